@@ -61,6 +61,10 @@ public:
     bool ButtonWentDown(std::string_view name) const { return Button(name).WentDown(); }
     bool ButtonWentUp(std::string_view name) const { return Button(name).WentUp(); }
 
+    /// How long the player lives in each frame, in seconds. While a picture hangs that is longer than the frame: the
+    /// world waits, and his fingers don't.
+    float playersFrame = float(Clock::kFrame);
+
     /// With it off, one finger counts at a time: the last that came down. The one before it is cancelled.
     bool allowsMultiTouch = true;
 

@@ -93,7 +93,10 @@ bool ButtonScheme::IsHeld(std::string_view name) const {
 void ButtonScheme::ForgetLostPresses() {
     WatchBall();
     for (const Row& row : kRows) {
-        if (row.press && !IsHeld(row.name)) this->*row.press = {};
+        if (!row.press) continue;
+        Press& press = this->*row.press;
+        if (press.since < World::Get().clock.RealTime()) press.seconds += World::Get().Use<Input>().playersFrame;
+        if (!IsHeld(row.name)) press = {};
     }
     WakeSpentPresses();
 }
@@ -178,8 +181,8 @@ ButtonScheme::Press ButtonScheme::End(const Row& row) {
 }
 
 bool ButtonScheme::Press::IsTap() const {
-    constexpr double kLongest = 0.25;
-    return World::Get().clock.RealTime() - since <= kLongest;
+    constexpr float kLongest = 0.24f;
+    return seconds <= kLongest;
 }
 
 bool ButtonScheme::Press::IsForKick() const {

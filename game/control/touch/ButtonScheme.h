@@ -36,6 +36,7 @@ private:
     struct Press {
         PressMeaning meaning = PressMeaning::Nothing;
         double since = 0;       // of real time
+        float seconds = 0;      // for which the thumb was down, without the frames in which it came and went
         bool hasBegun = false;  // the power bar fills
         bool hasRun = false;    // after the ball
         bool IsDown() const { return meaning != PressMeaning::Nothing; }

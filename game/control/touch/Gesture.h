@@ -16,7 +16,7 @@ struct Gesture {
     Vec2 start{0}, end{0};
     Vec2 swipeStart{0};    ///< where it became a swipe
     bool isSwipe = false;  ///< the finger went further than in a tap
-    float seconds = 0;     ///< of real time
+    float seconds = 0;     ///< as long as the finger was down
     float travel = 0;      ///< way of the finger: 1 is a third of the screen's width
     bool IsTracked() const { return finger != -1; }
 };

@@ -32,6 +32,7 @@ void SlowPhone::Feel(const Touch& touch) {
 }
 
 void SlowPhone::EndFrame() {
+    world.Use<Input>().playersFrame = float(heardFrames * Clock::kFrame);
     for (Felt& each : felt) ++each.age;
     if (--left <= 0) ShowPicture();
     InputFrame heard;
@@ -51,6 +52,7 @@ void SlowPhone::ShowPicture() {
     for (Felt& each : felt) {
         if (each.age > kSeenLate) each.framesLeft = each.framesLeft ? 0 : std::max(length + kSeenLate - each.age, 0);
     }
+    heardFrames = FramesOfFingers();
     hangs = chance.Value() < kHangsOnce;
     left = length = hangs ? kUsual : chance.Range(kUsual - 1, kUsual + 1);
 }

@@ -34,6 +34,7 @@ private:
     Random chance;
     int length = 0, left = 0;  // frames from the last picture to the next, and from now
     bool hangs = false;        // the next picture
+    int heardFrames = 1;       // of the fingers, in each one of the world that hears of them now
     struct Felt {
         Touch touch;
         int age = 0;                         // frames

@@ -524,10 +524,13 @@ TEST_F(ButtonsTest, OnlyATapOnSprintIsASlideUnlessThereIsNoSprint) {
         bool hasSprint;
         float seconds;
         const char* done;
+        float hangs = 1;  // how many times as long the player lives meanwhile
     };
     Start(false);
     GiveBall(*opponent);
-    for (const Case& each : {Case{true, 0.3f, ""}, Case{true, 0.1f, "slide "}, Case{false, 1, "slide "}}) {
+    for (const Case& each :
+         {Case{true, 0.3f, ""}, Case{true, 0.1f, "slide "}, Case{true, 0.1f, "", 4}, Case{false, 1, "slide "}}) {
+        world.Use<Input>().playersFrame = each.hangs * float(Clock::kFrame);
         controls->SetupControls({.special = true, .move = true, .sprint = each.hasSprint});
         Run(0.5f);
         Acts(*man).log.clear();

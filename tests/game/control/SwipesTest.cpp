@@ -123,6 +123,19 @@ TEST_F(SwipesTest, AFingerThatRestsDuringAnOpponentsPassPressesWhoeverGetsIt) {
     EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget(), opponent);
 }
 
+TEST_F(SwipesTest, AFingerThatRestsWhileAPictureHangsIsNoTap) {
+    Start(true);
+    GiveBall(*opponent);
+    for (const bool hangs : {false, true}) {
+        world.Use<Input>().playersFrame = float(Clock::kFrame) * (hangs ? 4 : 1);
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+        Run(0.1f);
+        EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget() == opponent, hangs);
+        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kGrass}}});
+        Run(0.5f);
+    }
+}
+
 TEST_F(SwipesTest, AFingerThatRestsSinceTheBallWentOutPressesAfterTheirSetPiece) {
     Start(true);
     for (const bool cameDownBefore : {true, false}) {

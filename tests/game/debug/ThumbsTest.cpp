@@ -175,20 +175,28 @@ TEST_F(ThumbsTest, HoldAsLongAsTheyAreToldAndFollowWhatMoves) {
 
 TEST_F(ThumbsTest, AreHeardLaterOnASlowPhoneAndPressAsLongAsOnAnyOther) {
     constexpr float kSeconds = 0.3f;
-    constexpr int kFrames = 18, kPresses = 40, kOff = 2, kLatest = 7;
+    constexpr int kFrames = 18, kPresses = 40, kOff = 2, kOffInHang = 7, kLatest = 7;
     Show(kWindow);
     world.Use<SlowPhone>().Begin();
     int asLong = 0, latest = 0;
+    float farthestOff = 0;
     for (int press = 0; press < kPresses; ++press) {
-        int waited = 0, held = 0;
+        int waited = 0;
+        float held = 0;
         const Ref<RunningRoutine> running = player.StartRoutine(thumbs.Hold("Play", kSeconds));
         for (; world.Use<Input>().Touches().empty() && waited < kFrames; ++waited) world.RunFrame();
-        for (; !world.Use<Input>().Touches().empty(); ++held) world.RunFrame();
+        while (!world.Use<Input>().Touches().empty()) {
+            held += world.Use<Input>().playersFrame / float(Clock::kFrame);
+            world.RunFrame();
+        }
         while (running) world.RunFrame();
-        asLong += std::abs(held - kFrames) <= kOff;
+        const float off = std::abs(held - kFrames);
+        asLong += off <= kOff + 0.1f;
+        farthestOff = std::max(farthestOff, off);
         latest = std::max(latest, waited);
     }
     EXPECT_GE(asLong, kPresses * 3 / 4) << "all but those during which a picture hangs";
+    EXPECT_LE(farthestOff, kOffInHang) << "those, too, are about as long for the player";
     EXPECT_GT(latest, 2);
     EXPECT_LE(latest, kLatest);
 }
