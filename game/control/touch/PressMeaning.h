@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 enum class BallIs {
     Mine,         ///< the steered footballer has it, or takes a set piece
     JustFetched,  ///< the same, but Shoot was just tapped to get it
-    JustWon,      ///< the same, but an opponent just had it
+    JustWon,      ///< the same, but an opponent just had or touched it
     Leaving,      ///< the steered footballer is about to pass it
     Coming,       ///< the human's team had it last, and it is on its way to a mate
     Loose,        ///< the human's team had it last
