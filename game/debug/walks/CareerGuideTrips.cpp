@@ -63,6 +63,7 @@ private:
         Thumbs& thumbs = guide.Hands();
         const Object* thing = answer.touch.empty() ? nullptr : thumbs.Find(answer.touch);
         const Ref<const TextField> field(thing ? thing->Get<TextField>() : nullptr);
+        if (thing) co_await thumbs.Reveal(thing);
         co_await thumbs.Tap(thing ? Thumbs::Place(thing) : Thumbs::Place(Vec2(0)));
         if (field) thumbs.Write(std::string(field->Content().size(), '\b') + std::string(answer.text) + "\n");
         co_await RealSeconds(kReads);

@@ -96,6 +96,7 @@ void RealCareerTeamManagementUI::Continue() {
 }
 
 void RealCareerTeamManagementUI::Update() {
+    TeamEditor::Update();
     if (TutorialStep() != allowedStep) Allow(TutorialStep());
 }
 

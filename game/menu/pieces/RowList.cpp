@@ -6,10 +6,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 constexpr float kGap = 6;
-constexpr float kClosest = 0.84f, kWidest = 1.8f;  // of the usual step
+constexpr float kWidest = 1.8f;  // of the usual step
 }  // namespace
 
-void RowList::Describe(Type<RowList>& type) { type.Fields<&RowList::list, &RowList::row, &RowList::step>(); }
+void RowList::Describe(Type<RowList>& type) {
+    type.Fields<&RowList::list, &RowList::row, &RowList::step, &RowList::closest>();
+}
 
 Color RowList::Shade(std::string_view name) {
     const auto found = Palette().find(name);
@@ -40,6 +42,18 @@ void RowList::ShowRows(size_t shown, size_t middle) {
     Place();
 }
 
+void RowList::Reveal(const Object& shown) {
+    constexpr float kOfNext = 0.75f;
+    focus = size_t(std::ranges::find(rows, &shown) - rows.begin());
+    const float hidden = list->Room().y;
+    if (hidden <= 0) return;
+    const Area view = list->GetObject().GetRect()->Local(), seen = TransformBoundsTo(&shown, list->GetObject());
+    const float more = seen.size.y * kOfNext;
+    const float above = std::max(seen.Max().y + more - view.Max().y, 0.0f);
+    const float below = std::max(view.min.y - seen.min.y + more, 0.0f);
+    if (above != below) list->ScrollTo(Clamp01(list->Position().y + (above - below) / hidden));
+}
+
 void RowList::Update() {
     if (list->GetObject().GetRect()->Size().y != room) Place();
 }
@@ -48,7 +62,7 @@ void RowList::Place() {
     room = list->GetObject().GetRect()->Size().y;
     if (count == 0) return;
     const float fitting = std::min(room / float(count), step * kWidest);
-    const float distance = fitting < step * kClosest ? step : fitting;
+    const float distance = fitting < step * closest ? step : fitting;
     for (size_t i = 0; i < count; ++i) {
         Rect& rect = *rows[i]->GetRect();
         rect.SetPosition({0, -distance * float(i)});

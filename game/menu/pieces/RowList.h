@@ -22,6 +22,8 @@ protected:
     Text& AddFigure(const Asset<Template>& figure, Object& line, float at) const;
     /// Shows the first rows, with one of them as near to the middle as it gets.
     void ShowRows(size_t shown, size_t middle);
+    /// Scrolls until a row is seen whole, and most of the next one: what is cut off says that there is more.
+    void Reveal(const Object& shown);
     /// Adds to a new row what its template does not have.
     virtual void Furnish(Object& /*row*/) const {}
 
@@ -30,7 +32,8 @@ private:
 
     Ref<ScrollView> list;
     Asset<Template> row;
-    float step = 70;  // from row to row, where everything fits
+    float step = 70;        // from row to row, where everything fits
+    float closest = 0.84f;  // of that, where all just fit; else they scroll
     std::vector<Ref<Object>> rows;
     size_t count = 0, focus = 0;
     float room = 0;

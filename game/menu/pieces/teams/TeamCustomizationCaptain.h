@@ -5,13 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The armband, which lies on the captain's row. A finger carries it up and down to another one.
+/// The armband, which lies on the captain's row. A finger carries it up and down to another one; at an end of what is
+/// seen of the list, that scrolls on.
 class TeamCustomizationCaptain : public Component, public PressHandler, public DragHandler {
 public:
     static void Describe(Type<TeamCustomizationCaptain>& type);
 
-    /// Rows lie one below the other, `step` high, from the upper edge of its parent.
-    void Setup(int count, float step);
+    /// So many rows share the height of its parent, the content of the list.
+    void Setup(int count) { rows = count; }
     void SetCurrentCaptain(int place);
     void SetMovable(bool value) { isMovable = value; }
 
@@ -25,16 +26,18 @@ public:
     void Update() override;
 
 private:
-    float HeightOf(int place) const { return -step * (float(place) + 0.5f); }
+    float Step() const { return GetObject().Parent()->GetRect()->Size().y / float(rows); }
+    float HeightOf(int place) const { return -Step() * (float(place) + 0.5f); }
     int Closest() const;
-    void Follow(const PointerEvent& event);
+    float Held() const;
+    float BeyondList() const;
+    void ScrollOn(float dt);
     float Height() const { return GetObject().GetRect()->Position().y; }
     void SetHeight(float height);
 
-    int rows = 0, current = 0;
-    float step = 0;
+    int rows = 1, current = 0;
     std::optional<int> carrier;  // the finger that came first
-    float finger = 0;            // its height
+    Vec2 finger{0};              // where it is on the screen
     float scale = 1;
     float settling = 0;  // from 1 to 0 after it was let go
     bool isMovable = true;

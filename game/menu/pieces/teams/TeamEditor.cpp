@@ -10,7 +10,8 @@
 namespace Corvane::KeldarFootball {
 
 void TeamEditor::Describe(Type<TeamEditor>& type) {
-    type.Fields<&TeamEditor::row, &TeamEditor::step, &TeamEditor::list, &TeamEditor::captain>();
+    type.Base<RowList>();
+    type.Fields<&TeamEditor::captain>();
     type.Field("restore", &TeamEditor::restoreButton);
     type.Fields<&TeamEditor::model>();
     type.Action("ShowConfirmWindow", &TeamEditor::ShowConfirmWindow);
@@ -24,7 +25,7 @@ void TeamEditor::SaveProgress() {
 }
 
 void TeamEditor::OnCreate() {
-    captain->Setup(PlayerDatabase::kSquadSize, step);
+    captain->Setup(PlayerDatabase::kSquadSize);
     captain->carried.Subscribe(this, [this](int place) { CaptainSetState(true, place); });
     captain->dropped.Subscribe<&TeamEditor::SaveCustomizedCaptain>(this);
 }
@@ -35,31 +36,31 @@ void TeamEditor::SetTeam(const TeamDefinition& edited) {
     team = &edited;
     const auto& players = Database::Get<PlayerDatabase>();
     const auto squad = players.GetPlayersByTeamId(team->id);
-    for (size_t i = 0; i < squad.size() && i < size_t(PlayerDatabase::kSquadSize); ++i) {
-        RowAt(i).Setup(*squad[i], int(i));
-    }
+    if (men.empty()) MakeRows();
+    for (size_t i = 0; i < squad.size() && i < men.size(); ++i) men[i]->Setup(*squad[i], int(i));
     const TeamPlayerDefinition* usual = players.GetDefaultTeamCaptain(team->id);
     defaultCaptainId = usual ? usual->playerId : 0;
-    lastEdited = rows.back();
+    lastEdited = men.back();
     SetCaptain(TeamSheet::CaptainOf(*team));
+    ShowRows(men.size(), 0);
+    Reveal(men[CaptainPlace()]->GetObject());
     ShowTeam();
     Review();
 }
 
-TeamCustomizationCustomPlayer& TeamEditor::RowAt(size_t place) {
-    if (place < rows.size()) return *rows[place];
-    Object* made = GetWorld().Spawn(row.Address(), list);
-    made->GetRect()->SetPosition({0, -step * float(place)});
-    auto& added = *made->Get<TeamCustomizationCustomPlayer>();
-    added.edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
-    added.clicked.Subscribe<&TeamEditor::UpdatePlayerModel>(this);
-    rows.push_back(&added);
-    return added;
+void TeamEditor::MakeRows() {
+    for (size_t place = 0; place < size_t(PlayerDatabase::kSquadSize); ++place) {
+        auto& added = *RowAt(place).Get<TeamCustomizationCustomPlayer>();
+        added.edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
+        added.clicked.Subscribe<&TeamEditor::PlayerClicked>(this);
+        men.push_back(&added);
+    }
+    captain->GetObject().SetSiblingIndex(PlayerDatabase::kSquadSize);  // in front of them
 }
 
 void TeamEditor::Review() {
     const auto differs = [](const auto& each) { return !each->IsDefault(); };
-    const auto count = std::ranges::count_if(rows, differs);
+    const auto count = std::ranges::count_if(men, differs);
     if (count == PlayerDatabase::kSquadSize) AllPlayersDiffer();
     isEdited = count > 0 || captainId != defaultCaptainId || HasOwnNames();
     if (!isEdited && Store().IsTeamEdited(team->id)) {
@@ -81,6 +82,11 @@ void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& changed) {
     UpdatePlayerModel(changed);
 }
 
+void TeamEditor::PlayerClicked(TeamCustomizationCustomPlayer& clicked) {
+    Reveal(clicked.GetObject());
+    UpdatePlayerModel(clicked);
+}
+
 void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& shown) {
     lastEdited = &shown;
     model->ChangeMesh(shown.Player(), shown.Player().playerId == captainId);
@@ -90,8 +96,8 @@ void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& shown) {
 
 size_t TeamEditor::CaptainPlace() const {
     const auto isCaptain = [this](const auto& each) { return each->Player().playerId == captainId; };
-    const auto found = std::ranges::find_if(rows, isCaptain);
-    return found == rows.end() ? 0 : size_t(found - rows.begin());
+    const auto found = std::ranges::find_if(men, isCaptain);
+    return found == men.end() ? 0 : size_t(found - men.begin());
 }
 
 void TeamEditor::SetCaptain(int playerId) {
@@ -101,12 +107,12 @@ void TeamEditor::SetCaptain(int playerId) {
 }
 
 void TeamEditor::CaptainSetState(bool active, int place) {
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->InputFieldsState(active, int(i) == place);
+    for (size_t i = 0; i < men.size(); ++i) men[i]->InputFieldsState(active, int(i) == place);
 }
 
 void TeamEditor::SaveCustomizedCaptain(int place) {
     CaptainSetState(false, place);
-    TeamCustomizationCustomPlayer& chosen = *rows[size_t(place)];
+    TeamCustomizationCustomPlayer& chosen = *men[size_t(place)];
     if (chosen.Player().playerId == captainId) return;
     SaveTogether together;
     captainId = chosen.Player().playerId;
@@ -128,7 +134,7 @@ void TeamEditor::DialogHideCallback(ConfirmWindowContext context) { MainMenu::In
 
 void TeamEditor::RestoreAll() {
     SaveTogether together;
-    for (const auto& each : rows) {
+    for (const auto& each : men) {
         each->RestoreDefault();
         Store().SetPlayer(each->Player(), each->Man());
     }
@@ -144,7 +150,7 @@ void TeamEditor::RestoreAll() {
 
 void TeamEditor::SetPlayersEditable(bool value) {
     captain->SetMovable(value);
-    for (const auto& each : rows) each->SetInteractable(value);
+    for (const auto& each : men) each->SetInteractable(value);
 }
 
 void TeamEditor::SetRestorable(bool value) {
