@@ -10,6 +10,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Tally.h"
+#include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -166,7 +167,13 @@ std::string CupProgress::Task(const CupMatchProgressNode& match) const {
     if (!isTie) return Loc::Get("match_mustwin");
     if (!isSecond || !match.open) return Loc::Get("tournament_info_1");
     const CupMatchProgressNode& first = FirstLeg(match);
-    return Format(Loc::Get("match_firstleg"), first.theirScore, first.myScore) + "\n" + Loc::Get("tournament_info_2");
+    const auto name = [](int id) {
+        const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
+        return team ? TeamSheet::AbbreviationOf(*team) : "?";
+    };
+    const std::string home = Format("{0} {1}", name(Team()), first.myScore);
+    const std::string away = Format("{0} {1}", first.theirScore, name(first.enemyTeamId));
+    return Format(Loc::Get("match_firstleg"), home, away) + "\n" + Loc::Get("tournament_info_2");
 }
 
 std::string CupProgress::Defeat(const CupMatchProgressNode& match) const {

@@ -312,10 +312,12 @@ TEST_F(CupTest, APlayerReadsWhatAMatchAsksAndWhatItHasLedTo) {
         const TeamDefinition* opponent = Database::Get<TeamDatabase>().GetTeamById(Match(cup, place).enemyTeamId);
         return "Next: " + cup.MatchTitle(Match(cup, place)) + " · " + opponent->ShortName();
     };
+    const auto letters = [](int team) { return Database::Get<TeamDatabase>().GetTeamById(team)->shortestName; };
     const std::string secondLeg = "Second leg: whoever has scored more in total goes through";
     EXPECT_EQ(cup.Task(Match(cup, 0)), "Two legs: the goals of both count");
     EXPECT_EQ(after(0, {.mine = 0, .theirs = 1}), secondLeg);
-    EXPECT_EQ(cup.Task(Match(cup, 1)), "First leg: 1 : 0\n" + secondLeg) << "the others are at home now";
+    EXPECT_EQ(cup.Task(Match(cup, 1)),
+              "First leg: " + letters(cup.Team()) + " 0 : 1 " + letters(Match(cup, 0).enemyTeamId) + "\n" + secondLeg);
     EXPECT_EQ(after(1, {.mine = 1, .theirs = 2}), "Lost over two legs. Play either leg again!");
     EXPECT_EQ(after(0, {.mine = 1, .theirs = 1}), secondLeg) << "still behind";
     EXPECT_EQ(after(0, {.mine = 2, .theirs = 0}), next(2)) << "the first leg, played again, has won the tie";
