@@ -62,7 +62,8 @@ void RowList::Place() {
     room = list->GetObject().GetRect()->Size().y;
     if (count == 0) return;
     const float fitting = std::min(room / float(count), step * kWidest);
-    const float distance = fitting < step * closest ? step : fitting;
+    const float seen = std::max(std::round(room / step - 0.5f), 1.0f) + 0.5f;  // half a row says that there are more
+    const float distance = fitting < step * closest ? room / seen : fitting;
     for (size_t i = 0; i < count; ++i) {
         Rect& rect = *rows[i]->GetRect();
         rect.SetPosition({0, -distance * float(i)});
