@@ -165,14 +165,16 @@ bool SoccerPlayer::IsNearestTo(Vec3 point) const {
     return true;
 }
 
+/// He awaits a pass where it comes down: who runs after a cross that flies past him leaves his goal empty.
 void SoccerPlayer::GuardAgainstFreeBall(const BallController& gameBall) {
     constexpr float kFast = 12, kHigh = Core::PlayerHeight / 2;
-    const Vec3 ballPoint = OnGround(gameBall.Position());
+    const BallMovement& movement = *gameBall.Movement();
+    const bool isPass = movement.IsMoving() && !movement.IsShot() && !gameBall.WasReflected();
+    const Vec3 ballPoint = OnGround(isPass ? movement.ReceivingPlace() : gameBall.Position());
     if (!IsInOwnPenaltyArea(ballPoint, parentTeam)) {
         if (!controller->CheckBasePosition()) controller->LookAt(ballPoint);
         return;
     }
-    const BallMovement& movement = *gameBall.Movement();
     const BallOwner* kicker = gameBall.PreviousOwner();
     const bool isOwnKick = kicker && Team::Equal(kicker->ParentTeam(), parentTeam);
     const bool isFastShot = movement.IsMoving() && movement.IsShot() && glm::length(movement.Velocity()) > kFast;
