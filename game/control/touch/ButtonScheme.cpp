@@ -278,7 +278,7 @@ void ButtonScheme::PassClick(const Row& row) {
 /// Whoever got the ball while Shoot was held still faces the passer: unless the stick has turned him, he shoots at the
 /// goal.
 void ButtonScheme::ShootClick(const Row& row) {
-    constexpr float kFirstTimePower = 0.6f;  // he has no time to swing
+    constexpr float kFirstTimePower = 0.5f;  // he has no time to swing
     const bool isFirstTouch = shoot.meaning == PressMeaning::FirstTouch && !orders.IsTurned();
     const Press done = End(row);
     if (!IsReady(row)) return;

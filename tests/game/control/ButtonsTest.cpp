@@ -639,7 +639,7 @@ TEST_F(ButtonsTest, WhatIsPressedWhileAPassIsOnItsWayHappensWithTheFirstTouch) {
           Case{"a pass, still held", kPassButton, 0.2f, 0.2f, false, "pass "},
           Case{"a shot, still held", kShootButton, 0.2f, 0.2f, false, "shot "},
           Case{"a tap on pass during which the ball comes", kPassButton, 0.1f, 0.03f, false, "pass ", 0.2f},
-          Case{"a tap on shoot during which it comes", kShootButton, 0.1f, 0.03f, false, "shot ", 0.6f},
+          Case{"a tap on shoot during which it comes", kShootButton, 0.1f, 0.03f, false, "shot ", 0.5f},
           Case{"a pass that is lost", kPassButton, 0.1f, 0, true, ""},
           Case{"a shot that is lost", kShootButton, 0.1f, 0, true, ""}}) {
         match.SwitchControlledPlayer(man, true);
