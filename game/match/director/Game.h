@@ -326,7 +326,7 @@ private:
     // ---- GameReport.cpp ----
 
     MatchReport DescribeResult() const;
-    void Report(MatchBreak& shown);
+    MatchReport Report(MatchBreak& shown);
     void SendAnalytics(AnalyticsGameState state, Goals goals) const;
 
     // ---- From content ----
