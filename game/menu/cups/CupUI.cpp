@@ -150,9 +150,7 @@ bool CupUI::Claim() {
 void CupUI::BackFromRewardScreen() { ShowAll(); }
 
 void CupUI::ChooseKitClicked() {
-    if (IsAnimating()) return;
-    ScrollViewClicked();
-    Menu().ChooseKitWindowClicked(*FindMode(progress->cup.game));
+    if (!IsAnimating()) Menu().ChooseKitWindowClicked(*FindMode(progress->cup.game));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -217,9 +217,7 @@ void Career::FocusClicked() {
 }
 
 void Career::ChooseKitClicked() {
-    if (IsAnimating()) return;
-    ScrollViewClicked();
-    Menu().ChooseKitWindowClicked(Training());
+    if (!IsAnimating()) Menu().ChooseKitWindowClicked(Training());
 }
 
 }  // namespace Corvane::KeldarFootball
