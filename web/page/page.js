@@ -125,10 +125,15 @@ function canDraw() {
 
 // ---- The start ----
 
+/// Developers may start the game with options, on their own machine. Elsewhere these may stand in a stranger's link, and
+/// some write over files.
+const isDevelopers = ['localhost', '127.0.0.1'].includes(location.hostname);
+const asked = isDevelopers && new URLSearchParams(location.search).get('play') || '';
+
 let isThere = false, isDrawing = false;
 var Module = {
     canvas,
-    arguments: ['--data', '/saves', ...(new URLSearchParams(location.search).get('play') || '').split(' ').filter(Boolean)],
+    arguments: ['--data', '/saves', ...asked.split(' ').filter(Boolean)],
     preRun: [],
     preMainLoop: () => {  // before each picture
         isDrawing = true;
