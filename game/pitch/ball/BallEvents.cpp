@@ -198,6 +198,7 @@ void BallController::DeflectedBy(BallOwner& player) {
     }
     previousOwner = &player;
     isDeflected = true;
+    wasPunch = false;
     movement->ChangeCourse();
     SetBallTargetVariables(false);
 }
