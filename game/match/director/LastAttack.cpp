@@ -15,15 +15,16 @@ void LastAttack::Received() {
     sinceReceived = 0;
 }
 
+/// Who has received the ball after the time was up may go on with it like anybody else, once he has looked up.
 bool LastAttack::IsOver(float seconds) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();
-    if (!isReceived || !ball.HasOwner()) return IsOverWith(ball);
-    sinceReceived += seconds;
-    if (sinceReceived <= kGrace) return false;
-    isReceived = false;
-    sinceReceived = 0;
-    return true;
+    if (isReceived && ball.HasOwner()) {
+        sinceReceived += seconds;
+        if (sinceReceived <= kGrace) return false;
+        Forget();
+    }
+    return IsOverWith(ball);
 }
 
 bool LastAttack::IsOverWith(const BallController& ball) {
