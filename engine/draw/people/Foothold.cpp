@@ -52,20 +52,22 @@ void Foothold::Foot::GoOn(float share) {
 /// `isFree`: the pose has it in the air.
 void Foothold::Foot::Follow(const Foot& now, bool isFree, float seconds) {
     constexpr float kGlides = 9, kLeaps = 24;  // a second: it is meant to, as in a slide; no leg changes its pace so
-    const Vec3 way = now.posed - posed, before = pace;
+    const Vec3 way = now.posed - posed, before = std::exchange(posedPace, way / seconds);
     const float turned = DeltaAngle(posedTurn, now.posedTurn), speed = glm::length(way) / seconds;
     posed = now.posed;
     posedTurn = now.posedTurn;
-    hasLeapt = !hasLeapt && glm::distance(way / seconds, before) > kLeaps;
-    if (!hasLeapt) pace = way / seconds;
+    // One that it keeps for two frames is a new pace.
+    const bool hasLeapt = std::min(glm::distance(posedPace, pace), glm::distance(posedPace, before)) > kLeaps;
+    if (!hasLeapt) pace = posedPace;
     isCalm = speed < 0.1f && std::abs(turned) < 10 * seconds;
 
     const bool isHeld = step == 1 && !isFree && speed < kGlides;
     if (isHeld || hasLeapt) {
-        rest -= isHeld ? Flat(way) : way - before * seconds;
+        rest -= isHeld ? Flat(way) : way - pace * seconds;
         restTurn -= turned;
     }
     if (step < 1) {
+        if (hasLeapt) step = std::min(step, 1 - step);  // as high as it was, with half of its way to go at least
         const float done = std::min(step + seconds / kStep, 1.0f);
         GoOn((done - step) / (1 - step));
         step = done;

@@ -17,9 +17,10 @@ public:
 private:
     struct Foot {
         // As the pose had it in the last frame, in the world; degrees, and units a second.
-        Vec3 posed{0}, pace{0};
+        Vec3 posed{0}, posedPace{0};
         float posedTurn = 0;
-        bool hasLeapt = false, isCalm = false;  // it was put elsewhere; it keeps still
+        Vec3 pace{0};         // its last one that was no leap
+        bool isCalm = false;  // it keeps still
         // The way from there to where it is seen.
         Vec3 rest{0};
         float restTurn = 0;

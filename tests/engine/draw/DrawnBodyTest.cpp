@@ -122,15 +122,16 @@ TEST_F(DrawnBody, IsNotHeldBack) {
 TEST_F(DrawnBody, NoFootLeapsWhereItsPoseDoes) {
     body.Add<Foothold>();
     Run(2);
-    const auto before = feet;
-    body.Get<Animator>()->Play("run", 0.55f);
-    Run(1);
-    const auto farthest = [&](Seen Foot::*where) {
-        const auto way = [&](size_t i) { return glm::distance((before[i].*where).at, (feet[i].*where).at); };
-        return std::max(way(0), way(1));
-    };
-    EXPECT_GT(farthest(&Foot::posed), 0.8f);
-    EXPECT_LT(farthest(&Foot::seen), 0.3f);
+    const auto way = [](const Seen& from, const Seen& to) { return glm::distance(from.at, to.at); };
+    for (const float share : {0.55f, 0.05f, -1.0f, -1.0f}) {  // there and back, then on
+        const auto before = feet;
+        if (share >= 0) body.Get<Animator>()->Play("run", share);
+        Run(1);
+        const auto& [right, left] = feet;
+        const auto& [wasRight, wasLeft] = before;
+        if (share >= 0) EXPECT_GT(std::max(way(wasRight.posed, right.posed), way(wasLeft.posed, left.posed)), 0.8f);
+        EXPECT_LT(std::max(way(wasRight.seen, right.seen), way(wasLeft.seen, left.seen)), 0.3f);
+    }
 }
 
 /// A replay lets time go on while everything stands still, and sets it back at the end.
