@@ -13,8 +13,13 @@ class GoalNet : public Component {
 public:
     static void Describe(Type<GoalNet>& type);
 
-    /// Pulls the strings around a point of the world; no depth lets them hang straight.
-    void Pull(Vec3 point, Vec3 depth);
+    /// Where its strings are pulled, and how far, both in the world's directions. Without a depth they hang straight.
+    struct Shape {
+        Vec3 point{0}, depth{0};
+        bool operator==(const Shape&) const = default;
+    };
+    void Pull(const Shape& next);
+    const Shape& Pulled() const { return shape; }
 
     void OnCreate() override;
 
@@ -23,6 +28,7 @@ private:
     float topWidth = 0;  ///< where it is narrower there: it stays level on the right; 0: as wide as below
     float hole = 0.6f;   ///< width of its holes
     Ref<Model> model;
+    Shape shape;
 };
 
 }  // namespace Corvane::KeldarFootball

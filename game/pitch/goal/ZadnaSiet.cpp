@@ -14,7 +14,7 @@ void ZadnaSiet::Default() {
     StopRoutines();
     block = true;
     vlnenieTag = false;
-    Pull(kZero, kZero);
+    Pull({});
 }
 
 void ZadnaSiet::AfterGoal() {
@@ -40,7 +40,7 @@ Routine ZadnaSiet::Bulge(Vec3 depth) {
             time += Delta() * swing.speed;
             const float share = std::sin(std::min(time, 1.0f) * kPi / 2);
             if (const BallController* ball = BallController::Instance()) {
-                Pull(ball->Position(), depth * (swing.isOut ? share : 1 - share));
+                Pull({ball->Position(), depth * (swing.isOut ? share : 1 - share)});
             }
             co_await NextFrame();
         }

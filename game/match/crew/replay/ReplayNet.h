@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/match/crew/replay/ReplayObject.h"
+#include "game/pitch/goal/GoalNet.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Records how the ball bulged a net, which never leaves its place.
+class ReplayNet : public ReplayObject {
+public:
+    static void Describe(Type<ReplayNet>& type) { type.Base<ReplayObject>(); }
+
+    void Record() override { shapes.Add() = net->Pulled(); }
+    void Remember() override { before = net->Pulled(); }
+    void GiveBack() override { net->Pull(before); }
+    void SetFrame(float frame) override;
+
+    void OnCreate() override;
+
+private:
+    Ref<GoalNet> net;
+    LastFrames<GoalNet::Shape> shapes;
+    GoalNet::Shape before;
+};
+
+}  // namespace Corvane::KeldarFootball
