@@ -347,8 +347,8 @@ void Window::HandlePad(const SDL_Event& event) {
         SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
     } else if (event.type == SDL_CONTROLLERAXISMOTION) {
         const float value = float(event.caxis.value) / 32767;
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) padStick.x = value;
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) padStick.y = -value;
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) padSticks[event.caxis.which].x = value;
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) padSticks[event.caxis.which].y = -value;
         TellPadAxes();
     } else {
         const bool isDown = event.type == SDL_CONTROLLERBUTTONDOWN;
@@ -365,9 +365,10 @@ void Window::HandlePad(const SDL_Event& event) {
     }
 }
 
-/// A stick that nobody touches trembles, and takes nothing from the cross.
+/// A stick that nobody touches trembles, and takes nothing from the cross, nor from another gamepad.
 void Window::TellPadAxes() {
-    const Vec2 push = PushOf(padStick) + padCross;
+    Vec2 push = padCross;
+    for (const auto& [pad, stick] : padSticks) push += PushOf(stick);
     frame.padAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};
 }
 

@@ -169,6 +169,12 @@ TEST_F(WindowTest, AStickPointsWhereItIsPushed) {
     cross(SDL_CONTROLLER_BUTTON_DPAD_UP, true);
     cross(SDL_CONTROLLER_BUTTON_DPAD_LEFT, false);
     EXPECT_EQ(push(atRest), Vec2(0, 1));
+    cross(SDL_CONTROLLER_BUTTON_DPAD_UP, false);
+
+    push({1, 0});
+    Push(SDL_CONTROLLERAXISMOTION, [](SDL_Event& event) { event.caxis.which = 1, event.caxis.value = 100; });
+    Frame();
+    EXPECT_EQ(input.Axis("Horizontal"), 1) << "another gamepad lies on the table and trembles";
 }
 
 TEST_F(WindowTest, TheWorldHearsWhatHappensToTheApp) {
