@@ -49,8 +49,7 @@ public:
         Place(Defender(), *playersPos[0]);
         Dribbler().SetPosition(DribblersStart(), true);
         Dribbler().SetAngle(playersPos[1]->Heading());
-        if (!first) return Play();
-        Await();
+        first ? Await() : Play();
         LookBetween();
         Eye().ForceUpdate();
     }

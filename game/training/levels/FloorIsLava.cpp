@@ -47,7 +47,7 @@ public:
         Runner().StopAll(true);
         Runner().SetPosition(PlaceOf(0), true);
         Runner().Controller()->LookAt(PlaceOf(1));
-        if (first) Eye().ForceUpdate();
+        Eye().ForceUpdate();
         ReturnBall(Runner());
         LayPath();
     }

@@ -24,7 +24,7 @@ void Gauntlet::Restart(bool first) {
     first ? Await() : Play();
     Runner().StopAll(true);
     Place(Runner(), *start);
-    if (first) Eye().ForceUpdate();
+    Eye().ForceUpdate();
     ReturnBall(Runner());
     finish->SetAlpha(kEasilySeen);
     finish->WhiteColors();

@@ -37,7 +37,7 @@ public:
         first ? Await() : Play();
         Runner().StopAll(true);
         Place(Runner(), *startPosition);
-        if (first) Eye().ForceUpdate();
+        Eye().ForceUpdate();
         ReturnBall(Runner());
         expected = 0;
         for (size_t i = 0; i < checkpoints.size(); ++i) {

@@ -46,7 +46,7 @@ public:
     void Restart(bool first) override {
         first ? Await() : Play();
         Place(*player, *startPosition);
-        if (first) Eye().ForceUpdate();
+        Eye().ForceUpdate();
         expected = 1;
         for (PratciseCheckpoint* zone : checkpoints) zone->Unmark();
         PratciseCheckpoint::PointTo(checkpoints, 0);

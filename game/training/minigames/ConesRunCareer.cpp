@@ -41,7 +41,7 @@ public:
         ReturnBall(Runner());
         PlaceFirstGate();
         Runner().Controller()->LookAt(gate->GetObject().Position());
-        if (first) Eye().ForceUpdate();
+        Eye().ForceUpdate();
         zoneCheckpoint->GreenColors(false);
         ClearObjectives();
         BeginCount(first);

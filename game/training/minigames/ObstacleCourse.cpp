@@ -54,7 +54,7 @@ void ObstacleCourse::Restart(bool first) {
     pointsLost = 0;
     BeginCount(first, rules.stock);
     FollowRunner();
-    if (first) Eye().ForceUpdate();
+    Eye().ForceUpdate();
 }
 
 void ObstacleCourse::CheckFlags(bool, bool, bool) {

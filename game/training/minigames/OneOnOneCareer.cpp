@@ -54,7 +54,7 @@ public:
         zone->GreenColors(false);
         BeginCount(first);
         objectives = goals;
-        if (first) Eye().ForceUpdate();
+        Eye().ForceUpdate();
     }
 
     void Fail(bool checkpoint) override {

@@ -39,7 +39,7 @@ public:
         Runner().StopAll(true);
         Place(Runner(), *startPosition);
         ReturnBall(Runner());
-        if (first) Eye().ForceUpdate();
+        Eye().ForceUpdate();
         endCheckpoint->WhiteColors();
         for (const PratciseCheckpoint* tile : tiles) tile->GetObject().Destroy();
         tiles.clear();

@@ -32,7 +32,7 @@ public:
         PutBall(ballPos->Position());
         player->StopAll(false);
         Place(*player, *playerPos);
-        if (first) Eye().ForceUpdate();
+        Eye().ForceUpdate();
         const bool isRight = GetWorld().random.Range(0, 2) == 1;
         leftSide->GetObject().SetActive(!isRight);
         rightSide->GetObject().SetActive(isRight);
