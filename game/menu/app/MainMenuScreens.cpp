@@ -9,7 +9,6 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 constexpr float kTipSize = 40;
-constexpr float kErrorTime = 3;
 }  // namespace
 
 // ---- Windows ----
@@ -108,7 +107,7 @@ void MainMenu::ShowTip(const MenuEntry& entry) {
 }
 
 void MainMenu::ShowError() {
-    toast->ShowBublinkaCustomText(Loc::Get("label_error"), Vec2(0), PratciseBubbleDirection::Center, kErrorTime);
+    toast->ShowBublinkaCustomText(Loc::Get("label_error"), Vec2(0), PratciseBubbleDirection::Center);
 }
 
 // ---- Home ----
