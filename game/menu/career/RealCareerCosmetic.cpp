@@ -32,8 +32,8 @@ void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
 }
 
 void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool home) {
-    constexpr Color kWon = Color::Hex(0xb4b4b4), kWhite{1, 1, 1, 1}, kInk = Color::Hex(0x3a2200),
-                    kQuiet = Color::Hex(0x9db6d6);
+    constexpr Color kWon = Color::Hex(0xb4b4b4), kWhite{1, 1, 1, 1}, kQuiet = Color::Hex(0x9db6d6);
+    constexpr float kLabelSize = 30;
     using Lock = RealCareerWardrobe::Lock;
     def = &item;
     const Lock why = RealCareerWardrobe::LockOf(item);
@@ -52,7 +52,9 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool ho
 
     const bool isForSale = why == Lock::Price;
     button->SetLook(isHere ? "button green" : isForSale ? "button gold" : why == Lock::None ? "button blue" : "chip");
-    label->color = isForSale ? kInk : why == Lock::None ? kWhite : kQuiet;
+    label->SetLook(isForSale ? "button ink" : "button");
+    label->size = kLabelSize;
+    if (why != Lock::None && !isForSale) label->color = kQuiet;
     label->SetContent(isHere                ? Loc::Get("challenge_bonus_active")
                       : why == Lock::None   ? Loc::Get("label_use")
                       : why == Lock::Quests ? Loc::Get("pratcise_locked")
