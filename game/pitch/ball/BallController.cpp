@@ -192,7 +192,7 @@ Vec3 BallController::SeenPosition() {
     constexpr float kLeast = 0.3f, kMost = Core::PlayerHeight + 1, kTime = 0.1f;
     const Vec3 at = movement->DrawnPosition(), way = at - lastDrawn;
     const float leap = glm::distance(way, lastWay);
-    const bool leaps = owner && leap > kLeast && leap < kMost;
+    const bool leaps = !IsMoving() && leap > kLeast && leap < kMost;
     if (leaps) {
         behind -= way;
         untilThere = kTime;
