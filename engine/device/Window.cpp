@@ -283,6 +283,8 @@ void Window::Handle(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP:
         case SDL_MOUSEMOTION:
             return HandleMouse(event);
+        case SDL_MOUSEWHEEL:
+            return HandleWheel(event);
         case SDL_FINGERDOWN:
         case SDL_FINGERUP:
         case SDL_FINGERMOTION:
@@ -310,14 +312,31 @@ void Window::HandleKey(const SDL_Event& event) {
 void Window::HandleMouse(const SDL_Event& event) {
     const bool isMotion = event.type == SDL_MOUSEMOTION;
     if (isMotion ? !(event.motion.state & SDL_BUTTON_LMASK) : event.button.button != SDL_BUTTON_LEFT) return;
-    int width = 1, height = 1;
-    SDL_GetWindowSize(window, &width, &height);
     const Vec2 at = isMotion ? Vec2(event.motion.x, event.motion.y) : Vec2(event.button.x, event.button.y);
     const TouchPhase phase = isMotion                            ? TouchPhase::Moved
                              : event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began
                                                                  : TouchPhase::Ended;
-    const Vec2 share = (at + 0.5f) / Vec2(width, height);
-    frame.touches.push_back({kMouseFinger, phase, Vec2(share.x, 1 - share.y) * world.Use<Screen>().size, Vec2(0)});
+    frame.touches.push_back({kMouseFinger, phase, OnScreen(at), Vec2(0)});
+}
+
+/// A wheel, or two fingers on a trackpad, move the list under the mouse. One that only goes sideways follows both.
+void Window::HandleWheel(const SDL_Event& event) {
+    constexpr float kStep = 120;  // layout units
+    const Graphic* under = world.Use<Canvases>().Pick(OnScreen({event.wheel.mouseX, event.wheel.mouseY}));
+    ScrollView* list = under ? under->GetObject().GetInParents<ScrollView>() : nullptr;
+    if (!list || !list->IsActive() || list->IsDragging()) return;
+    Vec2 turn(event.wheel.preciseX, event.wheel.preciseY);
+    if (!list->vertical) turn = {turn.x - turn.y, 0};
+    const Vec2 room = glm::max(list->Room(), Vec2(1));
+    list->SetPosition(glm::clamp(list->Position() + turn * kStep / room, Vec2(0), Vec2(1)));
+}
+
+/// From the lower left, in pixels.
+Vec2 Window::OnScreen(Vec2 inWindow) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    const Vec2 share = (inWindow + 0.5f) / Vec2(width, height);
+    return Vec2(share.x, 1 - share.y) * world.Use<Screen>().size;
 }
 
 void Window::HandleFinger(const SDL_Event& event) {
