@@ -15,6 +15,12 @@ constexpr AxisKeys kAxes[] = {
     {"Vertical", {Key::Down, Key::S}, {Key::Up, Key::W}},
 };
 
+/// From -1 to 1.
+float PushOf(const AxisKeys& axis, const Input& input) {
+    const auto isDown = [&input](Key key) { return input.IsDown(key); };
+    return float(std::ranges::any_of(axis.higher, isDown)) - float(std::ranges::any_of(axis.lower, isDown));
+}
+
 struct ButtonKey {
     std::string_view name;
     Key key;
@@ -67,6 +73,7 @@ void Input::BeginFrame() {
 
     for (Switch& key : keys) key.changed = false;
     std::erase_if(next.keys, [this](const auto& event) { return keys[size_t(event.first)].Take(event.second); });
+    hasSteeredByKeys |= std::ranges::any_of(kAxes, [this](const AxisKeys& axis) { return PushOf(axis, *this) != 0; });
     for (auto& [name, button] : padButtons) button.changed = false;
     std::erase_if(next.padButtons, [this](const auto& event) { return padButtons[event.first].Take(event.second); });
     for (const auto& [name, value] : next.padAxes) padAxes[name] = value;
@@ -163,11 +170,14 @@ float Input::Axis(std::string_view name) const {
     const auto pad = padAxes.find(name);
     float value = pad == padAxes.end() ? 0 : pad->second;
     for (const AxisKeys& axis : kAxes) {
-        if (axis.name != name) continue;
-        const auto isDown = [this](Key key) { return IsDown(key); };
-        value += float(std::ranges::any_of(axis.higher, isDown)) - float(std::ranges::any_of(axis.lower, isDown));
+        if (axis.name == name) value += PushOf(axis, *this);
     }
     return std::clamp(value, -1.0f, 1.0f);
+}
+
+std::string Input::LetterOf(std::string_view name) {
+    const auto key = std::ranges::find(kButtons, name, &ButtonKey::name);
+    return key == std::end(kButtons) ? "" : std::string(1, char('A' + int(key->key)));
 }
 
 Input::Switch Input::Button(std::string_view name) const {

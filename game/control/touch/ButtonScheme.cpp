@@ -42,6 +42,7 @@ void ButtonScheme::Wire(ControlButton* button, std::string_view name) {
     button->SetUpDelegate(call(row.released));
     button->SetExitDelegate(call(row.released));
     button->SetClickDelegate(call(row.click));
+    button->SetLetter(Input::LetterOf(name));
     buttons.emplace_back(row.name, button);
 }
 

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class MatchRules;
 
 /// A round button on the pitch. It calls back at each moment of a press, and shows another word when the human's team
-/// has the ball.
+/// has the ball. Whoever steers by keys also sees which one presses it.
 class ControlButton : public Component, public PressHandler, public HoverHandler, public ClickHandler {
 public:
     static void Describe(Type<ControlButton>& type);
@@ -23,6 +23,7 @@ public:
     void SetHasBall(bool hasBall);
     /// Sets the word for when the human's team has the ball, by its key.
     void SetWordWithBall(std::string_view key);
+    void SetLetter(std::string_view letter);
     /// The finger that came down on it has not been lifted, wherever it is now.
     bool IsPressed() const { return pointerDown; }
     /// Where a speech bubble about it points.
@@ -39,7 +40,7 @@ public:
 private:
     void Release();
 
-    Ref<Object> hasBallText, hasNoBallText, bubbleAnchorPoint;
+    Ref<Object> hasBallText, hasNoBallText, bubbleAnchorPoint, key;
     Delegate clickDelegate, holdDelegate, downDelegate, upDelegate, exitDelegate;
     bool pointerIn = false, pointerDown = false;
 };

@@ -695,6 +695,17 @@ TEST_F(ButtonsTest, RightAfterAPassAShotIsForTheReceiverAndAnImpatientSecondPres
     }
 }
 
+TEST_F(ButtonsTest, WhoeverSteersByKeysSeesWhichOnePressesAButton) {
+    Start(false);
+    Run(0.1f);
+    const Object& key = *controls->GetObject().FindDeep("Shoot")->FindDeep("Key");
+    EXPECT_FALSE(key.IsActive()) << "a phone has none";
+    world.Use<Input>().Feed({.keys = {{Key::Left, true}}});
+    Run(0.1f);
+    EXPECT_TRUE(key.IsActive());
+    EXPECT_EQ(key.GetInChildren<Text>()->Content(), "K");
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball
