@@ -67,7 +67,7 @@ Object* ButtonBeside(World& world, Vec2 point) {
     Object* found = nullptr;
     float least = Pixels(world, kReach);
     for (const Graphic* graphic : world.Use<Canvases>().Seen()) {
-        auto& object = const_cast<Object&>(graphic->GetObject());
+        Object& object = graphic->GetObject();
         Object* const button = graphic->catchesPointer ? HandlerOf<ClickHandler>(&object) : nullptr;
         if (!button || !object.GetRect() || IsLarge(*button)) continue;
         const Area seen = UncutPart(object);

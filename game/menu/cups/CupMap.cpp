@@ -181,7 +181,7 @@ void CupUI::ShowNews(CupNode* from) {
     });
     progress->SetSeen();
     const Ref<NodeMapNode> next = opened.empty() ? from : opened.back();
-    if (next || from) Reveal(from, opened, next);
+    if (next) Reveal(from, opened, next);
 }
 
 void CupUI::ShowReturn() {
