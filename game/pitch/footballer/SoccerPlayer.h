@@ -282,7 +282,7 @@ private:
     bool TryTackle(SoccerPlayer& target, Vec3 focusPoint);
     void TickKeeper();
     void GuardAgainst(SoccerPlayer& owner);
-    void GuardAgainstFreeBall(const BallController& gameBall);
+    void GuardAgainstFreeBall(BallController& gameBall);
     bool IsNearestTo(Vec3 point) const;
     bool StandsAt(Vec3 point) const;
     void TryFirstTimeShot();
