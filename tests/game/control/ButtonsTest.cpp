@@ -208,7 +208,7 @@ TEST_F(PressTest, WhoeverShootsWithoutTheStickShootsAtAGoalThatIsNearThoughHeFac
 TEST_F(PressTest, AShotByKeysThatCantPointAtTheGoalGoesIntoIt) {
     constexpr float kAside = 11, kAhead = 90;
     Start(false);
-    for (const auto& [stick, z] : {std::pair{1.0f, 0.0f}, {0.9f, kAside}}) {  // keys are down or up
+    for (const auto& [stick, z] : {std::pair{1.0f, 4.0f}, {0.9f, kAside}}) {  // keys are down or up
         Stage(BallIs::Mine, 70);
         man->SetPosition({70, 0, kAside});
         man->SetAngle(kAhead);
