@@ -11,7 +11,7 @@ namespace {
 
 const Register<GameResultWindow> kGameResultWindow;
 
-constexpr std::string_view kScoreFormat = "{0}   -   {1}", kOriginalScoreFormat = "({0} - {1})";
+constexpr std::string_view kScoreFormat = "{0}   -   {1}{2}", kOriginalScoreFormat = "({0} - {1})";
 
 /// A break's name in Shown::details.
 std::string_view NameOf(MatchBreak::Kind kind) {
@@ -30,7 +30,6 @@ std::string_view NameOf(MatchBreak::Kind kind) {
 /// The key of a break's title. Some languages say of full time that the match is over, so a draw that must not stand
 /// has a title of its own.
 std::string TitleOf(const MatchBreak& ended) {
-    if (ended.kind == MatchBreak::Kind::Shootout) return "game_shootout";
     const bool goesOn = ended.kind == MatchBreak::Kind::FullTime && ended.next != MatchBreak::Next::Leave;
     return goesOn ? "game_after90" : Format("game_{0}", NameOf(ended.kind));
 }
@@ -76,8 +75,8 @@ void GameResultWindow::SetTitle(std::string_view key, std::string_view icon) {
     windowIcon->SetSprite(icon);
 }
 
-void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& earlier) {
-    scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away));
+void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& earlier, std::string_view mark) {
+    scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away, mark));
     penaltyScoreValue->SetEnabled(earlier.has_value());
     if (earlier) penaltyScoreValue->SetContent(Format(kOriginalScoreFormat, earlier->home, earlier->away));
 }
@@ -156,7 +155,7 @@ bool GameResultWindow::Break(const MatchBreak& ended) {
     isPause = continueClicked = false;
     SetTitle(TitleOf(ended), "icons/whistle");
     continueLabel->SetContent(Loc::Get(WayOnFrom(ended)));
-    SetScore(ended.penalties.value_or(ended.score), ended.earlier);
+    SetScore(ended.score, ended.earlier, ended.kind == MatchBreak::Kind::Shootout ? Loc::Get("score_penalties") : "");
     SetMeaning(ended.meaning);
     SetValues();
     career->GetObject().SetActive(ended.coins.has_value());

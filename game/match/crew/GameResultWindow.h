@@ -32,7 +32,7 @@ public:
 
 private:
     void SetTitle(std::string_view key, std::string_view icon);
-    void SetScore(Goals goals, const std::optional<Goals>& earlier);
+    void SetScore(Goals goals, const std::optional<Goals>& earlier, std::string_view mark = {});
     void SetMeaning(const std::string& text);
     void SetValues();
     void Grow(float share);
