@@ -30,7 +30,6 @@ void Game::Update() {
     gameShouldFinish = false;
     TurnKickCamera();
     if (gameState == GameState::MatchPreview) return CheckPreviewTap();
-    if (gameState == GameState::Kickoff && PressedToGoOn()) return EnterMatch();  // without the flight to the ball
     const bool isOpenPlay = isPlaying && !(phase == Phase::KeeperHolds && isWaitingForTap);
     if (isPlaying) Think();
     restarts.Step();
