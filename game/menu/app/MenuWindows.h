@@ -38,8 +38,8 @@ struct MatchPreview {
     int homeId = 0, awayId = 0;
     TeamChoice kit = {};  ///< the player's, on whichever side he is; the menu fills it in from the mode
     std::string title = {};
-    int stadiumId = 0;  ///< 0: his own when he plays at home, else the other one
-    int playCost = 0;   ///< energy
+    int stadiumId = 0;
+    int playCost = 0;  ///< energy
     bool operator==(const MatchPreview&) const = default;
 };
 class MatchPreviewer : public GameMode {

@@ -135,7 +135,8 @@ void RealCareerUI::PreviewMatch() {
     Menu().ShowMatchPreview({.type = GameType::RealCareer,
                              .homeId = game->homeTeamId,
                              .awayId = game->awayTeamId,
-                             .title = Format(Loc::Get("match_num"), game->round)});
+                             .title = Format(Loc::Get("match_num"), game->round),
+                             .stadiumId = 1});
 }
 
 void RealCareerUI::ShowSeasonEnded() {

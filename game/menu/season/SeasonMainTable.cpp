@@ -78,7 +78,8 @@ public:
         Menu().ShowMatchPreview({.type = GameType::Season,
                                  .homeId = next.homeTeamId,
                                  .awayId = next.awayTeamId,
-                                 .title = Format(Loc::Get("match_num"), next.round)});
+                                 .title = Format(Loc::Get("match_num"), next.round),
+                                 .stadiumId = 1});
     }
 
     // ---- A new season, and help ----

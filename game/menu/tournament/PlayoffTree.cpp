@@ -170,7 +170,8 @@ public:
         Menu().ShowMatchPreview({.type = GameType::Tournament,
                                  .homeId = next.homeTeamId,
                                  .awayId = next.awayTeamId,
-                                 .title = TournamentProgress::StageName(next.round)});
+                                 .title = TournamentProgress::StageName(next.round),
+                                 .stadiumId = 1});
     }
 
     // ---- The squad lies over the bracket ----

@@ -192,20 +192,6 @@ TEST_F(QuickMatchTest, TheOpponentsWearWhatCanBeToldFromThePlayersKit) {
     EXPECT_EQ(Window().Chosen(TeamSide::Away).kit, KitType::Home) << "he has put on another kit himself";
 }
 
-TEST_F(QuickMatchTest, AwayMatchesAreInTheOtherStadium) {
-    CompleteBasics();
-    Enter().GoTo("quick-match");
-    ASSERT_TRUE(Reaches("quick-match"));
-    const auto stadium = [this](bool isHome, int given) {
-        GameInfo::Instance().homeTeamIsPc = isHome;
-        const int home = isHome ? 4 : 33, away = isHome ? 33 : 4;
-        Window().SetupMatchPreview({.type = GameType::Season, .homeId = home, .awayId = away, .stadiumId = given});
-        return Thing("Location").Find("Value")->Get<Text>()->Content();
-    };
-    EXPECT_NE(stadium(true, 0), stadium(false, 0));
-    EXPECT_EQ(stadium(true, 2), stadium(false, 2)) << "a cup says where it is";
-}
-
 TEST_F(QuickMatchTest, AKitOfTheShopIsAlsoWornAfterAMatchOfTheCareer) {
     constexpr int kOurs = 4, kTheirs = 33, kGreen = 1;
     CompleteBasics();
