@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Asks for a team; then it says which match comes next, once the team has qualified.
+/// Asks for a team; then it says how far the player is.
 class CupCareerMode final : public CareerMode {
 public:
     static void Describe(Type<CupCareerMode>& type) {
@@ -45,12 +45,11 @@ private:
     void ShowStage() {
         const CupProgress& progress = CupProgress::Of(Mode()->game);
         const bool hasTeam = Mode()->Team() > 0, isDone = hasTeam && progress.PlayoffStageIsDone();
-        const CupMatchProgressNode* next = progress.NextMatch();
         completedImg->SetActive(isDone);
-        SetBottomText(!hasTeam ? ""
-                      : isDone ? Loc::Get("label_completed")
-                      : next   ? progress.MatchTitle(*next)
-                               : Loc::Get("copa_stage_qualify"));
+        SetBottomText(!hasTeam                 ? ""
+                      : isDone                 ? Loc::Get("label_completed")
+                      : progress.IsQualified() ? Loc::Get("copa_stage_tournament")
+                                               : Loc::Get("copa_stage_qualify"));
     }
 
     Ref<Object> completedImg;

@@ -229,21 +229,6 @@ TEST_F(CupMapTest, ATrophyCountsEvenIfTheAppEndsWhileItIsShown) {
     }
 }
 
-TEST_F(CupMapTest, ItsTileSaysWhatComesNext) {
-    CompleteBasics();
-    WinAlmostAll();
-    const auto note = [&] {
-        world->Use<Preferences>().SetInt("finished", 0);  // he has read that he has qualified
-        Enter();
-        return Open("events").FindDeep("copa")->FindDeep("Note")->Get<Text>()->Content();
-    };
-    EXPECT_EQ(note(), Loc::Get("copa_stage_qualify"));
-    Win(kLastLevel, 2);
-    EXPECT_EQ(note(), Loc::Get("label_round") + " 1");
-    Cup().CompleteMatch(kFirstMatch, {.mine = 2});
-    EXPECT_EQ(note(), Loc::Get("label_round") + " 2");
-}
-
 TEST_F(CupMapTest, EveryCupHasATileWithAPictureAndAMarkOnItsGauge) {
     auto& shipped = world->Use<Content>();
     const auto events = shipped.Document("templates/menu/events");
