@@ -1,8 +1,10 @@
 #include "game/menu/cups/CupGauge.h"
 
 #include "engine/base/Format.h"
+#include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/Grow.h"
+#include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -29,6 +31,7 @@ void CupGaugeMark::Place(Vec2 point, bool isOnDial) const {
 }
 
 void CupGauge::Describe(Type<CupGauge>& type) {
+    type.Base<NodeMapNode>();
     type.Fields<&CupGauge::way, &CupGauge::length, &CupGauge::radius, &CupGauge::gap, &CupGauge::handle>();
     type.Field("count", &CupGauge::stitokNum);
     type.Fields<&CupGauge::marks, &CupGauge::states>();
@@ -109,6 +112,11 @@ Routine CupGauge::SwapState(State next) {
     co_await Grow(states[size_t(state)], {.scale = {1, 2}, .alpha = {1, 0}});
     ShowState(next);
     co_await Grow(states[size_t(state)], {.scale = {2, 1}, .alpha = {0, 1}});
+}
+
+void CupGauge::OnPointerClick(const PointerEvent&) {
+    AudioManager::Click();
+    if (auto* shaker = GetObject().Get<Shaker>()) shaker->Shake();
 }
 
 }  // namespace Corvane::KeldarFootball
