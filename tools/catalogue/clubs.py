@@ -104,3 +104,9 @@ CLUBS = """
 102 | Protea Bay FC         | Protea Bay   | PRO | RSA | pink green white     | Sleeves | plain rose
 103 | Cocoa Coast Stars     | Cocoa Coast  | COC | GHA | brown yellow white   | Hoops   | hoops stars
 """
+
+# Clubs whose footballers have names of their own, in the order of SQUAD in plan.py. All others draw theirs by lot.
+SQUADS = {
+    3: "Barney Greenhalgh, Ashton Coldwell, Reece Netherton, Leon Cartmell, Dexter Woolcott, Spencer Calloway, "
+    "Can Denizaltı, Jasper Stannard, Callum Kingsnorth, Gareth Bramwell, Toby Merriweather",
+}

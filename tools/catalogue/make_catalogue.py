@@ -7,18 +7,20 @@ are written anew. Nothing is written if a rule is broken (see rules.py)."""
 
 import json
 import sys
+from itertools import chain
 from pathlib import Path
 
 from bodies import element_id, faces, kit_elements
-from clubs import CLUBS
+from charges import CHARGES
+from clubs import CLUBS, SQUADS
 from colors import COLORS
 from cosmetics import badge_pictures, make_cosmetics
-from crests import SHIELDS, crest
+from crests import FIELDS, LETTERS, SHIELDS, crest
 from flags import flag
 from kits import AWAY, HOME, away_kit, jersey, keeper_choice, keeper_kits, make_kit, officials_kits
 from nations import LANGUAGES, NATION_NAMES, NATIONS
 from people import HAIR, HAIR_GROUPS, NAMES, SKIN
-from plan import ASSOCIATIONS, LEAGUES, REGIONS, all_groups
+from plan import ASSOCIATIONS, LEAGUES, REGIONS, SQUAD, all_groups
 from rules import check, read
 from squads import Dice, People, names_of, usual_faces
 
@@ -26,9 +28,41 @@ WIDTH = 120
 NOTE = "// tools/catalogue/make_catalogue.py writes this file anew: correct its tables instead.\n"
 
 
+def stop_for(problems):
+    if problems:
+        sys.exit("Nothing was written:\n" + "\n".join(problems))
+
+
 def read_table(table, *columns):
     rows = [[cell.strip() for cell in row.split("|")] for row in table.strip().splitlines()]
+    stop_for([f'"{" | ".join(row)}" should be {len(columns)} columns' for row in rows if len(row) != len(columns)])
     return [dict(zip(columns, row, strict=True)) | {"id": int(row[0])} for row in rows]
+
+
+def check_clubs(clubs, nations):
+    """Stops for what the tables of the clubs say that means nothing."""
+    problems = []
+    if sorted(club["id"] for club in clubs) != sorted(chain(*LEAGUES)):
+        problems.append("The ids of the clubs are not those of the LEAGUES in plan.py")
+    for club in clubs:
+        for cell, *known in (
+            (" ".join(club["code"]), LETTERS, LETTERS, LETTERS),
+            (club["country"], [nation["code"] for nation in nations]),
+            (club["colors"], COLORS, COLORS, COLORS),
+            (club["crest"], FIELDS, CHARGES),
+        ):
+            words = cell.split()
+            if len(words) != len(known):
+                problems.append(f'{club["name"]}: "{cell}" should be {len(known)} words')
+            problems += [
+                f'{club["name"]}: no "{word}" among {", ".join(choice)}'
+                for word, choice in zip(words, known)
+                if word not in choice
+            ]
+    for club, names in SQUADS.items():
+        if [len(name.split(" ", 1)) for name in names.split(", ")] != [2] * len(SQUAD):
+            problems.append(f"club {club}: not {len(SQUAD)} first and last names")
+    stop_for(problems)
 
 
 def read_nations():
@@ -135,6 +169,8 @@ def make_world(nations, clubs):
     people = People(nations)
     for club in clubs:
         people.fill_club(club["id"], nation_of[club["country"]]["id"], strengths[club["id"]])
+    for club, names in SQUADS.items():
+        people.rename(club, names)
     for nation in nations:
         people.fill_nation(nation["id"])
     people.give_faces()
@@ -253,11 +289,10 @@ def main():
     content = Path(sys.argv[1]) if len(sys.argv) > 1 else Path(__file__).parents[2] / "content"
     nations = read_nations()
     clubs = read_table(CLUBS, "id", "name", "short", "code", "country", "colors", "pattern", "crest")
+    check_clubs(clubs, nations)
     world, pictures, texts = make_world(nations, clubs), make_pictures(nations, clubs), make_texts(nations, content)
     keep_shop(world, content)
-    problems = check(world, texts, pictures)
-    if problems:
-        sys.exit("Nothing was written:\n" + "\n".join(problems))
+    stop_for(check(world, texts, pictures))
     write({content / f"databases/{name}.json": NOTE + laid_out(database) + "\n" for name, database in world.items()})
     write({content / f"pictures/{address}.svg": picture for address, picture in pictures.items()})
     write(

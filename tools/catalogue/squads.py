@@ -103,6 +103,13 @@ class People:
             squad.append(player)
         self.join(dice, team, squad)
 
+    def rename(self, team, names):
+        """Gives the footballers of a club names of their own in place of those that they drew."""
+        squad = [link["playerId"] for link in self.links if link["teamId"] == team]
+        for player, name in zip(squad, names.split(", "), strict=True):
+            first, last = name.split(" ", 1)
+            self.players[player - 1]["defName"] |= {"firstName": first, "lastName": last}
+
     def fill_nation(self, team):
         """Picks the squad of a nation: for each role the one with the strongest club, or somebody new if there is none."""
         dice, squad = Dice(f"nation {team}"), []
