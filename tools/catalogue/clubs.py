@@ -1,7 +1,8 @@
 """The hundred clubs. Their ids say which league they play in: see plan.py."""
 
 # id | name | short name | three letters for the score display | country | two colours of the shirt, and one for the
-# shorts and the crest's charge | pattern of the shirt | field and charge of the crest
+# shorts and the crest's charge | pattern of the shirt | field and charge of the crest, or nothing: then a picture of your
+# own in content/pictures/crests/, named by the id, stays as it is
 CLUBS = """
   3 | Ferrywick Albion      | Ferrywick    | FER | ENG | blue white navy      | Halves  | halves swallow
   4 | Real Valdoria         | Valdoria     | VAL | ESP | white violet amber   | Plain   | plain crown

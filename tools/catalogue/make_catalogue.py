@@ -45,12 +45,14 @@ def check_clubs(clubs, nations):
     if sorted(club["id"] for club in clubs) != sorted(chain(*LEAGUES)):
         problems.append("The ids of the clubs are not those of the LEAGUES in plan.py")
     for club in clubs:
-        for cell, *known in (
+        cells = [
             (" ".join(club["code"]), LETTERS, LETTERS, LETTERS),
             (club["country"], [nation["code"] for nation in nations]),
             (club["colors"], COLORS, COLORS, COLORS),
-            (club["crest"], FIELDS, CHARGES),
-        ):
+        ]
+        if club["crest"]:
+            cells.append((club["crest"], FIELDS, CHARGES))
+        for cell, *known in cells:
             words = cell.split()
             if len(words) != len(known):
                 problems.append(f'{club["name"]}: "{cell}" should be {len(known)} words')
@@ -219,6 +221,8 @@ def make_pictures(nations, clubs):
     """All flags, crests and badges, by address."""
     pictures = {f"flags/{nation['code'].lower()}": flag(nation["code"]) for nation in nations}
     for place, club in enumerate(clubs):
+        if not club["crest"]:
+            continue
         field, charge = club["crest"].split()
         shield = SHIELDS[(place * 3 + place // 10) % len(SHIELDS)]
         pictures[f"crests/{club['id']}"] = crest(shield, field, charge, club["code"], *club["colors"].split())
@@ -292,7 +296,8 @@ def main():
     check_clubs(clubs, nations)
     world, pictures, texts = make_world(nations, clubs), make_pictures(nations, clubs), make_texts(nations, content)
     keep_shop(world, content)
-    stop_for(check(world, texts, pictures))
+    own_crests = {f"crests/{club['id']}" for club in clubs if not club["crest"]}
+    stop_for(check(world, texts, pictures.keys() | own_crests))
     write({content / f"databases/{name}.json": NOTE + laid_out(database) + "\n" for name, database in world.items()})
     write({content / f"pictures/{address}.svg": picture for address, picture in pictures.items()})
     write(
