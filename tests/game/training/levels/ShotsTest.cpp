@@ -58,19 +58,20 @@ TEST_F(ShotsTest, ATapOnAKeyTurnsAShooterOnHisSpotALittleAndALongPressAllTheWay)
     }
 }
 
-TEST_F(ShotsTest, AShotByKeysOnTheRunGoesIntoTheGoalIfNoOtherKeyPointsNearer) {
+TEST_F(ShotsTest, AShotByKeysOnTheRunGoesIntoTheGoalUnlessTheyPointFarAside) {
     constexpr float kPost = 8;
     struct Case {
         Vec3 from;
+        Key side;
         bool isGoal;
     };
-    for (const Case& each : {Case{{70, 0, 17}, true}, Case{{70, 0, -17}, true}, Case{{55, 0, -4}, false}}) {
-        SCOPED_TRACE(each.from.z);
+    for (const Case& each : {Case{{70, 0, 17}, Key::Down, true}, Case{{70, 0, -17}, Key::Up, true},
+                             Case{{55, 0, -4}, Key::Up, true}, Case{{70, 0, 17}, Key::Up, false}}) {
+        SCOPED_TRACE(Format("from {0}, goal {1}", each.from.z, each.isGoal));
         Open(24);
         Man().SetPosition(each.from, true);
         Man().GiveBall(ball);
-        const Key side = each.from.z > 0 ? Key::Down : Key::Up;
-        world->Use<Input>().Feed({.keys = {{Key::Right, true}, {side, true}}});
+        world->Use<Input>().Feed({.keys = {{Key::Right, true}, {each.side, true}}});
         Run(0.5f);
         for (const bool isDown : {true, false}) {
             world->Use<Input>().Feed({.keys = {{Key::K, isDown}}});
