@@ -8,19 +8,18 @@ namespace {
 const Register<TopStrip> kTopStrip;
 }
 
-void TopStrip::Describe(Type<TopStrip>& type) { type.Fields<&TopStrip::depth>(); }
-
 float TopStrip::Depth(const World& world) {
-    float deepest = 0;
+    constexpr float kDepth = 100;
+    bool isAnyShown = false;
     world.ForEach<TopStrip>([&](const TopStrip& strip) {
         bool isShown = strip.IsActive();
         for (const Object* at = &strip.GetObject(); at && isShown; at = at->Parent()) {
             const auto* canvas = at->Get<Canvas>();
             isShown = !canvas || canvas->IsEnabled();
         }
-        if (isShown) deepest = std::max(deepest, strip.depth);
+        isAnyShown |= isShown;
     });
-    return deepest;
+    return isAnyShown ? kDepth : 0;
 }
 
 }  // namespace Corvane::KeldarFootball
