@@ -213,7 +213,7 @@ void Career::FocusClicked() {
     });
     if (!next) next = first;
     if (!next) return SetScrolling(*Nodes().back());
-    next == current ? SetScrolling(*next) : NodeClicked(next);
+    next == current ? SetScrolling(*next) : NodeClicked(next, true);
 }
 
 void Career::ChooseKitClicked() {
