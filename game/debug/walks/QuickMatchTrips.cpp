@@ -27,7 +27,7 @@ void ShowPreview() {
     next.SetHomeTeamId(kHost, false, KitType::Home, 0);
     next.SetAwayTeamId(kOwn, true, KitType::Home, 0);
     MainMenu::Instance()->ShowMatchPreview(
-        {.type = GameType::Season, .homeId = kHost, .awayId = kOwn, .title = Loc::Get("menu_season"), .stadiumId = 1});
+        {.type = GameType::Season, .homeId = kHost, .awayId = kOwn, .title = Loc::Get("menu_season")});
 }
 
 class PreviewTrip final : public MenuTrip {

@@ -38,8 +38,8 @@ struct MatchPreview {
     int homeId = 0, awayId = 0;
     TeamChoice kit = {};  ///< the player's, on whichever side he is; the menu fills it in from the mode
     std::string title = {};
-    int stadiumId = 0;
-    int playCost = 0;  ///< energy
+    int stadiumId = 1;  ///< 1 or 2
+    int playCost = 0;   ///< energy
     bool operator==(const MatchPreview&) const = default;
 };
 class MatchPreviewer : public GameMode {

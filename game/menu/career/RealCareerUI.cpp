@@ -135,8 +135,7 @@ void RealCareerUI::PreviewMatch() {
     Menu().ShowMatchPreview({.type = GameType::RealCareer,
                              .homeId = game->homeTeamId,
                              .awayId = game->awayTeamId,
-                             .title = Format(Loc::Get("match_num"), game->round),
-                             .stadiumId = 1});
+                             .title = Format(Loc::Get("match_num"), game->round)});
 }
 
 void RealCareerUI::ShowSeasonEnded() {

@@ -78,8 +78,7 @@ public:
         Menu().ShowMatchPreview({.type = GameType::Season,
                                  .homeId = next.homeTeamId,
                                  .awayId = next.awayTeamId,
-                                 .title = Format(Loc::Get("match_num"), next.round),
-                                 .stadiumId = 1});
+                                 .title = Format(Loc::Get("match_num"), next.round)});
     }
 
     // ---- A new season, and help ----

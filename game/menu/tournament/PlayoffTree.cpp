@@ -170,8 +170,7 @@ public:
         Menu().ShowMatchPreview({.type = GameType::Tournament,
                                  .homeId = next.homeTeamId,
                                  .awayId = next.awayTeamId,
-                                 .title = TournamentProgress::StageName(next.round),
-                                 .stadiumId = 1});
+                                 .title = TournamentProgress::StageName(next.round)});
     }
 
     // ---- The squad lies over the bracket ----
