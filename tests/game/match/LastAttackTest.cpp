@@ -1,6 +1,5 @@
-#include "game/match/director/LastAttack.h"
-
 #include "engine/content/Content.h"
+#include "game/match/director/LastAttack.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "tests/game/pitch/FootballerFixture.h"
 
