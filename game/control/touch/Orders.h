@@ -114,7 +114,9 @@ public:
     bool IsLoose() const;
     /// True if somebody might shoot from where the ball is; in a level from everywhere.
     bool IsBeforeGoal() const;
-    /// Who has the ball, or touched it last. Null if nobody has.
+    /// True while a shot of the human's team flies on that the opponents' goalkeeper has saved, but not held.
+    bool IsRebound() const;
+    /// Who has the ball, or touched it last; whose shot it was, if it is a rebound. Null if nobody has.
     const BallOwner* LastAtBall() const;
     /// True if an opponent has touched the free ball last: the player must see first who gets it.
     bool IsStopped() const;

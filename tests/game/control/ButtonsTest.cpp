@@ -261,6 +261,29 @@ TEST_F(PressTest, WhoGetsABallThatComesOffAnOpponentShootsOnlyIfShootIsHeldForLo
     }
 }
 
+TEST_F(PressTest, WhatTheGoalkeeperCannotHoldIsShotAtOnce) {
+    Start(false);
+    const SoccerPlayer& keeper = Add(*away, {97, 0, 0}, true);
+    for (const bool isFree : {true, false}) {
+        Stage(BallIs::Mine, 80);
+        man->GiveBall(nullptr);
+        ball->ShootTo({100, 2, 0}, 0.8f);
+        world.RunFrame();
+        ball->DeflectedBy(*opponent);
+        world.RunFrame();
+        ball->PunchedBy(keeper);
+        world.RunFrame();
+        if (isFree) Hold(kShootButton, 0.1f);
+        mate->GiveBall(ball);
+        match.SwitchControlledPlayer(mate, true);
+        Acts(*mate).log.clear();
+        if (!isFree) Hold(kShootButton, 0.1f);
+        Run(0.1f);
+        EXPECT_EQ(TakeDeeds(*mate), "shot ") << (isFree ? "before" : "after") << " he has got it";
+        Run(0.5f);
+    }
+}
+
 TEST_F(PressTest, WhoeverTapsShootAllTheTimeKeepsTheBallUntilHeIsBeforeTheGoal) {
     constexpr int kTaps = 6;
     Start(false);
