@@ -5,6 +5,7 @@ const kSoon = 0.01, kLeastAhead = 0.06, kMostAhead = 0.35;  // seconds
 let speakers = null, game = null;
 let filled = 0, mixed = 0;  // until when there is sound, and when some was last mixed, in the time of the speakers
 let ahead = 0.25;           // to mix; the game is busiest when the player has just touched it for the first time
+let missed = 0, expected = 0;  // until when nobody heard the game, and when somebody should again, in the time of the page
 
 Module.page.openSound = (rate, channels, count, mix) => {
     game = {rate, channels, count, mix};
@@ -16,7 +17,8 @@ Module.page.closeSound = () => {
 };
 
 function mixAhead() {
-    if (!game || speakers?.state !== 'running') return;
+    if (!game || document.hidden || isStill) return;
+    if (speakers?.state !== 'running') return miss();
     const now = speakers.currentTime, pause = now - mixed;
     // As far as the game was busy of late, so that a slow phone doesn't crackle while something opens. In play there is
     // less to do, and a kick is heard when it is seen.
@@ -32,9 +34,18 @@ function mixAhead() {
     }
 }
 
+/// The game goes on while a call silences it, and before it is first touched. Its sounds go by then, too: else all of them
+/// would be heard at once later.
+function miss() {
+    const now = performance.now() / 1000;
+    if (now < expected) return;
+    for (missed = Math.max(missed, now - kMostAhead); missed < now; missed += game.count / game.rate) game.mix();
+}
+
 /// Sounds are heard while the game is seen, and does not stand still.
 function hear() {
     if (!game || !speakers) return;
+    expected = performance.now() / 1000 + 0.2;  // speakers need a moment: what begins meanwhile can wait
     const change = document.hidden || isStill ? speakers.suspend() : speakers.resume();
     change.catch(() => {});  // not while somebody calls: the next touch asks again
 }
