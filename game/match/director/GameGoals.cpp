@@ -100,7 +100,7 @@ GoalNotice Game::Announce(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal)
         .scorer = goalScorer, .side = scoring.teamSide, .isOwnGoal = ownGoal, .isShootout = isPenaltyShootout};
     if (!goalScorer) return notice;
     notice.player = goalScorer->PlayerDef();
-    MatchReport::Man& man = men[goalScorer->ID()];
+    MatchReport::Man& man = men[goalScorer];
     notice.goals = ownGoal ? ++man.ownGoals : ++man.goals;
     if (ownGoal) return notice;
     const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty of a shoot-out may complete one, too
@@ -110,7 +110,7 @@ GoalNotice Game::Announce(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal)
     const int assister = BallController::Instance()->AssisterId();
     const SoccerPlayer* helper = assister > 0 && !isHattrick ? scoring.GetPlayerByID(assister) : nullptr;
     if (!helper || helper == goalScorer) return notice;
-    ++men[assister].assists;
+    ++men[helper].assists;
     notice.assister = players.GetTeamPlayerById(assister, scoring.id);
     return notice;
 }

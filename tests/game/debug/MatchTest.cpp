@@ -345,6 +345,19 @@ TEST_F(MatchTest, AScorerRunsToTheCornerWithTwoMatesWhereverHeHasScored) {
     }
 }
 
+/// The same footballer stands on both sides then.
+TEST_F(MatchTest, GoalsAgainstHisOwnClubAreCountedApart) {
+    Load("match/5-5");
+    std::vector<int> counts;
+    match->Scored.Subscribe(this, [&](const GoalNotice& goal) { counts.push_back(goal.goals); });
+    for (Team* team : {&match->TeamA(), &match->TeamB(), &match->TeamA()}) {
+        ASSERT_TRUE(RunUntilPlay());
+        team->GetPlayer(9)->GiveBall(BallController::Instance());
+        match->Goal(team, false);
+    }
+    EXPECT_EQ(counts, std::vector({1, 1, 2}));
+}
+
 TEST_F(MatchTest, JoyAndGriefBeginWithTheLastWhistle) {
     Load("match/from-88-2-0");
     ASSERT_TRUE(RunUntil([&] { return match->IsMatchFinishing(); }, 60));
