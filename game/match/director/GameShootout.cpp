@@ -39,7 +39,7 @@ Routine Game::Shootout() {
         side = Opposite(side);
     }
     EndShootout();
-    co_await Break(false);
+    co_await Break(true);
 }
 
 void Game::BeginShootout() {
@@ -60,6 +60,10 @@ void Game::EndShootout() {
         Tally::UpdateAchiev(isWon ? Core::AchievementGeneralPenaltyWinId : Core::AchievementGeneralPenaltyLossId);
     }
     Whistle({.isLong = true});
+    ovladanie->Hide();
+    TurnOffControlledPlayer();
+    ShowFeelings(*Winner());
+    FilmFeelings();
 }
 
 // ---- One penalty ----
