@@ -206,6 +206,7 @@ public:
         if (view == float(target) || IsHidden()) return;
         view = MoveTowards(view, float(target), kPerSecond * GetWorld().clock.RealDelta());
         Place();
+        FindHis();  // later stages are shorter: from there the list would come back with its first ties
     }
 
 private:
@@ -221,13 +222,13 @@ private:
         const TournamentProgress& progress = TournamentProgress::Instance();
         if (rows.empty()) MakeRows();
         const TournamentProgressMatch* next = progress.NextMatch();
-        const Object* his = nullptr;
+        his = nullptr;
         for (const Row& row : rows) {
             const auto ties = progress.MatchesPerStage(row.stage);
             const TournamentProgressMatch* shown = row.place < int(ties.size()) ? ties[size_t(row.place)] : nullptr;
             const bool isNext = shown && shown == next;
             row.tie->Show(shown, isNext);
-            if (isNext) his = &row.tie->GetObject();
+            if (isNext) his = &row;
         }
         hint->SetContent(Hint(next));
         ShowSquad(next);
@@ -235,7 +236,13 @@ private:
         view = float(target);
         Place();
         ShowHeaders();
-        if (his) ScrollToCenter(*list, *his, 1);
+        FindHis();
+    }
+
+    /// Scrolls to the player's next match, with its Play button, if it is in one of the two shown columns.
+    void FindHis() {
+        const int column = his ? his->stage - target : -1;
+        if (column == 0 || column == 1) ScrollToCenter(*list, his->tie->GetObject(), 1);
     }
 
     void Toggle() {
@@ -353,8 +360,9 @@ private:
     Ref<Panel> squadButton;
     Ref<Object> state;  // below the squad
     std::vector<Row> rows;
-    int target = 0;  // the left column's stage
-    float view = 0;  // on its way there
+    const Row* his = nullptr;  // with the player's next match
+    int target = 0;            // the left column's stage
+    float view = 0;            // on its way there
 };
 
 const Register<TournamentTeam> kTournamentTeam;
