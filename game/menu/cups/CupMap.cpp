@@ -201,7 +201,7 @@ void CupUI::ShowReturn() {
 
 /// Below the match, so that its teams and its score can be seen.
 void CupUI::ShowDefeat(const CupNode& match) {
-    constexpr Vec2 kBelow{-100, -80};
+    constexpr Vec2 kBelow{-150, -80};
     defeat->GetRect()->SetPosition(match.Place() + kBelow);
     bublinka->ShowBublinkaEvent(progress->Defeat(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());
 }
