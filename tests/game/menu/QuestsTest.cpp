@@ -1,5 +1,6 @@
 // The screen of the daily quests: what is paid and dealt before the player's eyes, and its button at home.
 
+#include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/menu/quests/DailyQuestsUI.h"
 #include "game/modes/CosmeticsProgress.h"
@@ -189,9 +190,10 @@ TEST_F(QuestsTest, HomeShowsThoseOfToday) {
 // ---- What is read ----
 
 TEST_F(QuestsTest, CardsSayHowFarHeIs) {
+    const std::string club = Database::Get<TeamDatabase>().GetTeamById(3)->name;
     const struct {
         DailyQuestProgressItem quest;
-        const char *progress, *words;
+        std::string progress, words;
     } kCases[] = {
         {{.id = 8, .currentProgress = 3, .maxProgress = 20}, "3 / 20", "Complete [20] passes"},
         {{.id = 14, .maxProgress = 3000}, "0km / 3km", "Run [3] km with the ball"},
@@ -201,7 +203,7 @@ TEST_F(QuestsTest, CardsSayHowFarHeIs) {
         {{.id = 5, .maxProgress = 1, .variableOne = 3, .variableTwo = 2},
          "0 / 1",
          "Win a quick match on a [snowy] day in [London]"},
-        {{.id = 6, .maxProgress = 4, .variableOne = 3}, "0 / 4", "Edit players of [Ferrywick Albion]: [4]"},
+        {{.id = 6, .maxProgress = 4, .variableOne = 3}, "0 / 4", "Edit players of [" + club + "]: [4]"},
         {{.id = 7, .maxProgress = 1, .variableOne = 2, .variableTwo = 99}, "0 / 1", "[]: score [2] goals in one match"},
     };
     for (const auto& each : kCases) {

@@ -221,10 +221,11 @@ protected:
         Enter();
         host = &world->Create("Career").Add<ClubHost>();
         page = world->Spawn("menu/pieces/club_editor", &Menu().GetObject())->Get<RealCareerTeamManagementUI>();
-        Edit("US Dunes d'Or");
+        constexpr int kDunesDOr = 63;
+        Edit(kDunesDOr);
     }
-    void Edit(std::string_view name) {
-        club = Database::Get<TeamDatabase>().GetTeamByName(name);
+    void Edit(int id) {
+        club = Database::Get<TeamDatabase>().GetTeamById(id);
         page->Setup(*club, host);
         world->RunFrame();
     }
