@@ -160,7 +160,9 @@ private:
         host->TryEnded.Subscribe<&LevelPlayer::OnTryEnded>(this);
         host->Completed.Subscribe<&LevelPlayer::OnCompleted>(this);
         bot = Joined<LevelBot>::Find([name](const LevelBot& each) { return each.script == name; });
-        if (!bot && aim != Aim::Lose) Log::Warning(Format("nobody plays {0}", name));
+        if (!bot && aim != Aim::Lose) {
+            Log::Warning(Format("nobody plays {0}: without a bot for it, this run ends only by --seconds", name));
+        }
         closed = ClosedNodes();
         opens = "-";
     }

@@ -15,7 +15,7 @@ struct DebugError {
     std::string refPlayer = {};  ///< the footballer whom it names
 
     std::string_view Label() const;
-    /// "Warning: nobody plays PianoTiles"
+    /// "Warning: the preferences are those of the last save but one"
     std::string Text() const;
 };
 
