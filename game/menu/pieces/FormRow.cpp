@@ -26,17 +26,17 @@ void FormRow::Describe(Type<FormRow>& type) { type.Fields<&FormRow::badges, &For
 std::string FormRow::LookOf(MatchOutcome outcome) { return BadgeOf(outcome).look; }
 
 void FormRow::Show(std::span<const MatchOutcome> results) {
+    const size_t free = badges.size() - std::min(results.size(), badges.size());
     for (size_t i = 0; i < badges.size(); ++i) {
-        badges[i]->GetObject().SetActive(i < results.size());
-        if (i >= results.size()) continue;
-        const Badge& badge = BadgeOf(results[i]);
+        badges[i]->GetObject().SetActive(i >= free);
+        if (i < free) continue;
+        const Badge& badge = BadgeOf(results[i - free]);
         badges[i]->SetLook(badge.look);
         badges[i]->GetObject().GetInChildren<Text>()->SetContent(Loc::Get(badge.letter));
     }
     if (!isCentred || results.empty()) return;
-    const Rect& last = *badges[std::min(results.size(), badges.size()) - 1]->GetObject().GetRect();
     Rect& rect = *GetObject().GetRect();
-    rect.SetPosition({(rect.Size().x - last.Position().x - last.Size().x) / 2, rect.Position().y});
+    rect.SetPosition({-badges[free]->GetObject().GetRect()->Position().x / 2, rect.Position().y});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -15,7 +15,7 @@ public:
     size_t Most() const { return badges.size(); }
 
 private:
-    bool isCentred = false;  ///< fewer than most stand in the middle, not at the left
+    bool isCentred = false;  ///< fewer than most stand in the middle, not at the right
     std::vector<Ref<Panel>> badges;
 };
 
