@@ -28,7 +28,6 @@ public:
         CreateMen(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
         ExplainAt(kAboveTaker);
-        Host().SetupHintBubble(Instructions());
     }
 
     void Restart(bool first) override {
@@ -49,10 +48,6 @@ public:
         Controls().SetupControls({.shoot = true, .move = !Controls().IsSwipe()});
         if (!first) Play();
     }
-    void Play() override { BeginTry(); }
-
-    void Success(bool) override { End(true); }
-    void Fail(bool) override { End(false); }
 
     /// The corner has been taken: from now on it is open play.
     void Next() override {
@@ -215,8 +210,7 @@ private:
         if (DistanceToGoal() >= kFarFromGoal) End(false);
     }
 
-    void End(bool isSuccess) {
-        if (!Report(isSuccess)) return;
+    void OnEnded(bool) override {
         for (Team* team : {teamA.Get(), teamB.Get()}) team->StopAllPlayers(false, true);
     }
 

@@ -9,12 +9,9 @@ namespace Corvane::KeldarFootball {
 
 void Gauntlet::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    InitParticles();
     players = {&CreatePlayer({.special = KnowsTricks(), .move = true})};
     Controls().LockJoystick(false);
     Explain(Instructions(), Control("Base"));
-    Host().SetupHintBubble(Instructions());
-    Host().PratciseFluff(0);
     Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltWithOffset);
     Eye().SetTarget(Runner().Controller()->cameraTransform);
     Host().playerSelector->Show(false);
@@ -36,17 +33,15 @@ void Gauntlet::Warn(PratciseCheckpoint& zone) {
     zone.RedColors();
 }
 
-bool Gauntlet::End(bool isSuccess) {
-    if (blockAll) return false;
+void Gauntlet::OnEnded(bool isSuccess) {
     Runner().Controller()->StopCharacterAfter(0.15f, false);
     for (const Carrier& carrier : carriers) carrier.man->StopAll(true);
     if (isSuccess) finish->GreenColors(false);
-    return Report(isSuccess);
 }
 
 void Gauntlet::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
     if (blockAll || &who != &Runner().GetObject()) return;
-    zone.intData == finish->intData ? PratciseData::Success() : PratciseData::Fail();
+    End(zone.intData == finish->intData);
 }
 
 // ---- The opponents ----

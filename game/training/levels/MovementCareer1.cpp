@@ -19,15 +19,12 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
-        InitParticles();
         course.zones = checkpoints;
         course.Remember();
         players = {&CreatePlayer({.move = true})};
         Runner().Controller()->SetGlobalLocomotionSpeedMod(1.2f);
         Controls().LockJoystick(false);
         Explain(Instructions());
-        Host().SetupHintBubble(Instructions());
-        Host().PratciseFluff(0);
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
         Eye().SetTarget(Runner().Controller()->cameraTransform);
         Host().playerSelector->Show(false);
@@ -48,22 +45,18 @@ public:
         }
         course.Shuffle(1);
     }
-    void Play() override { BeginTry(); }
-
-    void Success(bool) override { End(true); }
-    void Fail(bool) override { End(false); }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
         if (blockAll) return;
         if (zone.intData != expected) {
-            PratciseData::Fail();
+            Fail();
             return zone.RedColors();
         }
         zone.Mark();
         if (expected > 0) checkpoints[size_t(expected) - 1]->PlayParticles();
         ++expected;
         if (size_t(expected) == checkpoints.size()) {
-            PratciseData::Success();
+            Success();
         } else {
             checkpoints[size_t(expected)]->FadeIn(PratciseCheckpoint::kNext);
         }
@@ -72,9 +65,7 @@ public:
 
 private:
     SoccerPlayer& Runner() const { return *players[0]; }
-    void End(bool isSuccess) {
-        if (Report(isSuccess)) Runner().Controller()->StopCharacterAfter(0.15f, false);
-    }
+    void OnEnded(bool) override { Runner().Controller()->StopCharacterAfter(0.15f, false); }
 
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> startPosition;

@@ -19,12 +19,9 @@ void TwoAgainstTwo::Describe(Type<TwoAgainstTwo>& type) {
 
 void TwoAgainstTwo::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    InitParticles();
     players = CreateMen(*teamA, positions.size());
     enemyPlayers = CreateMen(*teamB, enemyPositions.size());
     HandOver(*players[0], layout);
-    Host().SetupHintBubble(Instructions());
-    Host().PratciseFluff(0);
     Eye().SwitchCameraMode(Core::CameraModeDefault);
     Eye().SetTarget(helpCameraTr);
     Eye().canChangeTarget = false;

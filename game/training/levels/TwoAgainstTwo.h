@@ -12,7 +12,6 @@ public:
 
     void Init(const PratciseDefinition& level) override;
     void Restart(bool first) override;
-    void Play() override { BeginTry(); }
     void Tick(float dt, bool isPlaying) override;
     void StartEmocie(bool winner) override;
     void UpdateProgress(PratciseCheckpoint&, Object& who) override { Note(who, true); }

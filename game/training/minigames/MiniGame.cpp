@@ -24,8 +24,6 @@ void MiniGame::Init(const PratciseDefinition& level) {
     challenge = Host().Judge().Challenge();
     challengeType = challenge ? challenge->type : LevelChallengeType::Attempts;
     if (IsTime()) timeLimit = float(FirstThreshold());
-    InitParticles();
-    Host().PratciseFluff(0);
 }
 
 int MiniGame::FirstThreshold() const {
@@ -61,7 +59,6 @@ void MiniGame::HideBall() {
 
 void MiniGame::ExplainGame(Vec2 at) {
     Host().bubble->Setup(Instructions(), at, PratciseBubbleDirection::LeftBottom, {.autoTurn = true});
-    Host().SetupHintBubble(Instructions());
 }
 
 // ---- A try ----
@@ -123,10 +120,10 @@ void MiniGame::Tell(bool isSuccess, bool isStep) {
     GoOn();
     HideHand();
     Controls().inputEnabled = false;
-    Stop(isSuccess);
+    OnEnded(isSuccess);
 }
 
-void MiniGame::Stop(bool /*isSuccess*/) { StartRoutine(StopSoon()); }
+void MiniGame::OnEnded(bool /*isSuccess*/) { StartRoutine(StopSoon()); }
 
 Routine MiniGame::StopSoon() {
     constexpr float kMoment = 0.15f;

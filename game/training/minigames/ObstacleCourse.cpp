@@ -58,7 +58,7 @@ void ObstacleCourse::Restart(bool first) {
 }
 
 void ObstacleCourse::CheckFlags(bool, bool, bool) {
-    if (rules.hasBall) PratciseData::Fail();
+    if (rules.hasBall) Fail();
 }
 
 void ObstacleCourse::FollowRunner() {
@@ -71,12 +71,12 @@ void ObstacleCourse::Update() {
     LabelButtons();
     if (blockAll) return;
     for (Obstacle* piece : obstacles) piece->UpdateAll();
-    if (rules.hasBall && !Runner().HasBall()) return PratciseData::Fail();
+    if (rules.hasBall && !Runner().HasBall()) return Fail();
     Step();
 }
 
-void ObstacleCourse::Stop(bool isSuccess) {
-    MiniGame::Stop(isSuccess);
+void ObstacleCourse::OnEnded(bool isSuccess) {
+    MiniGame::OnEnded(isSuccess);
     isSuccess ? finish->GreenColors(false) : finish->RedColors();
 }
 
@@ -86,8 +86,8 @@ void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
     const bool isForBall = zone.checkpointType == CheckpointType::Minigoal;
     if (blockAll || isForBall || &who != &Runner().GetObject() || zone.intData == Obstacle::kUsed) return;
     const bool isClosedGate = zone.intData == Obstacle::kBad && zone.checkpointType == CheckpointType::Gate;
-    if (zone.intData == kFinish) return PratciseData::Success();
-    if (zone.intData < Obstacle::kBad || isClosedGate) return PratciseData::Fail();
+    if (zone.intData == kFinish) return Success();
+    if (zone.intData < Obstacle::kBad || isClosedGate) return Fail();
     if (zone.intData == Obstacle::kGood) return Take(zone);
     Touch(zone);
     Punish(zone.GetObject().Position());
@@ -111,10 +111,10 @@ void ObstacleCourse::Touch(PratciseCheckpoint& zone) {
 
 void ObstacleCourse::Punish(Vec3 at) {
     constexpr int kPoints = 50;
-    if (!IsTime() && !IsScore()) return PratciseData::Fail();
+    if (!IsTime() && !IsScore()) return Fail();
     Penalty(at);
     pointsLost += kPoints;
-    if (IsScore() && mostPoints > 0 && mostPoints - pointsLost < FirstThreshold()) PratciseData::Fail();
+    if (IsScore() && mostPoints > 0 && mostPoints - pointsLost < FirstThreshold()) Fail();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -45,7 +45,6 @@ void ShotGame::Init(const PratciseDefinition& level) {
         Stadium::Instance()->GetBranka(kSide)->SetPenaltyNotify(false);
     }
     ExplainKick();
-    Host().SetupHintBubble(Instructions());
 }
 
 ControlLayout ShotGame::Layout() const { return {.shoot = true, .move = !Controls().IsSwipe()}; }
@@ -110,6 +109,6 @@ void ShotGame::Success(bool checkpoint) {
 
 bool ShotGame::HasJustShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }
 
-void ShotGame::Stop(bool /*isSuccess*/) { teamA->StopAllPlayers(false, true); }
+void ShotGame::OnEnded(bool /*isSuccess*/) { teamA->StopAllPlayers(false, true); }
 
 }  // namespace Corvane::KeldarFootball

@@ -45,23 +45,18 @@ public:
         if (!panaciPosition) range.highest.y = kHighest;
         BeginAim(*kicker, {.shoot = true, .move = !Controls().IsSwipe()}, range);
     }
-    void Play() override { BeginTry(); }
 
-    void Success(bool) override { End(true); }
-    void Fail(bool) override { End(false); }
     void Next() override { EndAim({.move = true}); }
-    void CheckFlags(bool goal, bool, bool) override { goal ? PratciseData::Success() : PratciseData::Fail(); }
+    void CheckFlags(bool goal, bool, bool) override { End(goal); }
 
     void Update() override {
-        if (!blockAll && !Host().setPiece && !MayScore()) PratciseData::Fail();
+        if (!blockAll && !Host().setPiece && !MayScore()) Fail();
     }
 
 private:
     static constexpr float kHighest = 20;  // who pushes the stick towards the goal turns the arrow up
 
-    void End(bool isSuccess) {
-        if (Report(isSuccess)) teamA->StopAllPlayers(false, true);
-    }
+    void OnEnded(bool) override { teamA->StopAllPlayers(false, true); }
 
     Ref<Object> panaciPosition;
     DummyWall wall;

@@ -14,7 +14,7 @@ public:
 
     void Update() override {
         if (!blockAll && !Ball().HasOwner()) failTimer -= Delta();
-        if (failTimer <= 0) PratciseData::Fail();
+        if (failTimer <= 0) Fail();
         SpotShot::Update();
     }
 

@@ -22,7 +22,7 @@ public:
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
         if (blockAll || zone.intData != kDummy) return;
         DummyWall::ShowHit(zone);
-        PratciseData::Fail();
+        Fail();
     }
 
 private:

@@ -20,7 +20,6 @@ void SpotShot::Describe(Type<SpotShot>& type) {
 
 void SpotShot::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    InitParticles();
     const bool isSwipe = Controls().IsSwipe();
     players = {&CreatePlayer({.shoot = true, .move = !isSwipe})};
     Shooter().Controller()->LockMovement(true);
@@ -29,8 +28,6 @@ void SpotShot::Init(const PratciseDefinition& level) {
     Ball().Movement()->SetRefGoalHeights(5, 7);
     aim.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
     ShowInstructions();
-    Host().SetupHintBubble(Instructions());
-    Host().PratciseFluff(0);
     Eye().SwitchCameraMode(Core::CameraModeDefault);
     Eye().SetTarget(playerPos);
     Eye().ForceUpdate();
@@ -76,12 +73,11 @@ void SpotShot::Next() {
 void SpotShot::Update() {
     if (blockAll) return;
     const bool isLost = Ball().HasOwner() ? !Host().canShoot : !MayScore();
-    if (isLost) return PratciseData::Fail();
+    if (isLost) return Fail();
     if (!Controls().IsSwipe()) aim.DrawAim(aimLine, Ball(), aimLength);
 }
 
-void SpotShot::End(bool isSuccess) {
-    if (!Report(isSuccess)) return;
+void SpotShot::OnEnded(bool isSuccess) {
     if (aimLine) aimLine->Show(false);
     ShowOutcome(isSuccess);
 }
