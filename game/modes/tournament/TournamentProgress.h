@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/saves/ProgressManager.h"
+#include "game/foundation/saves/StoreOf.h"
 #include "game/modes/PlayerStats.h"
 #include "game/modes/SeasonScheduler.h"
 
@@ -49,7 +49,7 @@ struct TournamentProgressSave {
 
 /// Sixteen nations, of which one is left in the end. The player plays his own games; all others are drawn as they come
 /// before his next one, and the whole rest once he is out. Every step is written at once.
-class TournamentProgress : public IGameModeProgress {
+class TournamentProgress : public StoreOf<TournamentProgressSave, IGameModeProgress> {
 public:
     static TournamentProgress& Instance() { return ProgressManager::Instance().Get<TournamentProgress>(); }
     static constexpr int kNations = 16, kFinal = 3;
@@ -88,10 +88,6 @@ public:
     void SetCurrentKit(KitType type, int kitId, bool doSave) override;
     void GetCurrentKit(KitType& type, int& kitId) const override;
 
-    bool SaveProgress() override { return IGameModeProgress::SaveProgress(save); }
-    bool LoadProgress(bool force) override { return IGameModeProgress::LoadProgress(save, force); }
-    int Version() const override { return save.version; }
-    int CurrentVersion() const override { return TournamentProgressSave::kVersion; }
     std::string_view SaveFileName() const override { return Core::TournamentSaveFileName; }
     std::string_view ProgressIndexKey() const override { return Core::TournamentProgressIndexKey; }
 
@@ -105,8 +101,6 @@ private:
     size_t PlaceOf(const TournamentProgressMatch& match) const;
     void FinishWithoutHim(int stage);
     void TellMenu(bool isWon);
-
-    TournamentProgressSave save;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/foundation/saves/ProgressManager.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A mode's store that is all in one save object: a `Save`, which has a version. `Store` is one of the two kinds in
+/// ProgressManager.h.
+template <class Save, class Store = IGameModeProgressNoKit>
+class StoreOf : public Store {
+public:
+    bool SaveProgress() override { return Store::SaveProgress(save); }
+    bool LoadProgress(bool force) override { return Store::LoadProgress(save, force); }
+    int Version() const override { return save.version; }
+    int CurrentVersion() const override { return Save::kVersion; }
+
+protected:
+    Save save;
+};
+
+}  // namespace Corvane::KeldarFootball
