@@ -31,8 +31,6 @@ private:
 
     std::vector<int> levels;  ///< their ids, along the road
     Ref<LevelsDebugInfo> levelInfo;
-    Ref<Ribbon> road;
-    Ref<Things> things;
 };
 
 }  // namespace Corvane::KeldarFootball

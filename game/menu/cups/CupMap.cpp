@@ -137,12 +137,7 @@ void CupUI::PlantThings() {
         const Rect& rect = *tie->GetObject().GetRect();
         taken.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
     }
-    const Vec2 shift(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
-    things->Plant([&](const Area& room) {
-        const Area onMap{room.min + shift, room.size};
-        return std::ranges::none_of(taken, [&](const Area& other) { return Overlap(onMap, other); }) &&
-               !road->Crosses(onMap);
-    });
+    Plant(taken);
 }
 
 // ---- What it shows ----

@@ -14,7 +14,7 @@ const Register<CupUI> kCupUI;
 
 void CupUI::Describe(Type<CupUI>& type) {
     type.Base<NodeMap>();
-    type.Fields<&CupUI::road, &CupUI::things, &CupUI::info, &CupUI::gauge, &CupUI::gaugeShown>();
+    type.Fields<&CupUI::info, &CupUI::gauge, &CupUI::gaugeShown>();
     type.Field("bubble", &CupUI::bublinka);
     type.Fields<&CupUI::defeat, &CupUI::kitButton>();
     type.Action("ChooseKitClicked", &CupUI::ChooseKitClicked);

@@ -30,7 +30,7 @@ void NodeMap::Describe(Type<NodeMap>& type) {
     type.Field("panel", &NodeMap::descriptionWindow);
     type.Field("rings", &NodeMap::selectors);
     type.Field("line", &NodeMap::linePrefab);
-    type.Fields<&NodeMap::motion>();
+    type.Fields<&NodeMap::motion, &NodeMap::road, &NodeMap::things>();
     type.Action("PlayClicked", &NodeMap::PlayClicked);
     type.Action("CloseDetailWindow", &NodeMap::CloseDetailWindow);
 }
@@ -62,6 +62,16 @@ NodeMapNode& NodeMap::AddNode(std::string_view address, int id, Vec2 place) {
     node.Join(*this, id);
     nodes.push_back(&node);
     return node;
+}
+
+void NodeMap::Plant(std::span<const Area> taken, std::vector<const Ribbon*> ways) {
+    ways.push_back(road);
+    const Vec2 shift(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
+    things->Plant([&](const Area& room) {
+        const Area onMap{room.min + shift, room.size};
+        return std::ranges::none_of(taken, [&](const Area& other) { return Overlap(onMap, other); }) &&
+               std::ranges::none_of(ways, [&](const Ribbon* way) { return way->Crosses(onMap); });
+    });
 }
 
 NodeMapNode* NodeMap::GetNodeById(int id) const {

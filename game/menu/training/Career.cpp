@@ -30,8 +30,7 @@ MenuMode& Training() { return *FindMode(GameType::Pratcise); }
 
 void Career::Describe(Type<Career>& type) {
     type.Base<NodeMap>();
-    type.Fields<&Career::road, &Career::things, &Career::details, &Career::focusButton, &Career::kitButton,
-                &Career::xpBar>();
+    type.Fields<&Career::details, &Career::focusButton, &Career::kitButton, &Career::xpBar>();
     type.Action("FocusClicked", &Career::FocusClicked);
     type.Action("ChooseKitClicked", &Career::ChooseKitClicked);
 }

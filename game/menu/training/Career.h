@@ -68,8 +68,6 @@ private:
     CareerProgress* progress = nullptr;
     Ref<const CareerNode> focus;
     bool findsNext = false;  ///< when the map is shown again, it opens with what comes next
-    Ref<Ribbon> road;
-    Ref<Things> things;
     Ref<CareerDetailWindow> details;
     Ref<Object> focusButton;  ///< while nothing that waits is in view
     Ref<Object> kitButton;    ///< once he has chosen a club
