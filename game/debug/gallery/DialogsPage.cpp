@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vec2 kDialogButton{226, 140};
 
-class DialogsPage : public GalleryPage, public IConfirmWindowClient, public IRateWindowClient {
+class DialogsPage : public GalleryPage, public IConfirmWindowClient {
 public:
     static void Describe(Type<DialogsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Note() const override {
@@ -55,8 +55,6 @@ public:
 
     void DialogCancel(ConfirmWindowContext context) override { Tell("no", context); }
     void DialogConfirm(ConfirmWindowContext context) override { Tell("yes", context); }
-    void DialogHideCallback(ConfirmWindowContext) override { confirm->Hide(); }
-    void DialogRatePopupHideCallback() override { rate->Hide(); }
 
 private:
     Object& Add(std::string_view address, Object& screen) {
@@ -70,7 +68,7 @@ private:
     }
     void AskForStars() {
         rate->Show();
-        rate->Setup(this);
+        rate->Setup();
     }
     void Tell(std::string_view what, ConfirmWindowContext context) {
         answer->SetContent(Format("{0}: {1}", EnumName(context), what));

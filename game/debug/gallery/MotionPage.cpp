@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-class MotionPage : public GalleryPage, public IHelpWindowClient {
+class MotionPage : public GalleryPage {
 public:
     static void Describe(Type<MotionPage>& type) {
         type.Base<GalleryPage>();
@@ -39,7 +39,7 @@ public:
         AddGridButton(buttons, "LoadingScreen", kCell, [this] { StartRoutine(Load(*rings)); });
         AddGridButton(buttons, "Help", kCell, [this] {
             help->Show();
-            help->Setup(this, HelpWindowContext::Season);
+            help->Setup(HelpWindowContext::Season);
         });
         AddGridButton(buttons, "Bubble", kCell, [this] { TapBubble(); });
         bubbleButton = buttons.Children().back();
@@ -57,7 +57,6 @@ public:
         fading->AlphaLerp(0, 1);
         fading->SetScale(2);
     }
-    void DialogHelpPopupHideCallback() override { help->Hide(); }
 
 private:
     Object& Add(std::string_view address, Object& screen) {
@@ -88,7 +87,7 @@ private:
         co_await Load(*rings);
         Say("motion loading=over");
         help->Show();
-        help->Setup(this, HelpWindowContext::Season);
+        help->Setup(HelpWindowContext::Season);
         co_await RealSeconds(1);
         help->Cancel();
         co_await Until([this] { return help->IsHidden(); });

@@ -171,7 +171,8 @@ void ConfirmWindow::ShowFinished() {
 void ConfirmWindow::HideFinished() {
     if (!IsGoing()) return;
     const Ref<IConfirmWindowClient> told = std::exchange(client, nullptr);
-    told ? told->DialogHideCallback(context) : Hide();  // whoever asked may have gone with his screen
+    Hide();
+    if (told) told->DialogHideCallback(context);
     isAnimating = false;
     while (!waiting.empty() && !isUp) {
         const Waiting next = waiting.front();

@@ -26,8 +26,7 @@ void HelpWindow::ChangeHelpColors(Color color) {
     for (const Ref<Image>& image : confirmImages) image->color = color.WithAlpha(image->color.a);
 }
 
-void HelpWindow::Setup(IHelpWindowClient* asking, HelpWindowContext context) {
-    client = asking;
+void HelpWindow::Setup(HelpWindowContext context) {
     if (context == HelpWindowContext::Season) {
         seasonGroup->SetEnabled(true);
     } else if (context != HelpWindowContext::Unknown) {
@@ -49,8 +48,7 @@ void HelpWindow::Cancel() {
 void HelpWindow::HideFinished() {
     seasonGroup->SetEnabled(false);
     userProfileGroup->SetEnabled(false);
-    const Ref<IHelpWindowClient> told = std::exchange(client, nullptr);
-    told ? told->DialogHelpPopupHideCallback() : Hide();  // whoever asked may have gone with his screen
+    Hide();
 }
 
 }  // namespace Corvane::KeldarFootball

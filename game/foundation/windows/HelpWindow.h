@@ -6,17 +6,11 @@ namespace Corvane::KeldarFootball {
 
 enum class HelpWindowContext { Unknown, Season, UserProfileSeason, UserProfileTournament };
 
-class IHelpWindowClient {
-public:
-    virtual ~IHelpWindowClient() = default;
-    virtual void DialogHelpPopupHideCallback() = 0;
-};
-
-/// Explains a screen. Whoever asks shows the window first and hides it in his callback.
+/// Explains a screen. Show it first, then set it up.
 class HelpWindow : public GameWindow {
 public:
     static void Describe(Type<HelpWindow>& type);
-    void Setup(IHelpWindowClient* client, HelpWindowContext context);
+    void Setup(HelpWindowContext context);
     bool IsUp() const { return isUp; }
     /// Keeps everybody's own opacity.
     void ChangeHelpColors(Color color);
@@ -29,7 +23,6 @@ private:
     std::vector<Ref<Text>> confirmTexts;
     std::vector<Ref<Image>> confirmImages;
     Ref<Canvas> seasonGroup, userProfileGroup;
-    Ref<IHelpWindowClient> client;
     bool isUp = false;
 };
 

@@ -11,7 +11,6 @@ const Register<NotEnoughMoney> kNotEnoughMoney;
 
 void NotEnoughMoney::Describe(Type<NotEnoughMoney>& type) {
     type.Base<MenuWindow>();
-    type.Field("result", &NotEnoughMoney::resultUI).Optional();
     type.Field("description", &NotEnoughMoney::descText).Optional();
     type.Field("picture", &NotEnoughMoney::descImg).Optional();
     type.Field("coins", &NotEnoughMoney::coinsSprite);
@@ -69,12 +68,8 @@ void NotEnoughMoney::ButtonClicked(bool toShop) {
 
 void NotEnoughMoney::HideEvent() {
     Hide();
-    if (!goToShop) return;
-    if (MainMenuHost* menu = MainMenuHost::Instance()) {
-        menu->ShopClicked(noCoins ? 1 : 0, false, true);
-    } else if (resultUI) {
-        resultUI->GoToShop();
-    }
+    MainMenuHost* menu = goToShop ? MainMenuHost::Instance() : nullptr;
+    if (menu) menu->ShopClicked(noCoins ? 1 : 0, false, true);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -80,8 +80,6 @@ void MainMenu::DialogConfirm(ConfirmWindowContext context) {
     if (context == ConfirmWindowContext::QuitGame) GetWorld().Quit();
 }
 
-void MainMenu::DialogHideCallback(ConfirmWindowContext /*context*/) { confirmWindow->Hide(); }
-
 void MainMenu::AskForStars() {
     if (!std::exchange(isRating, true)) StartRoutine(ShowRateWindow());
 }
@@ -97,7 +95,7 @@ Routine MainMenu::ShowRateWindow() {
     if (rateWindow) {
         co_await NextFrame();  // until it has started
         rateWindow->Show();
-        rateWindow->Setup(this);
+        rateWindow->Setup();
         co_await Until([this] { return rateWindow->IsHidden(); });
         rateWindow->GetObject().Destroy();
     }

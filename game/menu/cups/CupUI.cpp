@@ -130,7 +130,6 @@ void CupUI::ChooseTeam() {
     Menu().SelectTeam(*FindMode(progress->cup.game));
 }
 void CupUI::DialogConfirm(ConfirmWindowContext) { ChooseTeam(); }
-void CupUI::DialogHideCallback(ConfirmWindowContext context) { Menu().DialogHideCallback(context); }
 
 /// False if no trophy waits, or if the trophy room's save can't be read.
 bool CupUI::Claim() {

@@ -31,8 +31,6 @@ public:
     void BackFromRewardScreen() override;
 
     void DialogConfirm(ConfirmWindowContext) override;
-    void DialogCancel(ConfirmWindowContext) override {}
-    void DialogHideCallback(ConfirmWindowContext) override;
 
 protected:
     bool SetDetails(NodeMapNode& node) override;

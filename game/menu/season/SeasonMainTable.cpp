@@ -24,7 +24,7 @@ ConfirmWindowContext QuestionBeforeNewSeason() {
     return SeasonSchedule::Instance().SeasonEnded() ? ConfirmWindowContext::Unknown : ConfirmWindowContext::Season;
 }
 
-class SeasonMainTable final : public GameMode, public IConfirmWindowClient, public IHelpWindowClient {
+class SeasonMainTable final : public GameMode, public IConfirmWindowClient {
 public:
     static void Describe(Type<SeasonMainTable>& type) {
         type.Base<GameMode>();
@@ -88,15 +88,12 @@ public:
         Season::Cancel();
         Menu().OpenEntry(FindMode(GameType::Season), true);
     }
-    void DialogCancel(ConfirmWindowContext) override {}
-    void DialogHideCallback(ConfirmWindowContext) override { GetWorld().FindFirst<ConfirmWindow>(true)->Hide(); }
 
     void ShowHelpWindow() {
         HelpWindow& help = *GetWorld().FindFirst<HelpWindow>(true);
         help.Show();
-        help.Setup(this, layers->Shown() == kSquad ? HelpWindowContext::UserProfileSeason : HelpWindowContext::Season);
+        help.Setup(layers->Shown() == kSquad ? HelpWindowContext::UserProfileSeason : HelpWindowContext::Season);
     }
-    void DialogHelpPopupHideCallback() override { GetWorld().FindFirst<HelpWindow>(true)->Hide(); }
 
 private:
     enum Layer { kOverview, kDetails, kSquad };

@@ -92,7 +92,6 @@ void Splash::AskForConsent() {
 /// The notice has one button, which accepts it.
 void Splash::DialogHideCallback(ConfirmWindowContext /*context*/) {
     Core::SetGDPRConsent(true);
-    noticeWindow->Hide();
     noticeShown = false;
 }
 

@@ -12,7 +12,6 @@ class Splash : public Component, public IConfirmWindowClient, public MenuCover {
 public:
     static void Describe(Type<Splash>& type);
 
-    void DialogCancel(ConfirmWindowContext) override {}
     void DialogConfirm(ConfirmWindowContext) override {}
     void DialogHideCallback(ConfirmWindowContext context) override;
 

@@ -29,8 +29,6 @@ public:
     void ContinueClicked();
     void QuitClicked() { Menu().Ask(*this, overview.question); }
     void DialogConfirm(ConfirmWindowContext) override;
-    void DialogCancel(ConfirmWindowContext) override {}
-    void DialogHideCallback(ConfirmWindowContext context) override { Menu().DialogHideCallback(context); }
 
     void Show() override;
     void Hide() override;

@@ -118,7 +118,7 @@ private:
     bool isTold = false;
 };
 
-class PlayoffTree final : public GameMode, public IConfirmWindowClient, public IHelpWindowClient {
+class PlayoffTree final : public GameMode, public IConfirmWindowClient {
 public:
     static void Describe(Type<PlayoffTree>& type) {
         type.Base<GameMode>();
@@ -187,9 +187,8 @@ public:
     void ShowHelpWindow() {
         HelpWindow& help = *GetWorld().FindFirst<HelpWindow>(true);
         help.Show();
-        help.Setup(this, HelpWindowContext::UserProfileTournament);
+        help.Setup(HelpWindowContext::UserProfileTournament);
     }
-    void DialogHelpPopupHideCallback() override { GetWorld().FindFirst<HelpWindow>(true)->Hide(); }
 
     // ---- A new one ----
 
@@ -198,8 +197,6 @@ public:
         TournamentProgress::Cancel();
         Menu().OpenEntry(FindMode(GameType::Tournament), true);
     }
-    void DialogCancel(ConfirmWindowContext) override {}
-    void DialogHideCallback(ConfirmWindowContext) override { GetWorld().FindFirst<ConfirmWindow>(true)->Hide(); }
 
     void Update() override {
         constexpr float kPerSecond = 2;

@@ -130,8 +130,6 @@ void TeamEditor::ShowConfirmWindow() {
     MainMenu::Instance()->Ask(*this, ConfirmWindowContext::Customization);
 }
 
-void TeamEditor::DialogHideCallback(ConfirmWindowContext context) { MainMenu::Instance()->DialogHideCallback(context); }
-
 void TeamEditor::RestoreAll() {
     SaveTogether together;
     for (const auto& each : men) {

@@ -21,9 +21,7 @@ public:
 
     /// Asks whether all shall be as it ships.
     void ShowConfirmWindow();
-    void DialogCancel(ConfirmWindowContext) override {}
     void DialogConfirm(ConfirmWindowContext) override { RestoreAll(); }
-    void DialogHideCallback(ConfirmWindowContext context) override;
 
     void OnCreate() override;
 
