@@ -25,12 +25,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
-        std::vector<SoccerPlayer*> men;
-        for (size_t i = 0; i < positions.size(); ++i) men.push_back(&CreateFootballer(*teamA, int(i) + 1));
-        players.assign(men.begin(), men.end());
-        teamA->SetPlayers(men);
-        men[0]->GiveBall(&Ball());
-        HandOver(*men[0], {.pass = true});
+        players = CreatePlayers(positions.size(), {.pass = true});
         for (const SoccerPlayer* man : players) man->Controller()->LockMovement(true);
         Explain(Instructions());
         Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
