@@ -21,6 +21,7 @@ public:
     bool canBeTackled = true, isTricking = false, hasFocus = true, awaitsBall = false;
     bool isBusy = false;        ///< no kick, slide or trick can begin yet
     bool isSettingOff = false;  ///< he can slide, but not tackle yet
+    bool isDown = false;        ///< on the grass
 
     bool CanPass() const override { return !isBusy; }
     bool CanStartPass() const override { return !isBusy; }
@@ -33,6 +34,7 @@ public:
     bool IsSpecialMove() const override { return isTricking; }
     bool HasFocus() const override { return hasFocus; }
     bool IsLockedOnBall() const override { return awaitsBall; }
+    bool CanBeSwitchedTo() const override { return !isDown; }
     bool CanUpdateMovement() const override { return !contact; }
     bool IsMoving() const override { return destination.has_value(); }
     float MaxSpeed(bool, bool) const override { return kSpeed; }
