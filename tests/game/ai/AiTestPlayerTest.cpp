@@ -293,7 +293,7 @@ TEST_F(AiFixture, RunsToABallOnHisOwnLineFromTheSide) {
     ball->SetPosition({-99.5f, Core::BallZeroY, 3});
     Tick();
     ASSERT_EQ(Ai(*home).PlayerMarkingBall(), &defender);
-    EXPECT_GE(defender.FollowPosition().x, -97.5f);
+    EXPECT_NEAR(defender.FollowPosition().x, -98, 0.1f) << "he reaches it, and comes no nearer to his goal";
     EXPECT_GT(defender.FollowPosition().z, 3);
 }
 
