@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "game/foundation/saves/Commits.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/challenges/DailyChallengeProgress.h"
@@ -237,7 +238,9 @@ TEST_F(DailyChallengeTest, ACompleteCycleCanBeEndedForCoins) {
     EXPECT_EQ(before, 375);
     const auto end = Store().FindEnd(true);
     ASSERT_TRUE(end);
+    const int commits = Commits::Instance().Number();
     EXPECT_TRUE(Store().EndCycle(*end));
+    EXPECT_EQ(Commits::Instance().Number(), commits + 1) << "killed in between, he would pay for nothing";
     EXPECT_EQ(Coins(), before - Core::DCCycleCost);
     EXPECT_TRUE(Store().DoublesRewards());
     EXPECT_FALSE(Store().EndCycle(*end)) << "the coins are gone";

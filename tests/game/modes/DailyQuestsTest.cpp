@@ -108,7 +108,7 @@ TEST_F(DailyQuestsTest, OnlyWhatAQuestAsksForCounts) {
         const DailyQuestProgressItem& quest;
         int var1, var2;
         bool counts;
-    } cases[] = {{stars, euro, 0, true},  {stars, copa, 0, false}, {goals, 3, copa, true},
+    } cases[] = {{stars, euro, 0, true},  {stars, copa, 0, false}, {goals, 2, copa, true},
                  {goals, 1, copa, false}, {goals, 3, euro, false}, {rain, 3, 1, true},
                  {rain, 6, 1, true},      {rain, 2, 1, false},     {rain, 3, 2, false}};
     for (const auto& c : cases) {
