@@ -45,6 +45,7 @@ TEST_F(TournamentTest, TheOthersPlayUpToHisNextGame) {
         EXPECT_EQ(Played(0), std::string(his, '2') + std::string(8 - his, '1'));
         Play(1, 0);
         EXPECT_EQ(Played(0), "22222222");
+        ASSERT_TRUE(Progress().NextMatch()) << "he has won both";
         EXPECT_EQ(Progress().NextMatch()->stage, 1);
     }
 }
