@@ -25,6 +25,7 @@ namespace {
 class PlayedMatch {
 public:
     PlayedMatch() {
+        world.random.Seed(2);  // for ten seconds play never rests
         auto& content = world.Use<Content>();
         world.documents = [&content](std::string_view address) {
             return address.starts_with("guests/") ? nullptr : content.Document(address);
