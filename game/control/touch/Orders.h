@@ -184,7 +184,7 @@ private:
     Vec3 GoalWay() const;
     Vec3 UnaimedWay(const Strike& strike) const;
     Vec3 AwayFromOwnGoal(Vec3 way) const;
-    Vec3 IntoGoalByKeys(Vec3 way) const;
+    Vec3 IntoGoal(Vec3 way) const;
     Vec3 ShotTarget(Vec3 way, const std::optional<Strike::Swiped>& swiped) const;
     Strike Read(const Gesture& swipe, float power) const;
     Vec3 BallPoint() const;

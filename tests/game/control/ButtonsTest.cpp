@@ -205,10 +205,10 @@ TEST_F(PressTest, WhoeverShootsWithoutTheStickShootsAtAGoalThatIsNearThoughHeFac
     }
 }
 
-TEST_F(PressTest, AShotByKeysThatCantPointAtTheGoalGoesIntoIt) {
-    constexpr float kAside = 11, kAhead = 90;
+TEST_F(PressTest, AShotThatWouldJustMissGoesIntoTheGoal) {
+    constexpr float kAside = 11, kAhead = 90, kInside = 4;
     Start(false);
-    for (const auto& [stick, z] : {std::pair{1.0f, 4.0f}, {0.9f, kAside}}) {  // keys are down or up
+    for (const float stick : {1.0f, 0.9f}) {  // keys are down or up
         Stage(BallIs::Mine, 70);
         man->SetPosition({70, 0, kAside});
         man->SetAngle(kAhead);
@@ -218,7 +218,7 @@ TEST_F(PressTest, AShotByKeysThatCantPointAtTheGoalGoesIntoIt) {
         }
         Hold(kShootButton, 0.2f);
         EXPECT_GT(Acts(*man).target.x, 99) << stick;
-        EXPECT_NEAR(Acts(*man).target.z, z, 1) << stick;
+        EXPECT_NEAR(Acts(*man).target.z, kInside, 1) << stick;
         Run(0.5f);
     }
 }
