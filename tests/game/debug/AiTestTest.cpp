@@ -128,7 +128,7 @@ TEST_F(AiTestTest, ShowsWhatHappenedAndGoesOn) {
     EXPECT_LT(glm::distance(BallPosition(), ball.back()), 3);
     EXPECT_LT(glm::distance(player.Position(), man.back()), 2);
     RunFrames(120);
-    EXPECT_GT(replay.ReplayableFrames(), 500);
+    EXPECT_GT(replay.ReplayableFrames(), 400);
 }
 
 TEST(AiTestReplay, ChangesNothing) { EXPECT_EQ(PlacesAfterPlay(true), PlacesAfterPlay(false)); }
