@@ -237,7 +237,7 @@ int AiTestTeam::LeadInShots() const {
 }
 
 bool AiTestTeam::SparesPerson() const {
-    constexpr int kOneSided = 2;
+    constexpr int kOneSided = 4;
     return LeadInShots() >= (meetsBeginner ? 1 : kOneSided);
 }
 

@@ -346,12 +346,12 @@ TEST_F(AiFixture, APersonWhoIsOutplayedIsLeftAloneForAWhile) {
         bool isPerson, isSpared;
     };
     for (const Case& c :
-         {Case{0, 1, true, false}, Case{0, 2, true, true}, Case{3, 4, true, false}, Case{0, 9, false, false}}) {
+         {Case{0, 3, true, false}, Case{0, 4, true, true}, Case{3, 6, true, false}, Case{0, 9, false, false}}) {
         match.shotsOnTarget = {c.ours, c.theirs};
         home->isPlayerControlled = c.isPerson;
         EXPECT_EQ(Ai(*away).LeavesCarrierAlone(), c.isSpared) << c.ours << c.theirs;
     }
-    match.shotsOnTarget = {0, 3};
+    match.shotsOnTarget = {0, 4};
     home->isPlayerControlled = true;
     Tick(12 * 60);
     EXPECT_FALSE(Ai(*away).LeavesCarrierAlone()) << "not for ever";
