@@ -99,6 +99,7 @@ bool BallController::CanCatch(const BallOwner* by) const {
 
 void BallController::SetPosition(Vec3 position, bool useDefaultY) {
     movement->SetPosition(position, useDefaultY);
+    isBehindGoal = isInAut = false;
     if (trail) trail->Clear();
 }
 
@@ -136,9 +137,8 @@ bool BallController::IsBallMovingToTarget() {
 // ---- What has happened since the last kick ----
 
 void BallController::ResetFlags(bool alsoGoal) {
-    behindGoalSpot = nullptr;
     shooter = nullptr;
-    wasKickIn = isLocked = hasTouchedPitch = isDeflected = checkCollisions = isBehindGoal = isHeadingForTarget = false;
+    wasKickIn = isLocked = hasTouchedPitch = isDeflected = checkCollisions = isHeadingForTarget = false;
     canChangeState = true;
     if (alsoGoal) ResetGoalFlags();
 }

@@ -218,7 +218,7 @@ private:
     bool hasTouchedPitch = false, isDeflected = false, hasNetCollision = false;
     bool checkCollisions = false;  // bodies count
 
-    // Events of this frame, until they are reported.
+    // Events of this frame, until they are reported: whoever kicks the ball as it crosses a line has it out.
     bool isInGoal = false, isGoalPending = false, isBehindGoal = false, isInAut = false;
     bool canChangeState = true;  // off once an event was reported
     bool canBeAut = true;

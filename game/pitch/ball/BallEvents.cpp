@@ -220,6 +220,7 @@ void BallController::LateStep() {
     PlaceLook();
     if (LevelRules::Instance() && (isInAut || isBehindGoal || isInGoal)) return ReportToLevel();
     if (MatchRules::Instance()) ReportToMatch();
+    isBehindGoal = false;
     if (!IsMoving()) return;
     if (GetWorld().clock.scale > 0) ++framesSinceKick;
     checkCollisions = true;
