@@ -134,6 +134,7 @@ void AiTestTeam::ResetFormationX() {
         if (isLast && player->PositionType() == TeamPositionType::Defender)
             lastMan = dynamic_cast<AiTestPlayer*>(player);
     }
+    if (formationMinX > formationMaxX) formationMinX = formationMaxX = 0;  // nobody is in the field
     lerpPosition = IsLeft() ? 0.0f : 1.0f;
 }
 
