@@ -162,6 +162,8 @@ public:
     void BrankarKickinShootBall(bool pass, Vec3 position);
 
     void FinishPassing();
+    /// Where a pass really goes, asked as his foot meets the ball.
+    virtual Vec3 CorrectPass(Vec3 target) const { return target; }
     void FinishThrowing();
     void FinishShooting();
     void ShootFinished(bool fromGround, bool pass);
