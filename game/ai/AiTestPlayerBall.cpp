@@ -165,7 +165,7 @@ void AiTestPlayer::ClearBall() {
         way = Normalized(Flat(aiParentTeam->BrankaPosition() - Position()) + Vec3(0, 0, past));
     }
     clearance = OnGround(Position() + way * kFar);
-    Lob(clearance);
+    Lob(*clearance);
 }
 
 /// Turns a clearance away from team-mates who stand close by: it would come off them, perhaps into their own goal. They
