@@ -40,6 +40,7 @@ TEST_F(RateWindowTest, EveryStarLeadsToTheStoreOnce) {
         window.Show();
         window.Setup();
         Run(0.5f);
+        EXPECT_FALSE(window.IsHidden());
         if (each.star > 0) window.RateStar(each.star);
         if (each.cancels) window.Cancel();
         Run(3);
