@@ -88,7 +88,7 @@ Vec3 AiTestTeam::KeeperSpot() const { return parentTeam->branka ? parentTeam->br
 // ---- A tick ----
 
 void AiTestTeam::Tick(float dt) {
-    constexpr int kHardly = 3;
+    constexpr int kHardly = 5;
     const Timer::Here thinking(parentTeam->teamSide == TeamSide::Home ? "home team" : "away team");
     tickTime = dt;
     const MatchRules* match = MatchRules::Instance();
@@ -239,7 +239,7 @@ int AiTestTeam::LeadInShots() const {
 
 bool AiTestTeam::SparesPerson() const {
     constexpr int kOneSided = 4;
-    return LeadInShots() >= (meetsBeginner ? 1 : kOneSided);
+    return LeadInShots() >= (meetsBeginner ? 0 : kOneSided);
 }
 
 bool AiTestTeam::LeavesCarrierAlone() const {
