@@ -88,7 +88,7 @@ Vec3 AiTestTeam::KeeperSpot() const { return parentTeam->branka ? parentTeam->br
 // ---- A tick ----
 
 void AiTestTeam::Tick(float dt) {
-    constexpr int kHardly = 5;
+    constexpr int kHardly = 4;
     const Timer::Here thinking(parentTeam->teamSide == TeamSide::Home ? "home team" : "away team");
     tickTime = dt;
     const MatchRules* match = MatchRules::Instance();
