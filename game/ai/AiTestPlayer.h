@@ -94,7 +94,7 @@ private:
     void DecideWithBall(float dt);
     bool IsInRange() const;
     bool HasMateInWay(Vec3 way) const;
-    float GapToMates(Vec3 from, Vec3 way) const;
+    float GapToMates(Vec3 from, Vec3 way, float within = std::numeric_limits<float>::max()) const;
     bool IsBeforeOwnGoal() const;
     bool IsPressed() const;
     bool LosesBall() const;
