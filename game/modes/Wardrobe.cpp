@@ -10,12 +10,14 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The usual one first. One that the player has chosen in the career is the only one.
+/// The usual one first, then the second one, then all others that keepers wear. One that the player has chosen in the
+/// career is the only one.
 std::vector<const TeamJersey*> KeeperJerseysOf(const TeamDefinition& team) {
     const auto& teams = Database::Get<TeamDatabase>();
     std::vector<const TeamJersey*> jerseys{KeeperJerseyOf(team)};
-    const TeamJersey* other = teams.GetGoalieJerseyById(team.gkAlternateJerseyId);
-    if (other && jerseys[0] == teams.GetGoalieJerseyById(team.gkJerseyId)) jerseys.push_back(other);
+    if (jerseys[0] != teams.GetGoalieJerseyById(team.gkJerseyId)) return jerseys;
+    jerseys.push_back(teams.GetGoalieJerseyById(team.gkAlternateJerseyId));
+    for (const TeamJersey& other : teams.goalieJerseys3rdGen) jerseys.push_back(&other);
     return jerseys;
 }
 
@@ -54,13 +56,15 @@ const TeamJersey& JerseyToday(const TeamDefinition& team, TeamSide side) {
 std::array<const TeamJersey*, 2> KeepersToday(const TeamDefinition& home, const TeamDefinition& away) {
     const auto idOf = [](const TeamJersey* jersey) { return jersey ? jersey->id : 0; };
     const int homeShirts = JerseyToday(home, TeamSide::Home).id, awayShirts = JerseyToday(away, TeamSide::Away).id;
+    const auto contrast = [&](const TeamJersey* keeper) {
+        const int id = idOf(keeper);
+        return std::min({ContrastOfShirts(id, homeShirts), ContrastOfShirts(id, awayShirts), kEnoughContrast});
+    };
     std::array<const TeamJersey*, 2> best{};
     float most = -1;
     for (const TeamJersey* one : KeeperJerseysOf(home)) {
         for (const TeamJersey* other : KeeperJerseysOf(away)) {
-            const float contrast = std::min(
-                {ContrastOfShirts(idOf(one), awayShirts), ContrastOfShirts(idOf(other), homeShirts), kEnoughContrast});
-            const float score = idOf(one) == idOf(other) ? 0 : contrast;
+            const float score = idOf(one) == idOf(other) ? 0 : std::min(contrast(one), contrast(other));
             if (score <= most) continue;
             most = score;
             best = {one, other};

@@ -17,8 +17,8 @@ const TeamJersey* KeeperJerseyOf(const TeamDefinition& team);
 /// What a team wears on its side of today's match.
 const TeamJersey& JerseyToday(const TeamDefinition& team, TeamSide side);
 
-/// What both keepers wear in today's match, by TeamSide. One wears his second kit where the first looks like the
-/// opponents' shirts, or is their keeper's.
+/// What both keepers wear in today's match, by TeamSide: their usual kits, or others where these look like the shirts
+/// of a team, or are the same.
 std::array<const TeamJersey*, 2> KeepersToday(const TeamDefinition& home, const TeamDefinition& away);
 
 }  // namespace Corvane::KeldarFootball
