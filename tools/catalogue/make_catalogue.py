@@ -175,6 +175,7 @@ def make_world(nations, clubs):
         people.rename(club, names)
     for nation in nations:
         people.fill_nation(nation["id"])
+    people.tell_apart()
     people.give_faces()
 
     shirts = [f"kits/{kit['id']}/shirt" for kit in keepers]

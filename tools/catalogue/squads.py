@@ -68,6 +68,20 @@ class People:
         self.players.append(player)
         return player
 
+    def tell_apart(self):
+        """Gives a footballer another first name if two of his mates have the same."""
+        for player in self.players:
+            name = player["defName"]
+            mates = {mate["id"]: mate["defName"] for mate in self.mates[player["id"]] if mate is not player}
+            heard = [mate["firstName"] for mate in mates.values()]
+            if heard.count(name["firstName"]) < 2:
+                continue
+            first_names, _ = names_of(self.nations[name["nationality"]]["language"])
+            name["firstName"] = next(
+                first for first in first_names if first not in heard and (first, name["lastName"]) not in self.taken
+            )
+            self.taken.add((name["firstName"], name["lastName"]))
+
     def give_faces(self):
         """Gives each footballer a face of his skin that none of his team-mates has."""
         for player in self.players:
