@@ -76,6 +76,7 @@ void SoccerPlayer::BrankarKickinShootBall(bool pass, Vec3 position) {
 
 void SoccerPlayer::ShootFinished(bool fromGround, bool pass) {
     UnlockWithBall();
+    ChangeState(PlayerState::Idle);
     BallController* gameBall = BallController::Instance();
     if (!gameBall) return;
     FreeBall();
