@@ -30,10 +30,9 @@ void Game::Update() {
     gameShouldFinish = false;
     TurnKickCamera();
     if (gameState == GameState::MatchPreview) return CheckPreviewTap();
-    const bool isOpenPlay = isPlaying && !(phase == Phase::KeeperHolds && isWaitingForTap);
     if (isPlaying) Think();
     restarts.Step();
-    if (!isOpenPlay || !isPlaying) return;
+    if (!isPlaying) return;
     gameShouldFinish = clock->ShouldFinish() && lastAttack.IsOver(Delta());
     gameShouldFinish ? Begin(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
