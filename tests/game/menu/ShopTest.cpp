@@ -49,7 +49,7 @@ TEST_F(ShopTest, APurchaseIsOneStepOfAllThatItChanges) {
     constexpr int kKit = 1, kPrice = 400;
     RealCareer::Begin(3);
     Currency::Instance().UpdateByValue(1000 - Coins());
-    Enter("training");
+    Enter("challenges");
     const int commits = Commits::Instance().Number();
     Shop().BuyCosmeticProduct(Product(0), false);
     EXPECT_EQ(Commits::Instance().Number(), commits + 1) << "killed in between, he would pay for nothing";
@@ -67,7 +67,7 @@ TEST_F(ShopTest, APurchaseIsOneStepOfAllThatItChanges) {
     KitType type;
     int kitId;
     CareerProgress::Instance().GetCurrentKit(type, kitId);
-    EXPECT_EQ(std::pair(type, kitId), std::pair(KitType::Alternative, kKit)) << "he came from there";
+    EXPECT_EQ(std::pair(type, kitId), std::pair(KitType::Alternative, kKit)) << "they are played in it";
 }
 
 TEST_F(ShopTest, EnergyHasATabAndFillsUpBeyondTheBrim) {
