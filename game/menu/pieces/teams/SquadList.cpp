@@ -1,6 +1,7 @@
 #include "game/menu/pieces/teams/SquadList.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "game/catalogue/Nationalities.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/sound/Audio.h"
@@ -21,6 +22,14 @@ constexpr Color kKeeper{208 / 255.0f, 1, 0};
 std::string TextOf(const PlayerStats& stats, SquadFigure figure) {
     const bool isKnown = figure != SquadFigure::Rating || stats.MatchesPlayed() > 0;
     return isKnown ? FigureText(FigureOf(stats, figure), figure) : "-";
+}
+
+/// Shortens the first name to its letter where both names together would lie over the figures.
+void ShowName(Text& text, const TeamSheet::Man& man) {
+    text.SetContent(man.Name());
+    const float narrowest = text.PreferredWidth() * text.smallest / text.size;
+    if (narrowest <= text.GetObject().GetRect()->Size().x) return;
+    text.SetContent(ToUpper(man.ShortName(), Loc::CurrentLanguageLabel()));
 }
 
 }  // namespace
@@ -135,7 +144,7 @@ void SquadList::Fill(Object& line, const SquadMan& man, size_t place) const {
     line.Get<Panel>()->SetLook(place % 2 == 0 ? "row odd" : "row even");
     line.GetInChildren<SquadShirt>()->Show(shirtColor, man.place, shown.number);
     line.FindDeep("Position")->Get<Text>()->SetContent(Loc::Name(TeamRoster::PositionOf(man.place)));
-    line.FindDeep("Name")->Get<Text>()->SetContent(shown.Name());
+    ShowName(*line.FindDeep("Name")->Get<Text>(), shown);
     const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(man.player->Nationality());
     line.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
 
