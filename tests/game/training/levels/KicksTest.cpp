@@ -37,6 +37,27 @@ TEST_F(KicksTest, EachCornerIsTakenAtTheNextEndOfTheGoalLines) {
     EXPECT_LT(ball->Position().z, 0);
 }
 
+TEST_F(KicksTest, AtEachCornerAShotWithTheFirstTouchGoesIntoTheGoal) {
+    constexpr int kCorners = 4;
+    const auto hold = [this](float seconds) {
+        for (const bool isDown : {true, false}) {
+            world->Use<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
+            Run(isDown ? seconds : 0.05f);
+        }
+    };
+    for (int corner = 0; corner < kCorners; ++corner) {
+        SCOPED_TRACE(corner);
+        Open(15);
+        for (int before = 0; before < corner; ++before) host->Data()->Restart(false);
+        Run(0.3f);
+        hold(0.28f);
+        RunUntil([this] { return !ball->HasOwner(); }, 2);
+        Run(0.6f);
+        hold(0.15f);
+        EXPECT_EQ(Result(5), true);
+    }
+}
+
 TEST_F(KicksTest, ACornerIsOverOnceTheOpponentsHaveTheBallFarFromTheGoal) {
     struct Case {
         const char* what;
