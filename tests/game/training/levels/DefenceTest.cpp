@@ -68,6 +68,17 @@ TEST_F(DefenceTest, TimeStandsStillForTheFirstSlideOnly) {
     }
 }
 
+TEST_F(DefenceTest, ASlideRightBeforeAPauseEndsTheLessonOnceThePauseIsOver) {
+    Open(37);
+    ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
+    Man().TacklePlayer(true);
+    host->PauseClicked();
+    Run(1);
+    EXPECT_TRUE(StandsStill());
+    host->ResumeClicked();
+    EXPECT_EQ(Result(2), true);
+}
+
 TEST_F(DefenceTest, WhoTriesOtherKeysInTheLessonMayStillSlide) {
     Open(37);
     ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
