@@ -3,6 +3,7 @@
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/training/host/PratciseGame.h"
 #include "game/training/levels/TackleRest.h"
 #include "game/training/levels/TwoAgainstTwo.h"
 
@@ -21,6 +22,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.7f;
         TwoAgainstTwo::Init(level);
+        Host().isForGoal = true;
         for (SoccerPlayer* man : enemyPlayers) man->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
 

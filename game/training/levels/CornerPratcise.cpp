@@ -27,6 +27,7 @@ public:
         CreateMen(*teamA, attackingPositions.size());
         CreateMen(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
+        Host().isForGoal = true;
         ExplainAt(kAboveTaker);
     }
 

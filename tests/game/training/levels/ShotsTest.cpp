@@ -83,6 +83,25 @@ TEST_F(ShotsTest, AShotByKeysOnTheRunGoesIntoTheGoalUnlessTheyPointFarAside) {
     }
 }
 
+TEST_F(ShotsTest, WhoShootsWithoutTheStickBeforeTheGoalShootsAtItThoughHeFacesElsewhere) {
+    for (const int level : {15, 35}) {  // after a corner, and two against two
+        SCOPED_TRACE(level);
+        Open(level);
+        host->Data()->Next();
+        for (SoccerPlayer* opponent : host->Data()->teamB->Players()) opponent->SetPosition({-80, 0, 40}, true);
+        SoccerPlayer& man = Man(1);
+        man.SetPosition({84, 0, 4}, true);
+        man.SetAngle(180);
+        man.GiveBall(ball);
+        Run(0.4f);
+        for (const bool isDown : {true, false}) {
+            world->Use<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
+            Run(0.15f);
+        }
+        EXPECT_EQ(Result(4), true);
+    }
+}
+
 TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
     struct Case {
         const char* what;
