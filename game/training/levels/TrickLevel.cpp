@@ -34,6 +34,7 @@ ControlLayout TrickLevel::FreeLayout() const {
 
 void TrickLevel::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
+    Host().isForGoal = lesson.isShot;
     stations.zones = checkpoints;
     players = {&CreatePlayer(FreeLayout())};
     Controls().LockJoystick(false);

@@ -19,6 +19,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
+        Host().isForGoal = true;
         player = &CreatePlayer({.shoot = true, .move = true});
         Controls().LockJoystick(false);
         for (PratciseCheckpoint* half : {leftSide.Get(), rightSide.Get()}) half->SetAlpha(kShining);
