@@ -53,7 +53,6 @@ std::string_view TemplateOf(const CupProgress& progress, const CupDefinition& no
 
 void CupUI::Setup(CupProgress& store) {
     progress = &store;
-    Menu().PreviousSelectedContext.Default();
     MakeNodes();
     MakeLines();
     ShowReturn();

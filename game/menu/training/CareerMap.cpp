@@ -37,7 +37,6 @@ std::string_view TemplateOf(CareerNodeType type) {
 
 void Career::Setup(CareerProgress& store) {
     progress = &store;
-    Menu().PreviousSelectedContext.Default();
     MakeNodes();
     AddRecords();
     ShowReturn();

@@ -3,6 +3,7 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
 #include "game/menu/pieces/teams/TeamList.h"
+#include "game/modes/CosmeticsProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -97,6 +98,19 @@ TEST_F(TeamChoiceTest, OnlyATeamThatIsTakenCompletesTheNode) {
     EXPECT_EQ(List().Region(), TeamTypeFlag::America) << "he finds his club again";
     EXPECT_EQ(List().Team()->id, kAmerican);
     EXPECT_EQ(Man().CurrentKitType(), KitType::Away);
+}
+
+TEST_F(TeamChoiceTest, WhoComesFromTheShopGoesOnWithTheKitThatHeHasBought) {
+    constexpr int kBought = 1;
+    OpenClubNode();
+    List().ShowTeam(kAmerican);
+    ASSERT_TRUE(DetourToTheShop());
+    ASSERT_TRUE(RunUntil([&] { return Man().CycleKitType(), Man().IsOnLockedKit(); }));
+    CosmeticsProgress::Instance().SetCosmetic(*Database::Get<ShopDatabase>().GetKitById(kBought), true);
+    Training().WearKit(KitType::Alternative, kBought);
+    ASSERT_TRUE(DetourToTheShop()) << "the second time, too";
+    EXPECT_EQ(List().Team()->id, kAmerican);
+    EXPECT_EQ(Man().GetAlternativeKitId(), kBought);
 }
 
 TEST_F(TeamChoiceTest, ATeamThatIsNotThereAnyMoreIsForgotten) {
