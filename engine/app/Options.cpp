@@ -1,17 +1,9 @@
-#include <charconv>
-
 #include "engine/app/App.h"
 #include "engine/base/Text.h"
 
 namespace Corvane::Engine {
 
 namespace {
-
-template <class Number>
-bool ReadNumber(std::string_view text, Number& number) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
-}
 
 bool ReadSeconds(std::string_view text, AppOptions& options) {
     return ReadDecimal(text, options.seconds) && options.seconds > 0;
@@ -21,8 +13,8 @@ bool ReadSize(std::string_view text, AppOptions& options) {
     constexpr int kLargest = 8192;
     const size_t cross = std::min(text.find('x'), text.size());
     int width = 0, height = 0;
-    if (!ReadNumber(text.substr(0, cross), width) || cross == text.size()) return false;
-    if (!ReadNumber(text.substr(cross + 1), height)) return false;
+    if (!ReadWhole(text.substr(0, cross), width) || cross == text.size()) return false;
+    if (!ReadWhole(text.substr(cross + 1), height)) return false;
     options.size = {width, height};
     return width > 0 && height > 0 && width <= kLargest && height <= kLargest;
 }
@@ -32,7 +24,7 @@ bool ReadInsets(std::string_view text, AppOptions& options) {
     for (int side = 0; side < 4; ++side) {
         const size_t end = side == 3 ? text.size() : std::min(text.find(','), text.size());
         int pixels = 0;
-        if (!ReadNumber(text.substr(0, end), pixels) || pixels < 0) return false;
+        if (!ReadWhole(text.substr(0, end), pixels) || pixels < 0) return false;
         options.insets[side] = float(pixels);
         if (side < 3 && end == text.size()) return false;
         text.remove_prefix(std::min(end + 1, text.size()));
@@ -51,7 +43,7 @@ constexpr Option kOptions[] = {
     {"--scene", "a name", [](std::string_view v, AppOptions& o) { return !(o.scene = v).empty(); }},
     {"--scenes", "", [](std::string_view, AppOptions& o) { return o.wantsScenes = true; }},
     {"--seconds", "a number above 0", ReadSeconds},
-    {"--seed", "a whole number", [](std::string_view v, AppOptions& o) { return ReadNumber(v, o.seed.emplace()); }},
+    {"--seed", "a whole number", [](std::string_view v, AppOptions& o) { return ReadWhole(v, o.seed.emplace()); }},
     {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.picture = v).empty(); }},
     {"--pictures", "a folder", [](std::string_view v, AppOptions& o) { return !(o.pictures = v).empty(); }},
     {"--sound", "a file", [](std::string_view v, AppOptions& o) { return !(o.sound = v).empty(); }},

@@ -1,11 +1,10 @@
 // Every team of the catalogue: who they are, what they wear, how strong they are, and how a match would end. Teams,
 // faces and kits can also be asked for by their ids.
 
-#include <charconv>
-
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/gallery/Gallery.h"
 #include "game/catalogue/AutoPlay.h"
 #include "game/catalogue/Faces.h"
@@ -108,10 +107,9 @@ private:
     const TeamDefinition& Team() const { return teams.teams[size_t(shown)]; }
     /// 0 for what is no number.
     int TypedId() const {
-        const std::string& typed = page->FindDeep("Id")->Get<TextField>()->Content();
         int id = 0;
-        const auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), id);
-        return error == std::errc() && end == typed.data() + typed.size() ? id : 0;
+        ReadWhole(page->FindDeep("Id")->Get<TextField>()->Content(), id);
+        return id;
     }
     void Write(std::string_view name, std::string_view text) { page->FindDeep(name)->Get<Text>()->SetContent(text); }
 

@@ -1,9 +1,7 @@
 #include "game/debug/tools/KitSnapshot.h"
 
-#include <charconv>
-#include <sstream>
-
 #include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "game/catalogue/AutoPlay.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/RealCareerDatabase.h"
@@ -19,11 +17,9 @@ constexpr int kFirstExclusive = 1000;
 
 std::set<int> KitSnapshot::ParseIds(const std::string& list) {
     std::set<int> ids;
-    std::istringstream parts(list);
-    for (std::string part; std::getline(parts, part, ',');) {
+    for (const std::string_view part : Split(list, ',')) {
         int id = 0;
-        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), id);
-        if (error == std::errc() && end == part.data() + part.size()) ids.insert(id);
+        if (ReadWhole(part, id)) ids.insert(id);
     }
     return ids;
 }

@@ -1,10 +1,10 @@
 #include "game/foundation/basics/Core.h"
 
-#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include <sodium.h>
 
+#include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/physics/Physics.h"
@@ -27,10 +27,7 @@ int Core::AppVersion(std::string_view text) {
     int parts[4] = {};
     for (int& part : parts) {
         const size_t end = &part == &parts[3] ? text.npos : text.find('.');
-        const std::string_view digits = text.substr(0, end);
-        int value = 0;
-        const auto read = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-        if (read.ec == std::errc() && read.ptr == digits.data() + digits.size()) part = value;
+        ReadWhole(text.substr(0, end), part);
         text = end == text.npos ? "" : text.substr(end + 1);
     }
     return parts[0] * 1000000 + parts[1] * 10000 + parts[2] * 100 + parts[3];

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <charconv>
-
+#include "engine/base/Text.h"
 #include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
@@ -50,8 +49,7 @@ struct Codec<KeldarFootball::SavedMap<V>> {
         Parts::EachMember(json, [&](const std::string& name, const Json& item) {
             Reader::Inside inside(reader, name);
             int key = 0;
-            const auto read = std::from_chars(name.data(), name.data() + name.size(), key);
-            if (read.ec == std::errc() && read.ptr == name.data() + name.size()) {
+            if (ReadWhole(name, key)) {
                 Codec<V>::Read(item, value[key], reader);
             } else {
                 reader.Problem("expected a number");
