@@ -1,15 +1,11 @@
 #include "game/modes/daily/DayDeadline.h"
 
-#include <charconv>
-
-#include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/SavedMoment.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-// Kept as a file time: tenths of microseconds since 1601.
-constexpr int64_t kUnits = 10'000'000, kFrom1601 = 11'644'473'600;
 /// Clocks that are corrected by less take nothing away from a day that has just begun.
 constexpr int64_t kCorrection = 3600;
 
@@ -22,17 +18,12 @@ void DayDeadline::Begin(int seconds) {
     Keep();
 }
 
-void DayDeadline::Keep() const { GameData::SetString(key, std::to_string((end + kFrom1601) * kUnits)); }
+void DayDeadline::Keep() const { SavedMoment::Write(key, end); }
 
 bool DayDeadline::Load() {
-    std::string text;
-    int64_t fileTime = 0;
-    if (!GameData::GetString(key, text)) return false;
-    const char* const last = text.data() + text.size();
-    const auto [stop, problem] = std::from_chars(text.data(), last, fileTime);
-    if (problem != std::errc() || stop != last || fileTime < 0) return false;
-    end = fileTime / kUnits - kFrom1601;
-    return true;
+    const std::optional<int64_t> kept = SavedMoment::Read(key);
+    end = kept.value_or(end);
+    return kept.has_value();
 }
 
 int64_t DayDeadline::SecondsLeft() {
