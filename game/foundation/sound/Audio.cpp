@@ -33,6 +33,12 @@ void AudioManager::Play(SoundType type, float volume) {
     if (AudioManager* audio = Instance()) audio->PlayRandomSoundOfType(type, true, volume);
 }
 
+void AudioManager::SwitchSounds() {
+    Click();
+    StoredSettings::ToggleSounds(!StoredSettings::Sounds());
+    Click();
+}
+
 void AudioManager::OnCreate() {
     instance = this;
     player = GetObject().Get<SoundSource>();

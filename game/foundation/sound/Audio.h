@@ -55,6 +55,8 @@ public:
     /// Plays a sound beside others, where there is a manager.
     static void Play(SoundType type, float volume = 1);
     static void Click() { Play(SoundType::ButtonClick); }
+    /// Switches the player's setting for sounds, with a click that is heard either way.
+    static void SwitchSounds();
 
     /// A one-shot sounds beside others, at a share of its volume; any other takes the place of the last one.
     void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);

@@ -63,11 +63,8 @@ void Settings::Hide() {
 
 // ---- Switches ----
 
-/// Heard both ways: before it falls silent, and once it is on again.
 void Settings::ToggleSound() {
-    AudioManager::Click();
-    StoredSettings::ToggleSounds(!StoredSettings::Sounds());
-    AudioManager::Click();
+    AudioManager::SwitchSounds();
     UpdateTexts();
 }
 
