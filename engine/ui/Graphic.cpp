@@ -33,6 +33,14 @@ void Graphic::AddQuad(PaintQuads& quads, const Area& part, const Area& uv, Color
     }
 }
 
+void Graphic::AddPanel(PaintQuads& quads, Vec2 middle, Vec2 half, Vec2 right, Vec2 up, Color shade) const {
+    const Mat4& place = GetObject().ToWorld();
+    for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
+        const Vec2 uv = corner * half;
+        quads.vertices.push_back({Vec3(place * Vec4(middle + right * uv.x + up * uv.y, 0, 1)), uv, shade});
+    }
+}
+
 // ---- Pictures ----
 
 void Image::Describe(Type<Image>& type) {
@@ -153,12 +161,7 @@ void Panel::Paint(PaintList& list, Color tint) const {
     quads.panel = style;
     quads.panel.lip -= down;
     quads.panelSize = area.size;
-    const Vec2 half = area.size * 0.5f + Room();
-    const Mat4& place = GetObject().ToWorld();
-    for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-        const Vec2 at = half * corner;
-        quads.vertices.push_back({Vec3(place * Vec4(area.Center() + at, 0, 1)), at, color * tint});
-    }
+    AddPanel(quads, area.Center(), area.size * 0.5f + Room(), {1, 0}, {0, 1}, color * tint);
 }
 
 bool Panel::IsHit(Vec2 point) const {

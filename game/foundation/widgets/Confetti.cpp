@@ -42,12 +42,8 @@ private:
         const Vec2 at = room.min + room.size * Vec2(0.2f + 0.6f * side, 0) + drift;
         const float angle = turns * time + float(piece), flutter = std::cos(angle * 1.7f);
         const Vec2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
-        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-            const Vec2 uv = corner * kPiece * 0.5f;
-            const Vec2 point = at + along * uv.x + across * uv.y * flutter;
-            const Color own = colors[size_t(piece) % colors.size()];
-            quads.vertices.push_back({GetObject().PointToWorld({point, 0}), uv, own * color * tint});
-        }
+        const Color own = colors[size_t(piece) % colors.size()];
+        AddPanel(quads, at, kPiece * 0.5f, along, across * flutter, own * color * tint);
     }
 
     int pieces = 80;

@@ -49,11 +49,8 @@ void Sparks::Paint(PaintList& list, Color tint) const {
         const Vec2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
         const Vec2 at = middle + along * Lerp(start, reach * far, 1 - (1 - *age) * (1 - *age));
         const float scale = (1 - *age) * Lerp(0.5f, 1, Share(i, 0.732f));
-        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-            const Vec2 edge = corner * quads.panelSize * 0.5f;
-            quads.vertices.push_back({GetObject().PointToWorld({at + (along * edge.x + across * edge.y) * scale, 0}),
-                                      edge, colors[size_t(i) % colors.size()] * color * tint});
-        }
+        const Color own = colors[size_t(i) % colors.size()];
+        AddPanel(quads, at, quads.panelSize * 0.5f, along * scale, across * scale, own * color * tint);
     }
 }
 

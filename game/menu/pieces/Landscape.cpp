@@ -217,11 +217,7 @@ void Ribbon::PaintDashes(PaintList& list, const Area& seen, Color tint) const {
         if (middle.at.x < seen.min.x - dash || middle.at.x > seen.Max().x + dash) continue;
         const Color shade = Lerp(color, doneColor, (done * total - from) / dash) * tint;
         const Vec2 across(-middle.along.y, middle.along.x);
-        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-            const Vec2 uv = corner * half;
-            const Vec2 at = middle.at + across * uv.x + middle.along * uv.y;
-            quads.vertices.push_back({GetObject().PointToWorld({at, 0}), uv, shade});
-        }
+        AddPanel(quads, middle.at, half, across, middle.along, shade);
     }
 }
 

@@ -101,10 +101,7 @@ void LevelPicture::Paint(PaintList& list, Color tint) const {
     const float scale = own.size.x / std::max(shown.size.x, 1.0f);
     const auto toPicture = [&](Vec2 at) { return own.min + (at - shown.min) * scale; };
     const auto addShape = [&](PaintQuads& quads, Vec2 at, Vec2 half, float yaw, Color shade) {
-        for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-            const Vec2 point = toPicture(at) + Turned(corner * half * scale, yaw);
-            quads.vertices.push_back({GetObject().PointToWorld({point, 0}), corner * half * scale, shade * tint});
-        }
+        AddPanel(quads, toPicture(at), half * scale, Turned({1, 0}, yaw), Turned({0, 1}, yaw), shade * tint);
     };
     /// Each kind of shape is drawn in one go; its corners are round by a share of its height.
     const auto shape = [&](Vec2 half, float roundness) -> PaintQuads& {
