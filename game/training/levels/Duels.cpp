@@ -42,7 +42,7 @@ public:
             man->Controller()->ForceStop();
         }
         ReturnBall(Dribbler());
-        Zone().GreenColors(false);
+        Zone().GreenColors();
         Place(Defender(), *playersPos[0]);
         Dribbler().SetPosition(DribblersStart(), true);
         Dribbler().SetAngle(playersPos[1]->Heading());

@@ -70,7 +70,7 @@ public:
         if (tile.intData == kLava) return Fail();
         actualCheckpoint = &tile;
         if (tile.intData != expected) return;
-        tile.GreenColors(false);
+        tile.GreenColors();
         if (size_t(++expected) == checkpoints.size()) return Success();
         checkpoints[size_t(expected)]->ColorLerp(Color());
         if (size_t(expected) + 1 < checkpoints.size()) checkpoints[size_t(expected) + 1]->ColorLerp(kAfterNext);
@@ -90,7 +90,7 @@ private:
             tile->intData = kLava;
         }
         for (size_t i = 0; i < checkpoints.size(); ++i) checkpoints[i]->intData = int(i);
-        checkpoints[0]->GreenColors(false);
+        checkpoints[0]->GreenColors();
         checkpoints[1]->WhiteColors();
         checkpoints[2]->SetColors(kAfterNext);
         actualCheckpoint = checkpoints[0];

@@ -36,7 +36,7 @@ void Gauntlet::Warn(PratciseCheckpoint& zone) {
 void Gauntlet::OnEnded(bool isSuccess) {
     Runner().Controller()->StopCharacterAfter(0.15f, false);
     for (const Carrier& carrier : carriers) carrier.man->StopAll(true);
-    if (isSuccess) finish->GreenColors(false);
+    if (isSuccess) finish->GreenColors();
 }
 
 void Gauntlet::UpdateProgress(PratciseCheckpoint& zone, Object& who) {

@@ -60,7 +60,7 @@ public:
         } else {
             checkpoints[size_t(expected)]->FadeIn(PratciseCheckpoint::kNext);
         }
-        zone.GreenColors(false);
+        zone.GreenColors();
     }
 
 private:

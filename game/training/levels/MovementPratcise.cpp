@@ -62,7 +62,7 @@ public:
             return zone.RedColors();
         }
         if (zone.intData == kLast) Success();
-        zone.GreenColors(false);
+        zone.GreenColors();
         PratciseCheckpoint::PointTo(checkpoints, size_t(expected++));
     }
 

@@ -25,7 +25,7 @@ public:
         PassingPair::Restart(first);
         ballInside = true;
         step = {};
-        for (const SoccerPlayer* man : players) ZoneOf(*man).GreenColors(false);
+        for (const SoccerPlayer* man : players) ZoneOf(*man).GreenColors();
         SetGateDefault();
         SetMiddle();
     }
@@ -52,7 +52,7 @@ public:
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
         if (blockAll) return;
         if (zone.intData == kGate) {
-            zone.GreenColors(false);
+            zone.GreenColors();
             gateMoving = false;
         } else if (zone.intData == kLine) {
             Fail();

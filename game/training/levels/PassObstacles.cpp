@@ -44,7 +44,7 @@ public:
         ShiftRows(walls, plan.spacing);
         for (PratciseCheckpoint* row : walls) NewRow(*row);
         for (const SoccerPlayer* man : players) {
-            ZoneOf(*man).GreenColors(false);
+            ZoneOf(*man).GreenColors();
             ZoneOf(*man).GetObject().SetActive(plan.passerInZone || man == &Receiver());
         }
         if (rotatingColliders) {

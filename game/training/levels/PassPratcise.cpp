@@ -39,7 +39,7 @@ public:
             Play();
             hasFailed ? PutAllBack() : SendBack();
         }
-        for (const Object* place : playersPos) place->GetInChildren<PratciseCheckpoint>()->GreenColors(false);
+        for (const Object* place : playersPos) place->GetInChildren<PratciseCheckpoint>()->GreenColors();
         watch = {};
         hasFailed = false;
         step = {};

@@ -12,7 +12,7 @@ void Stations::Reset() {
 }
 
 void Stations::Finish() {
-    current->GreenColors(false);
+    current->GreenColors();
     ++done;
     PratciseCheckpoint::PointTo(zones, size_t(done));
 }

@@ -27,7 +27,7 @@ public:
 
 private:
     void End() {
-        left->GreenColors(false);
+        left->GreenColors();
         left = nullptr;
     }
 

@@ -35,13 +35,13 @@ private:
     }
     void SetReady(PratciseCheckpoint& zone, bool ready) {
         isReady = ready;
-        ready ? zone.GreenColors(false) : zone.WhiteColors();
+        ready ? zone.GreenColors() : zone.WhiteColors();
     }
     bool ShotCounts() const override { return isReady; }
 
     void Reset(bool) override {
         isReady = false;
-        goal->GreenColors(false);
+        goal->GreenColors();
         if (Host().CareerDef()->isAdvanced) MoveFirstZone();
     }
 

@@ -73,7 +73,7 @@ void TrickLevel::OnEnded(bool isSuccess) {
     Host().bubble->Hide();
     Controller().StopCharacterAfter(0.15f, false);
     if (!isSuccess) stations.ShowMissed();
-    if (goal) isSuccess ? goal->GreenColors(false) : goal->RedColors();
+    if (goal) isSuccess ? goal->GreenColors() : goal->RedColors();
     if (goal && isSuccess) goal->PlayParticles();
 }
 

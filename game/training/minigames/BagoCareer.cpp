@@ -54,7 +54,7 @@ public:
         const bool isLost = std::ranges::none_of(players, [](const SoccerPlayer* man) { return man->HasBall(); });
         if (isLost) players[size_t(GetWorld().random.Range(0, int(players.size())))]->GiveBall(&Ball());
         RotateGate();
-        zoneCheckpoint->GreenColors(false);
+        zoneCheckpoint->GreenColors();
         ClearObjectives();
         BeginCount(first);
     }
@@ -75,7 +75,7 @@ public:
         if (blockAll || gateState != GateState::Waits || &who != &Ball().GetObject()) return;
         if (&zone == gate) {
             gateState = GateState::Passed;
-            gate->GreenColors(false);
+            gate->GreenColors();
             blocker->GetObject().SetActive(false);
         } else if (zone.intData == kBad) {
             MissGate();

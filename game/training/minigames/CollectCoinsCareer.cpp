@@ -45,7 +45,7 @@ public:
             Put(*coin, DrawPlace(places));
             places.push_back({coin->GetObject().Position(), kApart});
         }
-        zoneCheckpoint->GreenColors(false);
+        zoneCheckpoint->GreenColors();
         ClearObjectives();
         BeginCount(first);
     }

@@ -42,7 +42,7 @@ public:
         PlaceFirstGate();
         Runner().Controller()->LookAt(gate->GetObject().Position());
         Eye().ForceUpdate();
-        zoneCheckpoint->GreenColors(false);
+        zoneCheckpoint->GreenColors();
         ClearObjectives();
         BeginCount(first);
     }

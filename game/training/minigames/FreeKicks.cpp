@@ -41,7 +41,7 @@ public:
         BeginShot();
         PlaceWall();
         pc->StopParticles();
-        pc->GreenColors(false);
+        pc->GreenColors();
         isOver = false;
     }
 
@@ -66,7 +66,7 @@ protected:
         ShotGame::OnEnded(isSuccess);
         isOver = true;
         if (!isSuccess) return pc->RedColors();
-        pc->GreenColors(false);
+        pc->GreenColors();
         pc->PlayParticles();
     }
 

@@ -77,7 +77,7 @@ void ObstacleCourse::Update() {
 
 void ObstacleCourse::OnEnded(bool isSuccess) {
     MiniGame::OnEnded(isSuccess);
-    isSuccess ? finish->GreenColors(false) : finish->RedColors();
+    isSuccess ? finish->GreenColors() : finish->RedColors();
 }
 
 // ---- What zones come to ----
@@ -95,7 +95,7 @@ void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
 
 void ObstacleCourse::Take(PratciseCheckpoint& zone) {
     zone.intData = Obstacle::kUsed;
-    zone.GreenColors(false);
+    zone.GreenColors();
     Gain(zone.GetObject().Position());
     if (zone.checkpointType != CheckpointType::Coin) return;
     zone.GetObject().SetActive(false);

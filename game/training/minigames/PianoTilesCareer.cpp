@@ -60,7 +60,7 @@ public:
         if (zone.intData == kBorder) return Fail();
         if (zone.intData == kTile) return Touch(zone);
         if (zone.intData != kFinish) return;
-        zone.GreenColors(false);
+        zone.GreenColors();
         Success();
     }
 

@@ -62,7 +62,7 @@ public:
             attackers[i]->StopAll(true);
             Place(*attackers[i], *places[i]);
         }
-        zone->GreenColors(false);
+        zone->GreenColors();
         middle->SetAlpha({.outline = 1, .fill = 0.75f});
         middle->WhiteColors();
         if (first) return BeginCount(true);
@@ -208,7 +208,7 @@ private:
     void Count(bool isSuccess, bool checkpoint) {
         if (blockAll) return;
         ++objectives;
-        isSuccess ? middle->GreenColors(false) : middle->RedColors();
+        isSuccess ? middle->GreenColors() : middle->RedColors();
         isSuccess ? MiniGame::Success(checkpoint) : MiniGame::Fail(checkpoint);
     }
 

@@ -113,7 +113,7 @@ private:
             PratciseCheckpoint& cell = *cells[size_t(GetWorld().random.Range(0, int(cells.size())))];
             if (cell.intData == kLive) continue;
             cell.intData = kLive;
-            cell.GreenColors(false);
+            cell.GreenColors();
             cell.GetObject().SetActive(true);
             ShowTarget(cell, true);
             ++lit;
@@ -158,7 +158,7 @@ private:
         if (index < 0 || index >= int(cells.size())) return;
         PratciseCheckpoint& cell = *cells[size_t(index)];
         if (std::exchange(cell.intData, kDone) == kDone) return;
-        cell.GreenColors(false);
+        cell.GreenColors();
         ShowTarget(cell, false);
     }
     void EndShot() override {

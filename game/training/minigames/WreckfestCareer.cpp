@@ -31,7 +31,7 @@ public:
     void Restart(bool first) override {
         Runner().StopAll(true);
         Place(Runner(), zoneCheckpoint->GetObject());
-        zoneCheckpoint->GreenColors(false);
+        zoneCheckpoint->GreenColors();
         for (PratciseCheckpoint* zone : panaci) {
             zone->intData = kStands;
             DummyOf(*zone).ResetPosition();

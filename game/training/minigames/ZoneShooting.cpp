@@ -127,7 +127,7 @@ private:
             goal.SetActive(IsScore() || int(i) == picked);
             auto* zone = goal.GetInChildren<PratciseCheckpoint>();
             zone->StopParticles();
-            zone->GreenColors(false);
+            zone->GreenColors();
         }
         IsScore() ? GuardAll() : Guard(picked);
     }

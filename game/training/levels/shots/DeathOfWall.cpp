@@ -34,7 +34,7 @@ public:
 
     void Restart(bool first) override {
         Gauntlet::Restart(first);
-        finish->GreenColors(false);
+        finish->GreenColors();
         wall->GetObject().SetLocalPosition(wallStart);
         wallMoving = false;
         playerMovingTimer = kHeadStart;

@@ -34,7 +34,7 @@ private:
             const bool isGreen = i == 0;
             zone.StopParticles();
             zone.SetSize({5, 1, isGreen ? 7.0f : 4.0f});
-            isGreen ? zone.GreenColors(false) : zone.RedColors();
+            isGreen ? zone.GreenColors() : zone.RedColors();
             zone.SetAlpha({1, 0.55f, 1});
             zone.SpritesActive(isGreen, true);
             zone.intData = isGreen ? kHit : kMiss;

@@ -44,7 +44,7 @@ void SpotShot::Restart(bool first) {
     const Spot spot = SetUp();
     if (pc) {
         pc->StopParticles();
-        pc->GreenColors(false);
+        pc->GreenColors();
     }
     shooter.StopAll(true);
     shooter.SetPosition({spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)}, true);
@@ -83,7 +83,7 @@ void SpotShot::OnEnded(bool isSuccess) {
 }
 
 void SpotShot::ShowOutcome(bool isSuccess) {
-    isSuccess ? pc->GreenColors(false) : pc->RedColors();
+    isSuccess ? pc->GreenColors() : pc->RedColors();
     if (isSuccess) pc->PlayParticles();
 }
 
