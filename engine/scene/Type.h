@@ -515,13 +515,13 @@ public:
     void GetFloats(const void* object, float* values) const override {
         if constexpr (std::is_same_v<V, bool>) {
             values[0] = get(object) ? 1.0f : 0.0f;
-        } else if constexpr (kFloatCount<V> > 0) {
+        } else if constexpr (kFloatCount<V> != 0) {
             const V value = get(object);
             std::copy_n(reinterpret_cast<const float*>(&value), kFloatCount<V>, values);
         }
     }
     void SetFloats(void* object, const float* values) const override {
-        if constexpr (kFloatCount < V >> 0) {
+        if constexpr (kFloatCount<V> != 0) {
             auto&& target = set(object);
             V& value = static_cast<V&>(target);
             if constexpr (std::is_same_v<V, bool>) {
