@@ -67,9 +67,7 @@ void Toggle::SetOn(bool value, bool tells) {
     changed.Raise(isOn);
 }
 
-void Toggle::Show() {
-    if (mark) mark->SetActive(isOn);
-}
+void Toggle::Show() { mark->SetActive(isOn); }
 void Toggle::OnEnable() { Show(); }
 void Toggle::OnPointerClick(const PointerEvent&) {
     if (!IsRefused() && IsInteractable()) SetOn(!isOn);

@@ -53,7 +53,6 @@ Vec2 ScrollView::Gap() const {
 Vec2 ScrollView::Position() const {
     constexpr float kNear = 0.01f;  // layout units; an end is exactly 0 or 1
     Vec2 position(0, 1);
-    if (!content) return position;
     const Vec2 room = Room();
     const Vec2 hidden = GetObject().GetRect()->Local().min - Within(*content).min;
     for (const int axis : {0, 1}) {
@@ -66,7 +65,6 @@ Vec2 ScrollView::Position() const {
 
 void ScrollView::SetPosition(Vec2 wanted) {
     velocity = Vec2(0);
-    if (!content) return;
     const Vec2 room = Room();
     const Vec2 step = GetObject().GetRect()->Local().min - wanted * room - Within(*content).min;
     for (const int axis : {0, 1}) {
@@ -86,7 +84,7 @@ void ScrollView::OnDragPossible(const PointerEvent&) { velocity = Vec2(0); }
 void ScrollView::OnBeginDrag(const PointerEvent&) { isDragging = true; }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-    if (!isDragging || !content) return;
+    if (!isDragging) return;
     const Object& object = GetObject();
     const Vec2 step = ScreenToRect(object, event.position) - ScreenToRect(object, event.position - event.delta);
     const Vec2 view = glm::max(object.GetRect()->Size(), Vec2(1));
@@ -114,7 +112,6 @@ void ScrollView::OnDisable() {
 // ---- Motion ----
 
 void ScrollView::LateStep() {
-    if (!content) return;
     if (isDragging) {
         constexpr float kNewest = 0.3f;  // a finger that rests before it leaves throws nothing
         velocity = glm::mix(velocity, pulled / GetWorld().clock.RealDelta(), kNewest);

@@ -106,7 +106,7 @@ public:
     Vec3 GetSlideButtonPosition() const { return PositionOf(slideButton); }
     Vec3 GetSpecialPosition() const { return PositionOf(specialButton); }
     Vec3 GetSwipeSpecialPosition() const { return PositionOf(swipeSpecialButton); }
-    Vec3 JoystickAnchorPosition() const { return joystick ? joystick->BubbleAnchorPosition() : kZero; }
+    Vec3 JoystickAnchorPosition() const { return joystick->BubbleAnchorPosition(); }
     Vec3 PassButtonAnchorPosition() const { return AnchorOf(passButton); }
     Vec3 ShootButtonAnchorPosition() const { return AnchorOf(shootButton); }
     Vec3 SpecialButtonAnchorPosition() const { return AnchorOf(specialButton); }

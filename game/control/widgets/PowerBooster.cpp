@@ -31,7 +31,7 @@ void PowerBooster::OnCreate() { ResetShotPower(); }
 
 void PowerBooster::Fill(float power) {
     shotPower = Clamp01(power);
-    if (shotPowerSlider) shotPowerSlider->amount = shotPower;
+    shotPowerSlider->amount = shotPower;
     SetPowerBoosterColor(shotPower);
 }
 
@@ -69,7 +69,6 @@ void PowerBooster::SetMaxSwipeViewportDistance(float distance) {
 
 /// Green stays long and red comes late.
 void PowerBooster::SetPowerBoosterColor(float power) {
-    if (!shotPowerSlider) return;
     const float heat = power * power;
     shotPowerSlider->color = heat > 0.5f ? Lerp(orange, red, heat * 2 - 1) : Lerp(green, orange, heat * 2);
 }

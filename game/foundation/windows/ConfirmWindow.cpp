@@ -93,7 +93,7 @@ void ConfirmWindow::Ask(const Waiting& next) {
     Switch(yesButton, hasChoice);
     Switch(noButton, hasChoice);
     Switch(controlsObj, context == Context::Controls);
-    if (buttonText) buttonText->GetObject().SetActive(context == Context::GDPRConsent);
+    buttonText->GetObject().SetActive(context == Context::GDPRConsent);
     SetTexts(next.about);
     const auto question = std::ranges::find(kQuestions, context, &Question::context);
     const bool loses = question != std::end(kQuestions) && question->loses;
@@ -107,8 +107,8 @@ void ConfirmWindow::Ask(const Waiting& next) {
 }
 
 void ConfirmWindow::SetTexts(const std::string& about) {
-    if (descText) descText->SetEnabled(context != Context::Controls);
-    if (descText2) descText2->SetEnabled(context == Context::GDPRConsent);
+    descText->SetEnabled(context != Context::Controls);
+    descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
         // Named as the button itself spells it.
         const std::string go = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());

@@ -98,7 +98,7 @@ void MenuWindow::BackClicked() {
 
 void InputBlocker::Describe(Type<InputBlocker>& type) { type.Field("window", &InputBlocker::relatedWindow); }
 void InputBlocker::OnPointerClick(const PointerEvent&) {
-    if (relatedWindow && !relatedWindow->Closed()) relatedWindow->Close();
+    if (!relatedWindow->Closed()) relatedWindow->Close();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -182,8 +182,6 @@ bool PratciseBubble::Hides(Vec3 place) const {
     return eye && bgRect->GetRect()->Local().Contains(ScreenToRect(*bgRect, Vec2(eye->WorldToScreen(place))));
 }
 
-void PratciseBubble::SetFontSize(float size) {
-    if (contents) contents->size = size;
-}
+void PratciseBubble::SetFontSize(float size) { contents->size = size; }
 
 }  // namespace Corvane::KeldarFootball

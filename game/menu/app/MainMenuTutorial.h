@@ -14,7 +14,7 @@ public:
 
     void SetBubble(std::string_view locKey, float fontSize);
     void Hide();
-    bool IsHidden() const { return !canvas || !canvas->IsEnabled(); }
+    bool IsHidden() const { return !canvas->IsEnabled(); }
 
     void OnPointerClick(const PointerEvent&) override;
 

@@ -53,7 +53,7 @@ void BallController::GiveTo(BallOwner* newOwner) {
     ResetFlags(newOwner != nullptr);
     if (newOwner) isPassed = false;
     HideTargetMarker();
-    if (obtainCollider) obtainCollider->SetEnabled(!newOwner);
+    obtainCollider->SetEnabled(!newOwner);
     if (newOwner == owner) return;
 
     UpdateOwnership(newOwner, false);
@@ -110,10 +110,10 @@ void BallController::SetParent(Object* anchor) {
 
 Vec3 BallController::CameraAnchorPosition() const { return movement ? movement->DrawnPosition() : Position(); }
 
-float BallController::Radius() const { return obtainCollider ? obtainCollider->Radius() : movement->Radius(); }
+float BallController::Radius() const { return obtainCollider->Radius(); }
 
 void BallController::SetRadius(float radius, bool colliderOnly) {
-    if (goalCollider) goalCollider->SetRadius(radius);
+    goalCollider->SetRadius(radius);
     if (!colliderOnly) movement->SetRadius(radius);
 }
 

@@ -156,7 +156,7 @@ void BallController::TouchNet(Object& net, Vec3 impulse) {
 
 void BallController::OfferTo(BallOwner& player) {
     AbstractController* controller = player.Controller();
-    if (!CountsTouches() || ComesOff(player) || !controller || !obtainCollider) return;
+    if (!CountsTouches() || ComesOff(player) || !controller) return;
     controller->TriggerCheck(obtainCollider->GetObject(), false);
 }
 

@@ -301,7 +301,7 @@ void PenaltyArea::OnTriggerExit(const Contact& contact) {
     if (IsBall(contact) && !(MatchRules::Instance() && IsPenalty())) branka->OnPenaltyAreaExit();
 }
 bool PenaltyArea::IsBall(const Contact& contact) const {
-    return branka && contact.other.GetObject().Layer() == Layers::Find(PitchLayers::BallGoalTrigger);
+    return contact.other.GetObject().Layer() == Layers::Find(PitchLayers::BallGoalTrigger);
 }
 
 }  // namespace Corvane::KeldarFootball

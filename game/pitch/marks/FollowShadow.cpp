@@ -34,7 +34,7 @@ void FollowShadowBall::Describe(Type<FollowShadowBall>& type) {
 }
 
 void FollowShadowBall::LateStep() {
-    if (!ball || !spot) return;
+    if (!spot) return;
     const bool isShown = ball->GetObject().IsActive() && (showIfOwnerByPlayer || !ball->HasOwner());
     spot->SetEnabled(isShown);
     if (isShown) Follow(ball->Position());

@@ -31,18 +31,14 @@ void Sipka::Rotate(Vec3 direction, bool isFromInput) {
 }
 
 void Sipka::ToggleSipkaEnabled(bool on) {
-    if (prvaSipka) prvaSipka->SetEnabled(on);
+    prvaSipka->SetEnabled(on);
     Sprint(false);
 }
-void Sipka::Sprint(bool on) {
-    if (druhaSipka) druhaSipka->SetEnabled(on && prvaSipka && prvaSipka->IsEnabled());
-}
+void Sipka::Sprint(bool on) { druhaSipka->SetEnabled(on && prvaSipka->IsEnabled()); }
 
 void Sipka::StaminaIndication(float stamina) {
     const Color color = stamina <= 0.5f ? Lerp(red, orange, stamina * 2) : Lerp(orange, green, stamina * 2 - 1);
-    for (Model* arrow : {prvaSipka.Get(), druhaSipka.Get()}) {
-        if (arrow) arrow->materials.front().color = color;
-    }
+    for (Model* arrow : {prvaSipka.Get(), druhaSipka.Get()}) arrow->materials.front().color = color;
 }
 
 void Sipka::LateStep() {

@@ -21,11 +21,9 @@ void RegionFactory::OnCreate() {
     if (!instance) instance = this;
 }
 
-Vec3 RegionFactory::FieldSize() const { return fieldCollider ? fieldCollider->Size() : kZero; }
+Vec3 RegionFactory::FieldSize() const { return fieldCollider->Size(); }
 
-Vec3 RegionFactory::FieldStart() const {
-    return fieldCollider ? fieldCollider->GetObject().Position() - Flat(FieldSize()) / 2.0f : kZero;
-}
+Vec3 RegionFactory::FieldStart() const { return fieldCollider->GetObject().Position() - Flat(FieldSize()) / 2.0f; }
 
 int RegionFactory::RawWorldPosToValidIndex(Vec3 position) const {
     const Vec3 from = position - FieldStart(), size = FieldSize();

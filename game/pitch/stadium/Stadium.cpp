@@ -135,7 +135,6 @@ bool Stadium::IsInAttackingPosition(Vec3 ball) const {
 
 bool Stadium::IsInsideField(Vec3 position, Vec3& fixed) const {
     fixed = position;
-    if (!field) return true;
     if (const float width = field->Width(); width > 0) {
         fixed.x = std::clamp(position.x, -width - AllowedFieldOutside.x, width + AllowedFieldOutside.x);
     }

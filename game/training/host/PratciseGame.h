@@ -93,7 +93,7 @@ public:
     int CameraMode() const override;
     bool CanAcceptBall() const override;
     bool IsResultUIHidden() const override;
-    bool IsBubbleHidden() const override { return !hintBubble || hintBubble->IsHidden(); }
+    bool IsBubbleHidden() const override { return hintBubble->IsHidden(); }
     int PratciseId() const override { return def ? def->id : 0; }
     void SetupStadion(Stadium& stadium) override;
     void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override;
