@@ -304,7 +304,7 @@ Vec3 AiTestPlayer::PastOthers(Vec3 place) const {
     const Vec3 way = Flat(place - Position()), ahead = Normalized(way);
     float nearest = std::min(kAhead, glm::length(way)), beside = 0;
     for (const SoccerPlayer* other : game->AllPlayers()) {
-        if (!other || other == this) continue;
+        if (other == this) continue;
         const Vec3 offset = Flat(other->Position() - Position());
         const float along = glm::dot(offset, ahead), aside = offset.z * ahead.x - offset.x * ahead.z;
         if (along <= 0 || along >= nearest || std::abs(aside) > kRoom) continue;

@@ -288,9 +288,7 @@ void MatchLines::Watch() {
         return ReportStuck("ball", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
     }
     rests.resize(players.size());
-    for (size_t i = 0; i < players.size() && !rests.empty(); ++i) {
-        if (players[i]) WatchFootballer(*players[i], i);
-    }
+    for (size_t i = 0; i < players.size() && !rests.empty(); ++i) WatchFootballer(*players[i], i);
 }
 
 void MatchLines::WatchFootballer(SoccerPlayer& player, size_t index) {

@@ -33,7 +33,6 @@ void PitchSight::Look(const Game& game) {
     const auto players = game.AllPlayers();
     for (size_t i = 0; i < std::min(players.size(), kMen); ++i) {
         const SoccerPlayer* player = players[i];
-        if (!player) continue;
         picture.men[i] = {player,
                           player->Position(),
                           player->Forward(),

@@ -12,7 +12,7 @@ void TackleCount::Watch(const Game& game) {
     tackles.resize(players.size());
     for (size_t i = 0; i < players.size(); ++i) {
         const SoccerPlayer* player = players[i];
-        const Animator* body = player ? player->GetObject().Get<Animator>() : nullptr;
+        const Animator* body = player->GetObject().Get<Animator>();
         if (!body) continue;
         Tackle& tackle = tackles[i];
         Side& side = player->ParentTeam() == &game.TeamA() ? ours : theirs;

@@ -33,7 +33,6 @@ void AiTestTouch::Touched(Vec2 screenPoint) {
     float nearest = kOnHim;
     SoccerPlayer* touched = nullptr;
     for (SoccerPlayer* player : game->AllPlayers()) {
-        if (!player) continue;
         const Vec3 middle = eye->WorldToScreen(player->Position() + kUp * (Core::PlayerHeight / 2));
         const float distance = glm::distance(Vec2(middle), screenPoint);
         if (middle.z <= 0 || distance >= nearest) continue;

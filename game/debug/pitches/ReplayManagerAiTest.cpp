@@ -69,9 +69,7 @@ void ReplayManagerAiTest::Describe(Type<ReplayManagerAiTest>& type) {
 
 void ReplayManagerAiTest::Init() {
     const auto add = [&](Object& object) { replayObjects.push_back(&object.Add<ReplayObjectAiTest>()); };
-    for (const SoccerPlayer* player : game->AllPlayers()) {
-        if (player) add(player->GetObject());
-    }
+    for (const SoccerPlayer* player : game->AllPlayers()) add(player->GetObject());
     Object& ball = BallController::Instance()->GetObject();
     add(ball);
     // The ball's picture moves apart from the ball.

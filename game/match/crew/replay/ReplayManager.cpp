@@ -45,9 +45,7 @@ void ReplayManager::SetUp(Game& game) {
     match = &game;
     game.PenaltyTaken.Subscribe(this, [this](SoccerPlayer&, bool) { KeepScene(); });
     const auto add = [this](Object& object) { replayObjects.push_back(&object.Add<ReplayObject>()); };
-    for (const SoccerPlayer* player : game.AllPlayers()) {
-        if (player) add(player->GetObject());
-    }
+    for (const SoccerPlayer* player : game.AllPlayers()) add(player->GetObject());
     GetWorld().ForEach<Referee>([&](const Referee& official) { add(official.GetObject()); });
     Object& ball = BallController::Instance()->GetObject();
     add(ball);
