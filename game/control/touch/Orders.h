@@ -18,12 +18,12 @@ class FieldObject;
 /// A pass to a point on the grass; or where the stick points, else the way the passer faces, the further the more
 /// power.
 ///
-/// In a match it means a team-mate, and goes to him wherever he has run by then. Orders notes whom.
+/// Against opponents it means a team-mate, and goes to him wherever he has run by then. Orders notes whom.
 struct PassOrder {
     std::optional<Vec3> point{};
     float power = 1;
     Vec3 stick{0};
-    Ref<SoccerPlayer> mate{};  ///< none in levels
+    Ref<SoccerPlayer> mate{};  ///< none in levels without opponents
     Vec3 beside{0};            ///< from him to the point
 };
 
