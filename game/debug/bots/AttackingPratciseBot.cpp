@@ -1,4 +1,4 @@
-// Draws two opponents together, gets past both with one trick, and shoots from the zone.
+// Passes before the opponents reach him, gets past others with a trick, and shoots from the zone.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/team/Team.h"
@@ -12,8 +12,9 @@ public:
     AttackingPratciseBot() { script = "AttackingPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kInside = 66, kNear = 12, kClosing = 16, kAhead = 25, kFlight = 0.8f;
+        constexpr float kInside = 66, kComing = 20, kNear = 12, kClosing = 16, kAhead = 25, kFlight = 0.8f;
         constexpr Vec3 kZone{80, 0, 0};
+        bool hasPassed = false;
         while (true) {
             const Vec3 at = level.Man().Position();
             const Opposition ahead = LookAhead(level);
@@ -21,6 +22,10 @@ public:
                 level.RunTo(level.Ball().Position());
             } else if (at.x > kInside) {
                 co_await Shoot(level);
+                co_await Seconds(kFlight);
+            } else if (!hasPassed && ahead.distance < kComing + level.Lead() * kClosing) {
+                hasPassed = true;
+                co_await Pass(level);
                 co_await Seconds(kFlight);
             } else if (ahead.distance < kNear + level.Lead() * kClosing) {
                 co_await level.thumbs.Tap(level.Swipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
@@ -32,6 +37,13 @@ public:
     }
 
 private:
+    static Routine Pass(const LevelView& level) {
+        if (!level.Swipes()) return level.thumbs.Tap("Controls/Pass", 1);
+        const auto& men = level.Man().ParentTeam()->Players();
+        const SoccerPlayer& mate = *men[men[0] == &level.Man() ? 1 : 0];
+        return level.thumbs.Tap(mate.Position() + mate.FocusOffsetByTime(level.Lead()), 1);
+    }
+
     static Routine Shoot(const LevelView& level) {
         constexpr float kHold = 0.3f, kSwipe = 0.25f, kLength = 20;
         constexpr Vec3 kGoal{100, 0, 0};
