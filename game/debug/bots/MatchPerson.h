@@ -72,7 +72,7 @@ private:
     bool swipes = false;
     std::optional<bool> schemeBefore;  // the player's own
     float untilDecision = 0;           // seconds
-    bool hasAsked = false;             // for a pass, before the ball had come
+    bool hasAsked = false;             // for a pass or a shot, before the ball had come
     float sinceCatch = 0;              // seconds that his keeper has held the ball
     double nextSlide = 0;
     std::optional<Vec3> aim;  // where the stick points while the other thumb kicks
