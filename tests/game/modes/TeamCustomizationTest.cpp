@@ -80,7 +80,6 @@ TEST_F(TeamCustomizationTest, ANumberCountsInTheTeamWhereItWasGiven) {
 
 TEST_F(TeamCustomizationTest, StoredValuesAreNotTrusted) {
     const TeamPlayerDefinition& man = Man(6, 11);
-    const std::string id = std::to_string(man.playerId);
     Store().SetTeam(6, Man(7, 1).playerId, "", "");
     Store().SetTeam(99999, 5, "Gone", "GON");
     Store().SetPlayer(man, {"<size=900>", "Max", 7777});
