@@ -112,7 +112,8 @@ public:
     bool IsTurned() const { return stick != kZero && lastPass.stick == kZero && !PointsPastGoal(stick); }
     /// True if nobody has the ball, and it is on its way to nobody.
     bool IsLoose() const;
-    /// True if somebody might shoot from where the ball is; in a level from everywhere.
+    /// True if somebody might shoot from where the ball is; from everywhere in levels in which shots are meant for
+    /// something else than the goal.
     bool IsBeforeGoal() const;
     /// True while a shot of the human's team flies on that the opponents' goalkeeper has saved, but not held.
     bool IsRebound() const;
