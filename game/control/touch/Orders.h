@@ -167,6 +167,7 @@ private:
 
     const SoccerPlayer* Receiver() const;
     bool PointsAtReceiver() const;
+    bool GoesBack(const PassOrder& order) const;
     void Address(PassOrder& order, const SoccerPlayer* passer);
     Vec3 PointOf(const PassOrder& order, const SoccerPlayer& passer) const;
     void BeginPass(PassOrder order);
