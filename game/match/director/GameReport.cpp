@@ -15,19 +15,6 @@ namespace Corvane::KeldarFootball {
 
 // ---- What is counted in play ----
 
-void Game::PassStart(TeamSide side) {
-    stats->PassStart(side);
-    Passed.Raise(side);
-}
-void Game::ShotStart(TeamSide side) {
-    stats->ShotStart(side);
-    Shot.Raise(side);
-}
-void Game::ShotOnTarget(TeamSide defender, bool gkSave) {
-    stats->ShotOnTarget(defender, gkSave);
-    OnTarget.Raise(defender, gkSave);
-}
-
 void Game::StatUpdated(TeamSide side, GameStatType type, bool complete) {
     struct Counted {
         GameStatType type;

@@ -1,0 +1,288 @@
+#include "game/match/director/MatchStage.h"
+
+#include "engine/device/Input.h"
+#include "engine/ui/Pointer.h"
+#include "game/control/footballer/PlayerController.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/touch/SetPieceAiming.h"
+#include "game/control/widgets/PlayerSelector.h"
+#include "game/control/widgets/PowerBooster.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/foundation/widgets/ButtonKeys.h"
+#include "game/foundation/windows/PratciseBubble.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/marks/Sipka.h"
+#include "game/pitch/marks/TackleIndicators.h"
+#include "game/pitch/marks/TackleLine.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kSignalTime = 2;  // seconds for an assistant's signal, before the wipe
+
+}  // namespace
+
+void MatchStage::Describe(Type<MatchStage>& type) {
+    type.Fields<&MatchStage::teamA, &MatchStage::teamB, &MatchStage::clock, &MatchStage::stats>();
+    type.Field("camera", &MatchStage::cameraFollow);
+    type.Field("wipe", &MatchStage::transitionScreen);
+    type.Field("controls", &MatchStage::ovladanie);
+    type.Field("directionArrow", &MatchStage::sipky);
+    type.Field("arrow", &MatchStage::penaltyArrow);
+    type.Field("powerBar", &MatchStage::powerBooster);
+    type.Field("tackleLine", &MatchStage::tackleLine).Optional();
+    type.Field("marker", &MatchStage::playerSelector);
+    type.Field("opponentMarker", &MatchStage::enemyPlayerSelector);
+    type.Field("prompt", &MatchStage::tapToPlayUi);
+    type.Fields<&MatchStage::topBar>();
+    type.Field("bubble", &MatchStage::pratciseBubble);
+    type.Field("settings", &MatchStage::gameSettings);
+}
+
+// ---- The match ----
+
+SpecialMode MatchStage::Mode() const { return GameInfo::Instance().specialMode; }
+
+SoccerPlayer* MatchStage::GetPlayerByID(int id) const {
+    SoccerPlayer* player = teamA->GetPlayerByID(id);
+    return player ? player : teamB->GetPlayerByID(id);
+}
+
+bool MatchStage::PlayingOnOppositeSide() const {
+    const bool isFirst = clock->IsFirstHalf() || clock->IsFirstOverTime();
+    return isFirst != (teamA->teamSide == TeamSide::Home);
+}
+
+Team* MatchStage::OtherTeam(const Team* team) const { return team == teamA ? teamB : team == teamB ? teamA : nullptr; }
+
+// ---- Play runs, or rests ----
+
+void MatchStage::SetIsPlaying(bool playing) {
+    if (isPlaying == playing) return;
+    isPlaying = playing;
+    if (!playing) return stats->StopLogging();
+    if (const BallOwner* owner = BallController::Instance()->Owner()) stats->UpdatePosession(owner);
+    stats->StartLogging();
+}
+
+void MatchStage::StartPlaying() {
+    SetIsPlaying(true);
+    tapToPlayUi->SetEnabled(false);
+    clock->StartPlaying();
+    for (Team* team : Teams()) team->TeamAI()->StartPlaying();
+}
+
+void MatchStage::StopPlay() {
+    SetIsPlaying(false);
+    lastAttack.Forget();
+    stats->ResetPassFlag();
+    clock->PausePlaying();
+    for (Team* team : Teams()) team->StopAllPlayers(false, true);
+}
+
+bool MatchStage::PressedToGoOn() const {
+    const Input& input = GetWorld().Use<Input>();
+    if (ButtonKeys::IsPress(input) || input.ButtonWentDown("Shoot")) return true;
+    return std::ranges::any_of(input.Touches(), [this](const Touch& touch) {
+        if (touch.phase != TouchPhase::Began) return false;
+        const Graphic* graphic = GetWorld().Use<Canvases>().Pick(touch.position);
+        return !graphic || !graphic->GetObject().GetInParents<ClickHandler>();
+    });
+}
+
+// ---- The ball, and where everybody stands ----
+
+void MatchStage::PutBall(Vec3 position) {
+    BallController& ball = *BallController::Instance();
+    for (Team* team : Teams()) team->EndActions();
+    ball.UpdateOwnership(nullptr, true);
+    ball.SetParent(nullptr);
+    ball.Stop();
+    ball.SetPosition(position, true);
+}
+
+void MatchStage::LetGoOfBall() {
+    constexpr float kAhead = 4, kPower = 0.25f;
+    BallController& ball = *BallController::Instance();
+    BallOwner* owner = ball.Owner();
+    if (!owner) return;
+    owner->GiveBall(nullptr);
+    ball.PassTo(ball.Position() + owner->Forward() * kAhead, kPower, {.updateStats = false});
+}
+
+void MatchStage::PlaceForKickoff(Team& kicking) {
+    const Stadium& stadium = *Stadium::Instance();
+    PutBall(stadium.KickoffPosition()->Position());
+    for (Team* team : Teams()) {
+        team->ResetAllPlayers();
+        stadium.ApplyKickOffPositions(*team, team == &kicking);
+    }
+    SoccerPlayer& taker = *kicking.GetKickoffPlayer();
+    taker.SetPosition(stadium.KickoffPosition()->Position(), true);
+    taker.SetAngle(0);
+    taker.GiveBall(BallController::Instance());
+    cameraFollow->ForceUpdate();
+}
+
+void MatchStage::SetupStadion(Stadium& stadium) {
+    const StadiumField& field = *stadium.Field();
+    regionFactory = field.GetObject().Get<class RegionFactory>();
+    cameraFollow->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
+    for (Team* team : Teams()) team->branka = stadium.GetBranka(team->fieldSide);
+}
+
+void MatchStage::ToggleBrankaEnabled(bool isLeft, bool on) {
+    if (Object* goal = isLeft ? brankaL : brankaR) goal->SetActive(on);
+}
+
+// ---- Who is steered ----
+
+bool MatchStage::IsHuman(const BallOwner* player) const { return player && Team::Equal(player->ParentTeam(), teamA); }
+
+bool MatchStage::IsSteered(const SoccerPlayer& player) const {
+    return &player == controlledPlayer && player.IsPlayerControlled();
+}
+
+void MatchStage::SwitchControlledPlayer(BallOwner* player, bool force) {
+    using Player::v3::PlayerController;
+    if (!playerCanControl || !IsHuman(player)) return playerSelector->SetAnchor(nullptr);
+    const bool isSteered = player == controlledPlayer && player->IsPlayerControlled();
+    if ((isSteered && !force) || player->isDummy) return;
+    auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
+    TurnOffControlledPlayer();
+    player->SetIsPlayerControlled(true);
+    AbstractController& controller = *player->Controller();
+    if (controller.Indicators()) controller.Indicators()->SetIsTackler(true);
+    playerSelector->SetAnchor(IsPenalty() ? nullptr : controller.selectorTransform.Get());
+    ovladanie->SetCurrentController(&controller);
+    auto* next = dynamic_cast<PlayerController*>(&controller);
+    if (next && former && former != next) next->ContinueInput(*former);
+    controlledPlayer = player;
+    PlayerSwitched.Raise(player);
+}
+
+void MatchStage::TurnOffControlledPlayer() {
+    if (!controlledPlayer) return;
+    controlledPlayer->ClearFocus();
+    controlledPlayer->SetIsPlayerControlled(false);
+    if (TackleIndicators* marks = controlledPlayer->Controller()->Indicators()) marks->SetIsTackler(false);
+}
+
+void MatchStage::ReleaseControlledPlayer() {
+    TurnOffControlledPlayer();
+    controlledPlayer = nullptr;
+    ovladanie->SetCurrentController(nullptr);
+    sipky->GetObject().SetActive(false);
+    playerSelector->SetAnchor(nullptr);
+}
+
+void MatchStage::LetAim(Vec3 from, float heading) {
+    StageSetPiece(from, heading);
+    ovladanie->LockJoystick(true);
+    setPiece.taker->Controller()->EnableArrow(false);
+}
+
+// ---- The screen ----
+
+void MatchStage::ToggleGameUi(bool on) {
+    if (on) {
+        ovladanie->Show();
+    } else {
+        ovladanie->Hide();
+    }
+    topBar->SetEnabled(on);
+    MatchCrew::ForEach([on](MatchCrew& crew) { crew.ShowPlay(on); });
+}
+
+void MatchStage::ToggleTimer(bool on) {
+    if (std::exchange(isTimerActive, on) == on) return;
+    MatchCrew::ForEach([on](MatchCrew& crew) { crew.KeeperHolds(on); });
+}
+void MatchStage::UpdateBrankarTimer(int seconds) {
+    MatchCrew::ForEach([seconds](MatchCrew& crew) { crew.KeeperTime(seconds); });
+}
+void MatchStage::SwipeTrailForceHide() { ovladanie->SwipeTrailForceHide(); }
+
+void MatchStage::ShowPrompt(bool on) { tapToPlayUi->SetEnabled(on); }
+
+void MatchStage::MarkOpponent(const BallOwner* player) {
+    enemyPlayerSelector->SetAnchor(player ? player->Controller()->selectorTransform.Get() : nullptr);
+}
+void MatchStage::HideMarkers() {
+    for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->SetAnchor(nullptr);
+    sipky->ToggleSipkaEnabled(false);
+}
+void MatchStage::ShowMarkers(bool on) {
+    for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->Show(on);
+}
+
+// ---- The crew ----
+
+void MatchStage::SwitchState(GameState next) {
+    gameState = next;
+    MatchCrew::ForEach([next](MatchCrew& crew) { crew.Enter(next); });
+}
+
+void MatchStage::PlacedAs(GameState state) const {
+    MatchCrew::ForEach([state](MatchCrew& crew) { crew.Place(state); });
+}
+
+bool MatchStage::Whistle(const Signal& signal) {
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Signal(signal); });
+    const bool isAssistants = signal.state == GameState::ThrowIn || signal.state == GameState::Corner;
+    if (!isShown && !isAssistants)
+        AudioManager::Play(signal.isLong ? SoundType::WhistleShortLong : SoundType::WhistleShort);
+    return isShown;
+}
+
+void MatchStage::BeginWipeAfter(const Signal& signal) {
+    const bool isShown = Whistle(signal);
+    BeginWipe(isShown ? kSignalTime : 0);
+    if (isShown) RunBeside(LetHurry());
+}
+
+/// Nobody need watch an assistant's signal to its end: a tap begins the wipe at once. A thumb that comes back to the
+/// stick asks for nothing.
+Routine MatchStage::LetHurry() {
+    constexpr float kForPlay = 0.4f;  // until then, whoever taps still means the ball
+    const auto now = [this] { return GetWorld().clock.RealTime(); };
+    const auto isAsked = [this] { return PressedToGoOn() && ovladanie->TouchedNow() != Touched::Controls; };
+    const double end = now() + kSignalTime;
+    co_await RealSeconds(kForPlay);
+    co_await Until{[&] { return isAsked() || now() >= end; }};
+    if (now() < end) BeginWipe(0);
+}
+
+void MatchStage::TurnSides() {
+    const bool opposite = PlayingOnOppositeSide();
+    Stadium::Instance()->SetupSide(opposite);
+    MatchCrew::ForEach([opposite](MatchCrew& crew) { crew.TurnSides(opposite); });
+}
+
+// ---- Statistics ----
+
+void MatchStage::PassStart(TeamSide side) {
+    stats->PassStart(side);
+    Passed.Raise(side);
+}
+void MatchStage::ShotStart(TeamSide side) {
+    stats->ShotStart(side);
+    Shot.Raise(side);
+}
+void MatchStage::ShotOnTarget(TeamSide defender, bool gkSave) {
+    stats->ShotOnTarget(defender, gkSave);
+    OnTarget.Raise(defender, gkSave);
+}
+
+}  // namespace Corvane::KeldarFootball
