@@ -22,7 +22,7 @@ void Game::OnBallOwnerChanged(BallOwner* owner) {
     if (gameState == GameState::MatchPreview) return;
     const bool isOurs = IsHuman(owner);
     const bool isMarked = owner && !isOurs && !isKeeper && !IsPenalty();
-    enemyPlayerSelector->SetAnchor(isMarked ? owner->Controller()->selectorTransform.Get() : nullptr);
+    MarkOpponent(isMarked ? owner : nullptr);
     if (isOurs) SwitchControlledPlayer(owner, false);
     ToggleTimer(false);  // a keeper who takes it into his hands starts it
 }

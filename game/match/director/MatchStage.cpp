@@ -12,6 +12,7 @@
 #include "game/foundation/widgets/ButtonKeys.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/match/director/CameraFollowTarget.h"
+#include "game/modes/TeamSheet.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
@@ -225,6 +226,11 @@ void MatchStage::HideMarkers() {
 }
 void MatchStage::ShowMarkers(bool on) {
     for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->Show(on);
+}
+
+void MatchStage::AnnounceGoal(const Team& scoring) {
+    const TeamDefinition& team = *scoring.teamDefinition;
+    transitionScreen->AnnounceGoal(TeamSheet::BadgeOf(team), TeamSheet::ColorOf(team, scoring.teamSide));
 }
 
 // ---- The crew ----

@@ -1,0 +1,88 @@
+#include "game/match/director/CornerKick.h"
+
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
+    stage.Stats().Corner(team.teamSide);
+    stage.SwitchState(GameState::Corner);
+    stage.StopPlay();
+    stage.LetGoOfBall();
+    SoccerPlayer& taker = *team.GetCornerKickShooter();
+    stage.Controls().LockJoystick(true);
+    stage.BeginWipeAfter({.state = GameState::Corner, .side = side, .corner = corner});
+    stage.Stopped.Raise(Restart::Corner, team);
+
+    co_await stage.Reached(Wipe::Nears);
+    taker.StopAll(true);
+    for (const Team* each : stage.Teams()) each->Brankar()->StopAll(true);
+    co_await stage.Reached(Wipe::Covers);
+    Place(taker, side, corner);
+    co_await stage.Reached(Wipe::Gone);
+    stage.setPiece.mayBeTaken = true;
+    if (stage.setPiece.isHumans) co_return;  // CornerKickStart ends this corner
+    stage.RunBeside(KeepOff());
+    co_await Seconds(Core::AICornerTimeout);
+    taker.CornerShootAI();
+}
+
+/// While the opponents take a corner, the steered footballer stays away from the ball: it would come off him and go
+/// out, again and again.
+Routine CornerKick::KeepOff() {
+    constexpr float kNearest = 17;
+    const Vec3 spot = Flat(BallController::Instance()->Position());
+    while (stage.setPiece) {
+        const Vec3 at = stage.controlledPlayer ? stage.controlledPlayer->Position() : kZero, way = Flat(at) - spot;
+        if (glm::length(way) < kNearest) {
+            stage.controlledPlayer->SetPosition(spot + Normalized(way) * kNearest + kUp * at.y);
+        }
+        co_await NextFrame();
+    }
+}
+
+/// Places ball, taker and both teams for the corner.
+void CornerKick::Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end) {
+    const Stadium& stadium = *Stadium::Instance();
+    const StadiumCorner& corner = *stadium.Corner(side, end);
+    const Vec3 spot = corner.BallPosition()->Position();
+    Team& defender = stage.TeamOn(side);
+    Team& attacker = *stage.OtherTeam(&defender);
+    stage.PutBall(spot);
+    for (const Team* team : {&attacker, &defender}) team->Brankar()->Controller()->ResetPosition(true);
+    defender.ApplyCornerFormation(stadium.DefenseCornerFormation(), spot, false, side, end);
+    attacker.ApplyCornerFormation(stadium.AttackCornerFormation(), spot, true, side, end);
+    defender.Brankar()->Controller()->LookAt(spot);
+
+    BallController::Instance()->UpdateOwnership(&taker, true);
+    taker.SetPosition(corner.PlayerPosition()->Position(), true);
+    taker.SetAngle(corner.PlayerPosition()->Heading());
+    stage.setPiece = {.kind = SetPiece::Corner,
+                      .taker = &taker,
+                      .isHumans = attacker.isPlayerControlled,
+                      .side = side,
+                      .corner = end};
+    Film(spot, taker.GetObject().Heading());
+    if (stage.setPiece.isHumans) {
+        stage.LetAim(spot, taker.GetObject().Heading());
+    } else {
+        stage.MarkOpponent(&taker);
+        stage.SwitchControlledPlayer(defender.GetClosestPlayer(spot), false);
+        stage.Controls().SwitchByState();
+    }
+    stage.PlacedAs(GameState::Match);
+}
+
+void CornerKick::Film(Vec3 spot, float heading) {
+    const bool isRight = stage.setPiece.side == FieldSide::Right;
+    const int camera = stage.setPiece.corner == StadiumCornerSide::Top
+                           ? (isRight ? Core::VirtualCamera_CornerTopRight : Core::VirtualCamera_CornerTopLeft)
+                           : (isRight ? Core::VirtualCamera_CornerBottomRight : Core::VirtualCamera_CornerBottomLeft);
+    stage.FilmKick(camera, spot, heading);
+}
+
+}  // namespace Corvane::KeldarFootball

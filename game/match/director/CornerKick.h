@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/match/director/MatchStage.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A corner, from the whistle until it is taken.
+class CornerKick {
+public:
+    explicit CornerKick(MatchStage& stage) : stage(stage) {}
+
+    /// `side`: whose goal is near.
+    Routine Run(Team& team, FieldSide side, StadiumCornerSide corner);
+
+private:
+    void Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end);
+    void Film(Vec3 spot, float heading);
+    Routine KeepOff();
+
+    MatchStage& stage;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,124 @@
+#include "game/match/director/KeepersKick.h"
+
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/match/director/Squads.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/IBrankarController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// True also for a keeper before a goal kick, whose ball lies on the grass.
+bool HasBall(const SoccerPlayer& player) { return BallController::Instance()->Owner() == &player; }
+
+}  // namespace
+
+Routine KeepersKick::GoalKick(SoccerPlayer& keeper) {
+    constexpr float kPause = 0.5f;
+    const bool isHeld = BallController::Instance()->HasOwner();
+    stage.StopPlay();
+    stage.BeginWipe(isHeld ? 0 : kPause);
+    stage.Stopped.Raise(Restart::GoalKick, *keeper.ParentTeam());
+
+    co_await stage.Reached(Wipe::Covers);
+    PlaceGoalKick(keeper);
+    co_await stage.Reached(Wipe::Gone);
+    stage.setPiece.mayBeTaken = true;
+    if (stage.IsSteered(keeper)) co_return;  // BrankarKickinFinish ends this goal kick
+    co_await LookUp(keeper);
+    stage.setPiece = {};
+    stage.StartPlaying();
+    stage.Resumed.Raise();
+    Kick(keeper, true);
+}
+
+void KeepersKick::PlaceGoalKick(SoccerPlayer& keeper) {
+    constexpr float kOthersLine = 0.28f;
+    const Stadium& stadium = *Stadium::Instance();
+    Team& team = *keeper.ParentTeam();
+    Team& others = *stage.OtherTeam(&team);
+    stage.PutBall(stadium.KickinPositionBall(team.fieldSide)->Position());
+    stage.setPiece = {
+        .kind = SetPiece::GoalKick, .taker = &keeper, .isHumans = team.isPlayerControlled, .side = team.fieldSide};
+    team.ResetAllPlayers();
+    others.ResetAllPlayers(true, others.fieldSide == FieldSide::Left ? 1 - kOthersLine : kOthersLine);
+    BallController& ball = *BallController::Instance();
+    ball.UpdateOwnership(&keeper, true);
+    if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
+    if (const Object* place = stadium.KickinPositionGoalie(team.fieldSide)) {
+        keeper.SetPosition(place->Position(), true);
+        keeper.SetAngle(place->Heading());
+    }
+    for (Team* each : {&team, &others}) each->LookAt(Flat(ball.Position()), true);
+    if (team.isPlayerControlled && !keeper.isDummy) {
+        AimGoalKick(keeper);
+    } else {
+        stage.SwitchVirtualCamera(Core::VirtualCameraMatchForceCut);
+    }
+    stage.PlacedAs(GameState::BrankarKickIn);
+}
+
+void KeepersKick::AimGoalKick(SoccerPlayer& keeper) {
+    const bool isLeft = keeper.ParentTeam()->fieldSide == FieldSide::Left;
+    const float heading = isLeft ? 90.0f : -90.0f;
+    const Vec3 ball = BallController::Instance()->Position();
+    stage.LetAim(ball, heading);
+    stage.ToggleBrankaEnabled(isLeft, false);
+    stage.Controls().Show();
+    stage.ToggleTimer(false);
+    stage.SwitchState(GameState::BrankarKickIn);
+    stage.FilmKick(isLeft ? Core::VirtualCamera_5kaLeft : Core::VirtualCamera_5kaRight, ball, heading);
+}
+
+void KeepersKick::FollowGoalKick() {
+    const BallController& ball = *BallController::Instance();
+    SoccerPlayer* receiver = stage.TeamA().GetClosestPlayer(ball.Target(), stage.controlledPlayer);
+    if (!receiver) return;
+    stage.SwitchControlledPlayer(receiver, false);
+    receiver->Controller()->LockOnBall(true);
+    receiver->MovePlayerTo(ball.Target(), true);
+}
+
+/// A keeper that the human steers kicks when he likes; any other looks up, then kicks.
+Routine KeepersKick::FromHands(SoccerPlayer& keeper) {
+    if (stage.IsSteered(keeper)) {
+        co_await Until{[&keeper] { return !HasBall(keeper); }};
+    } else {
+        co_await LookUp(keeper);
+        if (HasBall(keeper)) Kick(keeper, false);
+    }
+    stage.phase = MatchStage::Phase::Play;
+}
+
+/// The pause before a keeper's kick: a second, or for a keeper of the human's team up to four, which a tap cuts short.
+/// It also ends when he loses the ball.
+Routine KeepersKick::LookUp(SoccerPlayer& keeper) {
+    constexpr float kTimeout = 1, kHumanTimeout = 4;
+    const bool isHumans = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;
+    stage.phase = MatchStage::Phase::KeeperHolds;
+    stage.isWaitingForTap = true;
+    float held = 0;
+    while (HasBall(keeper)) {
+        co_await NextFrame();
+        if (!keeper.Controller()->IsReady() || keeper.IsLocked()) continue;
+        held += stage.Delta();
+        if (held >= (isHumans ? kHumanTimeout : kTimeout) || (isHumans && stage.PressedToGoOn())) break;
+    }
+    stage.isWaitingForTap = false;
+    stage.phase = MatchStage::Phase::Play;
+}
+
+void KeepersKick::Kick(SoccerPlayer& keeper, bool isGoalKick) {
+    stage.lastAttack.Begin(stage.Clock().ShouldFinish());
+    const bool isFar = PlayFromGoal(keeper, isGoalKick);
+    stage.SetWasGK_KickIn(isFar);
+    if (!isFar) return;
+    stage.SwitchVirtualCamera(stage.TeamA().fieldSide == FieldSide::Right ? Core::VirtualCamera_GK_KickOff_Left
+                                                                          : Core::VirtualCamera_GK_KickOff_Right);
+}
+
+}  // namespace Corvane::KeldarFootball
