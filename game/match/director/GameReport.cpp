@@ -66,8 +66,7 @@ MatchReport Game::DescribeResult() const {
         report.teams[size_t(side)] = stats->Figures(side);
         for (const SoccerPlayer* player : TeamOf(side).Players()) {
             if (!player || !player->PlayerDef()) continue;
-            const auto known = men.find(player);
-            MatchReport::Man man = known == men.end() ? MatchReport::Man() : known->second;
+            MatchReport::Man man = scorers.Of(*player);
             man.playerId = player->ID();
             man.side = side;
             man.role = player->PositionType();

@@ -1,0 +1,43 @@
+#include "game/match/director/Scorers.h"
+
+#include "game/catalogue/PlayerDatabase.h"
+#include "game/modes/Tally.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+GoalNotice Scorers::Credit(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal) {
+    constexpr int kHattrick = 3;
+    const auto& players = Database::Get<PlayerDatabase>();
+    GoalNotice notice{
+        .scorer = goalScorer, .side = scoring.teamSide, .isOwnGoal = ownGoal, .isShootout = stage.isPenaltyShootout};
+    if (!goalScorer) return notice;
+    notice.player = goalScorer->PlayerDef();
+    MatchReport::Man& man = men[goalScorer];
+    notice.goals = ownGoal ? ++man.ownGoals : ++man.goals;
+    if (ownGoal) return notice;
+    const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty of a shoot-out may complete one, too
+    if (isHattrick && stage.IsHuman(goalScorer)) Tally::UpdateQuest(Core::QuestHattricks);
+    if (stage.isPenaltyShootout) return notice;
+    if (stage.IsHuman(goalScorer)) CountForHuman();
+    const int assister = BallController::Instance()->AssisterId();
+    const SoccerPlayer* helper = assister > 0 && !isHattrick ? scoring.GetPlayerByID(assister) : nullptr;
+    if (!helper || helper == goalScorer) return notice;
+    ++men[helper].assists;
+    notice.assister = players.GetTeamPlayerById(assister, scoring.id);
+    return notice;
+}
+
+void Scorers::CountForHuman() {
+    Tally::UpdateAchiev(Core::AchievementGeneralGoalsId);
+    if (stage.mode->type == GameType::QuickMatch) Tally::UpdateQuest(Core::QuestQuickMatchGoals);
+    Tally::UpdateAchiev(stage.mode->goals);
+}
+
+MatchReport::Man Scorers::Of(const SoccerPlayer& player) const {
+    const auto known = men.find(&player);
+    return known == men.end() ? MatchReport::Man() : known->second;
+}
+
+}  // namespace Corvane::KeldarFootball
