@@ -51,7 +51,7 @@ void Game::OnCreate() {
 
 void Game::OnStart() {
     BallController::Instance()->OwnerChanged.Subscribe<&Game::OnBallOwnerChanged>(this);
-    BallMovement::BallStopped.Subscribe<&Game::BallStopped>(this);
+    BallMovement::BallStopped.Subscribe(this, [this] { shootout.BallStopped(); });
     cameraFollow->AnimationFinished.Subscribe<&Game::OnCameraAnimationFinished>(this);
     stats->StatUpdated.Subscribe<&Game::StatUpdated>(this);
     // When the wipe covers all, the next Update goes on: nobody may be moved between updates and animators.
@@ -63,7 +63,7 @@ void Game::OnStart() {
 }
 
 void Game::OnDestroy() {
-    BallMovement::BallStopped.Unsubscribe<&Game::BallStopped>(this);
+    BallMovement::BallStopped.Unsubscribe(this);
     GameBase::OnDestroy();
 }
 
@@ -223,7 +223,7 @@ void Game::PlaceTrophy() {
 
 void Game::BeginMatch() {
     if (IsPratciseShootout()) {
-        Begin(Shootout());
+        Begin(PlayShootout());
     } else if (!BeginsWithFilm()) {
         cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
         EnterKickoff();

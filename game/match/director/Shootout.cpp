@@ -1,0 +1,225 @@
+#include "game/match/director/Shootout.h"
+
+#include "game/control/touch/SetPieceAiming.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/match/director/Scorers.h"
+#include "game/modes/Tally.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+Routine Shootout::Run() {
+    constexpr int kBlock = 5;  // pairs whose marks are shown
+    Begin();
+    Team* kicking = &stage.HomeTeam();
+    FieldSide side = kicking == &stage.TeamA() ? FieldSide::Right : FieldSide::Left;
+    for (round = 1;;) {
+        co_await Penalty(*kicking, side);
+        const bool haveBothKicked = kicking == &stage.AwayTeam();
+        if (IsShootoutDecided(stage.score.goals, round, haveBothKicked)) break;
+        if (haveBothKicked && round++ % kBlock == 0) {
+            for (auto& attempts : stage.score.attempts) attempts.clear();
+            MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
+        }
+        kicking = stage.OtherTeam(kicking);
+        side = Opposite(side);
+    }
+    Finish();
+}
+
+void Shootout::Begin() {
+    stage.isPenaltyShootout = true;
+    for (Team* team : stage.Teams()) team->ResetPenaltyShooters();
+    if (!stage.IsPratciseShootout()) stage.score.earlier = stage.score.goals;
+    stage.score.goals = {};
+    stage.Clock().Show(false);
+    stage.Controls().LockJoystick(true);
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
+}
+
+void Shootout::Finish() {
+    stage.setPiece.taker->ResetShotPowerLerp();
+    const Goals goals = stage.score.goals;
+    const bool isWon = goals.Of(stage.TeamA().teamSide) > goals.Of(stage.TeamB().teamSide);
+    if (stage.mode->type != GameType::Pratcise) {
+        Tally::UpdateAchiev(isWon ? Core::AchievementGeneralPenaltyWinId : Core::AchievementGeneralPenaltyLossId);
+    }
+    stage.Whistle({.isLong = true});
+    stage.Controls().Hide();
+    stage.TurnOffControlledPlayer();
+}
+
+void Shootout::Forget() {
+    stage.isPenaltyShootout = false;
+    verdict = Verdict::None;
+}
+
+// ---- One penalty ----
+
+/// One penalty, from the wipe until its result has been seen. The drill has no wipes.
+Routine Shootout::Penalty(Team& team, FieldSide side) {
+    constexpr float kSeesHimGrieve = 1.5f;
+    if (!stage.IsPratciseShootout()) {
+        stage.BeginWipe(0);
+        co_await stage.Reached(Wipe::Covers);
+    }
+    PlacePenalty(NextTaker(team), side);
+    SoccerPlayer& taker = *stage.setPiece.taker;
+    if (stage.IsPratciseShootout()) {
+        co_await Explain();
+    } else {
+        co_await stage.Reached(Wipe::Gone);
+    }
+    stage.setPiece.mayBeTaken = true;
+    stage.RunBeside(WatchPenalty());
+    if (!stage.setPiece.isHumans) {
+        co_await Seconds(Core::AIPenaltyTimeout);
+        taker.ShootBall();
+    }
+    co_await Until{[this] { return verdict != Verdict::None; }};
+    CountPenalty(taker);
+    if (verdict == Verdict::Scored) {
+        co_await ShowPenaltyGoal(taker);
+        co_return;
+    }
+    taker.Controller()->Cry(true, true);
+    if (!stage.IsPratciseShootout()) co_await Seconds(kSeesHimGrieve);
+    co_await Until{[] { return GoalKeeperIsReady(); }};
+}
+
+void Shootout::Judge(Verdict next) {
+    if (!stage.isPenaltyShootout || verdict != Verdict::None) return;
+    verdict = next;
+    stage.WakeInterruption();
+}
+
+SoccerPlayer& Shootout::NextTaker(Team& team) {
+    constexpr float kPower = 0.75f;
+    if (SoccerPlayer* former = stage.IsPenalty() ? stage.setPiece.taker.Get() : nullptr) {
+        former->Controller()->Celebrate(false, false);
+        former->Controller()->Cry(false, true);
+        former->ResetShotPowerLerp();
+    }
+    SoccerPlayer& taker = *team.GetPenaltyShooter();
+    taker.SetShotPowerLerp(0, kPower);
+    return taker;
+}
+
+void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
+    const bool isHumans = stage.IsHuman(&taker);
+    stage.SwitchState(isHumans ? GameState::PenaltyAttacking : GameState::PenaltyDefending);
+    verdict = Verdict::None;
+    const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(side)->Position();
+    stage.PutBall(spot);
+    for (Team* team : stage.Teams()) {
+        team->ResetAllPlayers(true, 0.5f);
+        team->PenaltyPosition(side, false);
+        team->LookAt(Flat(spot), true);
+    }
+    stage.setPiece = {.kind = SetPiece::Penalty, .taker = &taker, .isHumans = isHumans, .side = side};
+    SetupPenalty(taker);
+    stage.PlacedAs(stage.gameState);
+}
+
+void Shootout::SetupPenalty(SoccerPlayer& taker) {
+    const Stadium& stadium = *Stadium::Instance();
+    const Vec3 ball = BallController::Instance()->Position();
+    const Object& place = *stadium.PlayerPenaltyPoint(stage.setPiece.side);
+    BallController::Instance()->UpdateOwnership(&taker, true);
+    taker.SetPosition(place.Position(), true);
+    taker.SetAngle(place.Heading());
+    stage.FilmKick(
+        stage.setPiece.side == FieldSide::Right ? Core::VirtualCamera_PenaltyRight : Core::VirtualCamera_PenaltyLeft,
+        ball, place.Heading());
+    stage.ToggleGameUi(true);
+    if (stage.setPiece.isHumans) {
+        StageSetPiece(ball, place.Heading());
+    } else {
+        const bool canDive = !stage.TeamA().Brankar()->isDummy;
+        stage.Controls().SwitchByState();
+        stage.Controls().SetupControls({.jumpLeft = canDive, .jumpRight = canDive});
+        stage.Controls().ResetSwipeClampType();
+        stage.penaltyArrow->Hide();
+        stage.SwitchControlledPlayer(stage.TeamA().Brankar(), false);
+    }
+    if (stage.controlledPlayer) stage.controlledPlayer->Controller()->EnableArrow(false);
+}
+
+/// Watches the ball until the penalty is settled: one that can no longer go in has missed.
+Routine Shootout::WatchPenalty() {
+    constexpr float kDeadAfter = 0.25f;
+    float dead = 0;
+    while (verdict == Verdict::None) {
+        co_await NextFrame();
+        const bool isDead = BallController::Instance()->IsMoving() && !stage.HasTransition() && !BallMovementCheck();
+        dead = isDead ? dead + stage.Delta() : 0;
+        if (dead > kDeadAfter) Judge(Verdict::Missed);
+    }
+}
+
+/// False once the ball moves away from the goal, slowly or from far away: it can no longer go in.
+bool Shootout::BallMovementCheck() const {
+    constexpr float kSlow = 4;
+    const BallController& ball = *BallController::Instance();
+    const Branka* goal = Stadium::Instance()->GetBranka(stage.setPiece.side);
+    const Vec3 way = goal->GetObject().Position() - ball.Position();
+    const Vec3 velocity = ball.Movement()->Velocity();
+    if (glm::dot(velocity, way) >= 0) return true;
+    return glm::length(way) <= goal->Width() && glm::length(velocity) >= kSlow;
+}
+
+void Shootout::BallStopped() {
+    const bool wasKicked = stage.IsPenalty() && !stage.setPiece.mayBeTaken && !stage.HasTransition();
+    if (wasKicked && !BallController::Instance()->HasOwner()) Judge(Verdict::Missed);
+}
+
+bool Shootout::GoalKeeperIsReady() {
+    const BallOwner* owner = BallController::Instance()->Owner();
+    return !owner || owner->Type() != FieldObjectType::Goalkeeper || owner->Controller()->IsReady();
+}
+
+void Shootout::CountPenalty(SoccerPlayer& taker) {
+    const bool isScored = verdict == Verdict::Scored;
+    const TeamSide side = taker.ParentTeam()->teamSide;
+    const bool counts = stage.mode->type != GameType::Pratcise;
+    const bool isGood = isScored == stage.IsHuman(&taker);
+    AudioManager::Play(isGood ? SoundType::PratciseCheckpoint : SoundType::PratciseCheckpointFail);
+    if (isScored && stage.IsHuman(&taker)) {
+        if (counts) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyGoalsId);
+        Tally::UpdateQuest(Core::QuestPenaltyGoals);
+    } else if (verdict == Verdict::Saved && stage.FacesPenalty()) {
+        if (counts) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyCatchesId);
+        Tally::UpdateQuest(Core::QuestPenaltyDefend);
+    }
+    stage.score.AttemptsOf(side).push_back(isScored);
+    if (isScored) ++stage.score.goals.Of(side);
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
+    stage.PenaltyTaken.Raise(taker, isScored);
+}
+
+/// Shows the goal until a tap, for three seconds at most.
+Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
+    constexpr float kGoesOnAfter = 3;
+    const GoalNotice notice = scorers.Credit(*taker.ParentTeam(), &taker, false);
+    taker.Controller()->Celebrate(true, false);
+    stage.Controls().Hide();
+    MatchCrew::ForEach([&](MatchCrew& crew) {
+        crew.Goal(notice);
+        crew.ShowGoal(notice);
+    });
+    stage.isWaitingForTap = true;
+    float shown = 0;
+    do {
+        co_await NextFrame();
+        shown += stage.Delta();
+    } while (shown < kGoesOnAfter && !stage.PressedToGoOn());
+    stage.isWaitingForTap = false;
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
+}
+
+}  // namespace Corvane::KeldarFootball
