@@ -54,11 +54,6 @@ void Shootout::Finish() {
     stage.TurnOffControlledPlayer();
 }
 
-void Shootout::Forget() {
-    stage.isPenaltyShootout = false;
-    verdict = Verdict::None;
-}
-
 // ---- One penalty ----
 
 /// One penalty, from the wipe until its result has been seen. The drill has no wipes.
