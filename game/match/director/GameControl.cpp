@@ -107,7 +107,7 @@ void Game::AppReturned() {
 
 void Game::BeforeLoadingMenu(bool finished) {
     tapToPlayUi->SetEnabled(false);
-    for (Team* team : {teamA.Get(), teamB.Get()}) team->ForceStopAllPlayers();
+    for (Team* team : Teams()) team->ForceStopAllPlayers();
     MatchCrew::ForEach([](MatchCrew& crew) { crew.Leave(); });
     if (!finished) SendAnalytics(AnalyticsGameState::Quit, score.goals);
 }

@@ -30,33 +30,17 @@ const Register<Game> kGame;
 void Game::Describe(Type<Game>& type) {
     type.Base<MatchStage>();
     type.UpdateOrder(-100);  // before the controls and the footballers
-    type.Field("trophy", &Game::trophyHolder).Optional();
     type.Fields<&Game::playerPrefab, &Game::gkPrefab, &Game::dummyGkPrefab>();
     type.Action("PauseClicked", &Game::PauseClicked);
 }
 
 // ---- Scenes ----
 
-std::shared_ptr<SceneLoad> Game::AddScene(int index) const {
-    World& world = GetWorld();
-    const std::string name = world.scenes.NameOf(index);
-    const bool isThere = !name.empty() && world.documents && world.documents("scenes/" + name);
-    return isThere ? world.scenes.Load(index, SceneMode::Add) : nullptr;
-}
-
 Routine Game::StartStadium() {
     const StadiumDefinition* stadium = Database::Get<StadiumDatabase>().GetLevelDataById(std::max(plan.stadiumId, 1));
     const auto load = AddScene(stadium ? stadium->sceneId : Core::SceneStadionKingdom);
     co_await ReadFootballers(GetWorld());  // while the stadium loads
     co_await load;
-}
-
-Routine Game::UnloadMatchday() {
-    Scene* scene = matchDay;
-    matchDay = nullptr;
-    if (!scene) co_return;
-    const auto unload = GetWorld().scenes.Unload(*scene);
-    co_await unload;
 }
 
 }  // namespace Corvane::KeldarFootball

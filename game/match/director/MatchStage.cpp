@@ -24,6 +24,7 @@
 #include "game/pitch/marks/TackleIndicators.h"
 #include "game/pitch/marks/TackleLine.h"
 #include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/stadium/MatchTrophyHolder.h"
 #include "game/pitch/stadium/Stadium.h"
 
 namespace Corvane::KeldarFootball {
@@ -48,6 +49,7 @@ void MatchStage::Describe(Type<MatchStage>& type) {
     type.Field("prompt", &MatchStage::tapToPlayUi);
     type.Fields<&MatchStage::topBar>();
     type.Field("bubble", &MatchStage::pratciseBubble);
+    type.Field("trophy", &MatchStage::trophyHolder).Optional();
     type.Field("settings", &MatchStage::gameSettings);
 }
 
@@ -102,6 +104,32 @@ bool MatchStage::PressedToGoOn() const {
     });
 }
 
+// ---- The stadium ----
+
+std::shared_ptr<SceneLoad> MatchStage::AddScene(int index) const {
+    World& world = GetWorld();
+    const std::string name = world.scenes.NameOf(index);
+    const bool isThere = !name.empty() && world.documents && world.documents("scenes/" + name);
+    return isThere ? world.scenes.Load(index, SceneMode::Add) : nullptr;
+}
+
+void MatchStage::SetupStadion(Stadium& stadium) {
+    const StadiumField& field = *stadium.Field();
+    regionFactory = field.GetObject().Get<class RegionFactory>();
+    cameraFollow->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
+    for (Team* team : Teams()) team->branka = stadium.GetBranka(team->fieldSide);
+}
+
+void MatchStage::ToggleBrankaEnabled(bool isLeft, bool on) {
+    if (Object* goal = isLeft ? brankaL : brankaR) goal->SetActive(on);
+}
+
+void MatchStage::TurnSides() {
+    const bool opposite = PlayingOnOppositeSide();
+    Stadium::Instance()->SetupSide(opposite);
+    MatchCrew::ForEach([opposite](MatchCrew& crew) { crew.TurnSides(opposite); });
+}
+
 // ---- The ball, and where everybody stands ----
 
 void MatchStage::PutBall(Vec3 position) {
@@ -134,17 +162,6 @@ void MatchStage::PlaceForKickoff(Team& kicking) {
     taker.SetAngle(0);
     taker.GiveBall(BallController::Instance());
     cameraFollow->ForceUpdate();
-}
-
-void MatchStage::SetupStadion(Stadium& stadium) {
-    const StadiumField& field = *stadium.Field();
-    regionFactory = field.GetObject().Get<class RegionFactory>();
-    cameraFollow->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
-    for (Team* team : Teams()) team->branka = stadium.GetBranka(team->fieldSide);
-}
-
-void MatchStage::ToggleBrankaEnabled(bool isLeft, bool on) {
-    if (Object* goal = isLeft ? brankaL : brankaR) goal->SetActive(on);
 }
 
 // ---- Who is steered ----
@@ -268,12 +285,6 @@ Routine MatchStage::LetHurry() {
     co_await RealSeconds(kForPlay);
     co_await Until{[&] { return isAsked() || now() >= end; }};
     if (now() < end) BeginWipe(0);
-}
-
-void MatchStage::TurnSides() {
-    const bool opposite = PlayingOnOppositeSide();
-    Stadium::Instance()->SetupSide(opposite);
-    MatchCrew::ForEach([opposite](MatchCrew& crew) { crew.TurnSides(opposite); });
 }
 
 // ---- Statistics ----

@@ -1,0 +1,97 @@
+#include "game/match/director/KickOff.h"
+
+#include "engine/device/Input.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/foundation/windows/PratciseBubble.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+Team& KickOff::KickoffTeam() const {
+    return stage.Clock().IsFirstHalf() || stage.Clock().IsFirstOverTime() ? stage.HomeTeam() : stage.AwayTeam();
+}
+
+void KickOff::Place() {
+    stage.SwitchState(GameState::Kickoff);
+    for (Team* team : stage.Teams()) team->StartPlaying();
+    stage.PlaceForKickoff(KickoffTeam());
+    stage.Film(Core::CameraModeMatchKickoff);
+    stage.ShowMarkers(false);  // until its flight is over
+    stage.PlacedAs(GameState::Kickoff);
+}
+
+Routine KickOff::AfterFlight() {
+    stage.SwitchState(GameState::Match);
+    stage.ToggleGameUi(true);
+    stage.Controls().LockJoystick(false);
+    stage.Controls().SwitchByState();
+    const bool isExplained = !stage.Plan().bubble.empty() && stage.Bubble().ShowCounter() == 0;
+    if (isExplained) {
+        stage.Bubble().Show();
+    } else {
+        stage.ShowPrompt(true);
+    }
+    BallOwner* owner = BallController::Instance()->Owner();
+    if (owner && (!stage.IsHuman(owner) || !stage.controlledPlayer)) {
+        stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer(), true);
+    }
+    stage.ShowMarkers(true);
+    stage.Film(Core::CameraModeDefault);
+    co_await ByTap();
+}
+
+/// The tap that begins play does nothing else in it. Only the stick steers at once, or the arrow keys. If they have
+/// been held since before, they begin nothing.
+Routine KickOff::ByTap() {
+    stage.isWaitingForTap = true;
+    bool wasPushed = true;
+    co_await Until([this, &wasPushed] {
+        const Input& input = stage.GetWorld().Use<Input>();
+        const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
+        const bool isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
+        return isNewPush || stage.PressedToGoOn() || stage.Controls().TouchedNow() == Touched::Controls;
+    });
+    stage.Controls().SpendPresses(false);
+    stage.Controls().SetBlockInput(stage.Controls().IsSwipe() && stage.Controls().TouchedNow() != Touched::Nothing);
+    stage.Bubble().ForceHide();
+    stage.ShowPrompt(false);
+    stage.gameIsRunning = true;
+    stage.phase = MatchStage::Phase::Play;
+    stage.isWaitingForTap = false;
+    StartKickoff();
+}
+
+void KickOff::StartKickoff() {
+    stage.lockedByKickoff = true;
+    stage.StartRoutine(Kickoff());
+}
+
+Routine KickOff::Kickoff() {
+    constexpr float kAfterWhistle = 0.3f;
+    BallController& ball = *BallController::Instance();
+    stage.Whistle({});
+    stage.Clock().StartPlaying();
+    stage.lastAttack.KickOff(stage.Clock().ShouldFinish());
+    stage.SetIsPlaying(true);
+    if (ball.HasOwner()) stage.KickedOff.Raise(*ball.Owner()->ParentTeam());
+    stage.Resumed.Raise();
+    auto* taker = dynamic_cast<SoccerPlayer*>(ball.Owner());
+    SoccerPlayer* mate =
+        taker && !taker->IsGoalkeeper() ? taker->ParentTeam()->GetClosestPlayer(taker->Position(), taker) : nullptr;
+    if (mate) mate->SetIsPasee(mate->Position());  // else he would run into the taker
+    co_await Seconds(kAfterWhistle);
+    for (Team* team : stage.Teams()) {
+        team->TeamAI()->StartPlaying();
+        team->BlockGoalPlayerAnimations(false);
+    }
+    stage.SwitchVirtualCamera(Core::VirtualCameraMatch);
+    if (mate) {
+        taker->SetShotPower(1);
+        taker->KickoffBall(mate);
+    }
+    stage.lockedByKickoff = false;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,82 @@
+#include "game/match/director/LineUps.h"
+
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/stadium/MatchTrophyHolder.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+void LineUps::PlaceTrophy() {
+    const Object* place = Stadium::Instance()->TrophyHolderPosition();
+    MatchTrophyHolder* holder = stage.TrophyHolder();
+    if (!holder || !place || stage.Plan().isPractice || stage.IsPratciseShootout()) return;
+    holder->GetObject().SetActive(true);
+    holder->GetObject().SetPosition(PositionOf(*place));
+    Object* trophy = stage.Plan().trophy.empty() ? nullptr : stage.GetWorld().Spawn(stage.Plan().trophy);
+    if (trophy) {
+        holder->SetTrophy(*trophy, trophy->LocalPosition());
+    } else {
+        holder->SetBall(BallController::Instance());
+    }
+}
+
+Routine LineUps::Show() {
+    const bool isTurned = stage.PlayingOnOppositeSide();
+    stage.CameraFollow().SwitchCameraMode(isTurned ? Core::CameraModeMatchPreviewInitOther
+                                                   : Core::CameraModeMatchPreviewInit);
+    for (const Team* team : stage.Teams()) {
+        const Object* tunnel = Stadium::Instance()->StadiumEntryPosition(team->fieldSide);
+        for (SoccerPlayer* player : team->Players()) {
+            if (player && !player->IsGoalkeeper()) player->SetPosition(PositionOf(*tunnel), true);
+        }
+    }
+    stage.StartRoutine(WalkOn());
+    const auto load = stage.AddScene(Core::SceneMatchDay);
+    co_await load;
+    if (load) matchDay = load->scene;
+    if (stage.gameState != GameState::MatchPreview) {
+        co_await UnloadMatchday();
+        co_return;
+    }
+    stage.CameraFollow().SwitchCameraMode(isTurned ? Core::CameraModeMatchPreviewOther : Core::CameraModeMatchPreview);
+    areShown = MatchCrew::Any([](MatchCrew& crew) { return crew.Preview(); });
+}
+
+Routine LineUps::WalkOn() {
+    constexpr float kPause = 0.5f;
+    co_await Seconds(kPause);
+    if (stage.gameState != GameState::MatchPreview) co_return;
+    for (Team* team : stage.Teams()) {
+        team->Vybeh(PositionOf(*Stadium::Instance()->FieldEntryPosition(team->fieldSide)));
+    }
+}
+
+bool LineUps::Tapped() {
+    const bool isLast = MatchCrew::Any([](MatchCrew& crew) { return crew.PreviewTap(); });
+    return isLast || !areShown;
+}
+
+void LineUps::End() {
+    if (MatchTrophyHolder* holder = stage.TrophyHolder()) {
+        holder->Clear();
+        holder->GetObject().SetActive(false);
+    }
+    stage.StartRoutine(UnloadMatchday());
+}
+
+Routine LineUps::UnloadMatchday() {
+    Scene* scene = matchDay;
+    matchDay = nullptr;
+    if (!scene) co_return;
+    const auto unload = stage.GetWorld().scenes.Unload(*scene);
+    co_await unload;
+}
+
+/// The stadium's places are mirrored with its sides.
+Vec3 LineUps::PositionOf(const Object& place) const {
+    return place.Position() * Vec3(1, 1, stage.PlayingOnOppositeSide() ? -1 : 1);
+}
+
+}  // namespace Corvane::KeldarFootball
