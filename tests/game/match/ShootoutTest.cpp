@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/match/director/Shootout.h"
+#include "game/match/director/interruptions/Shootout.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,4 +1,4 @@
-#include "game/match/director/KeepersKick.h"
+#include "game/match/director/interruptions/KeepersKick.h"
 
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/match/director/Squads.h"

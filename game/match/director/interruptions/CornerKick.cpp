@@ -1,4 +1,4 @@
-#include "game/match/director/CornerKick.h"
+#include "game/match/director/interruptions/CornerKick.h"
 
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/pitch/ball/BallController.h"

@@ -1,4 +1,4 @@
-#include "game/match/director/Celebration.h"
+#include "game/match/director/interruptions/Celebration.h"
 
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/foundation/sound/Audio.h"

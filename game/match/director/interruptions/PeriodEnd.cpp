@@ -1,4 +1,4 @@
-#include "game/match/director/PeriodEnd.h"
+#include "game/match/director/interruptions/PeriodEnd.h"
 
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/PenaltyArrow.h"

@@ -1,4 +1,4 @@
-#include "game/match/director/LineUps.h"
+#include "game/match/director/interruptions/LineUps.h"
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"

@@ -1,4 +1,4 @@
-#include "game/match/director/Shootout.h"
+#include "game/match/director/interruptions/Shootout.h"
 
 #include "game/control/touch/SetPieceAiming.h"
 #include "game/foundation/sound/Audio.h"

@@ -6,7 +6,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/Noticed.h"
 #include "game/foundation/windows/PratciseBubble.h"
-#include "game/match/director/Shootout.h"
+#include "game/match/director/interruptions/Shootout.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/IBrankarController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"

@@ -1,4 +1,4 @@
-#include "game/match/director/ThrowIn.h"
+#include "game/match/director/interruptions/ThrowIn.h"
 
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/pitch/ball/BallController.h"

@@ -1,4 +1,4 @@
-#include "game/match/director/KickOff.h"
+#include "game/match/director/interruptions/KickOff.h"
 
 #include "engine/device/Input.h"
 #include "game/control/touch/PlayerInputManager.h"
