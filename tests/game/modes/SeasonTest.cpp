@@ -90,7 +90,7 @@ protected:
 
 TEST_F(SeasonTest, PointsComeFirstThenGamesThenGoals) {
     EXPECT_EQ(Order({Row(4, 2, 0, 0, 9, 0), Row(5, 2, 0, 1, 2, 2)}), "5 4 ") << "who has played more";
-    EXPECT_EQ(Order({Row(4, 1, 0, 0, 1, 0), Row(5, 1, 0, 0, 3, 1), Row(6, 1, 0, 0, 2, 1)}), "5 6 4 ");
+    EXPECT_EQ(Order({Row(4, 1, 0, 0, 1, 0), Row(5, 1, 0, 0, 3, 1), Row(6, 1, 0, 0, 4, 3)}), "5 6 4 ");
     EXPECT_EQ(Order({Row(7, 1, 0, 0, 1, 0), Row(5, 1, 0, 0, 1, 0)}), "7 5 ") << "equal ones stay";
     const auto name = [](int club) { return Database::Get<TeamDatabase>().GetTeamById(club)->Name(); };
     EXPECT_EQ(Order({Row(0, 0, 0, 0, 0, 0), Row(4, 0, 0, 0, 0, 0), Row(5, 0, 0, 0, 0, 0)}),
