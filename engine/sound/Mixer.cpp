@@ -1,7 +1,5 @@
 #include "engine/sound/Mixer.h"
 
-#include "engine/base/Log.h"
-
 namespace Corvane::Engine {
 
 namespace {
@@ -120,10 +118,10 @@ void Mixer::Mix(std::span<int16_t> samples) {
 
 Recording::Recording(const std::filesystem::path& path) : file(path, std::ios::binary) { WriteHeader(); }
 
-Recording::~Recording() {
+bool Recording::Finish() {
     file.seekp(0);
     WriteHeader();
-    if (!file.flush()) Log::Error("what was heard cannot be written");
+    return bool(file.flush());
 }
 
 void Recording::WriteHeader() {

@@ -52,8 +52,9 @@ private:
 class Recording final : public Mixer {
 public:
     explicit Recording(const std::filesystem::path& path);
-    ~Recording() override;
     void Record(double seconds);
+    /// Completes the file. False if not all of it could be written.
+    bool Finish();
 
 private:
     void WriteHeader();
