@@ -1,0 +1,22 @@
+#include <cmath>
+
+// These functions replace those of the C library, also for the libraries that the game is linked with. Each C library
+// rounds sines, angles and powers in its own way, and one different digit soon makes another match. A result that is
+// computed as a double and only then rounded is the same with all of them.
+extern "C" {
+
+float sinf(float x) { return float(std::sin(double(x))); }
+float cosf(float x) { return float(std::cos(double(x))); }
+void sincosf(float x, float* sine, float* cosine) {  // compilers call it where both are wanted
+    *sine = float(std::sin(double(x)));
+    *cosine = float(std::cos(double(x)));
+}
+float tanf(float x) { return float(std::tan(double(x))); }
+float asinf(float x) { return float(std::asin(double(x))); }
+float acosf(float x) { return float(std::acos(double(x))); }
+float atanf(float x) { return float(std::atan(double(x))); }
+float atan2f(float y, float x) { return float(std::atan2(double(y), double(x))); }
+float expf(float x) { return float(std::exp(double(x))); }
+float powf(float x, float y) { return float(std::pow(double(x), double(y))); }
+float hypotf(float x, float y) { return float(std::hypot(double(x), double(y))); }
+}
