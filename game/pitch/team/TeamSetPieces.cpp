@@ -38,7 +38,7 @@ SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, V
     int next = 0;
     FieldPlayers([&](SoccerPlayer& player) {
         if (&player == taker) return;
-        const Vec3 stray(random.Range(-kStray, 0.0f), 0, random.Range(-kStray, kStray));
+        const Vec3 stray{random.Range(-kStray, 0.0f), 0, random.Range(-kStray, kStray)};
         player.SetPosition((formation.PositionByIndex(next++) + stray) * mirror, true);
         player.Controller()->LookAt(look);
     });
