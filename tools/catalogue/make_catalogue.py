@@ -77,9 +77,10 @@ def read_nations():
 
 
 def ratings(team, overall):
-    """Attack, midfield and defence, whose mean is `overall`."""
+    """Attack, midfield and defence, whose mean is `overall`. All defend better than they attack: drawn matches have 2.7
+    goals by that, and four else."""
     dice = Dice(f"ratings {team}")
-    attack, midfield = dice.below(5) - 2, dice.below(5) - 2
+    attack, midfield = dice.below(5) - 5, dice.below(5) - 4
     return {"attack": overall + attack, "midfield": overall + midfield, "defense": overall - attack - midfield}
 
 
@@ -120,13 +121,14 @@ def make_nation(nation, keepers):
 
 
 def make_club(club, strength, nation, keepers):
+    """`strength` goes from 49 to 88. Ratings lie half as far apart: a season draws its clubs from all leagues."""
     colors = club["colors"].split()
     shorts = colors[1] if club["pattern"] == "Plain" else colors[2]
     home = make_kit(HOME + club["id"], club["pattern"], colors[0], colors[1], shorts)
     kits = [home, away_kit(AWAY + club["id"], home, colors)]
     crest_address = f"crests/{club['id']}"
     beginning = {"type": "Club", "name": club["name"], "shortName": club["short"], "refFlag": crest_address}
-    team = make_team(club, beginning, strength, nation, kits, keepers, colors)
+    team = make_team(club, beginning, 66 + (strength - 49) // 2, nation, kits, keepers, colors)
     return team | {"association": ASSOCIATIONS.get(nation["code"], "Unknown")}, kits
 
 

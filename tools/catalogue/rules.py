@@ -74,7 +74,7 @@ class Checker:
                 and {team["gkJerseyId"], team["gkAlternateJerseyId"]} <= keepers,
                 f"{who}: keeper's kits",
             )
-            self.expect(all(45 <= rating <= 92 for rating in team["stats"].values()), f"{who}: ratings {team['stats']}")
+            self.expect(all(45 <= rating <= 99 for rating in team["stats"].values()), f"{who}: ratings {team['stats']}")
             self.expect(team["nationality"] in nationalities, f"{who}: nationality {team['nationality']}")
             for address in (team["refFlag"], team["homeJersey"]["refTexture"], team["awayJersey"]["refTexture"]):
                 self.expect(self.is_picture(address), f"{who}: no picture {address}")

@@ -142,7 +142,7 @@ TEST_F(ShippedTeams, EveryTeamCanPlay) {
         }
         for (const int rating : {team.stats.attack, team.stats.midfield, team.stats.defense}) {
             EXPECT_GE(rating, 45);
-            EXPECT_LE(rating, 92);
+            EXPECT_LE(rating, 99);
         }
     }
 }

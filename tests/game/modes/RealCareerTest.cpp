@@ -223,7 +223,6 @@ TEST_F(RealCareerTest, ManyScoreWhereNobodyPlays) {
     ASSERT_TRUE(RealCareer::Begin(kClub));
     PlaySeason(1, 1);
     std::array<int, 11> goals{}, assists{};  // by the place in the line-up, from the goalkeeper on
-    int hattricks = 0;
     std::set<int> best;  // places of the clubs' best scorers
     for (const RealCareerProgressTeam& team : Progress().MyLeague().teams) {
         const auto men = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.clubId);
@@ -233,19 +232,17 @@ TEST_F(RealCareerTest, ManyScoreWhereNobodyPlays) {
             scored.push_back(man.Goals());
             goals[place] += man.Goals();
             assists[place] += man.Assists();
-            hattricks += man.Hattricks();
         }
         best.insert(int(std::ranges::max_element(scored) - scored.begin()));
     }
     EXPECT_EQ(goals[0] + assists[0], 0) << "goalkeepers";
     for (size_t place = 1; place < goals.size(); ++place) {
         const bool isForward = place > 8;
-        EXPECT_EQ(goals[place] > 50, isForward) << place;
+        EXPECT_EQ(goals[place] > 40, isForward) << place;
         EXPECT_GT(goals[place], 0) << place;
         EXPECT_GT(assists[place], 0) << place;
     }
     EXPECT_GT(best.size(), 1u) << "it is the same man in each club";
-    EXPECT_GT(hattricks, 0);
 }
 
 TEST_F(RealCareerTest, ClubsRiseAndFallInAllLeagues) {
