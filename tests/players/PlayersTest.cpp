@@ -42,6 +42,16 @@ protected:
     int listener;
 };
 
+TEST_F(PlayersMatch, OpensEveryScreen) {
+    CompleteBasics();
+    Enter();
+    for (const MenuEntry* entry : MenuEntries()) {
+        Menu().GoTo(std::string(entry->name));
+        EXPECT_TRUE(RunUntil([&] { return entry->Screen(); })) << entry->name;
+        EXPECT_TRUE(RunUntil([&] { return Menu().TakesTaps(); })) << entry->name;
+    }
+}
+
 TEST_F(PlayersMatch, BeginsInTheMenu) {
     const Object& button = *Open("quick-match").FindDeep("Play");
     const Vec2 play = RectToScreen(button, button.GetRect()->Local().Center());

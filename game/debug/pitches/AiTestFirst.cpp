@@ -5,12 +5,12 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
-#include "game/ai/elders/AIController.h"
 #include "game/debug/pitches/AiTest.h"
 #include "game/debug/pitches/AiTestBall.h"
 #include "game/debug/pitches/GridKeys.h"
 #include "game/debug/pitches/RegionsUI.h"
 #include "game/debug/pitches/ReplayManagerAiTest.h"
+#include "game/elders/ai/AIController.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

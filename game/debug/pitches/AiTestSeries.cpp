@@ -4,9 +4,9 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
-#include "game/control/elders/SpeedHistory.h"
 #include "game/debug/pitches/AiTest.h"
 #include "game/debug/pitches/ReplayManagerAiTest.h"
+#include "game/elders/control/SpeedHistory.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

@@ -2,9 +2,9 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/control/elders/SpeedHistory.h"
 #include "game/debug/Words.h"
 #include "game/debug/pitches/Drill.h"
+#include "game/elders/control/SpeedHistory.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
-#include "game/control/elders/NewPlayerController.h"
+#include "game/elders/control/NewPlayerController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 

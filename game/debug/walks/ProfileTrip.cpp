@@ -9,14 +9,14 @@ namespace {
 
 class ProfileTrip final : public MenuTrip {
 public:
-    ProfileTrip() { name = "profile", isWalk = false; }
+    ProfileTrip() { name = "elders/profile", isWalk = false; }
     Routine Go(MenuGuide& guide, std::string) override {
         for (const char* mode : {"season", "tournament"}) {
             MenuTrip* trip = Find(mode);
             std::string nothing;
             co_await trip->Go(guide, nothing);
         }
-        MainMenu::Instance()->GoTo("profile");
+        MainMenu::Instance()->GoTo("elders/profile");
         co_await guide.Settle();
     }
 };

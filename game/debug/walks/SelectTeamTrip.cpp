@@ -1,7 +1,7 @@
-// "menu/select-team/season" asks on the strip for the team of that mode.
+// "menu/elders/select-team/season" asks on the strip for the team of that mode.
 
 #include "game/debug/walks/MenuTrip.h"
-#include "game/menu/elders/SelectTeamWindow.h"
+#include "game/elders/menu/SelectTeamWindow.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -9,7 +9,7 @@ namespace {
 
 class SelectTeamTrip final : public MenuTrip {
 public:
-    SelectTeamTrip() { name = "select-team/", isWalk = false; }
+    SelectTeamTrip() { name = "elders/select-team/", isWalk = false; }
 
     Routine Go(MenuGuide& guide, std::string mode) override {
         SelectTeamMenu& entry = SelectTeamMenu::Entry();

@@ -198,12 +198,6 @@ private:
 
 const Joins<MenuEntry, TrophiesMenu> kTrophiesMenu;
 
-class TrophyListMenu final : public MenuEntry {
-public:
-    TrophyListMenu() { name = "trophy-list", title = "menu_trophyroom", context = MenuContext::Trophies; }
-};
-const Joins<MenuEntry, TrophyListMenu> kTrophyListMenu;
-
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball

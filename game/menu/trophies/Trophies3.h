@@ -37,7 +37,7 @@ private:
 };
 
 /// "trophies": every trophy of the game in a row, by the modes that award them. The daily challenges have a row of
-/// their own, unless there are no tabs to change between the two: that is "trophy-list".
+/// their own, unless there are no tabs to change between the two: that is "elders/trophy-list".
 class Trophies3 final : public MenuScreen {
 public:
     static void Describe(Type<Trophies3>& type);

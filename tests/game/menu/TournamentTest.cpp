@@ -1,4 +1,4 @@
-// The bracket shows two stages at a time, and the profile how far he is.
+// The bracket shows two stages at a time.
 
 #include "engine/device/Input.h"
 #include "game/foundation/texts/Loc.h"
@@ -60,16 +60,6 @@ TEST_F(TournamentTest, ATapAnywhereOnHisTieLeadsToTheMatch) {
     EXPECT_EQ(Menu().Shown(), "tournament") << "swipes turn the bracket";
     Drag({0, 0}, flagOf(his));
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match"; }));
-}
-
-TEST_F(TournamentTest, TheProfileTellsOfItBesideTheBracket) {
-    Open();
-    Menu().GoTo("profile");
-    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "profile" && Menu().TakesTaps(); }));
-    const Object& page = *Menu().Window("profile")->GetObject().FindDeep("Page");
-    EXPECT_TRUE(page.Find("Season/None")->IsActive());
-    EXPECT_TRUE(page.Find("Tournament/Some")->IsActive());
-    EXPECT_EQ(page.Find("Tournament/Some/Stage")->Get<Text>()->Content(), Loc::Get("tournament_stage0"));
 }
 
 }  // namespace

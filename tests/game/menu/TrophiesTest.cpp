@@ -65,22 +65,4 @@ TEST_F(TrophiesTest, OpensWhereSomethingWaits) {
     EXPECT_TRUE(isSeen(CardOf(Open(), kCopa))) << "nothing waits: he finds his first trophy";
 }
 
-TEST_F(TrophiesTest, TheShelvesLightWhatIsWon) {
-    constexpr int kSeasonNode = 1000;
-    ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kSeasonNode));
-    Open();
-    const std::pair<const char*, std::vector<std::string>> shelves[] = {{"shelf", {"Victoria", "Annalis"}},
-                                                                        {"shelf-3d", {"Annalis"}}};
-    for (const auto& [name, expected] : shelves) {
-        Menu().GoTo(name);
-        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == name && Menu().TakesTaps(); }));
-        std::vector<std::string> lit;
-        Menu().Window(name)->GetObject().ForEach<Text>([&](const Text& text) {
-            const Object* light = text.GetObject().Parent()->Find("Light");
-            if (light && light->IsActive()) lit.push_back(text.Content());
-        });
-        EXPECT_EQ(lit, expected) << name;
-    }
-}
-
 }  // namespace

@@ -1,0 +1,184 @@
+#include "game/elders/control/ElderKeeper.h"
+
+#include "engine/physics/Collider.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::Player {
+
+void ElderSave::Describe(Engine::Type<ElderSave>& type) {
+    type.Fields<&ElderSave::state, &ElderSave::number, &ElderSave::baseDistanceUnit, &ElderSave::maxDistance>();
+    type.Field("body", &ElderSave::body).Optional();
+}
+
+void ElderKeeper::Describe(Engine::Type<ElderKeeper>& type) {
+    type.Base<KeeperPost>();
+    type.Fields<&ElderKeeper::saves, &ElderKeeper::hitChanceCurve, &ElderKeeper::defaultCollider>();
+    type.Action("Zakrok", &ElderKeeper::Zakrok);
+    type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Dummy",
+                 "PassHands", "ShootHands", "Zakrok"});
+}
+
+// ---- Life and frame ----
+
+void ElderKeeper::OnCreate() {
+    PlayerController::OnCreate();
+    for (ElderSave& save : saves) {
+        save.right = HashName(save.state);
+        save.left = HashName(save.state + " L");
+    }
+    ToggleBody(nullptr, false);
+}
+
+void ElderKeeper::UpdateBody() {
+    CountDown();
+    if (hasFocus && LosesFocus()) return RemoveTarget();
+    if (hasFocusPoint && IsShotOver()) hasFocusPoint = false;
+    if (!IsHuman() && !hasFocusPoint && IsIdleFull() && IsBallInArea()) AddTarget();
+}
+
+bool ElderKeeper::IsShotOver() const {
+    const MatchRules* match = MatchRules::Instance();
+    const BallController* ball = BallController::Instance();
+    return (match && !match->IsPlaying() && !FacesPenalty()) || (ball && ball->HasOwner());
+}
+
+void ElderKeeper::ForgetShot() {
+    KeeperPost::ForgetShot();
+    if (!animator) return;
+    for (const char* block : {"gkVybeh", "zakrok"}) animator->ResetTrigger(block);
+}
+
+bool ElderKeeper::IsOnHisLeft(Vec3 point) const {
+    const float way = point.z - Position().z;
+    const Team* team = player->ParentTeam();
+    return team && team->fieldSide == FieldSide::Right ? way < 0 : way > 0;
+}
+
+// ---- How often he fails ----
+
+int HitChance(float distance, const Curve& curve) {
+    constexpr float kNear = 15, kFar = 100, kLeast = 40, kMost = 75;
+    const float share = InverseLerp(kNear * kNear, kFar * kFar, distance * distance);
+    return int(Lerp(kLeast, kMost, Clamp01(curve.At(share))));
+}
+
+bool ElderKeeper::IsOpenPlay() {
+    const LevelRules* level = LevelRules::Instance();
+    return level ? level->setPiece.kind == SetPiece::FreeKick : !SetPiece::Current();
+}
+
+bool ElderKeeper::MissesInPlay() const {
+    const float distance = glm::distance(BallController::Instance()->Position(), Position());
+    return GetWorld().random.Range(0, 100) > HitChance(distance, hitChanceCurve);
+}
+
+// ---- Saves ----
+
+const ElderSave* ElderKeeper::FindSave(std::string_view state) const {
+    const auto found = std::ranges::find(saves, state, &ElderSave::state);
+    return found == saves.end() ? nullptr : &*found;
+}
+
+const ElderSave* ElderKeeper::SaveOf(NameHash state) const {
+    const auto found =
+        std::ranges::find_if(saves, [&](const ElderSave& save) { return state == save.right || state == save.left; });
+    return found == saves.end() ? nullptr : &*found;
+}
+
+const ElderSave* ElderKeeper::CurrentSave() const {
+    const ElderSave* begun = SaveOf(animator->Next().name);
+    return begun ? begun : SaveOf(animator->Current().name);
+}
+
+void ElderKeeper::PlayInTime(const ElderSave* save, bool toLeft, float distance, const ShotPrediction& shot) {
+    const StateTable& machine = *animator->Machine();
+    const int place = save ? machine.FindState(save->right) : StateTable::kNone;
+    if (place < 0) return;
+    const StateTable::State& state = machine.States()[size_t(place)];
+    const ClipEvent* touch = state.own.clip->FindEvent("Dummy");
+    const BallTrajectoryPoint* nearest = Goal()->GetClosestTrajectoryPoint(shot.point);
+    const float wait = (nearest ? nearest->time : shot.timeToGoal) - (touch ? touch->time / state.info->speed : 0);
+    if (wait <= 0) return Play(save, toLeft, distance);
+    StopRoutine(pendingJump);
+    pendingJump = StartRoutine(PlayLater(save, toLeft, distance, wait));
+}
+
+Routine ElderKeeper::PlayLater(const ElderSave* save, bool toLeft, float distance, float seconds) {
+    for (float waited = 0; hasFocusPoint && waited < seconds; waited += Delta()) co_await NextFrame();
+    pendingJump = nullptr;
+    if (hasFocusPoint) Play(save, toLeft, distance);
+}
+
+void ElderKeeper::Play(const ElderSave* save, bool toLeft, float distance) {
+    if (!save) return;
+    StopCharacter();
+    const float reach = save->maxDistance > 0 ? std::min(distance, save->maxDistance) : distance;
+    stretch = save->baseDistanceUnit > 0 ? reach / save->baseDistanceUnit : 1;
+    animator->SetBool("mirrored", toLeft);
+    animator->SetInt("gkJumpNum", save->number);
+    StartAction("gkJump");
+}
+
+void ElderKeeper::LookBack(bool toLeft) {
+    animator->SetBool("mirrored", toLeft);
+    StartAction("obzretie");
+}
+
+void ElderKeeper::MoveBySave(const Animator& from) {
+    Vec3 way = from.DeltaPosition();
+    way += aside * (glm::dot(way, aside) * (stretch - 1));
+    if (FacesPenalty()) way.x = 0;  // he stays on his line
+    GetObject().SetPosition(Position() + way);
+}
+
+void ElderKeeper::ToggleBody(const ElderSave* save, bool toLeft) {
+    Collider* stretched = save ? save->body.Get() : nullptr;
+    for (const ElderSave& other : saves) {
+        if (other.body) other.body->SetEnabled(other.body == stretched);
+    }
+    defaultCollider->SetEnabled(!stretched);
+    if (!stretched) return;
+    const Vec3 center = stretched->Center();
+    stretched->SetCenter({std::copysign(center.x, toLeft ? -1.0f : 1.0f), center.y, center.z});
+}
+
+void ElderKeeper::OnStateEnter(Animator& from, const AnimatorState& state) {
+    PlayerController::OnStateEnter(from, state);
+    if (const ElderSave* save = SaveOf(state.name)) ToggleBody(save, state.name == save->left);
+}
+
+void ElderKeeper::OnStateExit(Animator& from, const AnimatorState& state) {
+    PlayerController::OnStateExit(from, state);
+    if (!SaveOf(state.name)) return;
+    ToggleBody(nullptr, false);
+    hasFocusPoint = false;
+    const BallController* ball = BallController::Instance();
+    if (FacesPenalty() || HasBall() || !ball) {
+        ResetRotation();
+    } else {
+        LookAt(ball->Position());
+    }
+}
+
+// ---- At an attacker's feet ----
+
+void ElderKeeper::TackleAnim(bool slide, int gkMode) {
+    if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);
+    constexpr int kToLeft = 1;
+    animator->SetBool("mirrored", gkMode == kToLeft);
+    Block();
+}
+
+void ElderKeeper::Zakrok() {
+    constexpr float kReach = 3.3f;
+    const bool hasWon = player->FinishTackling(false, 0, true);
+    BallController* ball = BallController::Instance();
+    if (hasWon || !ball || ball->HasOwner() || !MayFollowBall()) return;
+    if (glm::distance(ball->Position(), Position()) < kReach) player->GiveBall(ball, true);
+}
+
+}  // namespace Corvane::KeldarFootball::Player

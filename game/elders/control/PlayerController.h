@@ -1,0 +1,103 @@
+#pragma once
+
+#include "game/elders/control/ElderController.h"
+#include "game/elders/pitch/PlayerMovement.h"
+
+namespace Corvane::KeldarFootball::Player::v1 {
+
+/// The state of the turn that a ball carrier plays before he runs on; nothing if he needs none.
+std::string_view ChooseTurn(float degrees);
+
+/// Steers a footballer of the first generation. A PlayerMovement moves him, and the animator shows it; only while he
+/// turns with the ball, tackles or plays a trick, the way of the clip moves him.
+class PlayerController : public ElderController, public IMovementParent {
+public:
+    static void Describe(Engine::Type<PlayerController>& type);
+
+    float movementPenaltyWithBall = 0.8f;
+    float stopCharacterAfterRelease = 0.5f;  ///< seconds after the stick was let go
+    float turnTimeout = 0.5f;                ///< until a running ball carrier hears a new direction
+
+    // ---- Frame ----
+
+    void OnCreate() override;
+    void Update() override;
+    void LateStep() override;
+    void OnStateEnter(Animator&, const AnimatorState& state) override;
+    void OnStateExit(Animator&, const AnimatorState& state) override;
+    void ApplyRootMotion(Animator& from) override;
+
+    // ---- What he can do now, and does ----
+
+    bool CanPass() const override { return !isTurning && ElderController::CanPass(); }
+    bool CanShoot() const override { return !isTurning && ElderController::CanShoot(); }
+    bool CanBeTackled() const override { return !isTurning && ElderController::CanBeTackled(); }
+    bool CanSprint() const override { return !isTurning && !blockInput; }
+    bool IsMoving() const override { return movement->IsMoving(); }
+    float Speed() const override { return movement->Speed(); }
+    float RealAvgSpeed() const override { return movement->Speed(); }
+    Vec3 LookDirection() const override { return lookDirection.value_or(GetObject().Forward()); }
+    void SetLookDirection(Vec3 direction) override { lookDirection = direction; }
+
+    float SpeedMod() const override { return HasBall() ? movementPenaltyWithBall : 1; }
+    void SetMovementAxis(float ahead, float aside) override;
+    void SetAnimationSpeed(float pace) override;
+
+    // ---- Movement ----
+
+    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool Walk() override;
+    void Sprint(bool on) override;
+    void UpdateSprint(bool on) override;
+    using ElderController::StopCharacter;
+    bool StopCharacter(bool stopNav, bool force) override;
+    void StopCharacterAfter(bool force) override { StopCharacterAfter(stopCharacterAfterRelease, force); }
+    void StopCharacterAfter(float seconds, bool force) override;
+    void LockOnBall(bool on) override;
+
+    // ---- Actions ----
+
+    void PassAnim(Vec3 target, bool kickoff) override;
+    void ShootAnim(Vec3, float) override { Act("shoot"); }
+    void ThrowAnim(Vec3 target, bool start) override;
+    void CornerAnim() override;
+    void FreekickAnim() override { CornerAnim(); }
+    void PenaltyAnim() override { CornerAnim(); }
+    void TackleAnim(bool slide, int) override { Act(slide ? "slide_tackle" : "tackle"); }
+    /// None: the records tell of another clip.
+    const ProceduralAnimation* GetTackleAnimation() const override { return nullptr; }
+    bool SpecialMoveAnim() override;
+    void Stagger(bool slide, Vec3 tackler) override;
+    void Cry(bool on, bool rootMotion, int animation, float offset) override;
+    void Celebrate(bool on, bool run, float offset) override;
+    void CelebrateRun(Vec3 target) override { MovePlayerOnPath(std::span(&target, 1), false, false, {}); }
+    void Stretch(bool on) override { animator->SetBool("rozcvicka", on); }
+    void GiveBall(bool has, bool inHands) override;
+
+private:
+    struct StateRule;
+    static const StateRule* RuleOf(NameHash state);
+    void ResumeMovement();
+
+    /// With the ball he ignores some orders, and turns round in a clip for others. True: the order is dealt with.
+    bool TurnsWithBall(Vec3 wish);
+    void StartTurn(float angle);
+    void Act(std::string_view trigger);
+
+    Ref<PlayerMovement> movement;
+    bool hasInput = false, hadInput = false;
+    bool hasPath = false;          // a move is under way
+    bool isTurning = false;        // in a clip
+    Vec3 originalDirection{0};     // where he wanted to when that began
+    float turnWait = 0;            // seconds until he hears a new direction
+    std::optional<float> stopsIn;  // seconds
+    std::optional<Vec3> lookDirection;
+    bool wasLockedOnBall = false;
+    float sprintWishTime = 0;
+    float lastSpeedMod = 1;  // grows in a sprint
+
+    const StateRule* rule = nullptr;  // of the action that he plays
+};
+
+}  // namespace Corvane::KeldarFootball::Player::v1

@@ -1,0 +1,91 @@
+// "elders/carousel": a quick match between two nations or two clubs, each chosen from a carousel of its own.
+
+#include "game/elders/menu/TeamSelectMenu.h"
+#include "game/foundation/widgets/SmallWidgets.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class QuickMatch final : public MenuScreen {
+public:
+    static void Describe(Type<QuickMatch>& type) {
+        type.Base<MenuScreen>();
+        type.Field("home", &QuickMatch::homeSelect);
+        type.Field("away", &QuickMatch::awaySelect);
+        type.Field("teams", &QuickMatch::teamTypeToggle);
+        type.Action("Randomize", &QuickMatch::Randomize);
+        type.Action("PlayClicked", &QuickMatch::PlayClicked);
+    }
+
+    /// Begins with the teams of the last quick match, if the player comes from one.
+    void SetupMode() override {
+        const GameInfo& last = GameInfo::Instance();
+        const bool comesBack = last.gameType == GameType::QuickMatch;
+        teamTypeToggle->SetToggle(!comesBack || last.type == TeamType::Nation);
+        SetupTeams();
+        if (comesBack) {
+            homeSelect->SelectTeamById(last.homeTeamId);
+            awaySelect->SelectTeamById(last.awayTeamId);
+        }
+        teamTypeToggle->SetToggleCallback([this] { TeamTypeToggled(); });
+        homeSelect->Tapped.Subscribe(this, [this] { SwitchSide(TeamSide::Home); });
+        awaySelect->Tapped.Subscribe(this, [this] { SwitchSide(TeamSide::Away); });
+        SwitchSide(TeamSide::Home);
+    }
+    void UpdateTexts() override {
+        homeSelect->UpdateTexts();
+        awaySelect->UpdateTexts();
+    }
+
+    /// Two teams by lot: both nations, or both clubs.
+    void Randomize() {
+        teamTypeToggle->SetToggle(GetWorld().random.Range(0, 2) == 0);
+        homeSelect->SelectRandom();
+        awaySelect->SelectRandom();
+    }
+
+    void PlayClicked() {
+        GameInfo& next = GameInfo::Instance();
+        next.ResetGame();
+        next.SetHomeTeamId(homeSelect->Team()->id, true, KitType::Home, 0);
+        next.SetAwayTeamId(awaySelect->Team()->id, false, KitType::Away, 0);
+        next.SetQuickMatchGame(Chosen());
+        Menu().PlayClicked();
+    }
+
+private:
+    TeamType Chosen() const { return teamTypeToggle->Value() == 0 ? TeamType::Nation : TeamType::Club; }
+
+    void SetupTeams() {
+        const bool isClubs = Chosen() == TeamType::Club;
+        homeSelect->Setup(Chosen());
+        awaySelect->Setup(Chosen());
+        homeSelect->SelectTeamById(isClubs ? 3 : 2);
+        awaySelect->SelectTeamById(isClubs ? 11 : 1);
+    }
+    void TeamTypeToggled() {
+        SetupTeams();
+        AudioManager::Click();
+    }
+    void SwitchSide(TeamSide side) {
+        homeSelect->SetIsActive(side == TeamSide::Home);
+        awaySelect->SetIsActive(side == TeamSide::Away);
+    }
+
+    Ref<TeamSelectMenu> homeSelect, awaySelect;
+    Ref<TwoValueTextToggle> teamTypeToggle;
+};
+
+const Register<QuickMatch> kQuickMatch;
+
+class CarouselMenu final : public MenuEntry {
+public:
+    CarouselMenu() { name = "elders/carousel", title = "menu_quickmatch", context = MenuContext::QuickMatch; }
+};
+const Joins<MenuEntry, CarouselMenu> kCarouselMenu;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

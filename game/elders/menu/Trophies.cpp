@@ -1,0 +1,158 @@
+// The shelf: a slot for each trophy. What is won is lit, and all else dark. "elders/shelf" has pictures of all of them;
+// "elders/shelf-3d" has those that stand beside a pitch.
+
+#include "game/elders/menu/TrophyLights.h"
+#include "game/elders/menu/TrophyStage.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/trophies/Trophies3.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class Trophies final : public MenuScreen {
+public:
+    static void Describe(Type<Trophies>& type) {
+        type.Base<MenuScreen>();
+        type.Fields<&Trophies::boards>();
+        type.Field("slot", &Trophies::slotTemplate);
+        type.Field("stage", &Trophies::stageTemplate).Optional();
+        type.Field("view", &Trophies::view).Optional();
+        type.Action("ForceShow", &Trophies::ForceShow);
+    }
+
+    void Show() override {
+        const bool arrives = IsHidden();
+        MenuScreen::Show();
+        if (slots.empty()) MakeSlots();
+        for (size_t i = 0; i < slots.size(); ++i) TrophyColor(i, StateOf(*slots[i].trophy) != TrophyState::Locked);
+        if (arrives) entrance = 0, isShowing = true;
+        Arrange();
+    }
+    void Hide() override {
+        MenuScreen::Hide();
+        isShowing = false;
+        if (stage) stage->Rest();
+    }
+    /// Ends the entrance: shows all trophies at once.
+    void ForceShow() {
+        if (!std::exchange(isShowing, false)) return;
+        if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
+        Arrange();
+    }
+
+    void Update() override {
+        if (IsHidden()) return;
+        if (isShowing) Arrive();
+        if (stage) stage->ShowIn(*view);
+    }
+    void OnDestroy() override {
+        if (stage) stage->GetObject().Destroy();
+    }
+
+private:
+    static constexpr float kStep = 0.06f, kEach = 0.3f;  // seconds, of the entrance
+
+    struct Slot {
+        const TrophyDefinition* trophy;
+        Ref<Object> object;
+    };
+
+    bool IsInSpace() const { return stageTemplate.IsSet(); }
+
+    /// The board on which a trophy stands: 0 the training, 1 the daily challenges, 2 all others. On the stage the rows
+    /// are filled one after the other.
+    size_t BoardOf(const TrophyDefinition& trophy) const {
+        if (IsInSpace()) return slots.size() / TrophyStage::kInARow;
+        return trophy.type == GameType::Pratcise ? 0 : trophy.type == GameType::DailyChallenge ? 1 : 2;
+    }
+
+    void MakeSlots() {
+        if (IsInSpace()) stage = GetWorld().Spawn(stageTemplate.Address())->Get<TrophyStage>();
+        for (const TrophyDefinition& trophy : Database::Get<TrophyDatabase>().AllTrophies()) {
+            if (trophy.hidden || (IsInSpace() && !trophy.matchModel.IsSet())) continue;
+            Object& board = *boards[BoardOf(trophy)];
+            Object& slot = *GetWorld().Spawn(slotTemplate.Address(), &board);
+            slot.FindDeep("Name")->Get<Text>()->SetContent(trophy.trophyName);
+            if (Object* glint = slot.FindDeep("Glint")) board.Get<TrophyLights>()->Add(*glint);
+            if (stage) stage->Add(trophy.matchModel);
+            slots.push_back({&trophy, Ref<Object>(&slot)});
+        }
+        for (const Ref<Object>& board : boards) Spread(*board);
+    }
+    static void Spread(Object& board) {
+        std::vector<Object*> places;
+        for (Object* child : board.Children()) {
+            if (child->Name() == "Slot") places.push_back(child);
+        }
+        for (size_t i = 0; i < places.size(); ++i) {
+            const float share = (float(i) + 0.5f) / float(places.size());
+            Rect& rect = *places[i]->GetRect();
+            rect.SetAnchors({share, rect.AnchorMin().y}, {share, rect.AnchorMax().y});
+        }
+    }
+
+    void TrophyColor(size_t place, bool isLit) const {
+        constexpr Color kLit{1, 1, 1, 1}, kDark{0, 0, 0, 1};
+        const Slot& slot = slots[place];
+        for (const char* shines : {"Light", "Sparkle"}) {
+            if (Object* light = slot.object->FindDeep(shines)) light->SetActive(isLit);
+        }
+        slot.object->FindDeep("Name")->Get<Text>()->color.a = isLit ? 1 : 0.45f;
+        if (stage) return stage->SetWon(place, isLit);
+        Image& picture = *slot.object->FindDeep("Picture")->Get<Image>();
+        picture.SetSprite(slot.trophy->trophyUnlockedSprite);
+        picture.color = isLit ? kLit : kDark;
+    }
+
+    // ---- They come one after the other ----
+
+    void Arrive() {
+        constexpr float kUntilSound = 0.5f;
+        const float before = entrance;
+        entrance += GetWorld().clock.RealDelta();
+        if (before < kUntilSound && entrance >= kUntilSound) AudioManager::Play(SoundType::TrophyRoom);
+        isShowing = entrance < std::max(kStep * float(slots.size()) + kEach, kUntilSound);
+        Arrange();
+    }
+    void Arrange() {
+        for (size_t i = 0; i < slots.size(); ++i) {
+            const float share = isShowing ? SmoothStep(Clamp01((entrance - kStep * float(i)) / kEach)) : 1;
+            slots[i].object->Get<Group>()->alpha = share;
+            slots[i].object->SetLocalScale({Vec2(Lerp(0.6f, 1, share)), 1});
+            if (stage) stage->SetSize(i, share);
+        }
+    }
+
+    std::vector<Ref<Object>> boards;
+    Asset<Template> slotTemplate, stageTemplate;
+    Ref<Image> view;  ///< of the stage
+    Ref<TrophyStage> stage;
+    std::vector<Slot> slots;
+    float entrance = 0;  ///< seconds since it began
+    bool isShowing = false;
+};
+
+const Register<Trophies> kTrophies;
+
+class ShelfMenu : public MenuEntry {
+public:
+    ShelfMenu() { name = "elders/shelf", title = "menu_trophyroom", context = MenuContext::Trophies; }
+};
+class ShelfInSpaceMenu final : public ShelfMenu {
+public:
+    ShelfInSpaceMenu() { name = "elders/shelf-3d"; }
+};
+/// All trophies in one row, as Trophies3 shows them without tabs.
+class TrophyListMenu final : public ShelfMenu {
+public:
+    TrophyListMenu() { name = "elders/trophy-list"; }
+};
+const Joins<MenuEntry, ShelfMenu> kShelfMenu;
+const Joins<MenuEntry, ShelfInSpaceMenu> kShelfInSpaceMenu;
+const Joins<MenuEntry, TrophyListMenu> kTrophyListMenu;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

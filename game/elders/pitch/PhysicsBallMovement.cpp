@@ -1,0 +1,108 @@
+#include "game/elders/pitch/PhysicsBallMovement.h"
+
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/PitchLayers.h"
+
+namespace Corvane::KeldarFootball::Ball::v1 {
+
+namespace {
+const Register<PhysicsBallMovement> kPhysicsBallMovement;
+}
+
+void PhysicsBallMovement::Describe(Type<PhysicsBallMovement>& type) { type.Base<BallMovement>(); }
+
+void PhysicsBallMovement::OnCreate() {
+    baseGravity = GetWorld().Use<Physics>().Gravity();
+    body = GetObject().Get<Body>();
+    BallMovement::OnCreate();
+}
+
+void PhysicsBallMovement::OnDestroy() { GetWorld().Use<Physics>().SetGravity(baseGravity); }
+
+// ---- Put, held and let go ----
+
+void PhysicsBallMovement::Hold() {
+    UpdateKinematicChange();
+    body->SetKind(BodyKind::Kinematic);
+    velocity = kZero;
+}
+
+void PhysicsBallMovement::LetGo() {
+    UpdateKinematicChange();
+    body->SetKind(BodyKind::Dynamic);
+    body->SetVelocity(kZero);
+    body->Wake();
+}
+
+void PhysicsBallMovement::Stop() {
+    BallMovement::Stop();
+    if (body->Kind() != BodyKind::Kinematic) Hold();
+}
+
+void PhysicsBallMovement::SetPosition(Vec3 position, bool useDefaultY) {
+    if (useDefaultY) position.y = DefaultY();
+    GetObject().SetPosition(position);
+}
+
+void PhysicsBallMovement::ChangeParent(Object* parent) {
+    BallMovement::ChangeParent(parent);
+    if (!parent) return LetGo();
+    Hold();
+    GetObject().SetLocalPosition(kZero);
+}
+
+/// Where the ball would be by now, some way on from its last step, but not below the grass.
+Vec3 PhysicsBallMovement::DrawnPosition() const {
+    const Vec3 position = GetObject().Position();
+    if (!isMoving) return position;
+    const Clock& clock = GetWorld().clock;
+    const Vec3 drawn = position + velocity * float(clock.Time() - clock.FixedTime());
+    return {drawn.x, std::max(drawn.y, std::min(position.y, DefaultY())), drawn.z};
+}
+
+// ---- Flight ----
+
+void PhysicsBallMovement::DoShot() {
+    const Vec3 launch = velocity;
+    if (body->Kind() != BodyKind::Dynamic) LetGo();
+    GetWorld().Use<Physics>().SetGravity(baseGravity * body->Mass());
+    body->AddImpulse(launch * body->Mass());
+}
+
+void PhysicsBallMovement::FixedStep() {
+    constexpr float kBelowTheWorld = -1;
+    if (!isMoving) {
+        inactiveTimer += rules.ball.timeStep;
+        return;
+    }
+    velocity = body->Velocity();
+    if (body->IsAsleep()) {
+        if (LiesOnGround()) ComeToRest();
+    } else if (GetObject().Position().y < kBelowTheWorld) {
+        ComeToRest();
+        SetPosition(GetObject().Position(), true);
+    }
+}
+
+void PhysicsBallMovement::ComeToRest() {
+    Stop();
+    BallStopped.Raise();
+}
+
+/// True if it lies on the grass, not on a body or a net.
+bool PhysicsBallMovement::LiesOnGround() const {
+    constexpr float kReach = 0.5f;
+    static const uint32_t ground = Layers::Mask({PitchLayers::Ground});
+    Hit hit;
+    return GetWorld().Use<Physics>().Raycast({GetObject().Position(), -kUp}, kReach, ground, hit);
+}
+
+void PhysicsBallMovement::OnCollisionEnter(const Contact& contact) {
+    Object& other = contact.other.GetObject();
+    if (other.Layer() == Layers::Find(PitchLayers::Ground)) return ball->TouchPitch();
+    ball->CollisionEnter(other, contact.point, contact.normal * contact.impulse);
+}
+
+}  // namespace Corvane::KeldarFootball::Ball::v1
