@@ -42,6 +42,7 @@ inline float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
 
 /// The same angle from -180 (excluded) to 180.
 inline float WrapAngle(float degrees) {
+    if (std::abs(degrees) < 180) return degrees;  // nearly always, and far cheaper
     const float wrapped = std::remainder(degrees, 360.0f);
     return wrapped == -180 ? 180 : wrapped;
 }

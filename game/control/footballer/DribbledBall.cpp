@@ -22,7 +22,7 @@ void DribbledBall::LateStep() {
     if (!controller || !animator) return;
     const float pace = std::min(controller->Speed(), 1.0f);
     const float step = animator->Current().time * 2;  // running takes two steps in each round of its clip
-    const float push = std::abs(std::sin(step * kPi)), side = std::sin(step * kPi);
+    const float side = std::sin(step * kPi), push = std::abs(side);
     GetObject().SetLocalPosition(standing + Vec3(kSideways * side, 0, kAhead + kPush * push) * pace);
 }
 
