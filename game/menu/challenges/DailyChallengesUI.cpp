@@ -137,12 +137,15 @@ bool DailyChallengesUI::IsAnimating() const {
            divisionUp->IsAnimating();
 }
 
-/// A level that was won opens the next one first. No cycle ends while a level, a trophy or a window is on its way.
+/// A level that was won opens the next one first. No cycle ends while a level, a trophy or a window is on its way, or
+/// below a dialog.
 void DailyChallengesUI::Update() {
     if (IsHidden() || !progress->HasName()) return;
     ShowTime();
     CountPoints();
-    if (cycleIsEnding || Menu().BlockButtons() || GameMode::IsAnimating() || road->IsGrowing()) return;
+    if (cycleIsEnding || Menu().BlockButtons() || Menu().IsCovered() || GameMode::IsAnimating() || road->IsGrowing()) {
+        return;
+    }
     if (road->WaitsToGrow()) return road->Grow();
     if (const auto end = progress->FindEnd()) StartRoutine(EndCycle(*end));
 }
