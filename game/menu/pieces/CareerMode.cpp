@@ -67,7 +67,7 @@ void CareerMode::SetState(bool active) {
 }
 
 void CareerMode::UpdateNotify() {
-    if (exclamationMark) exclamationMark->SetActive(mode->News() > 0);
+    if (exclamationMark) exclamationMark->SetActive(!IsNew() && mode->News() > 0);
 }
 
 void CareerMode::Show() {
