@@ -84,7 +84,7 @@ private:
         const bool isLast = index + 1 == players.size();
         currentPlayer = players[index];
         nextPlayer = isLast ? nullptr : players[index + 1].Get();
-        wallMoving = index > 0;
+        wallMoving |= index > 0;
         const Vec3 at = positions[index]->Position();
         cameraFocus->SetPosition(isLast ? at : Between(at, positions[index + 1]->Position()));
         if (playerHighlight) {
@@ -128,6 +128,7 @@ private:
         constexpr float kBehindPitch = -250;
         wall->RedColors();
         wall->GetObject().SetLocalPosition({kBehindPitch, 0, 0});
+        wallMoving = false;
         finishCheckpoint->WhiteColors();
         const bool looksDown = Host().ActualObjectives() != 1;
         for (size_t i = 0; i < train.size(); ++i) train[i]->SetPanaci(3 + int(i % 2), looksDown);
