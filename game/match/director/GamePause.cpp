@@ -1,15 +1,9 @@
 // Part of Game: the pause, and the way out.
 
-#include "game/control/footballer/PlayerController.h"
 #include "game/control/touch/PlayerInputManager.h"
-#include "game/control/widgets/PlayerSelector.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/match/director/Game.h"
-#include "game/pitch/ball/BallController.h"
-#include "game/pitch/footballer/SoccerPlayer.h"
-#include "game/pitch/marks/Sipka.h"
-#include "game/pitch/marks/TackleIndicators.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

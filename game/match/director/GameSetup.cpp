@@ -7,7 +7,6 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/Cups.h"
 #include "game/control/touch/PlayerInputManager.h"
-#include "game/control/widgets/PlayerSelector.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -23,7 +22,6 @@
 #include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/PenaltyArrow.h"
-#include "game/pitch/stadium/MatchTrophyHolder.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 
