@@ -77,10 +77,10 @@ def read_nations():
 
 
 def ratings(team, overall):
-    """Attack, midfield and defence, whose mean is `overall`. All defend better than they attack: drawn matches have 2.7
-    goals by that, and four else."""
+    """Attack, midfield and defence, whose mean is `overall`. All defend better than they attack: else matches that
+    nobody plays have four goals, not 2.7."""
     dice = Dice(f"ratings {team}")
-    attack, midfield = dice.below(5) - 5, dice.below(5) - 4
+    attack, midfield = dice.below(3) - 4, dice.below(3) - 3
     return {"attack": overall + attack, "midfield": overall + midfield, "defense": overall - attack - midfield}
 
 
