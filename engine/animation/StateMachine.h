@@ -89,6 +89,8 @@ private:
     float SpeedOf(const PlayingState& state) const;
     bool Holds(const StateTable::Condition& condition) const;
 
+    /// The first one that may begin now; none if there is none.
+    const StateTable::Transition* FindTransition() const;
     void TryTransitions();
     void Begin(int state, double time, float blend);
     void EndBlend();

@@ -20,6 +20,7 @@ public:
         int parameter = kNone;  ///< none: it always holds
         Compare compare = Compare::Is;
         float value = 0;
+        bool operator==(const Condition&) const = default;
     };
     struct Transition {
         const TransitionInfo* info;
@@ -27,12 +28,17 @@ public:
         std::vector<Condition> conditions;
         std::vector<int> uses;  ///< triggers that it resets
     };
-    /// A transition as the state sees it that it may leave. Most are refused by what stands here.
+    /// A transition as the state sees it that it may leave.
     struct Exit {
         int transition;
         bool interrupts;
         float exitTime;
-        Condition first;  ///< of its conditions
+    };
+    /// Neighbours that have the same first condition. Most are refused by that, and so together: "shoot" is asked once,
+    /// not for each kind of shot.
+    struct Exits {
+        Condition first;
+        std::vector<Exit> list;
     };
     struct Event {
         double share;                           ///< of the round, as the state runs
@@ -57,7 +63,7 @@ public:
         std::optional<Part> over;
         int speedBy, offsetBy, poseBy, overBy;
         std::array<int, kMostLatched> latched;
-        std::vector<Exit> exits;    ///< in the order of the transitions
+        std::vector<Exits> exits;   ///< in the order of the transitions
         std::vector<Event> events;  ///< in the order of their shares
         int done;                   ///< its name in Actions()
         Call enter, exit;
