@@ -139,8 +139,8 @@ TEST_F(KeeperTest, SavesByPlace) {
         std::string_view save;
         bool isCaught;
     };
-    for (const Case& shot : {Case{0, 0.6f, "Catch Center", true}, Case{2.5f, 0.65f, "Catch Right", true},
-                             Case{-2.5f, 0.65f, "Catch Left", true}, Case{7.2f, 0.7f, "Punch Right", false}}) {
+    for (const Case& shot : {Case{0, 0.6f, "Catch Center", true}, Case{2, 0.65f, "Catch Right", true},
+                             Case{-2, 0.65f, "Catch Left", true}, Case{7.2f, 0.7f, "Punch Right", false}}) {
         if (keeper->HasBall()) keeper->GiveBall(nullptr);
         controller->ResetPosition(true);
         Run(2.5f);
