@@ -13,7 +13,7 @@ constexpr Vec3 kGoal{100, 2.6f, 0};
 
 /// How far beside a mark a shot may go before it meets a dummy that stands.
 float GapBeside(const LevelView& level, Vec3 from, Vec3 mark) {
-    constexpr float kMeets = 1.1f;  // half a dummy, and half the ball
+    constexpr float kMeets = 1.35f;  // half a dummy, half the ball, and a little room
     const Vec3 way = Flat(mark - from), ahead = Normalized(way);
     float gap = glm::length(way);
     level.Script().GetObject().ForEach<Target>([&](const Target& dummy) {
