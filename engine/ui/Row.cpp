@@ -65,4 +65,9 @@ void Row::Arrange() {
     });
 }
 
+void Row::LateStep() {
+    const Canvas* canvas = GetObject().GetInParents<Canvas>();
+    if (!canvas || canvas->IsActive()) Arrange();
+}
+
 }  // namespace Corvane::Engine

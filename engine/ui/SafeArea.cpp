@@ -11,9 +11,10 @@ const Register<SafeArea> kSafeArea;
 
 /// What is covered, in layout units: left, bottom, right, top.
 Vec4 Covered(const Object& parent) {
+    const Screen& screen = parent.GetWorld().Use<Screen>();
+    if (screen.insets == Vec4(0)) return Vec4(0);
     const Canvas* canvas = parent.GetInParents<Canvas>();
     if (!canvas || canvas->Root().place == CanvasPlace::World || parent.GetInParents<SafeArea>()) return Vec4(0);
-    const Screen& screen = parent.GetWorld().Use<Screen>();
     const Vec2 unitsPerPixel = canvas->Root().GetObject().GetRect()->Size() / glm::max(screen.size, Vec2(1));
     return screen.insets * Vec4(unitsPerPixel, unitsPerPixel);
 }

@@ -198,9 +198,9 @@ public:
     bool isVertical = false;
     float PreferredWidth() const { return Extent().x; }
     float PreferredHeight() const { return Extent().y; }
-    /// Done every frame, and at once when asked.
+    /// Done every frame while its canvas is on, as soon as that is switched on, and at once when asked.
     void Arrange();
-    void LateStep() override { Arrange(); }
+    void LateStep() override;
 
 private:
     Vec2 Extent() const;
