@@ -90,6 +90,7 @@ private:
             settings.isHidden = true;
             if (!options.picture.empty() || !options.pictures.empty()) window = Window::Open(world, settings);
         }
+        world.Use<AssetTable>().areSeen = window != nullptr;
         if (window) {
             MakeRenderer();
             window->contextLost.Subscribe(this, [this] { MakeRenderer(); });

@@ -147,11 +147,10 @@ std::array<Vec3, 12> PatchCenters() {
 }
 
 Task<std::shared_ptr<const Picture>> CoverOf(BallDesign ball) {
-    constexpr int kWidth = 512, kHeight = kWidth / 2;
-    auto picture = std::make_shared<Picture>(kWidth, kHeight);
+    auto picture = std::make_shared<Picture>(int(kCoverSize.x), int(kCoverSize.y));
     picture->repeats = true;
     return Paint(std::move(picture), [ball](int x, int y) {
-        constexpr float kPixel = 2 * kPi / kWidth;
+        constexpr float kPixel = 2 * kPi / kCoverSize.x;
         const float height = kPi / 2 - (float(y) + 0.5f) * kPixel, around = (float(x) + 0.5f) * kPixel;
         const Vec3 on(std::cos(around) * std::cos(height), std::sin(height), std::sin(around) * std::cos(height));
         return ColorAt(ball, on, kPixel);
@@ -159,7 +158,7 @@ Task<std::shared_ptr<const Picture>> CoverOf(BallDesign ball) {
 }
 
 Task<std::shared_ptr<const Picture>> BallOf(BallDesign ball) {
-    constexpr int kSize = 256;
+    constexpr int kSize = int(kBallSize.x);
     const Vec3 sun = Normalized(Vec3(-0.5f, 0.7f, -0.6f));
     const Quat turned = FromEuler({16, -20, 8});
     return Paint(std::make_shared<Picture>(kSize, kSize), [=](int x, int y) {

@@ -18,7 +18,12 @@ Making<Picture> Gather(std::string_view name) {
     return nullptr;
 }
 
-const RegisterPainter kPainter("balls", {[](std::string_view name) { return bool(Gather(name)); }, &Gather});
+Vec2 Measure(std::string_view name) {
+    if (!Gather(name)) return Vec2(0);
+    return name.ends_with("/cover") ? kCoverSize : kBallSize;
+}
+
+const RegisterPainter kPainter("balls", {&Measure, &Gather});
 
 }  // namespace
 

@@ -42,5 +42,7 @@ std::array<Vec3, 12> PatchCenters();
 /// For a sphere: across its picture goes once around it, down from pole to pole.
 Task<std::shared_ptr<const Picture>> CoverOf(BallDesign ball);
 Task<std::shared_ptr<const Picture>> BallOf(BallDesign ball);
+/// Pixels of these pictures.
+inline constexpr Vec2 kCoverSize{512, 256}, kBallSize{256, 256};
 
 }  // namespace Corvane::KeldarFootball

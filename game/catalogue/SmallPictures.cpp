@@ -23,7 +23,9 @@ std::shared_ptr<const Picture> Halve(const Picture& whole) {
     return half;
 }
 
-bool Exists(std::string_view name) { return Asset<Picture>(std::string(name)).IsValid(); }
+Vec2 Measure(std::string_view name) {
+    return glm::floor(AssetKind<Picture>::Measure(World::Get().Use<Content>(), std::string(name)) / 2.0f);
+}
 
 Making<Picture> Gather(std::string_view name) {
     const Making<Picture> make = AssetKind<Picture>::Gather(World::Get().Use<Content>(), std::string(name));
@@ -34,7 +36,7 @@ Making<Picture> Gather(std::string_view name) {
     };
 }
 
-const RegisterPainter kPainter("small", {&Exists, &Gather});
+const RegisterPainter kPainter("small", {&Measure, &Gather});
 
 }  // namespace
 

@@ -59,10 +59,10 @@ Routine KitSnapshot::MakeSnapshots() {
     std::error_code error;
     std::filesystem::create_directories(exportFolderPath, error);
     for (const Snapshot& each : Wanted()) {
-        Asset<Picture> picture(each.picture);
-        const auto load = picture.Begin();
-        co_await load;
-        if (picture.Get() && picture.Get()->Save(exportFolderPath / AsFileName(each.name + ".png"))) ++count;
+        const Making<Picture> draw = AssetKind<Picture>::Gather(GetWorld().Use<Content>(), each.picture);
+        const auto picture = draw ? draw().Finish() : nullptr;
+        if (picture && picture->Save(exportFolderPath / AsFileName(each.name + ".png"))) ++count;
+        co_await NextFrame();
     }
 }
 

@@ -51,6 +51,7 @@ Task<> PaintAdvertisement(Picture& strip, int top, const Look& look, Lettering w
 }
 
 Making<Picture> Gather(std::string_view sponsors) {
+    if (sponsors.empty()) return nullptr;
     std::vector<Lettering> words;
     const Font& font = World::Get().Use<Fonts>().Get(FontStyle::BoldItalic);
     for (const std::string_view sponsor : Split(sponsors, kBetween)) words.emplace_back(font, ToUpper(sponsor));
@@ -64,7 +65,11 @@ Making<Picture> Gather(std::string_view sponsors) {
     };
 }
 
-const RegisterPainter kPainter("boards", {[](std::string_view sponsors) { return !sponsors.empty(); }, &Gather});
+Vec2 Measure(std::string_view sponsors) {
+    return sponsors.empty() ? Vec2(0) : Vec2(kWidth, kHeight * Split(sponsors, kBetween).size());
+}
+
+const RegisterPainter kPainter("boards", {&Measure, &Gather});
 
 }  // namespace
 
