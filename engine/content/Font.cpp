@@ -132,7 +132,7 @@ float Font::Kerning(char32_t left, char32_t right) const {
 }
 
 void Fonts::Expect(FontStyle style) {
-    static constexpr const char* kNames[] = {"Regular", "Bold", "Italic", "BoldItalic"};
+    static constexpr const char* kNames[] = {"Regular", "Bold", "BoldItalic"};
     Known& known = fonts[int(style)];
     if (known.loading) return;
     const std::string name = "RobotoCondensed-" + std::string(kNames[int(style)]) + ".ttf";

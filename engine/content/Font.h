@@ -14,7 +14,7 @@
 
 namespace Corvane::Engine {
 
-enum class FontStyle { Regular, Bold, Italic, BoldItalic };
+enum class FontStyle { Regular, Bold, BoldItalic };
 
 /// A glyph at size 1: multiply by the size of the text. y goes up from the line that letters stand on.
 struct Glyph {
@@ -74,7 +74,7 @@ private:
     };
     Content& content;
     Workers& workers;
-    std::array<Known, 4> fonts;
+    std::array<Known, 3> fonts;
 };
 
 }  // namespace Corvane::Engine

@@ -108,8 +108,8 @@ public:
     void Paint(PaintList&, Color) const override {}
 };
 
-/// Writing. Understands <b>, <i>, <size=n>, <color=name|#RRGGBB|#RRGGBBAA> and their ends, unless it is plain. What
-/// people typed goes into such a text through EscapeTags.
+/// Writing. Understands <b>, <size=n>, <color=name|#RRGGBB|#RRGGBBAA> and their ends, unless it is plain. What people
+/// typed goes into such a text through EscapeTags.
 class Text : public Graphic {
 public:
     static void Describe(Type<Text>& type);

@@ -9,12 +9,10 @@ namespace Corvane::Engine {
 namespace {
 
 struct Style {
-    bool isBold, isItalic;
+    FontStyle font;
     float size;
     Color color;
     bool hasColor;
-
-    FontStyle Font() const { return FontStyle(int(isBold) + 2 * int(isItalic)); }
 };
 
 // ---- Tags ----
@@ -25,8 +23,11 @@ struct Tag {
 };
 
 constexpr Tag kTags[] = {
-    {"b", [](std::string_view value, Style& style) { return style.isBold = value.empty(); }},
-    {"i", [](std::string_view value, Style& style) { return style.isItalic = value.empty(); }},
+    {"b",
+     [](std::string_view value, Style& style) {
+         if (style.font == FontStyle::Regular) style.font = FontStyle::Bold;
+         return value.empty();
+     }},
     {"size",
      [](std::string_view value, Style& style) {
          double size = 0;
@@ -64,8 +65,7 @@ public:
         settings = wanted;
         characters.clear();
         open.clear();
-        const int font = int(settings.font);
-        open.push_back({nullptr, {(font & 1) != 0, (font & 2) != 0, settings.size, {}, false}});
+        open.push_back({nullptr, {settings.font, settings.size, {}, false}});
         for (size_t at = 0; at < text.size();) {
             if (!settings.isPlain && text.substr(at).starts_with("<<")) {
                 ++at;  // the second one is a letter
@@ -133,7 +133,7 @@ private:
 
     void Add(std::string_view part) {
         const Style& style = open.back().style;
-        const Font& font = World::Get().Use<Fonts>().Get(style.Font());
+        const Font& font = World::Get().Use<Fonts>().Get(style.font);
         for (size_t at = 0; at < part.size();) {
             const char32_t codePoint = NextCodePoint(part, at);
             characters.push_back({codePoint, &font, style, font.Get(codePoint).advance * style.size});

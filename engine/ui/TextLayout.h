@@ -47,7 +47,7 @@ struct TextLayout {
     int lines = 0;
 };
 
-/// Tags: <b>, <i>, <size=n>, <color=name|#RRGGBB|#RRGGBBAA>, each with its end. Anything else is text.
+/// Tags: <b>, <size=n>, <color=name|#RRGGBB|#RRGGBBAA>, each with its end. Anything else is text.
 void LayOut(std::string_view text, const TextSettings& settings, TextLayout& layout);
 /// The size alone.
 Vec2 Measure(std::string_view text, const TextSettings& settings);

@@ -72,7 +72,7 @@ TEST_F(TextTest, TagsChangeLettersAndNothingElseDoes) {
         {"</b>a", 5},
         {"<b>a", 4},
         {"<b", 2},
-        {"<i>é<b>ü</b></i>", 2},
+        {"<b>é<size=9>ü</size></b>", 2},
         {"<<b>a</b>", 8},
     };
     TextLayout layout;
