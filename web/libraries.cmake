@@ -89,7 +89,7 @@ AddLibrary(harfbuzz
     SOURCES harfbuzz/src/harfbuzz.cc
     FOLDERS harfbuzz/src
     OWN_FOLDERS freetype/include
-    DEFINE HB_LEAN HB_NO_MT HAVE_FREETYPE HAVE_FT_GET_TRANSFORM)
+    DEFINE HB_LEAN HB_MINI HB_NO_MT HAVE_FREETYPE HAVE_FT_GET_TRANSFORM)
 set(parts)
 foreach(part randombytes sodium crypto_core crypto_generichash crypto_onetimeauth crypto_pwhash crypto_scalarmult
         crypto_secretbox crypto_stream crypto_verify)
