@@ -1,5 +1,7 @@
 #include "game/match/director/TransitionScreen.h"
 
+#include "engine/animation/Animator.h"
+
 namespace Corvane::KeldarFootball {
 
 namespace {

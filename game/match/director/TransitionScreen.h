@@ -1,8 +1,11 @@
 #pragma once
 
-#include "engine/animation/Animator.h"
 #include "engine/ui/Graphic.h"
 #include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::Engine {
+class Animator;
+}
 
 namespace Corvane::KeldarFootball {
 
