@@ -11,6 +11,7 @@ public:
 
     /// Credits a goal to its scorer and to whoever assisted. A goal that completes a hat-trick has no assist.
     GoalNotice Credit(Team& scoring, SoccerPlayer* scorer, bool ownGoal);
+    /// What this footballer has done so far: goals, own goals and assists.
     MatchReport::Man Of(const SoccerPlayer& player) const;
 
 private:

@@ -15,6 +15,7 @@ public:
     /// A footballer has danced or cried long enough.
     void EmotionFinished(SoccerPlayer* player);
 
+    /// Lets both teams show how they feel about the result, and films one of the human's footballers.
     void AfterMatch(Team& winner);
 
 private:

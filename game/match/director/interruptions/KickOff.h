@@ -11,10 +11,11 @@ public:
 
     /// The team that begins the present period.
     Team& KickoffTeam() const;
-    /// Places everybody for a new period, and begins the flight.
+    /// Places everybody for a new period, and begins the camera's flight.
     void Place();
+    /// Goes on when the camera has arrived.
     Routine AfterFlight();
-    /// Once everybody stands where he should: after a goal, too.
+    /// Waits for the tap that begins play. Everybody must have been placed.
     Routine ByTap();
     void StartKickoff();
 
