@@ -2,7 +2,6 @@
 
 #include "game/ai/AiTestTeam.h"
 #include "game/pitch/ball/BallController.h"
-#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/flight/FootballMath.h"
 #include "game/pitch/team/Team.h"
@@ -79,7 +78,7 @@ float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& mate) const {
 float AiTestTeam::RoomAround(Vec3 point) const {
     float room = std::numeric_limits<float>::max();
     for (const SoccerPlayer* opponent : Opponents()->Players()) {
-        if (!opponent || opponent->IsGoalkeeper() || !opponent->Controller()->CanBeSwitchedTo()) continue;
+        if (!opponent || opponent->IsGoalkeeper()) continue;
         room = std::min(room, glm::distance(opponent->Position(), point));
     }
     return room;
