@@ -10,6 +10,7 @@
 #include "game/foundation/app/GameInfo.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/match/director/Squads.h"
+#include "game/match/director/interruptions/KeepersKick.h"
 #include "game/modes/Wardrobe.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"

@@ -9,7 +9,6 @@
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/flight/FootballMath.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
-#include "game/pitch/stadium/Stadium.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,10 +1,10 @@
 #include "game/match/director/interruptions/KeepersKick.h"
 
 #include "game/control/touch/PlayerInputManager.h"
-#include "game/match/director/Squads.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/IBrankarController.h"
+#include "game/pitch/contracts/TeamAIBase.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/stadium/Stadium.h"
 
@@ -15,7 +15,30 @@ namespace {
 /// True also for a keeper before a goal kick, whose ball lies on the grass.
 bool HasBall(const SoccerPlayer& player) { return BallController::Instance()->Owner() == &player; }
 
+/// Somewhere before the middle line.
+Vec3 AnyPlaceUpfield(const Team& team) {
+    constexpr float kNearest = 5, kFarthest = 30, kAside = 30;
+    Random& random = World::Get().random;
+    const float x = random.Range(kNearest, kFarthest);
+    return {team.fieldSide == FieldSide::Right ? x : -x, 0, random.Range(-kAside, kAside)};
+}
+
 }  // namespace
+
+bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick) {
+    const Team& team = *keeper.ParentTeam();
+    const TeamAIBase& ai = *team.TeamAI();
+    SoccerPlayer* const near = ai.MateOfKeeper(false);
+    SoccerPlayer* const mate = near ? near : ai.MateOfKeeper(true);
+    if (near && !isGoalKick) {
+        keeper.RollBall(*near);
+        return false;
+    }
+    const Vec3 target = mate ? mate->Position() : AnyPlaceUpfield(team);
+    if (mate) mate->SetIsPasee(target);
+    keeper.ShootBall(target, isGoalKick);
+    return !near;
+}
 
 Routine KeepersKick::GoalKick(SoccerPlayer& keeper) {
     constexpr float kPause = 0.5f;

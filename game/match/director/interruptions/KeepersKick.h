@@ -4,6 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
+/// Lets a computer's keeper play the ball to a mate who is free near him, else far up the pitch: then it answers true.
+bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick);
+
 /// A goalkeeper kicks the ball into play: off the grass after it has gone over his goal line, or out of his hands.
 class KeepersKick {
 public:
