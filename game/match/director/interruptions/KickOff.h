@@ -17,6 +17,7 @@ public:
     Routine AfterFlight();
     /// Waits for the tap that begins play. Everybody must have been placed.
     Routine ByTap();
+    /// Whistles, and lets the ball be passed.
     void StartKickoff();
 
 private:
