@@ -24,7 +24,7 @@ void CareerProgressSave::Describe(Type<CareerProgressSave>& type) {
 // ---- The file ----
 
 bool CareerProgress::Prepare() {
-    if (LoadProgress(false)) {
+    if (LoadProgress()) {
         if (!WasUpdated()) return true;
         Migrate();
     } else if (LastLoadResponse() == Core::LoadResponse::FileDoesNotExist) {
@@ -41,10 +41,10 @@ bool CareerProgress::Prepare() {
 
 bool CareerProgress::SaveProgress() { return save && IGameModeProgress::SaveProgress(*save); }
 
-bool CareerProgress::LoadProgress(bool force) {
+bool CareerProgress::ReadProgress(bool force) {
     const bool isNew = !save;
     if (isNew) save.emplace();
-    const bool isLoaded = IGameModeProgress::LoadProgress(*save, force);
+    const bool isLoaded = IGameModeProgress::ReadProgress(*save, force);
     if (isNew && !isLoaded) save.reset();
     return isLoaded;
 }

@@ -31,7 +31,7 @@ public:
     /// written, and there are no nodes.
     bool Prepare();
     bool SaveProgress() override;
-    bool LoadProgress(bool force) override;
+    bool ReadProgress(bool force) override;
     /// A new map, with the first node open. Saves nothing.
     void Create();
 

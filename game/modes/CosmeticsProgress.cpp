@@ -14,7 +14,7 @@ void CosmeticsProgressSave::Describe(Type<CosmeticsProgressSave>& type) {
 CosmeticsProgress& CosmeticsProgress::Instance() {
     auto& store = ProgressManager::Instance().Get<CosmeticsProgress>();
     if (!store._loaded) {
-        store.LoadProgress(false);
+        store.LoadProgress();
         store._loaded = true;  // what cannot be read begins anew
     }
     return store;

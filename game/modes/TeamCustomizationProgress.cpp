@@ -41,7 +41,7 @@ void TeamCustomizationSave::Describe(Type<TeamCustomizationSave>& type) {
 TeamCustomizationProgress& TeamCustomizationProgress::Instance() {
     auto& store = ProgressManager::Instance().Get<TeamCustomizationProgress>();
     if (!store._loaded) {
-        store.LoadProgress(false);
+        store.LoadProgress();
         store._loaded = true;  // what cannot be read begins anew
     }
     return store;

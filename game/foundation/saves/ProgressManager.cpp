@@ -90,13 +90,13 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
 bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b,
                                           const std::function<bool()>& fit) {
     if (a._loaded && b._loaded) return true;
-    bool isLoaded = a.LoadProgress(true) && b.LoadProgress(true);
+    bool isLoaded = a.ReloadProgress() && b.ReloadProgress();
     while (isLoaded && (a.loadedCommit != b.loadedCommit || !fit())) {
         const bool areTwins = a.loadedCommit == b.loadedCommit;
         const int newest = std::min(a.loadedCommit, b.loadedCommit) - areTwins;
         for (IGameModeProgressNoKit* store : {&a, &b}) {
             store->newestCommit = newest;
-            isLoaded = isLoaded && (store->loadedCommit <= newest || store->LoadProgress(true));
+            isLoaded = isLoaded && (store->loadedCommit <= newest || store->ReloadProgress());
         }
     }
     a.newestCommit = b.newestCommit = kAnyCommit;

@@ -10,7 +10,7 @@ template <class Save, class Store = IGameModeProgressNoKit>
 class StoreOf : public Store {
 public:
     bool SaveProgress() override { return Store::SaveProgress(save); }
-    bool LoadProgress(bool force) override { return Store::LoadProgress(save, force); }
+    bool ReadProgress(bool force) override { return Store::ReadProgress(save, force); }
     int Version() const override { return save.version; }
     int CurrentVersion() const override { return Save::kVersion; }
 

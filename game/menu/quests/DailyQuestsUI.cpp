@@ -208,8 +208,8 @@ public:
     }
     std::vector<MenuReminder> Reminders() override {
         CareerProgress& career = CareerProgress::Instance();
-        const bool areOpen = career.LoadProgress(false) && career.LastTrophyIsClaimed();
-        const int64_t left = areOpen && Progress().LoadProgress(false) ? Progress().SecondsLeft() : 0;
+        const bool areOpen = career.LoadProgress() && career.LastTrophyIsClaimed();
+        const int64_t left = areOpen && Progress().LoadProgress() ? Progress().SecondsLeft() : 0;
         if (left <= 0) return {};
         std::vector<MenuReminder> reminders{{ReminderId::DailyQuestsNew, left, "notification_quests_new"}};
         const auto isClaimed = [](const auto& entry) { return entry.second.claimed; };

@@ -35,7 +35,7 @@ void DailyChallengeProgressSave::Describe(Type<DailyChallengeProgressSave>& type
 
 bool DailyChallengeProgress::Prepare() {
     if (isPrepared) return true;
-    if (!LoadProgress(false)) {
+    if (!LoadProgress()) {
         if (LastLoadResponse() != Core::LoadResponse::FileDoesNotExist) return false;
         Create();
         SaveProgress();

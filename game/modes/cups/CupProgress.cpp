@@ -52,7 +52,7 @@ void CupProgressSave::Describe(Type<CupProgressSave>& type) {
 // ---- The file ----
 
 bool CupProgress::Prepare() {
-    if (LoadProgress(false)) return true;
+    if (LoadProgress()) return true;
     if (LastLoadResponse() != Core::LoadResponse::FileDoesNotExist) return false;
     BeginAnew();
     return true;

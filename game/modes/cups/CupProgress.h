@@ -66,7 +66,7 @@ public:
     void BeginAnew();
 
     bool SaveProgress() override { return IsLoaded() && IGameModeProgress::SaveProgress(save); }
-    bool LoadProgress(bool force) override { return IGameModeProgress::LoadProgress(save, force); }
+    bool ReadProgress(bool force) override { return IGameModeProgress::ReadProgress(save, force); }
     int Version() const override { return IsLoaded() ? save.version : CurrentVersion(); }
     int CurrentVersion() const override { return cup.version; }
     bool WasUpdated() const override { return Version() != CurrentVersion(); }

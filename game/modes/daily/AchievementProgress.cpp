@@ -31,7 +31,7 @@ void AchievementProgressSave::Describe(Type<AchievementProgressSave>& type) {
 
 AchievementProgress& AchievementProgress::Instance() {
     auto& store = ProgressManager::Instance().Get<AchievementProgress>();
-    if (!store.IsLoaded() && store.LastLoadResponse() == Core::LoadResponse::None) store.LoadProgress(false);
+    if (!store.IsLoaded() && store.LastLoadResponse() == Core::LoadResponse::None) store.LoadProgress();
     return store;
 }
 

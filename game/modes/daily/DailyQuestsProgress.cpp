@@ -90,12 +90,12 @@ void DailyQuestsProgressSave::Describe(Type<DailyQuestsProgressSave>& type) {
 
 DailyQuestsProgress& DailyQuestsProgress::Instance() {
     auto& store = ProgressManager::Instance().Get<DailyQuestsProgress>();
-    if (!store.IsLoaded() && store.LastLoadResponse() == Core::LoadResponse::None) store.LoadProgress(false);
+    if (!store.IsLoaded() && store.LastLoadResponse() == Core::LoadResponse::None) store.LoadProgress();
     return store;
 }
 
 bool DailyQuestsProgress::Prepare() {
-    if (!LoadProgress(false)) {
+    if (!LoadProgress()) {
         if (LastLoadResponse() != Core::LoadResponse::FileDoesNotExist) return false;
         Create();
         return SaveProgress();

@@ -99,7 +99,7 @@ void TournamentProgress::Cancel() { GameData::SetInt(Core::SelectedTournamentTea
 bool TournamentProgress::Load() {
     if (Team() == 0) return false;
     TournamentProgress& progress = Instance();
-    if (progress.LoadProgress(false) && progress.GetStage(Team()) >= 0) return true;
+    if (progress.LoadProgress() && progress.GetStage(Team()) >= 0) return true;
     if (!progress.HasLoadError()) Cancel();
     return false;
 }

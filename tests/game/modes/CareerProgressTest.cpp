@@ -156,7 +156,7 @@ TEST_F(CareerProgressTest, ANewReleaseTakesOverWhatWasReached) {
         EXPECT_EQ(Map(), map) << "version " << version << ": " << nodes.dump();
         EXPECT_FALSE(Progress().WasUpdated());
         Begin();
-        EXPECT_TRUE(Progress().LoadProgress(false));
+        EXPECT_TRUE(Progress().LoadProgress());
         EXPECT_EQ(Map(), map) << "it was saved";
         EXPECT_FALSE(Progress().WasUpdated());
     }

@@ -365,7 +365,7 @@ TEST_F(CupTest, ASaveThatDoesNotFitIsNotTaken) {
         Change(cup, spoil);
         Restart();
         CupProgress& again = CupProgress::Of(GameType::Qatar);
-        EXPECT_TRUE(again.LoadProgress(false)) << "the file before is whole";
+        EXPECT_TRUE(again.LoadProgress()) << "the file before is whole";
         EXPECT_EQ(again.TotalStars(), stars - 1);
     }
 }
