@@ -42,7 +42,7 @@ protected:
         constexpr int kClub = 3;
         const LeagueSteps& career = LeagueSteps::OfCareer();
         if (!career.Load()) career.Begin(kClub);
-        MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer), true);
+        MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
         co_await guide.Settle();
         co_await guide.Hands().Tap("Match/About");
         co_await guide.Hands().Tap("About/Guide");

@@ -42,7 +42,7 @@ public:
     }
     void Prepare() override { FindOne(); }
     Routine Go(MenuGuide& guide, std::string page) override {
-        MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer), true);
+        MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
         co_await guide.Settle();
         auto& window = *MainMenu::Instance()->Window<RealCareerUI>("career");
         constexpr std::pair<std::string_view, RealCareerSubscenes> kPages[] = {

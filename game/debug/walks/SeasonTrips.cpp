@@ -22,7 +22,7 @@ public:
             Season::Begin(kClub, KitType::Home, 0);
             for (int i = 0; i < kPlayed; ++i) LeagueSteps::OfSeason().PlayNext();
         }
-        MainMenu::Instance()->OpenEntry(FindMode(GameType::Season), true);
+        MainMenu::Instance()->OpenEntry(FindMode(GameType::Season));
         co_await guide.Settle();
     }
 };

@@ -14,7 +14,7 @@ public:
     Routine Go(MenuGuide& guide, std::string mode) override {
         SelectTeamMenu& entry = SelectTeamMenu::Entry();
         entry.ChooseFor(dynamic_cast<MenuMode*>(FindEntry(mode)));
-        MainMenu::Instance()->OpenEntry(&entry, false);
+        MainMenu::Instance()->OpenOverview(&entry);
         co_await guide.Settle();
     }
 };

@@ -21,7 +21,7 @@ public:
             TournamentProgress::Begin(kWalkersNation, KitType::Home, 0);
             TournamentProgress::Instance().ContinueProgress(0, 2, 1, {});
         }
-        MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament), true);
+        MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament));
         co_await guide.Settle();
     }
 };
@@ -51,7 +51,7 @@ public:
             co_await guide.GoTo("tournament");
             co_await guide.TakeTeam(kWalkersNation);
         } else {
-            MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament), true);
+            MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament));
             co_await guide.Settle();
         }
         int games = 0;

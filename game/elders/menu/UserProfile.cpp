@@ -44,13 +44,13 @@ public:
     /// Goes on with the team; without one the player chooses one first.
     void ContinueClicked() {
         AudioManager::Click();
-        MainMenu::Instance()->OpenEntry(&Mode(), true);
+        MainMenu::Instance()->OpenEntry(&Mode());
     }
 
     void ShowConfirmWindow() { MainMenu::Instance()->Ask(*this, overview.question); }
     void DialogConfirm(ConfirmWindowContext) override {
         overview.quit();
-        MainMenu::Instance()->OpenEntry(&Mode(), true);
+        MainMenu::Instance()->OpenEntry(&Mode());
     }
 
 private:

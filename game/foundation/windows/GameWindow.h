@@ -48,7 +48,7 @@ class MainMenuHost {
 public:
     virtual ~MainMenuHost() = default;
     virtual void BackClicked(bool button) = 0;
-    virtual void ShopClicked(int tab, bool sound, bool remembersContext) = 0;
+    virtual void ShowShop(int tab) = 0;
     static MainMenuHost* Instance() { return instance; }
 
 protected:

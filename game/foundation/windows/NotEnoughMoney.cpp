@@ -69,7 +69,7 @@ void NotEnoughMoney::ButtonClicked(bool toShop) {
 void NotEnoughMoney::HideEvent() {
     Hide();
     MainMenuHost* menu = goToShop ? MainMenuHost::Instance() : nullptr;
-    if (menu) menu->ShopClicked(noCoins ? 1 : 0, false, true);
+    if (menu) menu->ShowShop(noCoins ? 1 : 0);
 }
 
 }  // namespace Corvane::KeldarFootball

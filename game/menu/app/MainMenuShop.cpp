@@ -4,11 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-void MainMenu::ShopClicked(int tab, bool sound, bool remembersContext) {
+void MainMenu::ShopClicked(int tab) {
+    if (!BlockButtons()) AudioManager::Click();
+    ShowShop(tab);
+}
+
+void MainMenu::ShowShop(int tab) {
     MenuEntry* shop = FindEntry("shop");
     if (BlockButtons() || !shop) return;
-    if (sound) AudioManager::Click();
-    if (remembersContext && current != shop) PreviousSelectedContext.screen = current ? current->name : "";
+    if (current != shop) PreviousSelectedContext.screen = current ? current->name : "";
     StartRoutine(EnterShop(shop, tab));
 }
 
@@ -24,8 +28,8 @@ Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
 void MainMenu::GameToShop(const MenuMode& from) {
     GameInfo& played = GameInfo::Instance();
     played.goToShop = false;
+    ShopClicked(0);
     PreviousSelectedContext = {.screen = std::string(from.name), .id = played.pratciseId};
-    ShopClicked(0, true, false);
 }
 
 void MainMenu::ShopBackClicked() {

@@ -117,7 +117,7 @@ void MainMenu::ReturnFromPlay(const HandOff& found) {
         case MenuReturn::To::Home:
             return ResetWindows(false);
         case MenuReturn::To::Mode:
-            return OpenEntry(way.mode, true);
+            return OpenEntry(way.mode);
         case MenuReturn::To::Shop:
             return GameToShop(*way.mode);
         case MenuReturn::To::Finished:

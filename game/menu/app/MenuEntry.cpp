@@ -30,7 +30,7 @@ void MenuMode::AfterReward() {
     const int finished = World::Get().Use<Preferences>().GetInt("finished");
     if (std::ranges::find(results, finished) != results.end()) return menu.CupFinished(finished);
     GameMode* window = Window();
-    if (!window) return menu.OpenEntry(this, true);
+    if (!window) return menu.OpenEntry(this);
     menu.Enter(*this);
     window->BackFromRewardScreen();
 }
@@ -48,7 +48,7 @@ void MenuMode::WearKit(KitType kit, int kitId) {
 void MenuMode::TakeTeam(int id, KitType kit, int kitId) {
     SetTeam(id);
     WearKit(kit, kitId);
-    MainMenu::Instance()->OpenEntry(this, true);
+    MainMenu::Instance()->OpenEntry(this);
 }
 
 void MenuMode::LeaveTeams(KitType /*kit*/, int /*kitId*/) {

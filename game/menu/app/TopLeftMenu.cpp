@@ -81,6 +81,6 @@ void TopLeftMenu::Slide(float dt) {
 void TopLeftMenu::HomeButton() { MainMenu::Instance()->ResetWindows(true); }
 void TopLeftMenu::SettingsClicked() { MainMenu::Instance()->GoTo("settings"); }
 void TopLeftMenu::BackClicked() { MainMenu::Instance()->BackClicked(true); }
-void TopLeftMenu::ShopButton(int tab) { MainMenu::Instance()->ShopClicked(tab, true, true); }
+void TopLeftMenu::ShopButton(int tab) { MainMenu::Instance()->ShopClicked(tab); }
 
 }  // namespace Corvane::KeldarFootball

@@ -47,7 +47,7 @@ public:
     bool IsComplete() override { return Store().TrophyIsClaimed(); }
     int News() override { return Store().TrophyIsOpenNotClaimed() ? 1 : 0; }
     std::vector<MenuReminder> Reminders() override {
-        const bool isRead = !cup->reminder.empty() && Store().LoadProgress(false) && !Store().WasUpdated();
+        const bool isRead = !cup->reminder.empty() && Store().LoadProgress() && !Store().WasUpdated();
         if (!isRead || !Store().Items().front().completed || Store().TrophyIsClaimed()) return {};
         return {{ReminderId::Inactivity, MenuReminder::kInactive, cup->reminder}};
     }
@@ -55,9 +55,9 @@ public:
     void TakeTeam(int id, KitType kit, int kitId) override {
         Store().TakeTeam(id, kit, kitId);
         if (auto* map = dynamic_cast<CupUI*>(Window())) map->UpdateSelectedTeam();
-        MainMenu::Instance()->OpenEntry(this, true);
+        MainMenu::Instance()->OpenEntry(this);
     }
-    void LeaveTeams(KitType, int) override { MainMenu::Instance()->OpenEntry(this, true); }
+    void LeaveTeams(KitType, int) override { MainMenu::Instance()->OpenEntry(this); }
 
     bool Finished(FinishedTexts& texts) override {
         if (texts.isUpdate) {

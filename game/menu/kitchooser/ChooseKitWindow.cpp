@@ -47,7 +47,7 @@ public:
         KitChooser::AnimationFinished(type);
         if (type == MenuWindowAnimationType::Close) Hide();
     }
-    void GoToShop() override { Menu().ShopClicked(kKits, true, true); }
+    void GoToShop() override { Menu().ShopClicked(kKits); }
 
 private:
     static constexpr int kKits = 2;  // the shop's tab

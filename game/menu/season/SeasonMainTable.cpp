@@ -86,7 +86,7 @@ public:
     void StartNew() { Menu().Ask(*this, QuestionBeforeNewSeason()); }
     void DialogConfirm(ConfirmWindowContext) override {
         Season::Cancel();
-        Menu().OpenEntry(FindMode(GameType::Season), true);
+        Menu().OpenEntry(FindMode(GameType::Season));
     }
 
     void ShowHelpWindow() {
@@ -205,7 +205,7 @@ public:
         Season::Begin(id, kit, kitId);
         Tally::ResetAchiev(Core::AchievementSeasonWinningStreakId);
         Tally::ResetAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
-        MainMenu::Instance()->OpenEntry(this, true);
+        MainMenu::Instance()->OpenEntry(this);
     }
 
     bool Overview(ModeOverview& overview) override {

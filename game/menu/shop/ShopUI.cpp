@@ -17,7 +17,7 @@ constexpr float kMovesPerSecond = 4;
 class ShopMenu final : public MenuEntry {
 public:
     ShopMenu() { name = "shop", title = "menu_shop", context = MenuContext::Shop; }
-    void Open(bool /*level*/) override { MainMenu::Instance()->ShopClicked(ShopUI::Coins, false, true); }
+    void Open(bool /*level*/) override { MainMenu::Instance()->ShowShop(ShopUI::Coins); }
 };
 const Joins<MenuEntry, ShopMenu> kShopMenu;
 

@@ -171,6 +171,6 @@ void TeamCustomization::Update() {
     rect.SetPosition({-kFromEdge * share, rect.Position().y});
 }
 
-void TeamCustomization::GoToShop() { Menu().ShopClicked(2, true, true); }
+void TeamCustomization::GoToShop() { Menu().ShopClicked(2); }
 
 }  // namespace Corvane::KeldarFootball

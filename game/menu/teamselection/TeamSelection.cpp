@@ -34,7 +34,7 @@ public:
     void Hide() override;
     void UpdateTexts() override;
     void KitChanged() override { ShowCanGoOn(*acceptButton, !man->IsOnLockedKit()); }
-    void GoToShop() override { Menu().ShopClicked(kKits, true, true); }
+    void GoToShop() override { Menu().ShopClicked(kKits); }
 
 private:
     static constexpr int kKits = 2;  // the shop's tab
@@ -172,12 +172,12 @@ void TeamSelection::SetupModeInfo(MenuMode& shown) {
 void TeamSelection::ContinueClicked() {
     AudioManager::Click();
     Menu().PreviousSelectedContext.Default();
-    Menu().OpenEntry(mode, true);
+    Menu().OpenEntry(mode);
 }
 
 void TeamSelection::DialogConfirm(ConfirmWindowContext) {
     if (overview.quit) overview.quit();
-    Menu().OpenEntry(mode, false);
+    Menu().OpenOverview(mode);
 }
 
 }  // namespace

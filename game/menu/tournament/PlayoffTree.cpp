@@ -195,7 +195,7 @@ public:
     void StartNewClicked() { Menu().Ask(*this, QuestionBeforeNewTournament()); }
     void DialogConfirm(ConfirmWindowContext) override {
         TournamentProgress::Cancel();
-        Menu().OpenEntry(FindMode(GameType::Tournament), true);
+        Menu().OpenEntry(FindMode(GameType::Tournament));
     }
 
     void Update() override {
@@ -397,7 +397,7 @@ public:
 
     void TakeTeam(int id, KitType kit, int kitId) override {
         TournamentProgress::Begin(id, kit, kitId);
-        MainMenu::Instance()->OpenEntry(this, true);
+        MainMenu::Instance()->OpenEntry(this);
     }
 
     bool Overview(ModeOverview& overview) override {

@@ -29,7 +29,7 @@ public:
     bool IsComplete() override { return CareerProgress::Instance().LastTrophyIsClaimed(); }
 
     std::vector<MenuReminder> Reminders() override {
-        CareerProgress::Instance().LoadProgress(false);
+        CareerProgress::Instance().LoadProgress();
         if (IsComplete()) return {};
         return {{ReminderId::Inactivity, MenuReminder::kInactive, "notification_basics_back"}};
     }
@@ -62,7 +62,7 @@ public:
         if (auto* map = dynamic_cast<Career*>(Window())) map->UpdateSelectedTeam();
         MenuMode::TakeTeam(id, kit, kitId);
     }
-    void LeaveTeams(KitType, int) override { MainMenu::Instance()->OpenEntry(this, true); }
+    void LeaveTeams(KitType, int) override { MainMenu::Instance()->OpenEntry(this); }
 };
 
 const Joins<MenuMode, TrainingMenu> kTrainingMenu;

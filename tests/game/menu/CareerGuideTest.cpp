@@ -13,7 +13,7 @@ protected:
     void Open() {
         CompleteBasics();
         EXPECT_TRUE(RealCareer::Load() || RealCareer::Begin(3));
-        Enter().OpenEntry(FindMode(GameType::RealCareer), true);
+        Enter().OpenEntry(FindMode(GameType::RealCareer));
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
     }
     RealCareerUI& Career() { return *Menu().Window<RealCareerUI>("career"); }

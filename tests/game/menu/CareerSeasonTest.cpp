@@ -73,7 +73,7 @@ TEST_F(CareerSeasonTest, WhatObjectivesPayIsToldAndThenCounted) {
 TEST_F(CareerSeasonTest, TheShopLeadsBackToWhatWasOpenOfTheTeam) {
     CompleteBasics();
     ASSERT_TRUE(RealCareer::Begin(kClub));
-    Enter().OpenEntry(FindMode(GameType::RealCareer), true);
+    Enter().OpenEntry(FindMode(GameType::RealCareer));
     const auto reaches = [&](std::string_view screen) {
         return RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); });
     };
@@ -89,7 +89,7 @@ TEST_F(CareerSeasonTest, TheShopLeadsBackToWhatWasOpenOfTheTeam) {
         SCOPED_TRACE(button);
         Press(page(), button);
         Run(1);
-        Menu().ShopClicked(1, true, true);
+        Menu().ShopClicked(1);
         ASSERT_TRUE(reaches("shop"));
         Menu().DeviceBackClicked();
         ASSERT_TRUE(reaches("career"));
@@ -106,7 +106,7 @@ TEST_F(CareerSeasonTest, ABadgeOfAHigherLeagueNamesThatLeagueHoweverPoorThePlaye
     CompleteBasics();
     ASSERT_TRUE(RealCareer::Begin(kClub));
     Currency::Instance().UpdateByValue(-Currency::Instance().Coins());
-    Enter().OpenEntry(FindMode(GameType::RealCareer), true);
+    Enter().OpenEntry(FindMode(GameType::RealCareer));
     ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
     Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
     const auto touch = [&](int badge) {

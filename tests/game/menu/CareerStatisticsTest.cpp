@@ -69,7 +69,7 @@ TEST_F(CareerStatisticsTest, FootballersWithoutFiguresAreLeftOut) {
 
 TEST_F(CareerStatisticsTest, TheLeaguesGoRoundAndSayWhoChangesThem) {
     CompleteBasics();
-    Enter().OpenEntry(FindMode(GameType::RealCareer), true);
+    Enter().OpenEntry(FindMode(GameType::RealCareer));
     ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
     auto& window = *Menu().Window<RealCareerUI>("career");
     window.OpenSubscene(RealCareerSubscenes::Statistics);

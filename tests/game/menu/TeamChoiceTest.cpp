@@ -129,7 +129,7 @@ TEST_F(TeamChoiceTest, AModeThatRunsShowsHowFarItIs) {
     MenuMode& cup = *FindMode(GameType::Tournament);
     cup.SetTeam(0);
     const auto open = [&](const char* canvas) { return Screen().FindDeep(canvas)->Get<Canvas>()->IsEnabled(); };
-    Menu().OpenEntry(&cup, false);
+    Menu().OpenOverview(&cup);
     Run(1);
     EXPECT_TRUE(open("Choice") && !open("Info"));
     EXPECT_EQ(List().Kind(), TeamType::Nation);
@@ -141,7 +141,7 @@ TEST_F(TeamChoiceTest, AModeThatRunsShowsHowFarItIs) {
 
     Menu().ResetWindows(false);
     Run(0.5f);
-    Menu().OpenEntry(&cup, false);
+    Menu().OpenOverview(&cup);
     Run(1);
     EXPECT_TRUE(open("Info") && !open("Choice"));
     EXPECT_EQ(TextOf("Round"), "Final");

@@ -14,7 +14,7 @@ protected:
     const Object& Open() {
         CompleteBasics();
         TournamentProgress::Begin(109, KitType::Home, 0);
-        Enter().OpenEntry(FindMode(GameType::Tournament), true);
+        Enter().OpenEntry(FindMode(GameType::Tournament));
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
         return Menu().Window("tournament")->GetObject();
     }

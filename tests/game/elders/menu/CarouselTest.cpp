@@ -111,7 +111,7 @@ TEST_F(CarouselTest, ThePreviewPlaysTheNextMatchOfTheModeThatIsUp) {
     Menu().GoTo("elders/carousel-preview");
     Run(0.5f);
     EXPECT_EQ(Menu().Shown(), "home") << "no mode is up";
-    Menu().OpenEntry(FindMode(GameType::Tournament), true);
+    Menu().OpenEntry(FindMode(GameType::Tournament));
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
     Open("elders/carousel-preview");
     Menu().DeviceBackClicked();
