@@ -289,7 +289,7 @@ bool AiTestPlayer::TryMove() {
     const Vec3 place = formerPlace = OrderedPlace();
     doubtTime = 0;
     if (StepsAside(place)) return controller->StepTo(place, BallOnGround());
-    if (!markedPlayer) return MoveAndChangeState(PastOthers(place), false);
+    if (!markedPlayer) return MoveAndChangeState(PastOthers(place));
     const bool isFar = glm::distance(Position(), followPos) >= kWorthASprint;
     const bool isForced = useForcedMarking && isForcedMarking && (controller->IsSprinting() || isFar);
     const bool sprints = isForced || (isTackling && markedPlayer->controller->IsSprinting());
@@ -330,7 +330,7 @@ bool AiTestPlayer::HasTimeToStep(float distance) const {
     if (!IsAfterBall()) return true;
     const BallController& ball = *BallController::Instance();
     const bool isFree = !ball.HasOwner() && ball.IsMoving();
-    return isFree && ball.Movement()->TimeToReach(true) > distance / kPace + kSpare;
+    return isFree && ball.Movement()->TimeToReach() > distance / kPace + kSpare;
 }
 
 void AiTestPlayer::LookAtBall() {

@@ -70,7 +70,7 @@ Routine Broadcast::Score(bool own, int times) {
         for (played = 0; played < kAfterKickoff;) co_await NextFrame();
         OpenGoal(own ? team : *match->OtherTeam(&team));
         const Vec3 place = goal * Vec3(0.88f, 0, 1) + Vec3(0, 0, 3);
-        scorer.SetPosition(place, true);
+        scorer.PutOnGrass(place);
         scorer.SetAngle(Yaw(goal - place));
         scorer.GiveBall(&ball);
         co_await Seconds(kAims);
@@ -86,7 +86,7 @@ void Broadcast::OpenGoal(Team& defenders) const {
     constexpr float kFar = 40;
     for (SoccerPlayer* player : defenders.Players()) {
         const Vec3 at = player->Position();
-        if (std::abs(at.x) > 100 - kFar) player->SetPosition({at.x * 0.5f, 0, at.z < 0 ? -kFar : kFar}, true);
+        if (std::abs(at.x) > 100 - kFar) player->PutOnGrass({at.x * 0.5f, 0, at.z < 0 ? -kFar : kFar});
     }
 }
 

@@ -137,7 +137,7 @@ void Orders::Switch(std::optional<Vec3> near) {
 
 void Orders::SwitchTo(SoccerPlayer& player) {
     waiting = {};
-    if (GameBase* game = GameBase::Instance()) game->SwitchControlledPlayer(&player, false);
+    if (GameBase* game = GameBase::Instance()) game->SwitchControlledPlayer(&player);
 }
 
 /// A pass or a shot that has come off somebody no longer gets to where the steered footballer awaits it: whoever is

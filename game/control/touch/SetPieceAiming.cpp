@@ -43,7 +43,7 @@ void TurnArrow(Vec3 to, float elevation) {
 void StageSetPiece(Vec3 from, float heading, const AimRange& range) {
     GameBase& game = *GameBase::Instance();
     PlayerInputManager& controls = *PlayerInputManager::Instance();
-    game.SwitchControlledPlayer(game.setPiece.taker, false);
+    game.SwitchControlledPlayer(game.setPiece.taker);
     controls.SwitchByState();
     controls.SetSwipeClampType(range.swipes);
     PlaceArrow(from, heading, range);

@@ -97,9 +97,9 @@ void MatchAutopilot::KickOut() {
                         {{94 * own, 0, random.Range(16.0f, 40.0f) * z}, {20 * own, 0, 0}},
                         {{-94 * own, 0, random.Range(16.0f, 40.0f) * z}, {-20 * own, 0, 0}}};
     const Way& way = ways[outs++ % 3];
-    kicker->SetPosition(way.from, true);
+    kicker->PutOnGrass(way.from);
     kicker->GiveBall(nullptr);
-    ball.SetPosition(way.from, true);
+    ball.PutOnGrass(way.from);
     ball.PassTo(way.from + way.to, 1);
 }
 

@@ -88,7 +88,7 @@ Routine AiTest::Prepare() {
 void AiTest::PlaceForKickOff() {
     for (Team* team : teams) team->StartPlaying();
     SoccerPlayer* taker = TeamA().GetKickoffPlayer();
-    taker->SetPosition(Vec3(-1, 0, 0), true);
+    taker->PutOnGrass(Vec3(-1, 0, 0));
     taker->SetAngle(0);
     taker->GiveBall(BallController::Instance());
 }
@@ -161,16 +161,16 @@ Routine AiTest::KickOffAgain(Team& team) {
     BallController& ball = *BallController::Instance();
     const Stadium& stadium = *Stadium::Instance();
     for (Team* each : teams) each->EndActions();
-    ball.UpdateOwnership(nullptr, true);
+    ball.UpdateOwnership(nullptr);
     ball.SetParent(nullptr);
     ball.Stop();
-    ball.SetPosition(kZero, true);
+    ball.PutOnGrass(kZero);
     for (Team* each : teams) {
         each->ResetAllPlayers();
         stadium.ApplyKickOffPositions(*each, each == &team);
     }
     SoccerPlayer& taker = *team.GetKickoffPlayer();
-    taker.SetPosition(stadium.KickoffPosition()->Position(), true);
+    taker.PutOnGrass(stadium.KickoffPosition()->Position());
     taker.GiveBall(&ball);
     co_await Seconds(kPause);
     for (Team* each : teams) each->TeamAI()->StartPlaying();

@@ -19,7 +19,7 @@ void AiTest::Steer(bool on) {
     ball.OwnerChanged.Subscribe<&AiTest::OnBallOwnerChanged>(this);
     ovladanie->SetTeams(&TeamA(), &TeamB());
     ovladanie->SetArrows(directionArrow);
-    SwitchControlledPlayer(TeamA().GetClosestPlayer(ball.Position()), false);
+    SwitchControlledPlayer(TeamA().GetClosestPlayer(ball.Position()));
 }
 
 void AiTest::OnDisable() {
@@ -28,7 +28,7 @@ void AiTest::OnDisable() {
     }
 }
 
-void AiTest::SwitchControlledPlayer(BallOwner* player, bool /*force*/) {
+void AiTest::SwitchControlledPlayer(BallOwner* player) {
     const bool isOurs = player && player->ParentTeam() == &TeamA() && TeamA().isPlayerControlled;
     if (!isOurs || player == controlledPlayer || player->Type() == FieldObjectType::Goalkeeper) return;
     ReleaseControlledPlayer();

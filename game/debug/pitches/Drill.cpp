@@ -21,7 +21,7 @@ void Drill::OnStart() {
     if (detail == "first") BecomeOneOf(homePlayers[0], PlayerGeneration::First);
     PracticePitch::OnStart();
     BeginControls();
-    SwitchControlledPlayer(&Man(), true);
+    SwitchControlledPlayer(&Man());
     GiveBall(Man());
 }
 
@@ -39,9 +39,9 @@ void Drill::ChangeGeneration() {
     const bool hasBall = who->HasBall();
     const int before = who->generation - 1;
     if (hasBall) who->GiveBall(nullptr);
-    who->StopAll(true);
+    who->StopAll();
     BecomeOneOf(who, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
-    SwitchControlledPlayer(who, true);
+    SwitchControlledPlayer(who);
     if (hasBall) GiveBall(*who);
 }
 
@@ -52,10 +52,10 @@ void Drill::EndPlay() {
     isPenaltyShootout = false;
     for (SoccerPlayer* player : {&Man(), &Mate(), &Opponent()}) {
         player->Controller()->Celebrate(false, false, 0);
-        player->StopAll(true);
+        player->StopAll();
     }
     PutBall({0, 0, 50});
-    SwitchControlledPlayer(&Man(), true);
+    SwitchControlledPlayer(&Man());
 }
 
 void Drill::SetUpThrowIn() {

@@ -101,7 +101,7 @@ Routine DrillSeries::PerformAll() {
         drill->Place(drill->Opponent(), {60, 0, 40}, -90);
         Controller().ResetSprintStamina();
         co_await Seconds(1.5f);
-        drill->SwitchControlledPlayer(&drill->Man(), true);
+        drill->SwitchControlledPlayer(&drill->Man());
         notes.clear();
         began = Now();
         co_await (this->*exercise.perform)();
@@ -122,7 +122,7 @@ Routine DrillSeries::Push(Vec2 direction, float seconds) {
 /// Waits until the man obeys again: that is when he runs at once where he is sent.
 Routine DrillSeries::AwaitFreedom() {
     constexpr float kPatience = 2.5f, kRuns = 8;
-    drill->SwitchControlledPlayer(&drill->Man(), true);
+    drill->SwitchControlledPlayer(&drill->Man());
     const bool isInside = drill->Man().Position().z < 40;
     const double until = Now() + kPatience;
     stick = {0, isInside ? 1 : -1};

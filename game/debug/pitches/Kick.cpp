@@ -83,7 +83,7 @@ void Kick::NextSpot() {
 void Kick::PutBall() {
     if (!ball) return;
     ball->Stop();
-    ball->SetPosition(kick.from, true);
+    ball->PutOnGrass(kick.from);
     isFlying = false;
 }
 
@@ -131,7 +131,7 @@ void Kick::Send() {
     charged.reset();
     outcome = {};
     ball->Stop();
-    ball->SetPosition({kick.from.x, kick.kind->height, kick.from.z}, false);
+    ball->PutAt({kick.from.x, kick.kind->height, kick.from.z});
     if (kick.kind->type == KickType::Shot) {
         ball->AngleShoot(kick.elevation, kick.power, kick.Direction());
     } else {

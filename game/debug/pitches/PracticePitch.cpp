@@ -113,7 +113,7 @@ void PracticePitch::BeginControls() {
     controls->Joystick()->OnStart();
 }
 
-void PracticePitch::SwitchControlledPlayer(BallOwner* player, bool /*force*/) {
+void PracticePitch::SwitchControlledPlayer(BallOwner* player) {
     using Player::v3::PlayerController;
     if (!controls || !player || player->ParentTeam() != home) return;
     AbstractController& controller = *player->Controller();
@@ -153,17 +153,17 @@ void PracticePitch::TakePlaces() {
 }
 
 void PracticePitch::Place(SoccerPlayer& player, Vec3 position, float yaw) {
-    player.SetPosition(position, true);
+    player.PutOnGrass(position);
     player.SetAngle(yaw);
 }
 
 void PracticePitch::PutBall(Vec3 position) {
     BallController& ball = *BallController::Instance();
     if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
-    ball.UpdateOwnership(nullptr, true);
+    ball.UpdateOwnership(nullptr);
     ball.SetParent(nullptr);
     ball.Stop();
-    ball.SetPosition(position, true);
+    ball.PutOnGrass(position);
     ball.ResetFlags();
     ball.BlockAut(false);
 }
@@ -198,14 +198,14 @@ KickPlace KickPlace::Penalty(FieldSide goal) {
 void PracticePitch::StageKick(SetPiece piece, const KickPlace& place, const AimRange& range) {
     SoccerPlayer& taker = *piece.taker;
     PutBall(place.ball);
-    BallController::Instance()->UpdateOwnership(&taker, true);
+    BallController::Instance()->UpdateOwnership(&taker);
     Place(taker, place.taker, place.heading);
     piece.mayBeTaken = true;
     GameBase::Instance()->setPiece = piece;
     if (piece.isHumans) {
         StageSetPiece(place.ball, place.heading, range);
     } else {
-        SwitchControlledPlayer(homePlayers.front(), true);
+        SwitchControlledPlayer(homePlayers.front());
         if (controls) controls->SwitchByState();
     }
     eye->LookAlongKick(CameraFor(piece), place.ball, place.heading);

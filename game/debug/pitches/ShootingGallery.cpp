@@ -104,7 +104,7 @@ void ShootingGallery::SetUp(Vec3 where) {
     StopRoutine(running);
     running = nullptr;
     isComingBack = false;
-    for (SoccerPlayer* player : {&Shooter(), &Keeper()}) player->StopAll(true);
+    for (SoccerPlayer* player : {&Shooter(), &Keeper()}) player->StopAll();
     Keeper().Controller()->ResetPosition(true);
     if (IsPenalty()) return StageKick(setPiece, KickPlace::Penalty(FieldSide::Right), {});
     spot = where;

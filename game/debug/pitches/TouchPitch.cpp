@@ -28,8 +28,8 @@ public:
     }
 
     Team* OtherTeam(const Team* team) const override { return pitch.OtherTeam(team); }
-    void SwitchControlledPlayer(BallOwner* player, bool force) override {
-        pitch.SwitchControlledPlayer(player, force);
+    void SwitchControlledPlayer(BallOwner* player) override {
+        pitch.SwitchControlledPlayer(player);
         controlledPlayer = pitch.controlledPlayer;
     }
     void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override {
@@ -121,7 +121,7 @@ void TouchPitch::ToggleBrankaEnabled(bool isLeft, bool on) {
 
 void TouchPitch::PlaceOpenPlay() {
     GiveBall(*homePlayers[1]);
-    SwitchControlledPlayer(homePlayers[1], true);
+    SwitchControlledPlayer(homePlayers[1]);
     controls->SwitchByState();
 }
 
@@ -173,7 +173,7 @@ void TouchPitch::PlacePenaltyAgainst() {
 // ---- Play ----
 
 void TouchPitch::OnOwnerChanged(BallOwner* owner) {
-    if (!isWaitingForKick) SwitchControlledPlayer(owner, true);
+    if (!isWaitingForKick) SwitchControlledPlayer(owner);
 }
 
 void TouchPitch::KickTaken(bool playGoesOn) {

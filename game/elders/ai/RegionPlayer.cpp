@@ -95,7 +95,7 @@ void RegionPlayer::AIv1() {
     if (HasBall() ? TryShortPass(cell, allowed) : TryTackle(cell, allowed)) return;
     if (TryDirectPass(cell, allowed) || TryRun(cell, allowed) || shot == Shot::RunsUp) return;
     Regions()->AddOffset(cell, kDisappointment, kClears);
-    if (controller->IsMoving()) StopMovement(false);
+    if (controller->IsMoving()) StopMovement();
 }
 
 RegionPlayer::Shot RegionPlayer::TryShot(const Region& cell, const GameSettings& allowed) {

@@ -41,11 +41,6 @@ void PhysicsBallMovement::Stop() {
     if (body->Kind() != BodyKind::Kinematic) Hold();
 }
 
-void PhysicsBallMovement::SetPosition(Vec3 position, bool useDefaultY) {
-    if (useDefaultY) position.y = DefaultY();
-    GetObject().SetPosition(position);
-}
-
 void PhysicsBallMovement::ChangeParent(Object* parent) {
     BallMovement::ChangeParent(parent);
     if (!parent) return LetGo();
@@ -82,7 +77,8 @@ void PhysicsBallMovement::FixedStep() {
         if (LiesOnGround()) ComeToRest();
     } else if (GetObject().Position().y < kBelowTheWorld) {
         ComeToRest();
-        SetPosition(GetObject().Position(), true);
+        const Vec3 below = GetObject().Position();
+        PutAt({below.x, DefaultY(), below.z});
     }
 }
 

@@ -13,7 +13,6 @@ public:
 
     Vec3 DrawnPosition() const override;
     void Stop() override;
-    void SetPosition(Vec3 position, bool useDefaultY) override;
     void ChangeParent(Object* parent) override;
 
     void OnCreate() override;

@@ -91,7 +91,7 @@ void MatchStage::StopPlay() {
     lastAttack.Forget();
     stats->ResetPassFlag();
     clock->PausePlaying();
-    for (Team* team : Teams()) team->StopAllPlayers(false, true);
+    for (Team* team : Teams()) team->StopAllPlayers();
 }
 
 bool MatchStage::PressedToGoOn() const {
@@ -135,10 +135,10 @@ void MatchStage::TurnSides() {
 void MatchStage::PutBall(Vec3 position) {
     BallController& ball = *BallController::Instance();
     for (Team* team : Teams()) team->EndActions();
-    ball.UpdateOwnership(nullptr, true);
+    ball.UpdateOwnership(nullptr);
     ball.SetParent(nullptr);
     ball.Stop();
-    ball.SetPosition(position, true);
+    ball.PutOnGrass(position);
 }
 
 void MatchStage::LetGoOfBall() {
@@ -158,7 +158,7 @@ void MatchStage::PlaceForKickoff(Team& kicking) {
         stadium.ApplyKickOffPositions(*team, team == &kicking);
     }
     SoccerPlayer& taker = *kicking.GetKickoffPlayer();
-    taker.SetPosition(stadium.KickoffPosition()->Position(), true);
+    taker.PutOnGrass(stadium.KickoffPosition()->Position());
     taker.SetAngle(0);
     taker.GiveBall(BallController::Instance());
     cameraFollow->ForceUpdate();
@@ -172,11 +172,11 @@ bool MatchStage::IsSteered(const SoccerPlayer& player) const {
     return &player == controlledPlayer && player.IsPlayerControlled();
 }
 
-void MatchStage::SwitchControlledPlayer(BallOwner* player, bool force) {
+void MatchStage::SwitchControlledPlayer(BallOwner* player) {
     using Player::v3::PlayerController;
     if (!playerCanControl || !IsHuman(player)) return playerSelector->SetAnchor(nullptr);
     const bool isSteered = player == controlledPlayer && player->IsPlayerControlled();
-    if ((isSteered && !force) || player->isDummy) return;
+    if (isSteered || player->isDummy) return;
     auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
     TurnOffControlledPlayer();
     player->SetIsPlayerControlled(true);

@@ -56,8 +56,7 @@ void BallController::GiveTo(BallOwner* newOwner) {
     obtainCollider->SetEnabled(!newOwner);
     if (newOwner == owner) return;
 
-    UpdateOwnership(newOwner, false);
-    owner = newOwner;
+    UpdateOwnership(newOwner);
     MatchRules* match = MatchRules::Instance();
     if (match && match->IsPlaying()) match->UpdatePosession(newOwner);
     OwnerChanged.Raise(newOwner);
@@ -69,7 +68,7 @@ void BallController::ClearOwnership(BallOwner* newOwner) {
     owner = newOwner;
 }
 
-void BallController::UpdateOwnership(BallOwner* newOwner, bool force) {
+void BallController::UpdateOwnership(BallOwner* newOwner) {
     wasPunch = false;
     if (owner && !newOwner) previousOwner = lastOwner = owner;
     if (!owner && newOwner) {
@@ -78,7 +77,7 @@ void BallController::UpdateOwnership(BallOwner* newOwner, bool force) {
         assisterId = isAssist ? previousOwner->ID() : 0;
         scorerId = newOwner->ID();
     }
-    if (force) owner = newOwner;
+    owner = newOwner;
 }
 
 void BallController::Lock(const BallOwner* by) {
@@ -97,8 +96,8 @@ bool BallController::CanCatch(const BallOwner* by) const {
 
 // ---- Where it is ----
 
-void BallController::SetPosition(Vec3 position, bool useDefaultY) {
-    movement->SetPosition(position, useDefaultY);
+void BallController::PutAt(Vec3 position) {
+    movement->PutAt(position);
     isBehindGoal = isInAut = false;
     if (trail) trail->Clear();
 }

@@ -195,10 +195,10 @@ Vec3 BallMovement::ReceivingPlace() const {
     return FliesHigh() ? moveTarget - way * kBeforeTarget : moveTarget;
 }
 
-float BallMovement::TimeToReach(Vec3 target, bool ignoreY) const {
+float BallMovement::TimeToReach(Vec3 target) const {
     constexpr float kThere = 0.02f, kNever = -1;
     const Vec3 from = GetObject().Position();
-    if (ignoreY) target.y = DefaultY();
+    target.y = DefaultY();
     const float near = std::sqrt(rules.ball.stopSqrMag);
     if (glm::distance(from, target) <= near) return kThere;
     if (glm::dot(velocity, target - from) <= 0) return kNever;

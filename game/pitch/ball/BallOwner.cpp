@@ -23,8 +23,8 @@ Vec3 BallOwner::CameraAnchorPosition() const {
     return {at.x, controller->DefaultY(), at.z};
 }
 
-void BallOwner::SetPosition(Vec3 position, bool useDefaultY) {
-    if (useDefaultY && controller) position.y = controller->DefaultY();
+void BallOwner::PutOnGrass(Vec3 position) {
+    if (controller) position.y = controller->DefaultY();
     SetPosition(position);
 }
 

@@ -26,8 +26,7 @@ public:
     bool HasBall() const { return bool(ball); }
 
     Vec3 CameraAnchorPosition() const override;
-    using FieldObject::SetPosition;
-    void SetPosition(Vec3 position, bool useDefaultY) override;
+    void PutOnGrass(Vec3 position) override;
     void SetAngle(float degrees);
     Vec3 Forward() const { return Flat(GetObject().Forward()); }
 

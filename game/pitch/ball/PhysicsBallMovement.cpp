@@ -48,8 +48,7 @@ void PhysicsBallMovement::Stop() {
     UpdateKinematicChange();
 }
 
-void PhysicsBallMovement::SetPosition(Vec3 position, bool useDefaultY) {
-    if (useDefaultY) position.y = DefaultY();
+void PhysicsBallMovement::PutAt(Vec3 position) {
     GetObject().SetPosition(position);
     lastPosition = position;
 }
@@ -74,7 +73,7 @@ void PhysicsBallMovement::DoShot() {
     way.count = 0;
     newPosition = GetObject().Position();
     newPosition.y = std::max(newPosition.y, Core::BallZeroY);
-    SetPosition(newPosition, false);
+    PutAt(newPosition);
     gravity = FootballMath::GravityWithMult(rules.ball.gravityY,
                                             flight == KickType::Shot ? rules.ball.shotMult : rules.ball.passMult);
     inAir = HasNothingBelow();

@@ -18,7 +18,7 @@ public:
     bool CanBeFocused() const override { return BallMovement::CanBeFocused() && !isBouncing; }
     Vec3 DrawnPosition() const override;
     void Stop() override;
-    void SetPosition(Vec3 position, bool useDefaultY) override;
+    void PutAt(Vec3 position) override;
     void ChangeParent(Object* parent) override;
 
     void OnCreate() override;

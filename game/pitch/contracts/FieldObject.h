@@ -16,7 +16,8 @@ public:
     void SetPosition(Vec3 position) { GetObject().SetPosition(position); }
     /// What the match camera follows.
     virtual Vec3 CameraAnchorPosition() const { return Position(); }
-    virtual void SetPosition(Vec3 position, bool /*useDefaultY*/) { SetPosition(position); }
+    /// Puts it there, as high as it stands or lies on the grass.
+    virtual void PutOnGrass(Vec3 position) { SetPosition(position); }
     virtual float Speed() const { return 0; }
 
 protected:

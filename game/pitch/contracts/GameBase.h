@@ -47,8 +47,8 @@ public:
 
     Ref<BallOwner> controlledPlayer;  ///< the footballer that the human steers
     Event<BallOwner*> PlayerSwitched;
-    /// Lets the human steer a footballer of his team. Does nothing if he does so already, unless `force` is true.
-    virtual void SwitchControlledPlayer(BallOwner*, bool /*force*/) {}
+    /// Lets the human steer a footballer of his team. Does nothing if he does so already.
+    virtual void SwitchControlledPlayer(BallOwner*) {}
 
     // ---- The aim of set pieces ----
 

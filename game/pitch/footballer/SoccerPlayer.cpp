@@ -164,12 +164,11 @@ const Region& SoccerPlayer::RegionByPosition(Vec3 position) const {
 Vec3 SoccerPlayer::GetPositionByLerp(float /*teamLerp*/) const { return defaultFormationPosition; }
 
 void SoccerPlayer::ResetPosition(bool useLerp, float lerp) {
-    StopMovement(false);
+    StopMovement();
     const bool hasRegion = defenseRegion && defenseRegion->IsValid();
-    SetPosition(hasRegion ? regions->RegionToWorldPos(*defenseRegion)
-                : useLerp ? GetPositionByLerp(lerp)
-                          : defaultFormationPosition,
-                true);
+    PutOnGrass(hasRegion ? regions->RegionToWorldPos(*defenseRegion)
+               : useLerp ? GetPositionByLerp(lerp)
+                         : defaultFormationPosition);
     BeSafeFromTackles();
     isPasee = false;
 }
@@ -205,10 +204,13 @@ bool SoccerPlayer::Walk() {
     return controller->Walk();
 }
 
-void SoccerPlayer::Stop(bool force) { controller->StopCharacter(false, force); }
-void SoccerPlayer::StopMovement(bool force) { controller->StopCharacter(true, force); }
-void SoccerPlayer::StopAll(bool force) {
-    StopMovement(force);
+void SoccerPlayer::StopMovement() { controller->StopCharacter(); }
+void SoccerPlayer::Relax() {
+    StopMovement();
+    ClearFocus();
+}
+void SoccerPlayer::StopAll() {
+    controller->StopCharacter(true, true);
     ClearFocus();
 }
 void SoccerPlayer::FinishMoving() { ChangeState(PlayerState::Idle); }

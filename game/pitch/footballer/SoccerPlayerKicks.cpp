@@ -229,7 +229,7 @@ void SoccerPlayer::FinishThrowing() {
 bool SoccerPlayer::SwitchControl(SoccerPlayer* to) {
     GameBase* game = GameBase::Instance();
     if (!to || !game) return false;
-    game->SwitchControlledPlayer(to, false);
+    game->SwitchControlledPlayer(to);
     return true;
 }
 

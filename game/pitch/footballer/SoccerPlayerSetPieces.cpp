@@ -173,7 +173,7 @@ void SoccerPlayer::FreeBall() {
     BallController* gameBall = BallController::Instance();
     if (!gameBall) return;
     if (HasBall()) GiveBall(nullptr);
-    gameBall->UpdateOwnership(nullptr, true);
+    gameBall->UpdateOwnership(nullptr);
 }
 
 void SoccerPlayer::FinishPenalty(MatchRules& match, const SetPiece& piece) {

@@ -188,7 +188,7 @@ void SoccerPlayer::GuardAgainstFreeBall(BallController& gameBall) {
     if (isFastShot && isOwnKick && keeper && keeper->FocusPointRaw().y < kHigh && controller->BaseRunSpeed() > 0) {
         const Vec3 meeting = keeper->FocusPointRaw();
         const float time = glm::distance(Flat(meeting), Flat(Position())) / controller->BaseRunSpeed();
-        if (time > 0 && time < movement.TimeToReach(meeting, false)) {
+        if (time > 0 && time < movement.TimeToReach(meeting)) {
             MovePlayerTo(meeting, false);
             return;
         }

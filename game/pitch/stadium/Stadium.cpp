@@ -153,7 +153,7 @@ void Stadium::ApplyKickOffPositions(Team& team, bool isAttacker) const {
     for (int slot = team.PlayerCount() - (isAttacker ? 2 : 1); slot >= 0 && next < places.size(); --slot) {
         SoccerPlayer* player = team.GetPlayer(slot);
         if (!player || player->Type() == FieldObjectType::Goalkeeper) continue;
-        player->SetPosition(Vec3(places[next].x, 0, places[next].y) * side, true);
+        player->PutOnGrass(Vec3(places[next].x, 0, places[next].y) * side);
         ++next;
     }
 }

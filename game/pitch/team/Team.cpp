@@ -71,7 +71,7 @@ void Team::SetupBrankarByFieldSide() {
     if (const Stadium* stadium = Stadium::Instance()) branka = stadium->GetBranka(fieldSide);
     SoccerPlayer* keeper = Brankar();
     if (!keeper || !branka) return;
-    keeper->SetPosition(branka->BrankarSpot(), true);
+    keeper->PutOnGrass(branka->BrankarSpot());
     keeper->SetAngle(branka->BrankarAngle());
     keeper->Controller()->UpdateBasePosition(true);
     keeper->Controller()->UpdateBaseRotation(true);

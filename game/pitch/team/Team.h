@@ -77,7 +77,7 @@ public:
 
     // ---- Orders to all ----
 
-    void StopAllPlayers(bool force, bool includeGoalkeeper, const SoccerPlayer* skip = nullptr);
+    void StopAllPlayers();
     void ForceStopAllPlayers();
     /// Ends whatever anybody is doing, also a kick that has begun: nobody kicks a ball that is elsewhere by then.
     void EndActions();

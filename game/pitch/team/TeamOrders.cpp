@@ -22,15 +22,8 @@ void VaryAnimSpeed(SoccerPlayer& player) {
 
 // ---- Stopping and turning ----
 
-void Team::StopAllPlayers(bool force, bool includeGoalkeeper, const SoccerPlayer* skip) {
-    Everybody([&](SoccerPlayer& player) {
-        if (&player == skip) return;
-        if (player.IsGoalkeeper() && !includeGoalkeeper) {
-            player.Stop(false);
-        } else {
-            player.StopAll(force);
-        }
-    });
+void Team::StopAllPlayers() {
+    Everybody([](SoccerPlayer& player) { player.Relax(); });
 }
 
 void Team::ForceStopAllPlayers() {
@@ -42,7 +35,7 @@ void Team::EndActions() {
         if (player.HasBall()) player.GiveBall(nullptr);
         player.SafeUnlock();
         BallController::Instance()->Unlock(&player);
-        player.StopAll(true);
+        player.StopAll();
         player.Controller()->ForceStop();
     });
 }
@@ -52,7 +45,7 @@ void Team::ResetAllPlayers(bool useLerp, float lerp) {
         if (player.isDummy) return;
         player.Controller()->Cry(false, true);
         player.Controller()->Celebrate(false, false);
-        player.StopAll(true);
+        player.StopAll();
         if (player.IsGoalkeeper()) {
             player.Controller()->ResetPosition(true);
         } else {
@@ -100,7 +93,7 @@ void Team::Celebrate(bool on, const Vec3* celebrationPoint, SoccerPlayer* scorer
         player.Controller()->Celebrate(on, false, offset);
     });
     if (!celebrationPoint || !scorer) return;
-    scorer->StopAll(true);
+    scorer->StopAll();
     scorer->Controller()->CelebrateRun(*celebrationPoint);
 }
 
@@ -135,7 +128,7 @@ void Team::DoSatne(bool opposite) {
             if (player.Walk()) player.DoSatne(opposite);
         } else if (BallController* held = player.Ball()) {
             player.GiveBall(nullptr);
-            held->SetPosition(held->Position(), true);
+            held->PutOnGrass(held->Position());
         }
     });
 }

@@ -39,7 +39,7 @@ SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, V
     FieldPlayers([&](SoccerPlayer& player) {
         if (&player == taker) return;
         const Vec3 stray{random.Range(-kStray, 0.0f), 0, random.Range(-kStray, kStray)};
-        player.SetPosition((formation.PositionByIndex(next++) + stray) * mirror, true);
+        player.PutOnGrass((formation.PositionByIndex(next++) + stray) * mirror);
         player.Controller()->LookAt(look);
     });
     return taker;

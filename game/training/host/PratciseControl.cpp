@@ -26,16 +26,16 @@ void PratciseGame::OnOwnerChanged(BallOwner* owner) {
         enemyPlayerSelector->SetAnchor(isMarked ? owner->Controller()->selectorTransform.Get() : nullptr);
     }
     if (!owner) return;
-    if (isOurs) SwitchControlledPlayer(owner, false);
+    if (isOurs) SwitchControlledPlayer(owner);
     if (data) data->UpdateOnOwnerChanged(owner->GetObject());
 }
 
-void PratciseGame::SwitchControlledPlayer(BallOwner* player, bool force) {
+void PratciseGame::SwitchControlledPlayer(BallOwner* player) {
     using Player::v3::PlayerController;
     if (!player || !player->ParentTeam() || !player->ParentTeam()->isPlayerControlled) {
         return playerSelector->SetAnchor(nullptr);
     }
-    if (player == controlledPlayer && !force) return;
+    if (player == controlledPlayer) return;
     auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
     if (controlledPlayer) {
         controlledPlayer->SetIsPlayerControlled(false);

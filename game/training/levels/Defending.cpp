@@ -68,7 +68,7 @@ private:
             RunToBall(defender);
         } else {
             defender.ClearFocus();
-            defender.MoveAndChangeState(opponent.Position() - kRight * kBefore, false);
+            defender.MoveAndChangeState(opponent.Position() - kRight * kBefore);
         }
     }
 

@@ -30,7 +30,7 @@ public:
         stations.Reset();
         Controls().SetupControls(Layout());
         ReturnBall(*player);
-        player->StopMovement(false);
+        player->StopMovement();
         Place(*player, *playerPos);
         Eye().ForceUpdate();
         first ? Await() : Play();

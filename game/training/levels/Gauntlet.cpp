@@ -19,7 +19,7 @@ void Gauntlet::Init(const PratciseDefinition& level) {
 
 void Gauntlet::Restart(bool first) {
     first ? Await() : Play();
-    Runner().StopAll(true);
+    Runner().StopAll();
     Place(Runner(), *start);
     Eye().ForceUpdate();
     ReturnBall(Runner());
@@ -35,7 +35,7 @@ void Gauntlet::Warn(PratciseCheckpoint& zone) {
 
 void Gauntlet::OnEnded(bool isSuccess) {
     Runner().Controller()->StopCharacterAfter(0.15f, false);
-    for (const Carrier& carrier : carriers) carrier.man->StopAll(true);
+    for (const Carrier& carrier : carriers) carrier.man->StopAll();
     if (isSuccess) finish->GreenColors();
 }
 
@@ -63,7 +63,7 @@ void Gauntlet::FillBench(int count, float pace, const PratciseCheckpoint& origin
 }
 
 void Gauntlet::Sit(const Carrier& carrier) {
-    carrier.man->StopAll(true);
+    carrier.man->StopAll();
     carrier.man->GetObject().SetActive(false);
     carrier.zone->GetObject().SetActive(false);
     bench.push_back(carrier);
@@ -75,7 +75,7 @@ void Gauntlet::Enter(Vec3 from, Vec3 goal) {
     bench.erase(bench.begin());
     carrier.goal = goal;
     carrier.man->GetObject().SetActive(true);
-    carrier.man->SetPosition(from, true);
+    carrier.man->PutOnGrass(from);
     carrier.man->SetAngle(Yaw(goal - from));
     carrier.zone->GetObject().SetPosition(Flat(from));
     carrier.zone->GetObject().SetActive(true);
@@ -93,8 +93,8 @@ void Gauntlet::Scatter() {
         previous = lane;
         const Carrier& carrier = carriers[i];
         const Vec3 place(carrier.goal.x, 0, kLane * float(lane));
-        carrier.man->StopAll(true);
-        carrier.man->SetPosition(place, true);
+        carrier.man->StopAll();
+        carrier.man->PutOnGrass(place);
         carrier.man->SetAngle(i % 2 ? 180 : 0);
         carrier.zone->GetObject().SetPosition(place);
         Warn(*carrier.zone);
@@ -103,7 +103,7 @@ void Gauntlet::Scatter() {
 
 void Gauntlet::March() {
     for (const Carrier& carrier : carriers) {
-        if (!carrier.IsMoving()) carrier.man->MoveAndChangeState(carrier.goal, false);
+        if (!carrier.IsMoving()) carrier.man->MoveAndChangeState(carrier.goal);
         carrier.zone->GetObject().SetPosition(Flat(carrier.man->Position()));
     }
 }

@@ -32,7 +32,7 @@ public:
 
     void Restart(bool first) override {
         first ? Await() : Play();
-        Runner().StopAll(true);
+        Runner().StopAll();
         Place(Runner(), *startPosition);
         Eye().ForceUpdate();
         ReturnBall(Runner());

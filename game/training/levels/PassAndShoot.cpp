@@ -138,7 +138,7 @@ private:
         goalCheckpoint->GetObject().SetActive(true);
         goalCheckpoint->StopParticles();
         goalCheckpoint->GreenColors();
-        Mate().StopAll(false);
+        Mate().Relax();
         if (Controls().IsSwipe()) Controls().SetupControls(kShoots);
         if (IsTaught()) {
             StartRoutine(TeachSwipe());
@@ -170,7 +170,7 @@ private:
         for (SoccerPlayer* man : players) {
             const Vec3 home = PlaceOf(*man).Position();
             const bool isBusy = man->IsPlayerControlled() || man->IsFocusing();
-            if (!isBusy && glm::distance(Flat(man->Position()), home) > kNear) man->MoveAndChangeState(home, false);
+            if (!isBusy && glm::distance(Flat(man->Position()), home) > kNear) man->MoveAndChangeState(home);
         }
     }
 

@@ -30,7 +30,7 @@ public:
 
     void Restart(bool first) override {
         if (first) Await();
-        players[0]->StopAll(true);
+        players[0]->StopAll();
         Place(*players[0], *startPosition);
         ReturnBall(*players[0]);
         const size_t current = std::min(size_t(Host().ActualObjectives()), checkpoints.size() - 1);

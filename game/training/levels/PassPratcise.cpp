@@ -72,7 +72,7 @@ private:
     }
 
     void PutBack(size_t i) {
-        players[i]->StopAll(true);
+        players[i]->StopAll();
         Place(*players[i], *playersPos[i]);
     }
     void PutAllBack() {
@@ -87,7 +87,7 @@ private:
         Place(*players[i], *playersPos[i]);
     }
     Routine WalkBack(size_t i) {
-        players[i]->MoveAndChangeState(playersPos[i]->Position(), false);
+        players[i]->MoveAndChangeState(playersPos[i]->Position());
         while (players[i]->Controller()->IsMoving()) co_await NextFrame();
         players[i]->SetAngle(playersPos[i]->Heading());
     }
@@ -98,7 +98,7 @@ private:
             if (player->HasBall()) {
                 player->Controller()->StopCharacterAfter(0.25f, true);
             } else {
-                player->StopAll(true);
+                player->StopAll();
             }
         }
     }

@@ -35,8 +35,8 @@ void PassingPair::Restart(bool first) {
     }
     watch = {};
     for (SoccerPlayer* man : players) {
-        man->StopAll(true);
-        man->SetPosition(PlaceOf(*man).Position(), true);
+        man->StopAll();
+        man->PutOnGrass(PlaceOf(*man).Position());
     }
     Passer().SetAngle(Yaw(Receiver().Position() - Passer().Position()));
     Receiver().SetAngle(Yaw(Passer().Position() - Receiver().Position()));
@@ -46,7 +46,7 @@ void PassingPair::Restart(bool first) {
 
 void PassingPair::OnEnded(bool isSuccess) {
     if (isSuccess) firstPlayerBall = !firstPlayerBall;
-    for (SoccerPlayer* man : players) man->StopAll(false);
+    for (SoccerPlayer* man : players) man->Relax();
 }
 
 }  // namespace Corvane::KeldarFootball

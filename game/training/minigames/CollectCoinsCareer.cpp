@@ -64,7 +64,7 @@ public:
         RunClock();
         if (blockAll) return;
         if (!enemyTarget) enemyTarget = coins[size_t(GetWorld().random.Range(0, int(coins.size())))];
-        Rival().MoveAndChangeState(enemyTarget->GetObject().Position(), false);
+        Rival().MoveAndChangeState(enemyTarget->GetObject().Position());
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
@@ -103,8 +103,8 @@ private:
     Vec3 Middle() const { return Flat(zoneCheckpoint->GetObject().Position()); }
     void PutOnMark(SoccerPlayer& man, float aside) const {
         constexpr float kToTheEye = 180;
-        man.StopAll(true);
-        man.SetPosition(Middle() + Vec3(aside, 0, 0), true);
+        man.StopAll();
+        man.PutOnGrass(Middle() + Vec3(aside, 0, 0));
         man.SetAngle(kToTheEye);
     }
     void FreezeCoins(bool frozen) {

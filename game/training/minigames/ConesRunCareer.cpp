@@ -36,7 +36,7 @@ public:
 
     void Restart(bool first) override {
         spawnedGates = 0;
-        Runner().StopAll(true);
+        Runner().StopAll();
         Place(Runner(), zoneCheckpoint->GetObject());
         ReturnBall(Runner());
         PlaceFirstGate();

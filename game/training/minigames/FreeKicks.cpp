@@ -129,7 +129,7 @@ public:
 
     void Restart(bool first) override {
         FreeKicks::Restart(first);
-        Keeper().StopAll(true);
+        Keeper().StopAll();
         teamB->SetupBrankarByFieldSide();
         AbstractController& controller = *Keeper().Controller();
         controller.LockMovement(false);

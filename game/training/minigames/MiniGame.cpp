@@ -129,7 +129,7 @@ Routine MiniGame::StopSoon() {
     constexpr float kMoment = 0.15f;
     co_await Seconds(kMoment);
     for (Team* team : {teamA.Get(), teamB.Get()}) {
-        if (team && blockAll) team->StopAllPlayers(false, true);
+        if (team && blockAll) team->StopAllPlayers();
     }
 }
 

@@ -39,7 +39,7 @@ void ObstacleCourse::LabelButtons() const {
 }
 
 void ObstacleCourse::Restart(bool first) {
-    Runner().StopAll(true);
+    Runner().StopAll();
     Place(Runner(), *start);
     if (rules.hasBall) ReturnBall(Runner());
     finish->WhiteColors();

@@ -36,7 +36,7 @@ public:
     }
 
     void Restart(bool first) override {
-        Runner().StopAll(true);
+        Runner().StopAll();
         Place(Runner(), *startPosition);
         ReturnBall(Runner());
         Eye().ForceUpdate();

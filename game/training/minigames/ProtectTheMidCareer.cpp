@@ -54,12 +54,12 @@ public:
         Controls().SetupControls(isTaught ? Layout() : ControlLayout{});
         PutBallBefore(0);
         hadOwner = false;
-        Defender().StopAll(true);
+        Defender().StopAll();
         Defender().Controller()->ForceStop();
-        Defender().SetPosition(Flat(zone->GetObject().Position()), true);
+        Defender().PutOnGrass(Flat(zone->GetObject().Position()));
         Defender().SetAngle(zone->GetObject().Heading());
         for (size_t i = 0; i < attackers.size(); ++i) {
-            attackers[i]->StopAll(true);
+            attackers[i]->StopAll();
             Place(*attackers[i], *places[i]);
         }
         zone->GreenColors();
@@ -172,7 +172,7 @@ private:
         const Vec3 goal = Flat(middle->GetObject().Position());
         const auto distance = [&](Vec3 point) { return glm::distance(Flat(point), goal); };
         if (!hadOwner && distance(man.Position()) < distance(Ball().Position())) man.GiveBall(&Ball());
-        if (!man.Controller()->IsMoving()) man.MoveAndChangeState(goal, false);
+        if (!man.Controller()->IsMoving()) man.MoveAndChangeState(goal);
     }
 
     bool IsInZone() const {
@@ -192,7 +192,7 @@ private:
             constexpr float kSetsOff = 32;  // sooner, and he would slide out of his zone
             const Vec3 place = Attacker().Position();
             if (glm::distance(place, Defender().Position()) > kSetsOff) return Defender().Controller()->TurnTo(place);
-            Defender().MoveAndChangeState(place, false);
+            Defender().MoveAndChangeState(place);
             if (!lesson.WouldWin() || !Defender().Controller()->CanTackle()) return;
             Freeze();
             Controls().SetupControls({.forceSwipeSlide = true});

@@ -35,7 +35,7 @@ public:
 
     void Restart(bool first) override {
         if (Rival()) {
-            Rival()->StopAll(true);
+            Rival()->StopAll();
             Place(*Rival(), *enemyStart);
             enemyFinish->WhiteColors();
             nextPoint = 0;
@@ -75,9 +75,9 @@ private:
         const auto goal = [this] { return Flat(route[nextPoint]->Position()); };
         if (nextPoint + 1 < route.size() && glm::distance(Rival()->Position(), goal()) < kThere) ++nextPoint;
         if (stopsAtDummies && SeesDummy()) {
-            Rival()->StopMovement(false);
+            Rival()->StopMovement();
         } else {
-            Rival()->MoveAndChangeState(goal(), false);
+            Rival()->MoveAndChangeState(goal());
         }
     }
 

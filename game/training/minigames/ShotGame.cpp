@@ -70,7 +70,7 @@ void ShotGame::BeginShot() {
         Host().setPiece.kind = SetPiece::Penalty;
         PutBall(spot);
         Place(Kicker(), *Stadium::Instance()->PlayerPenaltyPoint(kSide));
-        Ball().UpdateOwnership(&Kicker(), true);
+        Ball().UpdateOwnership(&Kicker());
         Eye().LookAlongKick(Core::CameraModePenaltyAway, spot, 90);
     }
     ScaleSwipes();
@@ -109,6 +109,6 @@ void ShotGame::Success(bool checkpoint) {
 
 bool ShotGame::HasJustShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }
 
-void ShotGame::OnEnded(bool /*isSuccess*/) { teamA->StopAllPlayers(false, true); }
+void ShotGame::OnEnded(bool /*isSuccess*/) { teamA->StopAllPlayers(); }
 
 }  // namespace Corvane::KeldarFootball

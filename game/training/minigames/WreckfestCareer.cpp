@@ -29,7 +29,7 @@ public:
     }
 
     void Restart(bool first) override {
-        Runner().StopAll(true);
+        Runner().StopAll();
         Place(Runner(), zoneCheckpoint->GetObject());
         zoneCheckpoint->GreenColors();
         for (PratciseCheckpoint* zone : panaci) {

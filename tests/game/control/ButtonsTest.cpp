@@ -26,7 +26,7 @@ protected:
         opponent->SetPosition({x + 8, 0, -12});
         const bool wasTheirs = wanted == BallIs::JustWon || wanted == BallIs::Loose || wanted == BallIs::Theirs;
         GiveBall(wasTheirs ? *opponent : *man);
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         Run(kSeen);
         if (wanted == BallIs::JustWon) Lose(*opponent, man);
         if (wanted == BallIs::JustLost) Lose(*man, opponent);
@@ -49,7 +49,7 @@ protected:
     void Lose(SoccerPlayer& player, SoccerPlayer* to) {
         player.GiveBall(nullptr);
         if (to) to->GiveBall(ball);
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
     }
     void Press(const char* button, bool isDown) { world.Use<Input>().Feed({.padButtons = {{button, isDown}}}); }
     /// What comes of a press: at once, and after a mate has got a free ball. A long one ends only then.
@@ -68,7 +68,7 @@ protected:
         const bool isFree = !ball->HasOwner();
         if (isFree) {
             mate->GiveBall(ball);
-            match.SwitchControlledPlayer(mate, true);
+            match.SwitchControlledPlayer(mate);
             Acts(*mate).log.clear();
         }
         Run(0.1f);
@@ -250,7 +250,7 @@ TEST_F(PressTest, WhoGetsABallThatComesOffAnOpponentShootsOnlyIfShootIsHeldForLo
         Run(0.3f);
         Hold(kShootButton, 0.1f);  // to fetch it
         mate->GiveBall(ball);
-        match.SwitchControlledPlayer(mate, true);
+        match.SwitchControlledPlayer(mate);
         Acts(*mate).log.clear();
         Run(0.1f);
         Hold(kShootButton, 0.1f);  // he hasn't seen yet that it is his
@@ -275,7 +275,7 @@ TEST_F(PressTest, WhatTheGoalkeeperCannotHoldIsShotAtOnce) {
         world.RunFrame();
         if (isFree) Hold(kShootButton, 0.1f);
         mate->GiveBall(ball);
-        match.SwitchControlledPlayer(mate, true);
+        match.SwitchControlledPlayer(mate);
         Acts(*mate).log.clear();
         if (!isFree) Hold(kShootButton, 0.1f);
         Run(0.1f);
@@ -468,7 +468,7 @@ TEST_F(ButtonsTest, AButtonKeepsItsMeaningForAMomentWhenTheBallChangesSides) {
         Run(0.05f);
         ball->Owner()->GiveBall(nullptr);
         (now.wins ? man : opponent)->GiveBall(ball);
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         EXPECT_EQ(press(now), now.atOnce) << now.later;
         Run(0.5f);
         EXPECT_EQ(press(now), now.later);
@@ -482,8 +482,8 @@ TEST_F(ButtonsTest, APassThatComesTooLateForTheBallSwitchesToNobody) {
     Run(0.5f);
     // An opponent has slid: the ball is free, and his.
     man->GiveBall(nullptr);
-    ball->UpdateOwnership(opponent, true);
-    ball->UpdateOwnership(nullptr, true);
+    ball->UpdateOwnership(opponent);
+    ball->UpdateOwnership(nullptr);
     Run(0.05f);
     Hold(kPassButton, 0.1f);
     EXPECT_EQ(match.controlledPlayer, man);
@@ -500,7 +500,7 @@ TEST_F(ButtonsTest, ASetPieceMayBeTakenAtOnce) {
     match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .mayBeTaken = true};
     controls->SwitchByState();
     man->GiveBall(ball);
-    match.SwitchControlledPlayer(man, true);
+    match.SwitchControlledPlayer(man);
     Run(0.05f);
     Hold(kShootButton, 0.1f);
     EXPECT_NE(Acts(*man).TakeLog(), "");
@@ -521,14 +521,14 @@ TEST_F(ButtonsTest, AKickThatIsStillHeldBeginsOnceThePlayerHasSeenThatTheBallIsH
                             Case{kShootButton, -0.2f, 0.6f, ""}}) {  // he still presses the opponent
         man->SetPosition({now.x, 0, 0});
         GiveBall(*opponent);
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         Run(0.5f);
         const auto press = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}}); };
         if (now.before < 0) press();
         Run(std::max(-now.before, 0.05f));
         opponent->GiveBall(nullptr);
         man->GiveBall(ball);
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         Acts(*man).log.clear();
         Run(std::max(now.before, 0.0f));
         if (now.before >= 0) press();
@@ -592,7 +592,7 @@ TEST_F(ButtonsTest, NothingIsKickedInAPause) {
     Start(false);
     for (const Vec2 button : {kPassButton, kShootButton}) {
         for (const bool isLifted : {true, false}) {
-            match.SwitchControlledPlayer(man, true);
+            match.SwitchControlledPlayer(man);
             GiveBall(*man);
             Run(0.5f);
             world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, button}}});
@@ -665,7 +665,7 @@ TEST_F(ButtonsTest, WhatIsPressedWhileAPassIsOnItsWayHappensWithTheFirstTouch) {
           Case{"a tap on shoot during which it comes", kShootButton, 0.1f, 0.03f, false, "shot ", 0.5f},
           Case{"a pass that is lost", kPassButton, 0.1f, 0, true, ""},
           Case{"a shot that is lost", kShootButton, 0.1f, 0, true, ""}}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         GiveBall(*man);
         Run(0.5f);
         Hold(kPassButton, 0.1f);
@@ -700,7 +700,7 @@ TEST_F(ButtonsTest, RightAfterAPassAShotIsForTheReceiverAndAnImpatientSecondPres
     PlaceBeforeGoal();
     for (const auto& [button, seconds, done] :
          {std::tuple{kPassButton, 0.25f, ""}, {kShootButton, 0.1f, "shot "}, {kShootButton, 0.25f, "shot "}}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         GiveBall(*man);
         Run(0.5f);
         Hold(kPassButton, 0.1f);

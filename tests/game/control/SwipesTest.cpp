@@ -38,7 +38,7 @@ TEST_F(SwipesTest, AThumbThatWaitsForTheStickIsNoTapAndSteersWhenItIsBack) {
     Play({{0, 0, 0.5f, kStickZone, kStickZone}, {1, 0.2f, 0.3f, Over({22, 0, 6}), Over({22, 0, 6})}});
     EXPECT_EQ(Acts(*man).TakeLog(), "pass ") << "by the other thumb";
     Run(0.4f);
-    match.SwitchControlledPlayer(man, true);
+    match.SwitchControlledPlayer(man);
     GiveBall(*man);
     world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickZone}}});
     Run(1.5f);
@@ -55,7 +55,7 @@ TEST_F(SwipesTest, TapSwitchesToTheManItMeansWhereverItTouchesHim) {
     Add(*home, {10, 0, -10});  // the nearest to the ball: he is steered if nobody is meant
     GiveBall(*opponent);
     for (const float height : {0.0f, Core::PlayerHeight * 0.9f}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         Hold(Over(mate->Position() + kUp * height), 0.1f);
         EXPECT_EQ(match.controlledPlayer, mate) << height;
     }
@@ -66,7 +66,7 @@ TEST_F(SwipesTest, TapOnTheFeetOfATeamMateMeansHimThoughTheHeadOfAnotherOneIsThe
     SoccerPlayer& before = Add(*home, {20, 0, -4});
     for (const float height : {0.3f, -0.3f}) {
         GiveBall(*man);
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         Hold(Over(mate->Position() + kUp * height), 0.1f);
         EXPECT_TRUE(mate->IsPasee()) << height;
         EXPECT_FALSE(before.IsPasee()) << height;
@@ -79,7 +79,7 @@ TEST_F(SwipesTest, WhomThePlayerHasJustChosenChases) {
     SoccerPlayer& nearest = Add(*home, {10, 0, -10});
     GiveBall(*opponent);
     for (const auto& [wait, chaser] : {std::pair{0.1f, mate}, {1.2f, &nearest}}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         Hold(Over(mate->Position()), 0.1f);
         Run(wait);
         Hold(kGrass, 0.6f);
@@ -92,7 +92,7 @@ TEST_F(SwipesTest, TapPressesWhereNoPassIsOffered) {
     GiveBall(*opponent);
     for (const bool isOffered : {true, false}) {
         controls->SetupControls({.pass = isOffered, .shoot = true, .move = true});
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         Hold(kGrass, 0.1f);
         EXPECT_EQ(match.controlledPlayer->FocusTarget(), isOffered ? nullptr : opponent);
     }
@@ -101,7 +101,7 @@ TEST_F(SwipesTest, TapPressesWhereNoPassIsOffered) {
 TEST_F(SwipesTest, TapThatWasToBeAPassSwitchesToNobodyWhenTheBallIsLost) {
     Start(true);
     for (const auto& [seconds, steered] : {std::pair{0.1f, man}, {0.4f, mate}}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         GiveBall(*man);
         opponent->GiveBall(ball);
         Run(seconds);
@@ -175,7 +175,7 @@ TEST_F(SwipesTest, AFingerThatWasToPressPassesNothingWhenTheBallIsWonMeanwhile) 
 TEST_F(SwipesTest, WhoHasJustWonTheBallPassesByAQuickTapButNotByAFingerThatStillPresses) {
     Start(true);
     for (const auto& [rest, passes] : {std::pair{0.1f, true}, {0.3f, false}}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         GiveBall(*opponent);
         man->GiveBall(ball);
         Acts(*man).TakeLog();
@@ -198,7 +198,7 @@ TEST_F(SwipesTest, ASlowTapTakesASetPieceWhoeverHadTheBallBefore) {
 TEST_F(SwipesTest, AnImpatientSecondTapOnTheReceiverAsksForNothing) {
     Start(true);
     for (const auto& [tapped, passesOn] : {std::pair{mate, false}, {man, true}}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         GiveBall(*man);
         Hold(Over(mate->Position()), 0.1f);
         Run(0.35f);
@@ -221,7 +221,7 @@ TEST_F(SwipesTest, SwipeShootsAsHardAsItIsLong) {
     for (const auto& [length, least, most, seconds] :
          {std::tuple{15.0f, 0.3f, 0.6f, kUsual}, std::tuple{36.0f, 0.99f, 1.0f, kUsual},
           std::tuple{15.0f, 0.3f, 0.6f, kBetweenPictures}}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         GiveBall(*man);
         Play({{0, 0, seconds, Over({-5, 0, 0}), Over({-5 + length, 0, 0})}});
         EXPECT_EQ(Acts(*man).TakeLog(), "shot ") << length;
@@ -236,7 +236,7 @@ TEST_F(SwipesTest, ALongSwipeIntoTheGoalDoesNotFlyOverIt) {
     Start(true);
     PlaceBeforeGoal();
     for (const bool isIntoGoal : {true, false}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         GiveBall(*man);
         const Vec3 from = ball->Position();
         Play({{0, 0, 0.25f, Over(from), Over(from + Vec3(40, 0, isIntoGoal ? 0 : -30))}});
@@ -249,7 +249,7 @@ TEST_F(SwipesTest, ALongSwipeIntoTheGoalDoesNotFlyOverIt) {
 TEST_F(SwipesTest, SwipeDuringWhichTheBallComesShootsAsHardAsItIsLong) {
     Start(true);
     for (const auto& [length, power] : {std::pair{36.0f, 1.0f}, {15.0f, 0.5f}}) {
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         man->GiveBall(nullptr);
         const auto touch = [&](TouchPhase phase, float x) {
             world.Use<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
@@ -269,7 +269,7 @@ TEST_F(SwipesTest, AThunderKickIsHardWhicheverWayItIsAskedFor) {
     GameInfo::Instance().specialMode = SpecialMode::MaxPower;
     for (const bool swipes : {false, true}) {
         Start(swipes);
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         GiveBall(*man);
         swipes ? Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({5, 0, 0})}}) : Hold(kShootButton, 0.1f);
         EXPECT_NE(Acts(*man).TakeLog().find("shot"), std::string::npos) << swipes;
@@ -338,7 +338,7 @@ TEST_F(SwipesTest, AFreeKickGoesWhereTheSwipeEndsInTheGoalAndIsAsHardToBothSides
     controls->MeasureSwipesTo(goal);
     for (const auto& [height, least, most] : {std::tuple{1.0f, 0.6f, 0.75f}, {5.4f, 0.84f, 0.9f}}) {
         for (const float aside : {-6.0f, 6.0f}) {
-            match.SwitchControlledPlayer(man, true);
+            match.SwitchControlledPlayer(man);
             man->SetPosition({60, 0, 5});
             GiveBall(*man);
             match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .isHumans = true, .mayBeTaken = true};
@@ -362,7 +362,7 @@ TEST_F(SwipesTest, SwipeAfterOurShotIsForTheReboundAndNoSlide) {
     ball->AngleShoot(10, 0.5f, kRight);
     Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
     EXPECT_EQ(TakeDeeds(*man), "");
-    match.SwitchControlledPlayer(mate, true);
+    match.SwitchControlledPlayer(mate);
     mate->GiveBall(ball);
     world.RunFrame();
     EXPECT_EQ(TakeDeeds(*mate), "shot ");
@@ -409,7 +409,7 @@ TEST_F(SwipesTest, ASwallowedFingerThatRestsDuringOurPassDoesNotPassOn) {
     ball->AnglePass(60, 1, kForward);
     Run(0.45f);
     mate->GiveBall(ball);
-    match.SwitchControlledPlayer(mate, true);
+    match.SwitchControlledPlayer(mate);
     Run(1.2f);
     EXPECT_EQ(Acts(*mate).TakeLog().find("pass"), std::string::npos);
 }

@@ -11,8 +11,8 @@ class TouchControlsFixture : public FootballerFixture {
 protected:
     class Match : public SmallMatch {
     public:
-        void SwitchControlledPlayer(BallOwner* player, bool force) override {
-            SmallMatch::SwitchControlledPlayer(player, force);
+        void SwitchControlledPlayer(BallOwner* player) override {
+            SmallMatch::SwitchControlledPlayer(player);
             controls->SetCurrentController(player->Controller());
         }
         bool IsPaused() const override { return World::Get().clock.scale == 0; }
@@ -33,7 +33,7 @@ protected:
         opponent = &Add(*away, {8, 0, -12});
         controls = match.controls = world.Spawn("controls/controls")->Get<PlayerInputManager>();
         controls->SetTeams(home, away);
-        match.SwitchControlledPlayer(man, true);
+        match.SwitchControlledPlayer(man);
         world.RunFrame();
     }
     void PlaceBeforeGoal() {

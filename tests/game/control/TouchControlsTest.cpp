@@ -43,7 +43,7 @@ TEST_F(TouchControlsTest, ThePushWithWhichTheKeeperGotThePassDoesNotLeadHimIntoH
     world.Use<Input>().Feed({.touches = {stick, {1, TouchPhase::Ended, kPassButton}}});
     while (man->HasBall()) world.RunFrame();
     keeper.GiveBall(ball);
-    match.SwitchControlledPlayer(&keeper, true);
+    match.SwitchControlledPlayer(&keeper);
     Acts(keeper).target = kZero;
     push(-1);
     EXPECT_EQ(Acts(keeper).target, kZero);
@@ -54,7 +54,7 @@ TEST_F(TouchControlsTest, ThePushWithWhichTheKeeperGotThePassDoesNotLeadHimIntoH
 TEST_F(TouchControlsTest, TheKeeperKicksUpThePitchThoughHeFacesHisGoal) {
     Start(false);
     SoccerPlayer& keeper = Add(*home, {-90, 0, 0}, true);
-    match.SwitchControlledPlayer(&keeper, true);
+    match.SwitchControlledPlayer(&keeper);
     keeper.SetAngle(-90);
     GiveBall(keeper, true);
     Run(0.5f);

@@ -279,7 +279,7 @@ TEST_F(MatchTest, OnlyDefendersOfAGoalScoreOwnGoals) {
         match->TeamB().Brankar()->SetPosition({60, 0, 50});
         shooter.GiveBall(BallController::Instance());
         shooter.GiveBall(nullptr);
-        BallController::Instance()->SetPosition({goal * 92, 0, 0}, true);
+        BallController::Instance()->PutOnGrass({goal * 92, 0, 0});
         BallController::Instance()->PassTo({goal * 108, 0, 0}, 1);
         const size_t before = goals.size();
         EXPECT_TRUE(RunUntil([&] { return goals.size() > before; }, 4));
@@ -361,7 +361,7 @@ TEST_F(MatchTest, AScorerRunsToTheCornerWithTwoMatesWhereverHeHasScored) {
         ASSERT_TRUE(RunUntilPlay());
         Team& team = corner.x > 0 ? match->TeamA() : match->TeamB();
         SoccerPlayer& scorer = *team.GetPlayer(9);
-        scorer.SetPosition(corner, true);
+        scorer.PutOnGrass(corner);
         scorer.GiveBall(BallController::Instance());
         match->Goal(&team, false);
         ASSERT_TRUE(RunUntil([&] { return !match->HasTransition(); }, 3));

@@ -81,8 +81,8 @@ TEST_F(RefereeTest, AssistantsKeepLevelWithTheLastManOfTheirHalf) {
         float man, level;
     };
     for (const auto& [man, level] : {Case{70, 70}, {5, 20}, {-60, 20}, {97, 85}, {40, 40}}) {
-        awayMan->SetPosition({man, 0, 0}, true);
-        homeMan->SetPosition({-man, 0, 0}, true);
+        awayMan->PutOnGrass({man, 0, 0});
+        homeMan->PutOnGrass({-man, 0, 0});
         Run(8);
         const Vec3 right = PlaceOf(officials->Assistant(FieldSide::Right));
         const Vec3 left = PlaceOf(officials->Assistant(FieldSide::Left));
@@ -139,7 +139,7 @@ TEST_F(RefereeTest, NobodyStandsBeforeTheAimOfACorner) {
     for (const Vec3 corner : {Vec3(99, 0, -59), Vec3(99, 0, 59), Vec3(-99, 0, -59), Vec3(-99, 0, 59)}) {
         const float heading = Yaw({0, 0, -corner.z}) + kTurn * glm::sign(corner.x * corner.z);
         const auto ahead = [&](float turn) { return AroundY(heading + turn) * kForward; };
-        homeMan->SetPosition(corner - ahead(0) * 4.0f, true);
+        homeMan->PutOnGrass(corner - ahead(0) * 4.0f);
         Put(corner);
         match.setPiece = {.kind = SetPiece::Corner, .taker = homeMan};
         eye.LookAlongKick(Core::CameraModeCorner, corner, heading);

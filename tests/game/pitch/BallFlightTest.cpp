@@ -54,8 +54,8 @@ TEST_F(BallFlightTest, StopsAtItsTargetsAndSaysSo) {
     BallMovement::BallStopped.Subscribe(this, [&] { ++stopped; });
     ball->PassTo({30, 0, 20}, 1);
     EXPECT_TRUE(ball->IsBallMovingToTarget());
-    EXPECT_NEAR(ball->Movement()->TimeToReach(true), 1.5f, 0.8f);
-    EXPECT_EQ(ball->Movement()->TimeToReach({-30, 0, -20}, true), -1);
+    EXPECT_NEAR(ball->Movement()->TimeToReach(), 1.5f, 0.8f);
+    EXPECT_EQ(ball->Movement()->TimeToReach({-30, 0, -20}), -1);
     EXPECT_FALSE(ball->CanBeFocused());
     while (ball->Movement()->WaitingForTargetReach()) world.RunFrame();
     EXPECT_LT(glm::distance(ball->Position(), Vec3(30, 0.43f, 20)), 3);

@@ -139,7 +139,7 @@ public:
 class SmallMatch : public FakeMatch {
 public:
     SmallMatch() { SetShootingArrow(0, 15); }
-    void SwitchControlledPlayer(BallOwner* player, bool) override {
+    void SwitchControlledPlayer(BallOwner* player) override {
         if (controlledPlayer) controlledPlayer->SetIsPlayerControlled(false);
         controlledPlayer = player;
         player->SetIsPlayerControlled(true);

@@ -151,7 +151,7 @@ protected:
     }
     void Put(Vec3 position) {
         ball->Stop();
-        ball->SetPosition(position, false);
+        ball->PutAt(position);
         world.RunFrame();
     }
 

@@ -192,7 +192,7 @@ TEST_P(StadiumTest, TheGrassIsThereForTouchesAndNotForTheBall) {
         ASSERT_TRUE(physics.Raycast({from, -kUp}, 100, Layers::Mask({PitchLayers::Ground}), hit));
         EXPECT_NEAR(hit.point.y, 0, 1e-3f);
     }
-    ball->SetPosition({0, 0.43f, 0}, false);
+    ball->PutAt({0, 0.43f, 0});
     ball->AnglePass(0, 0.3f, kRight);
     for (int frame = 0; frame < 60; ++frame) {
         world.RunFrame();
@@ -230,7 +230,7 @@ TEST_P(StadiumTest, RealBallsGoWhereTheyShould) {
             const Vec3 mirror{Way(side), 1, 1};
             ball->Stop();
             ball->BlockAut(false);
-            ball->SetPosition(c.from * mirror, false);
+            ball->PutAt(c.from * mirror);
             world.RunFrame();
             match.log.clear();
             ball->AngleShoot(c.elevation, 0.5f, Normalized(c.way * mirror));

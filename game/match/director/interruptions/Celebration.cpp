@@ -18,8 +18,8 @@ namespace {
 /// Who sets off later doesn't run in step with the others.
 Routine SetOffForDance(SoccerPlayer& player, Vec3 from, Vec3 to, float late) {
     player.Controller()->Celebrate(false, false);
-    player.StopAll(true);
-    player.SetPosition(from, true);
+    player.StopAll();
+    player.PutOnGrass(from);
     if (late > 0) co_await Seconds(late);
     player.Controller()->CelebrateRun(to);
 }
@@ -94,11 +94,11 @@ void Celebration::PutOnStage(const Team& scoring, SoccerPlayer& scorer) {
     SoccerPlayer* second = scoring.GetClosestPlayer(scorer.Position(), &scorer, false,
                                                     [first](const SoccerPlayer& player) { return &player != first; });
 
-    scorer.SetPosition(start, true);
+    scorer.PutOnGrass(start);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmGoal(scorer, false); });
     std::vector<Vec3> eyes;
     for (const Vec3 place : {dance, start}) {  // one of the cameras runs along with him
-        scorer.SetPosition(place, true);
+        scorer.PutOnGrass(place);
         MatchCrew::ForEach([&](MatchCrew& crew) { std::ranges::copy(crew.GoalCameras(), std::back_inserter(eyes)); });
     }
     SetGoalPlayerPositions(start, dance, eyes);
@@ -124,7 +124,7 @@ void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 dance, const std::vect
             if (missing <= 0) continue;
             room += kApart;
             const Vec3 out = aside == kZero ? Vec3(-ahead.z, 0, ahead.x) : Normalized(aside);
-            player->SetPosition(player->Position() + out * missing, true);
+            player->PutOnGrass(player->Position() + out * missing);
         }
     };
     for (const Vec3 eye : eyes) {
@@ -154,7 +154,7 @@ void Celebration::PlaceForKickoff(Team& kicking) {
     stage.CameraFollow().SetTarget(nullptr);
     stage.Controls().Show();
     stage.PlaceForKickoff(kicking);
-    stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer(), true);
+    stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     stage.SwitchVirtualCamera(Core::VirtualCameraKickOff);
     stage.ShowPrompt(true);
     stage.PlacedAs(GameState::Kickoff);

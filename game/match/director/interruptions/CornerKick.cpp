@@ -19,8 +19,8 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     stage.Stopped.Raise(Restart::Corner, team);
 
     co_await stage.Reached(Wipe::Nears);
-    taker.StopAll(true);
-    for (const Team* each : stage.Teams()) each->Brankar()->StopAll(true);
+    taker.StopAll();
+    for (const Team* each : stage.Teams()) each->Brankar()->StopAll();
     co_await stage.Reached(Wipe::Covers);
     Place(taker, side, corner);
     co_await stage.Reached(Wipe::Gone);
@@ -58,8 +58,8 @@ void CornerKick::Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide en
     attacker.ApplyCornerFormation(stadium.AttackCornerFormation(), spot, true, side, end);
     defender.Brankar()->Controller()->LookAt(spot);
 
-    BallController::Instance()->UpdateOwnership(&taker, true);
-    taker.SetPosition(corner.PlayerPosition()->Position(), true);
+    BallController::Instance()->UpdateOwnership(&taker);
+    taker.PutOnGrass(corner.PlayerPosition()->Position());
     taker.SetAngle(corner.PlayerPosition()->Heading());
     stage.setPiece = {.kind = SetPiece::Corner,
                       .taker = &taker,
@@ -71,7 +71,7 @@ void CornerKick::Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide en
         stage.LetAim(spot, taker.GetObject().Heading());
     } else {
         stage.MarkOpponent(&taker);
-        stage.SwitchControlledPlayer(defender.GetClosestPlayer(spot), false);
+        stage.SwitchControlledPlayer(defender.GetClosestPlayer(spot));
         stage.Controls().SwitchByState();
     }
     stage.PlacedAs(GameState::Match);

@@ -70,10 +70,10 @@ void KeepersKick::PlaceGoalKick(SoccerPlayer& keeper) {
     team.ResetAllPlayers();
     others.ResetAllPlayers(true, others.fieldSide == FieldSide::Left ? 1 - kOthersLine : kOthersLine);
     BallController& ball = *BallController::Instance();
-    ball.UpdateOwnership(&keeper, true);
+    ball.UpdateOwnership(&keeper);
     if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
     if (const Object* place = stadium.KickinPositionGoalie(team.fieldSide)) {
-        keeper.SetPosition(place->Position(), true);
+        keeper.PutOnGrass(place->Position());
         keeper.SetAngle(place->Heading());
     }
     for (Team* each : {&team, &others}) each->LookAt(Flat(ball.Position()), true);
@@ -101,7 +101,7 @@ void KeepersKick::FollowGoalKick() {
     const BallController& ball = *BallController::Instance();
     SoccerPlayer* receiver = stage.TeamA().GetClosestPlayer(ball.Target(), stage.controlledPlayer);
     if (!receiver) return;
-    stage.SwitchControlledPlayer(receiver, false);
+    stage.SwitchControlledPlayer(receiver);
     receiver->Controller()->LockOnBall(true);
     receiver->MovePlayerTo(ball.Target(), true);
 }

@@ -35,7 +35,7 @@ Routine KickOff::AfterFlight() {
     }
     BallOwner* owner = BallController::Instance()->Owner();
     if (owner && (!stage.IsHuman(owner) || !stage.controlledPlayer)) {
-        stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer(), true);
+        stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     }
     stage.ShowMarkers(true);
     stage.Film(Core::CameraModeDefault);

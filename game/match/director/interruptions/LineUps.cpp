@@ -29,7 +29,7 @@ Routine LineUps::Show() {
     for (const Team* team : stage.Teams()) {
         const Object* tunnel = Stadium::Instance()->StadiumEntryPosition(team->fieldSide);
         for (SoccerPlayer* player : team->Players()) {
-            if (player && !player->IsGoalkeeper()) player->SetPosition(PositionOf(*tunnel), true);
+            if (player && !player->IsGoalkeeper()) player->PutOnGrass(PositionOf(*tunnel));
         }
     }
     stage.StartRoutine(WalkOn());

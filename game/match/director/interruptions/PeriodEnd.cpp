@@ -44,11 +44,11 @@ Routine PeriodEnd::Show(const MatchBreak& shown, const MatchReport* result, bool
     constexpr float kUntilWindow = 2;
     co_await Seconds(kUntilWindow);
     stage.lastAttack.Forget();
-    for (const Team* team : stage.Teams()) team->Brankar()->StopAll(true);
+    for (const Team* team : stage.Teams()) team->Brankar()->StopAll();
     stage.ToggleGameUi(false);
     stage.penaltyArrow->Hide();
     if (result) {
-        for (Team* team : stage.Teams()) team->StopAllPlayers(false, true);
+        for (Team* team : stage.Teams()) team->StopAllPlayers();
         stage.Finished.Raise(*result);
     }
     stage.PeriodEnded.Raise(shown);

@@ -144,8 +144,8 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
     const Stadium& stadium = *Stadium::Instance();
     const Vec3 ball = BallController::Instance()->Position();
     const Object& place = *stadium.PlayerPenaltyPoint(stage.setPiece.side);
-    BallController::Instance()->UpdateOwnership(&taker, true);
-    taker.SetPosition(place.Position(), true);
+    BallController::Instance()->UpdateOwnership(&taker);
+    taker.PutOnGrass(place.Position());
     taker.SetAngle(place.Heading());
     stage.FilmKick(
         stage.setPiece.side == FieldSide::Right ? Core::VirtualCamera_PenaltyRight : Core::VirtualCamera_PenaltyLeft,
@@ -159,7 +159,7 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
         stage.Controls().SetupControls({.jumpLeft = canDive, .jumpRight = canDive});
         stage.Controls().ResetSwipeClampType();
         stage.penaltyArrow->Hide();
-        stage.SwitchControlledPlayer(stage.TeamA().Brankar(), false);
+        stage.SwitchControlledPlayer(stage.TeamA().Brankar());
     }
     if (stage.controlledPlayer) stage.controlledPlayer->Controller()->EnableArrow(false);
 }

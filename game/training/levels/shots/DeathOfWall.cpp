@@ -40,8 +40,8 @@ public:
         playerMovingTimer = kHeadStart;
         for (size_t i = 0; i < carriers.size(); ++i) {
             const Vec3 place = fromPos[i]->Position();
-            carriers[i].man->StopAll(true);
-            carriers[i].man->SetPosition(place, true);
+            carriers[i].man->StopAll();
+            carriers[i].man->PutOnGrass(place);
             carriers[i].man->SetAngle(Yaw(toPos[i]->Position() - place));
             carriers[i].zone->GetObject().SetPosition(place);
         }

@@ -56,7 +56,7 @@ public:
 private:
     static constexpr float kHighest = 20;  // who pushes the stick towards the goal turns the arrow up
 
-    void OnEnded(bool) override { teamA->StopAllPlayers(false, true); }
+    void OnEnded(bool) override { teamA->StopAllPlayers(); }
 
     Ref<Object> panaciPosition;
     DummyWall wall;

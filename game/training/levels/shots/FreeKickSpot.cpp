@@ -31,8 +31,8 @@ void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, c
     host.pratciseCamera->SetPositionAndRotation(cameraPosition->Position(), cameraPosition->Heading());
     playerPosition->SetLocalPosition(kBesideBall);
     playerPosition->SetLocalRotation(AroundY(kTurnIn));
-    kicker.StopAll(true);
-    kicker.SetPosition(playerPosition->Position(), true);
+    kicker.StopAll();
+    kicker.PutOnGrass(playerPosition->Position());
     kicker.SetAngle(playerPosition->Heading());
 }
 

@@ -36,8 +36,8 @@ public:
         if (first) Await();
         for (size_t i = 0; i < players.size(); ++i) {
             SoccerPlayer& man = *players[i];
-            man.StopAll(true);
-            man.SetPosition(positions[i]->Position(), true);
+            man.StopAll();
+            man.PutOnGrass(positions[i]->Position());
             man.SetAngle(Yaw(positions[i > 0 ? i - 1 : 1]->Position() - positions[i]->Position()));
         }
         ReturnBall(*players[0]);

@@ -105,8 +105,8 @@ private:
     }
     void PlaceShooter(Vec3 spot) {
         ReturnBall(Shooter());
-        Shooter().StopAll(true);
-        Shooter().SetPosition(spot, true);
+        Shooter().StopAll();
+        Shooter().PutOnGrass(spot);
         Shooter().SetAngle(Yaw(kGoal - spot));
         aimLength = aim.AimLength(Shooter());
     }

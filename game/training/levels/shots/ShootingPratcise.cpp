@@ -31,7 +31,7 @@ public:
         first ? Await() : Play();
         inCheckpoint = wasPicked = false;
         PutBall(ballPos->Position());
-        player->StopAll(false);
+        player->Relax();
         Place(*player, *playerPos);
         Eye().ForceUpdate();
         const bool isRight = GetWorld().random.Range(0, 2) == 1;
@@ -46,7 +46,7 @@ public:
         }
         if (isSuccess) return;
         shootCheckpoint->RedColors();
-        player->StopMovement(false);
+        player->StopMovement();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {

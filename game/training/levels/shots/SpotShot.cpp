@@ -46,8 +46,8 @@ void SpotShot::Restart(bool first) {
         pc->StopParticles();
         pc->GreenColors();
     }
-    shooter.StopAll(true);
-    shooter.SetPosition({spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)}, true);
+    shooter.StopAll();
+    shooter.PutOnGrass({spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)});
     shooter.SetAngle(Yaw(Mark() - shooter.Position()));
     aimLength = aim.AimLength(shooter);
     if (!first) Play();

@@ -146,7 +146,7 @@ TEST_F(RegionPlayersTest, TheyThinkInTurnAndTwoDoNotRunForOneBall) {
         ai.SetupPlayers();
         first.SetPosition(Place(side, 17, 18));
         second.SetPosition(Place(side, 23, 18));
-        ball->SetPosition(Place(side, 20, 18), true);
+        ball->PutOnGrass(Place(side, 20, 18));
         const auto wantsBall = [&](const RegionPlayer& player) {
             return Mind(player).BestRegion() == &Cell(player, 20, 18);
         };

@@ -67,7 +67,7 @@ TEST_F(EldersTest, WaitForABallThatStillFlies) {
         Use(generation);
         Put({-50, 0.43f, 0});
         ball->AnglePass(35, 0.6f, kRight);
-        man->SetPosition(ball->Target() - Vec3(6, 0, 4), true);
+        man->PutOnGrass(ball->Target() - Vec3(6, 0, 4));
         ASSERT_TRUE(Controller().MovePlayerTo(ball->Target(), false, false, {}));
         Controller().LockOnBall(true);
         float longest = 0;
@@ -91,7 +91,7 @@ TEST_F(EldersTest, AreFreeWheneverTheyAreStopped) {
         Use(generation);
         for (const int frames : {0, 1, 2, 5, 10, 20, 30}) {
             for (const int action : {0, 1, 2, 3}) {
-                man->SetPosition({0, 0, 0}, true);
+                man->PutOnGrass({0, 0, 0});
                 man->SetAngle(90);
                 if (action < 3) man->GiveBall(ball);
                 Push({1, 0}, 0.3f);
@@ -100,7 +100,7 @@ TEST_F(EldersTest, AreFreeWheneverTheyAreStopped) {
                 if (action == 2) man->SpecialMove();
                 if (action == 3) man->TacklePlayer(true);
                 Run(float(frames) / 60);
-                man->StopAll(true);
+                man->StopAll();
                 Run(0.3f);
                 EXPECT_FALSE(man->IsLocked()) << generation << action << " after " << frames;
                 EXPECT_FALSE(Controller().IsSpecialMove());
@@ -108,7 +108,7 @@ TEST_F(EldersTest, AreFreeWheneverTheyAreStopped) {
                 Push({1, 0}, 0.6f);
                 EXPECT_GT(man->Position().x, from + 2) << generation << action << " after " << frames;
                 man->GiveBall(nullptr);
-                man->StopAll(true);
+                man->StopAll();
                 Put({0, 0.43f, 50});
                 Run(1.1f);
             }
@@ -157,8 +157,8 @@ TEST_F(EldersTest, TheSecondSwingsIntoACurveAndTurnsRoundInAStep) {
             aside = std::max(aside, std::abs(man->Position().z));
         }
         EXPECT_NEAR(std::abs(DeltaAngle(Heading(), -90)), 0, 5);
-        man->StopAll(true);
-        man->SetPosition({0, 0, 0}, true);
+        man->StopAll();
+        man->PutOnGrass({0, 0, 0});
         man->SetAngle(90);
         Run(1);
         return std::pair(hasPivoted, aside);
@@ -174,7 +174,7 @@ TEST_F(EldersTest, TheSecondSwingsIntoACurveAndTurnsRoundInAStep) {
 TEST_F(EldersTest, TheSecondHasBreathForFourSeconds) {
     Use("second");
     const auto& controller = dynamic_cast<Player::v2::NewPlayerController&>(Controller());
-    man->SetPosition({-95, 0, 0}, true);
+    man->PutOnGrass({-95, 0, 0});
     Push({1, 0}, 0.4f, true);
     EXPECT_FALSE(controller.IsSprinting()) << "he has to want it for half a second";
     Push({1, 0}, 4.2f, true);
@@ -206,8 +206,8 @@ TEST_F(EldersTest, TheFirstPlaysATurnWithTheBallAndRunsOn) {
     Use("first");
     for (const float angle : {100.0f, -100.0f, 140.0f, -175.0f, 60.0f}) {
         SCOPED_TRACE(angle);
-        man->StopAll(true);
-        man->SetPosition({0, 0, 0}, true);
+        man->StopAll();
+        man->PutOnGrass({0, 0, 0});
         man->SetAngle(90);
         man->GiveBall(ball);
         Run(0.3f);

@@ -77,7 +77,7 @@ TEST_F(RigidBallTest, WeighsItsMassInEveryKick) {
 
 TEST_F(RigidBallTest, IsStillInPlayOnTopOfAGoal) {
     AddFloor(PitchLayers::GoalFrame, 5);
-    ball->SetPosition({0, 6, 0}, false);
+    ball->PutAt({0, 6, 0});
     ball->AnglePass(0, 0, kRight);
     Run(30);
     EXPECT_TRUE(ball->GetObject().Get<Body>()->IsAsleep());

@@ -42,10 +42,10 @@ TEST_F(CoursesTest, ZonesCountTheRunnerAndNotTheBall) {
         SCOPED_TRACE(std::string(each.what) + " of " + std::to_string(each.node));
         Open(each.node);
         Man().GiveBall(nullptr);
-        ball->SetPosition(Part(each.where).Position(), true);
+        ball->PutOnGrass(Part(each.where).Position());
         Run(0.1f);
         EXPECT_FALSE(isWon) << "by the ball";
-        Man().SetPosition(Part(each.where).Position(), true);
+        Man().PutOnGrass(Part(each.where).Position());
         Run(0.1f);
         EXPECT_EQ(isWon, each.isWon);
     }
@@ -58,7 +58,7 @@ TEST_F(CoursesTest, OncomingOpponentsComeFromOutsideThePicture) {
         Open(kMovementCareer2);
         Run(0.1f);
         Man().GetObject().Get<Collider>()->SetEnabled(false);  // nobody stops him there
-        Man().SetPosition({x, 0, 0}, true);
+        Man().PutOnGrass({x, 0, 0});
         std::set<const SoccerPlayer*> known;
         for (int frame = 0; frame < 8 * 60; ++frame) {
             host->Data()->GetObject().ForEach<SoccerPlayer>([&](const SoccerPlayer& man) {
@@ -76,10 +76,10 @@ TEST_F(CoursesTest, OpponentsOfOneTryAreGoneInTheNext) {
         Run(4);
         ASSERT_TRUE(ZoneWith(number));
         const Vec3 place = Part("Finish").Position();
-        Man().SetPosition(ZoneWith(number)->GetObject().Position(), true);
+        Man().PutOnGrass(ZoneWith(number)->GetObject().Position());
         Run(0.2f);
         ASSERT_EQ(isWon, false);
-        Man().SetPosition(place, true);
+        Man().PutOnGrass(place);
         Run(0.2f);
         EXPECT_EQ(isWon, false) << "only one result counts";
         Tap();
@@ -96,7 +96,7 @@ TEST_F(CoursesTest, ADummyFallsWhenItIsTouchedAndStandsUpAgain) {
     Open(kDeathOfWall);
     const Object& dummy = Part("Panak2").GetInChildren<Target>()->GetObject();
     const Vec3 place = dummy.Position();
-    Man().SetPosition(place - Vec3(0.8f, 0, 0), true);
+    Man().PutOnGrass(place - Vec3(0.8f, 0, 0));
     Run(0.3f);
     EXPECT_EQ(isWon, false);
     EXPECT_GT(dummy.Position().x, place.x + 1) << "away from him";
@@ -112,7 +112,7 @@ TEST_F(CoursesTest, TheWallWaitsUntilHeHasRunForASecond) {
     const float start = wall.Position().x;
     Run(2);
     EXPECT_EQ(wall.Position().x, start);
-    Man().MoveAndChangeState({-55, 0, 0}, false);
+    Man().MoveAndChangeState({-55, 0, 0});
     Run(0.8f);
     EXPECT_EQ(wall.Position().x, start);
     Run(1.2f);
@@ -127,7 +127,7 @@ TEST_F(CoursesTest, LavaBurns) {
     EXPECT_EQ(isWon, false) << "the first tile has melted below him";
     Tap();
 
-    Man().SetPosition(ZoneWith(-1)->GetObject().Position(), true);
+    Man().PutOnGrass(ZoneWith(-1)->GetObject().Position());
     Run(0.1f);
     EXPECT_EQ(isWon, false) << "beside the path";
 }
@@ -136,11 +136,11 @@ TEST_F(CoursesTest, TheLastTileCountsAfterAllOthers) {
     Open(kFloorIsLava);
     int last = 0;
     while (ZoneWith(last + 1)) ++last;
-    Man().SetPosition(ZoneWith(last)->GetObject().Position(), true);
+    Man().PutOnGrass(ZoneWith(last)->GetObject().Position());
     Run(0.1f);
     EXPECT_FALSE(isWon);
     for (int tile = 1; tile <= last; ++tile) {
-        Man().SetPosition(ZoneWith(tile)->GetObject().Position(), true);
+        Man().PutOnGrass(ZoneWith(tile)->GetObject().Position());
         Run(0.05f);
     }
     EXPECT_EQ(isWon, true);

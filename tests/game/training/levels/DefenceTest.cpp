@@ -34,7 +34,7 @@ TEST_F(DefenceTest, WhoHasLetTheFirstOpponentPastCanStillCatchHim) {
     constexpr float kBehind = 14;
     Open(4);
     ASSERT_TRUE(RunUntil([&] { return Opponent(0).Position().x < -5; }, 5));
-    Man().SetPosition(Opponent(0).Position() + Vec3(kBehind, 0, 0), true);
+    Man().PutOnGrass(Opponent(0).Position() + Vec3(kBehind, 0, 0));
     const auto presses = [&] {
         if (Man().Controller()->CanTackle()) Man().SetFocusTarget(&Opponent(0), true);
         return isWon.has_value();
@@ -124,14 +124,14 @@ TEST_F(DefenceTest, AGoalCountsByWhereTheShotWasTaken) {
     for (const auto& [shotFrom, runsTo, isGoal] : cases) {
         SCOPED_TRACE(shotFrom);
         Open(35);
-        for (const int index : {0, 1}) Opponent(index).SetPosition({-80, 0, 40}, true);
-        Man().SetPosition({shotFrom, 0, 0}, true);
+        for (const int index : {0, 1}) Opponent(index).PutOnGrass({-80, 0, 40});
+        Man().PutOnGrass({shotFrom, 0, 0});
         Man().SetAngle(90);
         RunUntil([] { return false; }, 0.2f);
         Man().SetShotPower(0.8f);
         Man().ShootBall({100, 1, 0});
         ASSERT_TRUE(RunUntil([&] { return !Man().HasBall(); }, 2));
-        Man().SetPosition({runsTo, 0, 20}, true);
+        Man().PutOnGrass({runsTo, 0, 20});
         EXPECT_EQ(Result(12), isGoal);
     }
 }

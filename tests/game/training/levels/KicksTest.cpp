@@ -75,7 +75,7 @@ TEST_F(KicksTest, ACornerIsOverOnceTheOpponentsHaveTheBallFarFromTheGoal) {
         Open(15);
         host->Data()->Next();
         SoccerPlayer& man = each.isOurs ? Man(3) : Opponent(1);
-        man.SetPosition({each.x, 0, 0}, true);
+        man.PutOnGrass({each.x, 0, 0});
         ball->Owner()->GiveBall(nullptr);
         man.GiveBall(ball);
         EXPECT_EQ(Result(0.2f), each.result);
@@ -91,7 +91,7 @@ TEST_F(KicksTest, InTheFirstFreeKicksASwipeScoresWhetherItEndsBeforeTheGoalOrBey
         const Camera& eye = *Camera::Main(*world);
         const Vec2 from = eye.WorldToScreen(ball->Position()), way = Vec2(eye.WorldToScreen({100, 2, 0})) - from;
         for (int frame = 0; frame <= kFrames; ++frame) {
-            const TouchPhase phase = frame == 0 ? TouchPhase::Began
+            const TouchPhase phase = frame == 0        ? TouchPhase::Began
                                      : frame < kFrames ? TouchPhase::Moved
                                                        : TouchPhase::Ended;
             const Vec2 point = from + way * share * (float(frame) / kFrames);

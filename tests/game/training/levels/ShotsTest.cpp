@@ -20,7 +20,7 @@ protected:
         const Vec3 from = Man().Position();
         Man().GiveBall(nullptr);
         host->canShoot = false;
-        ball->SetPosition(from + Normalized(Flat(at - from)) * 2.0f, true);
+        ball->PutOnGrass(from + Normalized(Flat(at - from)) * 2.0f);
         ball->AngleShoot(3, 0.6f, Normalized(Flat(at - from)));
         Run(8);
     }
@@ -69,7 +69,7 @@ TEST_F(ShotsTest, AShotByKeysOnTheRunGoesIntoTheGoalUnlessTheyPointFarAside) {
                              Case{{55, 0, -4}, Key::Up, true}, Case{{70, 0, 17}, Key::Up, false}}) {
         SCOPED_TRACE(Format("from {0}, goal {1}", each.from.z, each.isGoal));
         Open(24);
-        Man().SetPosition(each.from, true);
+        Man().PutOnGrass(each.from);
         Man().GiveBall(ball);
         world->Use<Input>().Feed({.keys = {{Key::Right, true}, {each.side, true}}});
         Run(0.5f);
@@ -88,9 +88,9 @@ TEST_F(ShotsTest, WhoShootsWithoutTheStickBeforeTheGoalShootsAtItThoughHeFacesEl
         SCOPED_TRACE(level);
         Open(level);
         host->Data()->Next();
-        for (SoccerPlayer* opponent : host->Data()->teamB->Players()) opponent->SetPosition({-80, 0, 40}, true);
+        for (SoccerPlayer* opponent : host->Data()->teamB->Players()) opponent->PutOnGrass({-80, 0, 40});
         SoccerPlayer& man = Man(1);
-        man.SetPosition({84, 0, 4}, true);
+        man.PutOnGrass({84, 0, 4});
         man.SetAngle(180);
         man.GiveBall(ball);
         Run(0.4f);
@@ -116,7 +116,7 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
     for (const Case& each : kCases) {
         SCOPED_TRACE(each.what);
         Run(0.1f);  // he leaves the zone of the last try
-        Man().SetPosition({each.fromX, 0, 0}, true);
+        Man().PutOnGrass({each.fromX, 0, 0});
         Man().GiveBall(ball);
         Run(0.2f);
         const float side = Part("Left").IsActive() == each.intoLitHalf ? 4 : -4;
@@ -156,7 +156,7 @@ TEST_F(ShotsTest, AFreeKickThatRollsSlowlyIntoTheCornerOfTheGoalCounts) {
     constexpr Vec3 kSpot{72, 0, 0}, kCorner{101, 0, 6.3f};
     Man().GiveBall(nullptr);
     host->setPiece = {};
-    ball->SetPosition(kSpot, true);
+    ball->PutOnGrass(kSpot);
     ball->AngleShoot(0, 0.05f, Normalized(kCorner - kSpot));
     EXPECT_EQ(Result(12), true);
     EXPECT_LT(glm::length(ball->Movement()->Velocity()), 4) << "it was no slow one";

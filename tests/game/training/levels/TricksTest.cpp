@@ -53,7 +53,7 @@ TEST_F(TricksTest, InTheZoneOfATrickWhoDoesNotLetGoDoesOneToo) {
          {Lesson{GameType::Copa, 7, 0}, Lesson{GameType::LoC, 3, 74}, Lesson{GameType::Pratcise, 43, -45}}) {
         SCOPED_TRACE(level);
         Open(level, false, type);
-        Man().SetPosition({inZone, 0, 0}, true);
+        Man().PutOnGrass({inZone, 0, 0});
         Run(0.1f);
         world->Use<Input>().Feed({.padButtons = {{"Special", true}}});
         EXPECT_TRUE(RunUntil([&] { return Controller().IsSpecialMove(); }, 1));
@@ -66,10 +66,10 @@ TEST_F(TricksTest, TimeStandsStillOnlyForWhoCanSprint) {
     for (const Runner runner : {Runs, TurnsBack, Stands, HasLost}) {
         SCOPED_TRACE(runner);
         Open(19);
-        Man().SetPosition({-10, 0, 0}, true);
-        if (runner != Stands) Man().MoveAndChangeState({40, 0, 0}, false);
+        Man().PutOnGrass({-10, 0, 0});
+        if (runner != Stands) Man().MoveAndChangeState({40, 0, 0});
         Run(0.1f);
-        if (runner == TurnsBack) Man().MoveAndChangeState({-40, 0, 0}, false);
+        if (runner == TurnsBack) Man().MoveAndChangeState({-40, 0, 0});
         if (runner == HasLost) host->Data()->Fail();
         EXPECT_EQ(RunUntil([&] { return StandsStill(); }, 1), runner == Runs || runner == TurnsBack);
         for (const bool isDown : {true, false}) {
@@ -97,11 +97,11 @@ TEST_F(TricksTest, OnlyWithATrickTheBallGetsPastTheKeeper) {
     for (const bool isTricked : {false, true}) {
         SCOPED_TRACE(isTricked);
         Open(3, false, GameType::LoC);
-        Man().SetPosition({75, 0, 0}, true);
+        Man().PutOnGrass({75, 0, 0});
         Run(0.1f);
         if (isTricked) Man().SpecialMove();
         Run(0.1f);
-        Man().SetPosition(Opponent(0).Position() - kRight, true);
+        Man().PutOnGrass(Opponent(0).Position() - kRight);
         Run(0.05f);
         EXPECT_EQ(Opponent(0).HasBall(), !isTricked);
         EXPECT_EQ(isWon, isTricked ? std::nullopt : std::optional(false));
@@ -117,12 +117,12 @@ TEST_F(TricksTest, AShotThatComesBackFromThePostMayBeFetchedAndOneAwayFromTheGoa
         isWon.reset();
         host->Data()->Restart(false);
         Run(0.2f);
-        Man().SetPosition({88, 0, 0}, true);
+        Man().PutOnGrass({88, 0, 0});
         Run(0.1f);
         Man().SpecialMove();
         Run(0.1f);
         Man().GiveBall(nullptr);
-        ball->SetPosition({90, 0, 4}, true);
+        ball->PutOnGrass({90, 0, 4});
         ball->ShootTo(target, 0.8f);
         const std::optional<bool> result = target == kPost ? std::nullopt : std::optional(false);
         EXPECT_EQ(Result(1.5f), result);
@@ -141,11 +141,11 @@ TEST_F(TricksTest, AfterTheSprintAGoalCountsFromTheSecondZoneOn) {
     for (const auto& [shotFrom, isGoal] : {std::pair{51.0f, false}, {56.0f, true}, {94.0f, true}}) {
         SCOPED_TRACE(shotFrom);
         Open(kRunAndShoot);
-        Man().SetPosition({35, 0, 0}, true);
+        Man().PutOnGrass({35, 0, 0});
         Run(0.1f);
         Controller().Sprint(true);
         Run(0.1f);
-        Man().SetPosition({shotFrom, 0, 0}, true);
+        Man().PutOnGrass({shotFrom, 0, 0});
         Run(0.1f);
         Man().GiveBall(nullptr);
         ball->ShootTo({100, 0.5f, 0}, 0.8f);
@@ -180,7 +180,7 @@ TEST_F(TricksTest, EachZoneOfTheDribblingWantsItsOwnDeed) {
         SCOPED_TRACE(each.what);
         Open(43);
         for (const Step& step : each.way) {
-            Man().SetPosition({step.x, 0, 0}, true);
+            Man().PutOnGrass({step.x, 0, 0});
             Run(0.1f);
             if (step.deed == Trick) Man().SpecialMove();
             if (step.deed == Sprint) Controller().Sprint(true);

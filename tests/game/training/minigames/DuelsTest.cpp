@@ -14,7 +14,7 @@ protected:
     void OpenChallenge(int id, bool isSwipe = false) { Open(id, isSwipe, GameType::DailyChallenge); }
     void RollBall(Vec3 from, Vec3 to) {
         if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
-        ball->SetPosition(from, true);
+        ball->PutOnGrass(from);
         Run(0.1f);
         ball->ShootTo(to, 0.5f);
     }
@@ -31,12 +31,12 @@ TEST_F(DuelsTest, ASideLosesByAGoalAgainstItOrByLeaving) {
         {"a shot into his own", [&] { shootTo(-28); }, false},
         {"he leaves",
          [this] {
-             Man().SetPosition({0, 0, 40}, true);
+             Man().PutOnGrass({0, 0, 40});
          },
          false},
         {"the defender leaves",
          [this] {
-             Opponent(0).SetPosition({20, 0, 40}, true);
+             Opponent(0).PutOnGrass({20, 0, 40});
          },
          true},
     };
@@ -51,7 +51,7 @@ TEST_F(DuelsTest, ASideLosesByAGoalAgainstItOrByLeaving) {
 
 TEST_F(DuelsTest, TheDefenderFetchesABallThatLies) {
     OpenChallenge(kDuel);
-    Man().SetPosition({-20, 0, 20}, true);
+    Man().PutOnGrass({-20, 0, 20});
     Run(1.5f);
     EXPECT_GT(Opponent(0).Position().x, 15) << "it may still be fetched by the other";
     ASSERT_TRUE(RunUntil([&] { return Opponent(0).HasBall(); }, 8));
@@ -70,7 +70,7 @@ TEST_F(DuelsTest, WhoOnlyRunsAtTheGoalMeetsTheDefender) {
 
 TEST_F(DuelsTest, NothingCountsBeforeTheBallHasChosenAnAttacker) {
     OpenChallenge(kSlides);
-    Man().SetPosition({40, 0, 10}, true);
+    Man().PutOnGrass({40, 0, 10});
     EXPECT_FALSE(Result(0.5f));
     EXPECT_EQ(Result(4), false) << "he is outside his zone when it begins";
 
