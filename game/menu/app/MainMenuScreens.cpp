@@ -45,7 +45,8 @@ Routine MainMenu::UnloadOthers() {
     const size_t count = gameModes.size();  // more may come meanwhile
     for (size_t i = 0; i < count; ++i) {
         const auto* mode = dynamic_cast<GameMode*>(gameModes[i].Mode());
-        if (!mode || mode == shown.Get() || gameModes[i].Name() == "quick-match") continue;
+        const bool isBehind = current && mode == current->Screen();  // the choice of its team lies over it
+        if (!mode || isBehind || mode == shown.Get() || gameModes[i].Name() == "quick-match") continue;
         co_await gameModes[i].Unload();
     }
 }

@@ -111,6 +111,9 @@ TEST_F(TeamChoiceTest, WhoComesFromTheShopGoesOnWithTheKitThatHeHasBought) {
     ASSERT_TRUE(DetourToTheShop()) << "the second time, too";
     EXPECT_EQ(List().Team()->id, kAmerican);
     EXPECT_EQ(Man().GetAlternativeKitId(), kBought);
+    Press("Accept");
+    EXPECT_EQ(Training().Team(), kAmerican);
+    EXPECT_TRUE(CareerProgress::Instance().IsCompleted(kClubNode));
 }
 
 TEST_F(TeamChoiceTest, ATeamThatIsNotThereAnyMoreIsForgotten) {
