@@ -116,12 +116,16 @@ void Mixer::Mix(std::span<int16_t> samples) {
 
 // ---- Into a file ----
 
-Recording::Recording(const std::filesystem::path& path) : file(path, std::ios::binary) { WriteHeader(); }
+Recording::Recording(const std::filesystem::path& path) : path(path), file(path, std::ios::binary) { WriteHeader(); }
 
 bool Recording::Finish() {
+    if (!file.is_open()) return false;
     file.seekp(0);
     WriteHeader();
-    return bool(file.flush());
+    file.close();
+    std::error_code error;
+    if (!file && std::filesystem::is_regular_file(path, error)) std::filesystem::remove(path, error);
+    return bool(file);
 }
 
 void Recording::WriteHeader() {

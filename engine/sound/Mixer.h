@@ -53,11 +53,12 @@ class Recording final : public Mixer {
 public:
     explicit Recording(const std::filesystem::path& path);
     void Record(double seconds);
-    /// Completes the file. False if not all of it could be written.
+    /// Completes the file. False if not all of it could be written: then none is left.
     bool Finish();
 
 private:
     void WriteHeader();
+    const std::filesystem::path path;
     std::ofstream file;
     uint32_t size = 0;
 };
