@@ -1,12 +1,36 @@
 // "elders/carousel": a quick match between two nations or two clubs, each chosen from a carousel of its own.
 
+#include "engine/ui/Widgets.h"
 #include "game/elders/menu/TeamSelectMenu.h"
-#include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/app/MainMenu.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
+
+/// One of two words: nations or clubs.
+class TwoValueTextToggle final : public Component {
+public:
+    static void Describe(Type<TwoValueTextToggle>& type) {
+        type.Field("first", &TwoValueTextToggle::value0);
+        type.Field("second", &TwoValueTextToggle::value1);
+        type.Action("ToggleClicked", &TwoValueTextToggle::ToggleClicked);
+    }
+    void ToggleClicked() { SetToggle(!firstValue); }
+    void SetToggle(bool first) {
+        firstValue = first;
+        value0->SetEnabled(first);
+        value1->SetEnabled(!first);
+        if (toggleCallback) toggleCallback();
+    }
+    int Value() const { return firstValue ? 0 : 1; }
+    void SetToggleCallback(std::function<void()> callback) { toggleCallback = std::move(callback); }
+
+private:
+    Ref<Text> value0, value1;
+    bool firstValue = true;
+    std::function<void()> toggleCallback;
+};
 
 class QuickMatch final : public MenuScreen {
 public:
@@ -78,6 +102,7 @@ private:
     Ref<TwoValueTextToggle> teamTypeToggle;
 };
 
+const Register<TwoValueTextToggle> kTwoValueTextToggle;
 const Register<QuickMatch> kQuickMatch;
 
 class CarouselMenu final : public MenuEntry {

@@ -3,23 +3,9 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TwoValueTextToggle> kTwoValueTextToggle;
 const Register<CoinsButton> kCoinsButton;
 constexpr Color kOffImage = Color::Hex(0xc8c8c8);
 }  // namespace
-
-void TwoValueTextToggle::Describe(Type<TwoValueTextToggle>& type) {
-    type.Field("first", &TwoValueTextToggle::value0);
-    type.Field("second", &TwoValueTextToggle::value1);
-    type.Action("ToggleClicked", &TwoValueTextToggle::ToggleClicked);
-}
-
-void TwoValueTextToggle::SetToggle(bool first) {
-    firstValue = first;
-    value0->SetEnabled(first);
-    value1->SetEnabled(!first);
-    if (toggleCallback) toggleCallback();
-}
 
 void CoinsButton::Describe(Type<CoinsButton>& type) {
     type.Fields<&CoinsButton::button>();
@@ -31,8 +17,7 @@ void CoinsButton::Describe(Type<CoinsButton>& type) {
     type.Field("images", &CoinsButton::allImages);
 }
 
-void CoinsButton::SetState(bool interactable, bool /*gameNode*/, std::string_view text, int fontSize,
-                           int /*playCost*/) {
+void CoinsButton::SetState(bool interactable, std::string_view text, int fontSize) {
     button->SetInteractable(interactable);
     if (coinsObj) coinsObj->SetActive(false);
     bg->SetLook(interactable ? activeLook : inactiveLook);

@@ -5,26 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One of two words: nations or clubs.
-class TwoValueTextToggle : public Component {
-public:
-    static void Describe(Type<TwoValueTextToggle>& type);
-    void ToggleClicked() { SetToggle(!firstValue); }
-    void SetToggle(bool first);
-    int Value() const { return firstValue ? 0 : 1; }
-    void SetToggleCallback(std::function<void()> callback) { toggleCallback = std::move(callback); }
-
-private:
-    Ref<Text> value0, value1;
-    bool firstValue = true;
-    std::function<void()> toggleCallback;
-};
-
 /// The play button of a map's info panel.
 class CoinsButton : public Component {
 public:
     static void Describe(Type<CoinsButton>& type);
-    void SetState(bool interactable, bool gameNode, std::string_view text, int fontSize, int playCost);
+    void SetState(bool interactable, std::string_view text, int fontSize);
     void SetInteractable(bool interactable);
 
 private:

@@ -36,7 +36,7 @@ void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level, bool 
 
 void CareerModeInfoWindow::SetButton(std::string_view key, bool isOpen) {
     constexpr int kSize = 50;
-    coinsButton->SetState(isOpen, false, Loc::Get(key), kSize, 0);
+    coinsButton->SetState(isOpen, Loc::Get(key), kSize);
 }
 
 }  // namespace Corvane::KeldarFootball

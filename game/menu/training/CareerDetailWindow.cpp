@@ -63,7 +63,7 @@ void CareerDetailWindow::SetButton(CareerNodeType type, bool isOpen) {
     const std::string_view key = type == CareerNodeType::Interactive ? "season_choose"
                                  : type == CareerNodeType::Reward    ? "mainmenu_reward_claim"
                                                                      : "pratcise_play";
-    coinsButton->SetState(isOpen, false, Loc::Get(key), kButtonSize, 0);
+    coinsButton->SetState(isOpen, Loc::Get(key), kButtonSize);
 }
 
 }  // namespace Corvane::KeldarFootball
