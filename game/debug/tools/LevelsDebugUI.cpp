@@ -51,7 +51,6 @@ void LevelsDebugUI::Describe(Type<LevelsDebugUI>& type) {
 void LevelsDebugUI::SetupMode() {
     DeveloperTools::SwitchOn();
     NodeMap::SetupMode();
-    Menu().PreviousSelectedContext.Default();
     MakeNodes();
     PlantThings();
     GameInfo& last = GameInfo::Instance();
