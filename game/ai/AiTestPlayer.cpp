@@ -49,8 +49,8 @@ const Region& AiTestPlayer::RegionByPosition(Vec3 position) const {
     return teamRegions ? teamRegions->WorldPosToRegion(position) : Region::kInvalid;
 }
 
-void AiTestPlayer::ResetPosition(bool useLerp, float lerp) {
-    SoccerPlayer::ResetPosition(useLerp, lerp);
+void AiTestPlayer::ResetPosition(std::optional<float> teamLerp) {
+    SoccerPlayer::ResetPosition(teamLerp);
     targetPosition = Position();
     shiftedPlace.reset();
 }

@@ -75,7 +75,7 @@ public:
     void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback) override;
     const Region& RegionByPosition(Vec3 position) const override;
     Vec3 GetPositionByLerp(float teamLerp) const override;
-    void ResetPosition(bool useLerp, float lerp) override;
+    void ResetPosition(std::optional<float> teamLerp) override;
     void StartPlaying() override;
     Vec3 CorrectPass(Vec3 target) const override;
     void Setup() override;

@@ -60,10 +60,10 @@ void GoalKeeperController::LookAt(Vec3 target) {
     if (!CurrentSave()) PlayerController::LookAt(target);
 }
 
-void GoalKeeperController::ResetPosition(bool alsoRotation) {
+void GoalKeeperController::ResetPosition() {
     penalty = Penalty::None;
     penaltyJumpHint = ProceduralEventType::Unknown;
-    KeeperPost::ResetPosition(alsoRotation);
+    KeeperPost::ResetPosition();
 }
 
 // ---- His attention ----

@@ -30,7 +30,7 @@ public:
 
     bool IsZakrokFull() const override { return IsPlaying(SaveKind::Block); }
     void LookAt(Vec3 target) override;
-    void ResetPosition(bool alsoRotation) override;
+    void ResetPosition() override;
     void ToggleDefaultCollider(bool on) override;
     void BallOwnerChanged(BallOwner* owner) override;
 

@@ -50,10 +50,10 @@ void KeeperPost::UpdateBaseRotation(bool force) {
     if (!baseRotation || force) baseRotation = GetObject().Rotation();
 }
 
-void KeeperPost::ResetPosition(bool alsoRotation) {
+void KeeperPost::ResetPosition() {
     ForgetShot();
     GetObject().SetPosition(BasePosition());
-    if (alsoRotation) ResetRotation();
+    ResetRotation();
 }
 
 void KeeperPost::ResetRotation() { SetRotation(Yaw(BaseRotation() * kForward)); }

@@ -36,7 +36,7 @@ public:
     Quat BaseRotation() const override { return baseRotation.value_or(GetObject().Rotation()); }
     void UpdateBasePosition(bool force) override;
     void UpdateBaseRotation(bool force) override;
-    void ResetPosition(bool alsoRotation) override;
+    void ResetPosition() override;
     void ResetRotation() override;
     bool CheckBasePosition() override;
 

@@ -68,7 +68,7 @@ Routine DuelSeries::RunTo(float distance) {
     for (float seconds = 0; seconds < kLongestRun && shooter.HasBall(); seconds += Delta()) {
         const bool isThere = line - shooter.Position().x <= distance;
         if (isThere && shooter.Controller()->CanShoot()) co_return;
-        shooter.MovePlayerTo(goal, false);
+        shooter.MovePlayerTo(goal);
         co_await NextFrame();
     }
 }

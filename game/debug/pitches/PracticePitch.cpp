@@ -135,7 +135,7 @@ void PracticePitch::Dribble(SoccerPlayer& opponent) {
     constexpr float kFarthest = 20;
     if (opponent.Controller()->IsMoving()) return;
     const Vec3 at = opponent.Position();
-    opponent.MovePlayerTo({at.x, 0, at.z > 0 ? -kFarthest : kFarthest}, false);
+    opponent.MovePlayerTo({at.x, 0, at.z > 0 ? -kFarthest : kFarthest});
 }
 
 // ---- How an exercise begins ----
@@ -145,7 +145,7 @@ void PracticePitch::TakePlaces() {
     for (size_t i = 0; i < everybody.size(); ++i) {
         SoccerPlayer& player = *everybody[i];
         if (player.IsGoalkeeper()) {
-            player.Controller()->ResetPosition(true);
+            player.Controller()->ResetPosition();
         } else {
             Place(player, places[i].position, places[i].yaw);
         }

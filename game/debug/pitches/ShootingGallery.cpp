@@ -105,7 +105,7 @@ void ShootingGallery::SetUp(Vec3 where) {
     running = nullptr;
     isComingBack = false;
     for (SoccerPlayer* player : {&Shooter(), &Keeper()}) player->StopAll();
-    Keeper().Controller()->ResetPosition(true);
+    Keeper().Controller()->ResetPosition();
     if (IsPenalty()) return StageKick(setPiece, KickPlace::Penalty(FieldSide::Right), {});
     spot = where;
     const Vec3 way = Flat(Mouth().GetObject().Position() - spot);

@@ -29,9 +29,9 @@ void RegionPlayer::StartPlaying() {
     SoccerPlayer::StartPlaying();
 }
 
-void RegionPlayer::ResetPosition(bool useLerp, float lerp) {
+void RegionPlayer::ResetPosition(std::optional<float> teamLerp) {
     gotNextRegion = false;
-    SoccerPlayer::ResetPosition(useLerp, lerp);
+    SoccerPlayer::ResetPosition(teamLerp);
 }
 
 // ---- Where he should go ----

@@ -23,7 +23,7 @@ public:
     const Region& RegionByPosition(Vec3 position) const override;
     void Tick(float dt) override;
     void StartPlaying() override;
-    void ResetPosition(bool useLerp, float lerp) override;
+    void ResetPosition(std::optional<float> teamLerp) override;
     void OnCreate() override;
 
 private:

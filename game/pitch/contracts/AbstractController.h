@@ -166,7 +166,7 @@ public:
     virtual Quat BaseRotation() const { return Quat(1, 0, 0, 0); }
     virtual void UpdateBasePosition(bool /*force*/) {}
     virtual void UpdateBaseRotation(bool /*force*/) {}
-    virtual void ResetPosition(bool /*alsoRotation*/) {}
+    virtual void ResetPosition() {}
     virtual void ResetRotation() {}
     virtual bool CheckBasePosition() { return false; }
 

@@ -154,7 +154,7 @@ void SoccerPlayer::ResetRegions(bool resetPosition) {
         const class Regions* shared = ai ? ai->Regions() : nullptr;
         if (shared) attackRegion = &shared->WorldPosToRegion(offenseFormationPosition);
     }
-    if (resetPosition && (aiFormationPosition || formationPosition)) ResetPosition(false, 0);
+    if (resetPosition && (aiFormationPosition || formationPosition)) ResetPosition();
 }
 
 const Region& SoccerPlayer::RegionByPosition(Vec3 position) const {
@@ -163,12 +163,12 @@ const Region& SoccerPlayer::RegionByPosition(Vec3 position) const {
 
 Vec3 SoccerPlayer::GetPositionByLerp(float /*teamLerp*/) const { return defaultFormationPosition; }
 
-void SoccerPlayer::ResetPosition(bool useLerp, float lerp) {
+void SoccerPlayer::ResetPosition(std::optional<float> teamLerp) {
     StopMovement();
     const bool hasRegion = defenseRegion && defenseRegion->IsValid();
-    PutOnGrass(hasRegion ? regions->RegionToWorldPos(*defenseRegion)
-               : useLerp ? GetPositionByLerp(lerp)
-                         : defaultFormationPosition);
+    PutOnGrass(hasRegion  ? regions->RegionToWorldPos(*defenseRegion)
+               : teamLerp ? GetPositionByLerp(*teamLerp)
+                          : defaultFormationPosition);
     BeSafeFromTackles();
     isPasee = false;
 }

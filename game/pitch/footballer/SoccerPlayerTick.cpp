@@ -150,7 +150,7 @@ void SoccerPlayer::GuardAgainst(SoccerPlayer& owner) {
         return TacklePlayer(false, isLeft ? 1 : 2);
     }
     const Vec3 target = InterpolateGkPosition(predicted);
-    if (StandsAt(target) || !MovePlayerTo(target, false)) controller->LookAt(at);
+    if (StandsAt(target) || !MovePlayerTo(target)) controller->LookAt(at);
 }
 
 bool SoccerPlayer::IsNearestTo(Vec3 point) const {
@@ -181,7 +181,7 @@ void SoccerPlayer::GuardAgainstFreeBall(BallController& gameBall) {
     const bool isFastShot = movement.IsMoving() && movement.IsShot() && glm::length(movement.Velocity()) > kFast;
     const bool isHighBall = movement.IsMoving() && gameBall.Position().y > kHigh && isOwnKick;
     if (!isFastShot && !isHighBall && IsNearestTo(ballPoint)) {
-        MovePlayerTo(ballPoint, false);
+        MovePlayerTo(ballPoint);
         return;
     }
     const IBrankarController* keeper = KeeperController();
@@ -189,12 +189,12 @@ void SoccerPlayer::GuardAgainstFreeBall(BallController& gameBall) {
         const Vec3 meeting = keeper->FocusPointRaw();
         const float time = glm::distance(Flat(meeting), Flat(Position())) / controller->BaseRunSpeed();
         if (time > 0 && time < movement.TimeToReach(meeting)) {
-            MovePlayerTo(meeting, false);
+            MovePlayerTo(meeting);
             return;
         }
     }
     const Vec3 target = InterpolateGkPosition(ballPoint);
-    if (!StandsAt(target)) MovePlayerTo(target, false);
+    if (!StandsAt(target)) MovePlayerTo(target);
 }
 
 // ---- With the ball ----

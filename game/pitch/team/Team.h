@@ -81,7 +81,7 @@ public:
     void ForceStopAllPlayers();
     /// Ends whatever anybody is doing, also a kick that has begun: nobody kicks a ball that is elsewhere by then.
     void EndActions();
-    void ResetAllPlayers(bool useLerp = false, float lerp = 0);
+    void ResetAllPlayers(std::optional<float> lerp = {});
     void ResetAnimSpeed();
     void BlockGoalPlayerAnimations(bool block);
     void LookAt(Vec3 point, bool skipGk);

@@ -40,17 +40,17 @@ void Team::EndActions() {
     });
 }
 
-void Team::ResetAllPlayers(bool useLerp, float lerp) {
+void Team::ResetAllPlayers(std::optional<float> lerp) {
     Everybody([&](SoccerPlayer& player) {
         if (player.isDummy) return;
         player.Controller()->Cry(false, true);
         player.Controller()->Celebrate(false, false);
         player.StopAll();
         if (player.IsGoalkeeper()) {
-            player.Controller()->ResetPosition(true);
+            player.Controller()->ResetPosition();
         } else {
             player.SetAngle(StartRotation(fieldSide));
-            player.ResetPosition(useLerp, lerp);
+            player.ResetPosition(lerp);
         }
     });
 }

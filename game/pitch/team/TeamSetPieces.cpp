@@ -46,7 +46,7 @@ SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, V
 }
 
 void Team::PenaltyPosition(FieldSide side, bool rotation) {
-    if (SoccerPlayer* keeper = Brankar()) keeper->Controller()->ResetPosition(true);
+    if (SoccerPlayer* keeper = Brankar()) keeper->Controller()->ResetPosition();
     const Stadium* stadium = Stadium::Instance();
     FieldPlayers([&](SoccerPlayer& player) {
         if (stadium) player.SetPosition(stadium->PenaltySafePosition(player.Position(), side));
@@ -57,7 +57,7 @@ void Team::PenaltyPosition(FieldSide side, bool rotation) {
 SoccerPlayer* Team::EnsureNobodyInAut(const SoccerPlayer* thrower) {
     Everybody([&](SoccerPlayer& player) {
         if (&player == thrower) return;
-        if (player.IsGoalkeeper()) return player.Controller()->ResetPosition(true);
+        if (player.IsGoalkeeper()) return player.Controller()->ResetPosition();
         Vec3 place = player.Position();
         place.z = std::clamp(place.z, -Core::ThrowinMaxAllowedZ, Core::ThrowinMaxAllowedZ);
         player.SetPosition(place);

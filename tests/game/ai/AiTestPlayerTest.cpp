@@ -180,7 +180,7 @@ TEST_F(AiFixture, DoesNotStandStillBesideTheGoal) {
     match.shotsOnTarget = {0, 3};
     home->isPlayerControlled = true;
     AiTestPlayer& carrier = Add(*away, kZero, TeamPositionType::Attacker, {-4, 0, 14}, {-14, 0, 11}, {-92, 0, 12});
-    carrier.ResetPosition(true, 0);
+    carrier.ResetPosition(0.0f);
     Begin(&carrier);
     std::string log;
     for (int i = 0; i < 60; ++i) {

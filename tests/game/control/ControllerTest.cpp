@@ -473,9 +473,9 @@ TEST_F(ControllerTest, TacklesWhoRunsAtHimAtFullPace) {
         carrier.GiveBall(ball);
         man->SetIsPlayerControlled(false);
         for (int frame = 0; frame < 150 && !man->HasBall(); ++frame) {
-            carrier.MovePlayerTo({-90, 0, 0}, false);
+            carrier.MovePlayerTo({-90, 0, 0});
             if (frame == 50) man->SetFocusTarget(&carrier, false);
-            frame < 50 ? void(man->MovePlayerTo({90, 0, 0}, false)) : man->Tick(1 / 60.0f);
+            frame < 50 ? void(man->MovePlayerTo({90, 0, 0})) : man->Tick(1 / 60.0f);
             world.RunFrame();
         }
         EXPECT_TRUE(man->HasBall()) << i;

@@ -53,7 +53,7 @@ void CornerKick::Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide en
     Team& defender = stage.TeamOn(side);
     Team& attacker = *stage.OtherTeam(&defender);
     stage.PutBall(spot);
-    for (const Team* team : {&attacker, &defender}) team->Brankar()->Controller()->ResetPosition(true);
+    for (const Team* team : {&attacker, &defender}) team->Brankar()->Controller()->ResetPosition();
     defender.ApplyCornerFormation(stadium.DefenseCornerFormation(), spot, false, side, end);
     attacker.ApplyCornerFormation(stadium.AttackCornerFormation(), spot, true, side, end);
     defender.Brankar()->Controller()->LookAt(spot);

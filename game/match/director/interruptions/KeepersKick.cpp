@@ -68,7 +68,7 @@ void KeepersKick::PlaceGoalKick(SoccerPlayer& keeper) {
     stage.setPiece = {
         .kind = SetPiece::GoalKick, .taker = &keeper, .isHumans = team.isPlayerControlled, .side = team.fieldSide};
     team.ResetAllPlayers();
-    others.ResetAllPlayers(true, others.fieldSide == FieldSide::Left ? 1 - kOthersLine : kOthersLine);
+    others.ResetAllPlayers(others.fieldSide == FieldSide::Left ? 1 - kOthersLine : kOthersLine);
     BallController& ball = *BallController::Instance();
     ball.UpdateOwnership(&keeper);
     if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();

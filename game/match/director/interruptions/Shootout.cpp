@@ -131,7 +131,7 @@ void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
     const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(side)->Position();
     stage.PutBall(spot);
     for (Team* team : stage.Teams()) {
-        team->ResetAllPlayers(true, 0.5f);
+        team->ResetAllPlayers(0.5f);
         team->PenaltyPosition(side, false);
         team->LookAt(Flat(spot), true);
     }

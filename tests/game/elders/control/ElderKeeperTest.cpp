@@ -69,7 +69,7 @@ protected:
         constexpr int kShots = 500;
         int found = 0;
         for (int i = 0; i < kShots; ++i) {
-            controller->ResetPosition(true);
+            controller->ResetPosition();
             controller->SetFocusPoint(kToHisLeft);
             found += counts();
         }
@@ -121,14 +121,14 @@ TEST_F(ElderKeeperTest, OfTheSecondGenerationFailsInPenalties) {
     match.setPiece.kind = SetPiece::Penalty;
     for (const bool isShootout : {false, true}) {
         match.isPenaltyShootout = isShootout;
-        controller->ResetPosition(true);
+        controller->ResetPosition();
         Run(0.1f);
         const int expected = isShootout ? 65 : 50;
         EXPECT_NEAR(Percent([this] { return !JumpsToLeft(); }), expected, 7) << "to the wrong side";
         const int high = controller->saves[0].number;
         EXPECT_NEAR(Percent([&] { return animator->GetInt("gkJumpNum") == high; }), expected, 7) << "over the ball";
     }
-    controller->ResetPosition(true);
+    controller->ResetPosition();
     ShotPrediction wide = kToHisLeft;
     wide.point.z = -20;
     wide.isGoal = false;
