@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-class Game;
+class MatchStage;
 class TrialMatch;
 enum class Restart;
 class Team;
@@ -33,7 +33,7 @@ private:
     Routine Dive();
     void KickOut();
 
-    Ref<Game> game;
+    Ref<MatchStage> game;
     Ref<TrialMatch> trial;
     Thumbs thumbs{*this};
     bool isOn = false, takesSetPiece = false;

@@ -36,8 +36,7 @@ constexpr float kSignalTime = 2;  // seconds for an assistant's signal, before t
 }  // namespace
 
 void MatchStage::Describe(Type<MatchStage>& type) {
-    type.Fields<&MatchStage::teamA, &MatchStage::teamB, &MatchStage::clock, &MatchStage::stats>();
-    type.Field("camera", &MatchStage::cameraFollow);
+    type.Base<Game>();
     type.Field("wipe", &MatchStage::transitionScreen);
     type.Field("controls", &MatchStage::ovladanie);
     type.Field("directionArrow", &MatchStage::sipky);
@@ -52,22 +51,6 @@ void MatchStage::Describe(Type<MatchStage>& type) {
     type.Field("trophy", &MatchStage::trophyHolder).Optional();
     type.Field("settings", &MatchStage::gameSettings);
 }
-
-// ---- The match ----
-
-SpecialMode MatchStage::Mode() const { return GameInfo::Instance().specialMode; }
-
-SoccerPlayer* MatchStage::GetPlayerByID(int id) const {
-    SoccerPlayer* player = teamA->GetPlayerByID(id);
-    return player ? player : teamB->GetPlayerByID(id);
-}
-
-bool MatchStage::PlayingOnOppositeSide() const {
-    const bool isFirst = clock->IsFirstHalf() || clock->IsFirstOverTime();
-    return isFirst != (teamA->teamSide == TeamSide::Home);
-}
-
-Team* MatchStage::OtherTeam(const Team* team) const { return team == teamA ? teamB : team == teamB ? teamA : nullptr; }
 
 // ---- Play runs, or rests ----
 
@@ -165,8 +148,6 @@ void MatchStage::PlaceForKickoff(Team& kicking) {
 }
 
 // ---- Who is steered ----
-
-bool MatchStage::IsHuman(const BallOwner* player) const { return player && Team::Equal(player->ParentTeam(), teamA); }
 
 bool MatchStage::IsSteered(const SoccerPlayer& player) const {
     return &player == controlledPlayer && player.IsPlayerControlled();

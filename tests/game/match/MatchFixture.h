@@ -25,7 +25,7 @@ protected:
         Object& stage = world.Build(*ParseJson(R"({ "name": "Stage", "active": false, "children": [
             { "name": "TeamA", "Team": { "isPlayerControlled": true } },
             { "name": "TeamB", "Team": { "teamSide": "Away", "fieldSide": "Right" } },
-            { "name": "Director", "GameStats": {}, "Game": { "teamA": "TeamA", "teamB": "TeamB", "stats": "." } } ] })"),
+            { "name": "Director", "GameStats": {}, "Director": { "teamA": "TeamA", "teamB": "TeamB", "stats": "." } } ] })"),
                                     nullptr, reader);
         match = stage.GetInChildren<Game>();
         match->TeamA().teamDefinition = &Definition(kHomeTeam);

@@ -1,9 +1,9 @@
-// Part of Game: the result, and what counts for achievements and quests during play.
+// Part of Director: the result, and what counts for achievements and quests during play.
 
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/SaveTogether.h"
 #include "game/foundation/saves/StoredSettings.h"
-#include "game/match/director/Game.h"
+#include "game/match/director/Director.h"
 #include "game/modes/Tally.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/team/Team.h"
@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 // ---- What is counted in play ----
 
-void Game::StatUpdated(TeamSide side, GameStatType type, bool complete) {
+void Director::StatUpdated(TeamSide side, GameStatType type, bool complete) {
     struct Counted {
         GameStatType type;
         int achievement, quest;
@@ -33,7 +33,7 @@ void Game::StatUpdated(TeamSide side, GameStatType type, bool complete) {
     if (counted->quest) Tally::UpdateQuest(counted->quest);
 }
 
-void Game::StatUpdatedF(GameStatType type, float value) {
+void Director::StatUpdatedF(GameStatType type, float value) {
     constexpr float kNothing = 0.0001f;
     const float metres = value * Core::MetersToPixels;
     if (type != GameStatType::Distance || mode->type == GameType::Pratcise || metres <= kNothing) return;
@@ -43,7 +43,7 @@ void Game::StatUpdatedF(GameStatType type, float value) {
 
 // ---- The result ----
 
-MatchReport Game::DescribeResult() const {
+MatchReport Director::DescribeResult() const {
     const GameInfo& info = GameInfo::Instance();
     MatchReport report{.type = info.gameType,
                        .round = info.round,
@@ -74,7 +74,7 @@ MatchReport Game::DescribeResult() const {
 }
 
 /// Hands the result to the mode. All that this saves, with achievements and quests, is written in one step.
-MatchReport Game::Report(MatchBreak& shown) {
+MatchReport Director::Report(MatchBreak& shown) {
     const MatchReport report = DescribeResult();
     const Goals tie = report.Tie();
     shown.outcome = OutcomeOf(report.Mine(tie), report.Theirs(tie));
@@ -88,7 +88,7 @@ MatchReport Game::Report(MatchBreak& shown) {
     return report;
 }
 
-void Game::SendAnalytics(AnalyticsGameState state, Goals goals) const {
+void Director::SendAnalytics(AnalyticsGameState state, Goals goals) const {
     const GameInfo& info = GameInfo::Instance();
     if (info.gameType == GameType::Unknown) return;
     const int league = mode->League();

@@ -1,0 +1,145 @@
+#pragma once
+
+#include "game/foundation/basics/Analytics.h"
+#include "game/match/director/Scorers.h"
+#include "game/match/director/interruptions/Celebration.h"
+#include "game/match/director/interruptions/CornerKick.h"
+#include "game/match/director/interruptions/KeepersKick.h"
+#include "game/match/director/interruptions/KickOff.h"
+#include "game/match/director/interruptions/LineUps.h"
+#include "game/match/director/interruptions/PeriodEnd.h"
+#include "game/match/director/interruptions/Shootout.h"
+#include "game/match/director/interruptions/ThrowIn.h"
+
+namespace Corvane::KeldarFootball {
+
+struct TeamDefinition;
+
+/// Puts a match together from what GameInfo and its mode say, runs it from the line-ups to the result, and hands that
+/// to the mode. Who accompanies the match is a MatchCrew.
+///
+/// A match has three floors, and each knows only those below it. Game is what everybody may ask, MatchStage what can be
+/// done, and Director decides what is done when. In the folder `interruptions`, whatever interrupts play has a class of
+/// its own, such as ThrowIn, which knows only the stage: it begins when it is told to, and says when it is through.
+///
+/// Director.cpp         the frame, what interrupts play, and what follows
+/// DirectorSetup.cpp    from GameInfo to two elevens that stand
+/// DirectorPause.cpp    the pause, and the way out
+/// DirectorReport.cpp   the result, and what counts for achievements
+class Director final : public MatchStage {
+public:
+    static void Describe(Type<Director>& type);
+
+    bool IsGoal() const override { return phase == Phase::Goal || shootout.HasScored(); }
+    void MatchPreviewFinished(bool tap) override;
+    void MatchPreviewResetPlayers() override;
+    void GoOn() override { periodEnd.GoOn(); }
+    void BeginAnew(Team& kicking) override;
+
+    // ---- MatchRules ----
+
+    bool BallIsLocked() const override;
+    bool GameShouldFinish() const override { return gameShouldFinish; }
+
+    void Goal(Team* scorer, bool ownGoal) override;
+    void BehindGoal(Branka* goal, BallOwner* previousOwner, bool wasPunch) override;
+    void Aut(bool debugHome, bool debugAway) override;
+    void ThrowStart() override;
+    void CornerKickStart() override;
+    void PenaltyShotStart(bool attacking) override;
+    void BrankarKickinFinish() override;
+    void SetGoalKeeperHasBall() override;
+    void CelebrationFinished(SoccerPlayer* player, int /*index*/) override { celebration.EmotionFinished(player); }
+    void CryFinished(SoccerPlayer* player, int /*index*/) override { celebration.EmotionFinished(player); }
+
+    void StatUpdated(TeamSide side, GameStatType type, bool complete) override;
+    void StatUpdatedF(GameStatType type, float value) override;
+
+    bool IsPratciseShootoutTutorialAttack() const override { return shootout.IsPratciseShootoutTutorialAttack(); }
+    bool IsPratciseShootoutTutorialDefend() const override { return shootout.IsPratciseShootoutTutorialDefend(); }
+    void SetPratciseShootoutTutorialHand(bool active, bool isAttacking) override {
+        shootout.SetPratciseShootoutTutorialHand(active, isAttacking);
+    }
+
+    // ---- Pause ----
+
+    void PauseClicked() override;
+    void ResumeClicked() override;
+    void DeviceBackClicked() override;
+
+    void OnStart() override;
+    void OnDestroy() override;
+    void Update() override;
+    void OnFocus(bool hasFocus) override;
+    void OnPause(bool isPaused) override;
+
+private:
+    void RestInPause();
+    void Think();
+    void UpdateCamera();
+
+    // ---- What interrupts play, and what follows ----
+
+    /// Ends what interrupts play now, and begins this.
+    void Begin(Routine next, Phase as = Phase::Play);
+    void EndInterruption();
+    void PreviewTapped();
+    void EnterKickoff();
+    void OnCameraAnimationFinished(int mode);
+    Routine AfterGoal(Team& scoring, bool ownGoal);
+    void StopStandard();
+    void OnBallOwnerChanged(BallOwner* owner);
+    Routine EndPeriod();
+    Routine PlayShootout();
+    Routine Break(bool isFilmed);
+    void NextHalf();
+
+    LineUps lineUps{*this};
+    KickOff kickOff{*this};
+    ThrowIn throwIn{*this};
+    CornerKick cornerKick{*this};
+    KeepersKick keepersKick{*this};
+    Scorers scorers{*this};
+    Celebration celebration{*this, scorers};
+    Shootout shootout{*this, scorers};
+    PeriodEnd periodEnd{*this};
+    bool gameShouldFinish = false;  ///< worked out once a frame
+
+    // ---- GameSetup.cpp ----
+
+    Routine SetUp();
+    /// False if there is no such match: then the menu comes back.
+    bool ReadPlan();
+    Routine StartStadium();
+    void PrepareScreen();
+    Routine CreateTeams();
+    bool BeginsWithFilm() const { return !IsPratciseShootout() && !plan.isPractice; }
+    void BeginMatch();
+
+    std::string playerPrefab, gkPrefab, dummyGkPrefab;  ///< from content; the last one for matches without goalkeepers
+    const TeamDefinition *homeDefinition = nullptr, *awayDefinition = nullptr;
+
+    // ---- GamePause.cpp ----
+
+    bool CanPause() const;
+    void ShowPauseUi() override;
+    void Uncover();
+    void PauseTimeUi() override;
+    void BeforeLoadingMenu(bool finished) override;
+    void AppLeft();
+    void AppReturned();
+
+    bool hasPauseWindow = false;
+    bool pausesLater = false;  ///< when the wipe has gone
+    struct {
+        bool play = false, controls = false, bubble = false;
+    } covered;  ///< what the pause window hides, and shows again when it goes
+
+    // ---- GameReport.cpp ----
+
+    MatchReport DescribeResult() const;
+    MatchReport Report(MatchBreak& shown);
+    void SendAnalytics(AnalyticsGameState state, Goals goals) const;
+};
+
+}  // namespace Corvane::KeldarFootball
