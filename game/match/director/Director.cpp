@@ -227,7 +227,7 @@ Routine Director::EndPeriod() {
     BallController::Instance()->HideTargetMarker();
     TurnOffControlledPlayer();
     HideMarkers();
-    co_await Break(winner);
+    co_await Break(winner != nullptr);
 }
 
 Routine Director::PlayShootout() {
