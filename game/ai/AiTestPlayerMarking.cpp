@@ -4,6 +4,7 @@
 #include "game/ai/AiTestTeam.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 

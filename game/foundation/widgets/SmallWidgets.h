@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/ui/Widgets.h"
-#include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
 

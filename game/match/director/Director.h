@@ -105,7 +105,7 @@ private:
     PeriodEnd periodEnd{*this};
     bool gameShouldFinish = false;  ///< worked out once a frame
 
-    // ---- GameSetup.cpp ----
+    // ---- DirectorSetup.cpp ----
 
     Routine SetUp();
     /// False if there is no such match: then the menu comes back.
@@ -119,7 +119,7 @@ private:
     std::string playerPrefab, gkPrefab, dummyGkPrefab;  ///< from content; the last one for matches without goalkeepers
     const TeamDefinition *homeDefinition = nullptr, *awayDefinition = nullptr;
 
-    // ---- GamePause.cpp ----
+    // ---- DirectorPause.cpp ----
 
     bool CanPause() const;
     void ShowPauseUi() override;
@@ -135,7 +135,7 @@ private:
         bool play = false, controls = false, bubble = false;
     } covered;  ///< what the pause window hides, and shows again when it goes
 
-    // ---- GameReport.cpp ----
+    // ---- DirectorReport.cpp ----
 
     MatchReport DescribeResult() const;
     MatchReport Report(MatchBreak& shown);

@@ -5,7 +5,6 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/SmallWidgets.h"
-#include "game/menu/app/MainMenu.h"
 #include "game/modes/Tally.h"
 #include "game/modes/Wardrobe.h"
 

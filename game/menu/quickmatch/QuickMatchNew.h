@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/menu/app/MainMenu.h"
 #include "game/menu/app/MenuWindows.h"
 #include "game/menu/pieces/LayerStack.h"
 #include "game/menu/pieces/teams/QuickMatchPlayerModel.h"

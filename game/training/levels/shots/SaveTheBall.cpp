@@ -2,6 +2,7 @@
 // after him.
 
 #include "game/match/director/CameraFollowTarget.h"
+#include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/marks/TackleLine.h"
 #include "game/pitch/team/Team.h"
