@@ -74,7 +74,6 @@ private:
     TouchState Read(const Touch& touch, bool endsNow);
     TouchState Begin(const Touch& touch);
     TouchState Follow(const Touch& touch, bool endsNow);
-    TouchState EndThere();
     TouchState FollowStick(const Touch& touch);
     TouchState LiftFromStick(const Touch& touch);
     bool TakesStick(const Touch& touch);

@@ -81,6 +81,7 @@ void SwipeScheme::Update() {
             UpdateTrail();
             break;
         case TouchState::End:
+            UpdatePower();
             Finish(gestures.Take());
             break;
         case TouchState::Cancelled:
@@ -435,7 +436,7 @@ void SwipeScheme::ShootFirstTime(const Gesture& gesture) {
 
 /// The length of a swipe says how hard: the power bar fills only if he could shoot when it began.
 float SwipeScheme::PowerOf(const Gesture& gesture) const {
-    return Clamp01(GestureScanner::ViewportDistance(gesture.start, gesture.end, World::Get().Use<Screen>().size) /
+    return Clamp01(GestureScanner::ViewportDistance(gesture.swipeStart, gesture.end, World::Get().Use<Screen>().size) /
                    fullLength);
 }
 

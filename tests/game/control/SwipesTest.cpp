@@ -217,16 +217,16 @@ TEST_F(SwipesTest, AnImpatientSecondTapOnTheReceiverAsksForNothing) {
 
 TEST_F(SwipesTest, SwipeShootsAsHardAsItIsLong) {
     Start(true);
-    constexpr float kUsual = 0.25f, kBetweenPictures = 0.017f;  // seconds
-    for (const auto& [length, least, most, seconds] :
-         {std::tuple{15.0f, 0.3f, 0.6f, kUsual}, std::tuple{36.0f, 0.99f, 1.0f, kUsual},
-          std::tuple{15.0f, 0.3f, 0.6f, kBetweenPictures}}) {
+    constexpr float kSlow = 0.4f, kQuick = 0.08f, kBetweenPictures = 0.017f;  // seconds
+    for (const auto& [length, power, seconds] : {std::tuple{15.0f, 0.49f, kSlow},
+                                                 {15.0f, 0.49f, kQuick},
+                                                 {15.0f, 0.49f, kBetweenPictures},
+                                                 {36.0f, 1.0f, kQuick}}) {
         match.SwitchControlledPlayer(man);
         GiveBall(*man);
         Play({{0, 0, seconds, Over({-5, 0, 0}), Over({-5 + length, 0, 0})}});
         EXPECT_EQ(Acts(*man).TakeLog(), "shot ") << length;
-        EXPECT_GE(man->ShotPower(), least) << length;
-        EXPECT_LE(man->ShotPower(), most) << length;
+        EXPECT_NEAR(man->ShotPower(), power, 0.02f) << length << ", " << seconds;
         Run(0.4f);
     }
 }
@@ -336,7 +336,7 @@ TEST_F(SwipesTest, AFreeKickGoesWhereTheSwipeEndsInTheGoalAndIsAsHardToBothSides
     Branka& goal = *Stadium::Instance()->GetBranka(FieldSide::Right);
     const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}};
     controls->MeasureSwipesTo(goal);
-    for (const auto& [height, least, most] : {std::tuple{1.0f, 0.6f, 0.75f}, {5.4f, 0.84f, 0.9f}}) {
+    for (const auto& [height, power] : {std::pair{1.0f, 0.75f}, {5.4f, 0.91f}}) {
         for (const float aside : {-6.0f, 6.0f}) {
             match.SwitchControlledPlayer(man);
             man->SetPosition({60, 0, 5});
@@ -346,8 +346,7 @@ TEST_F(SwipesTest, AFreeKickGoesWhereTheSwipeEndsInTheGoalAndIsAsHardToBothSides
             const SwipeAim aim(*Camera::Main(world), from, to);
             EXPECT_NEAR(aim.FindFreeKickPoint(frame, aim.HeightIn(frame), true).point.z, aside, 0.3f) << height;
             Play({{0, 0, 0.4f, from, to}});
-            EXPECT_GE(man->ShotPower(), least) << height << ", " << aside;
-            EXPECT_LE(man->ShotPower(), most) << height << ", " << aside;
+            EXPECT_NEAR(man->ShotPower(), power, 0.02f) << height << ", " << aside;
             Run(0.3f);
             match.setPiece = {};
             Run(0.3f);
