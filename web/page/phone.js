@@ -11,7 +11,7 @@ const periods = [];
 requestAnimationFrame(function look(last) {
     requestAnimationFrame(now => {
         if (now > last) periods.push((now - last) / 1000);
-        if (periods.length < 50 && !Module.calledRun) look(now);
+        if (periods.length < 50 && !isThere) look(now);
     });
 });
 Module.page.refreshPeriod = () => {

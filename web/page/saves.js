@@ -53,7 +53,7 @@ async function takeSaves() {
 }
 async function leave() {
     if (!isOurs) return;
-    if (Module.calledRun && !document.hidden) {
+    if (isThere && !document.hidden) {
         dispatchEvent(new Event('blur'));  // the game saves whenever the player turns away
         await wait(0.2);
     }
