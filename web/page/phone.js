@@ -51,6 +51,12 @@ if (isPhone) {
     });
 }
 
+// Whoever moves the window to a sharper display changes no size: SDL hears nothing, and would draw on with too few points.
+setInterval(() => {
+    const wanted = place(canvas).width * devicePixelRatio;
+    if (Math.abs(wanted / canvas.width - 1) > 0.01) dispatchEvent(new Event('resize'));
+}, 500);
+
 // While the game stands still, keys and Back don't reach it. It may hear that one is let go. Those of the browser never do:
 // to load the page anew, to zoom, to fill the screen.
 const isBrowsers = ({ctrlKey, altKey, metaKey, code}) => ctrlKey || altKey || metaKey || /^F\d/.test(code);
