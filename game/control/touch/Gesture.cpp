@@ -124,7 +124,7 @@ bool GestureScanner::Measure() {
 // ---- The finger on the stick ----
 
 bool GestureScanner::IsStickRequestYoung() const {
-    constexpr double kTapTimeout = 0.15;
+    constexpr double kTapTimeout = 0.2;  // 0.3 % of real taps last longer
     return request && world.clock.Time() - request->time < kTapTimeout;
 }
 
