@@ -1,5 +1,6 @@
 #include "../pitch/PitchFixture.h"
 #include "TouchFixture.h"
+#include "engine/scene/Camera.h"
 #include "game/foundation/saves/StoredSettings.h"
 
 namespace Corvane::KeldarFootball {
@@ -98,6 +99,20 @@ TEST_F(JoystickTest, TakesAThumbThatCameDownWhileSomethingCoveredIt) {
     Run(2);
     Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
     EXPECT_EQ(stick->Axes(), Vec2(1, 0));
+}
+
+/// A browser's bars go a moment after a tap, when the other thumb may already steer.
+TEST_F(JoystickTest, GoesOnWhenTheDisplayChangesItsShapeUnderTheThumb) {
+    Touch(TouchPhase::Began, kStickZone);
+    Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
+    world.Use<Screen>().size = {1920, 960};
+    Run(2);
+    EXPECT_NEAR(glm::distance(stick->Axes(), {1, 0}), 0, 1e-4f);
+    const Vec2 sameSpot = kStickZone + Vec2(85, -60);
+    Touch(TouchPhase::Moved, sameSpot);
+    EXPECT_NEAR(glm::distance(stick->Axes(), {1, 0}), 0, 1e-4f);
+    Touch(TouchPhase::Moved, sameSpot + Vec2(-200, 0));
+    EXPECT_NEAR(glm::distance(stick->Axes(), {-1, 0}), 0, 1e-4f);
 }
 
 TEST_F(JoystickTest, ReportsAtItsOwnRate) {
