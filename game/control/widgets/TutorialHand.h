@@ -23,7 +23,8 @@ class TutorialHand : public Component {
 public:
     static void Describe(Type<TutorialHand>& type);
 
-    /// Points of the world are turned into points of the screen once. A state of None hides the hand.
+    /// Points of the world are turned into points of the screen once, and again if that changes its shape. A state of
+    /// None hides the hand.
     void Setup(const HandGesture& shown);
     void DisableHand() { Setup({}); }
     bool IsActive() const { return gesture.state != HandState::None; }
@@ -48,6 +49,7 @@ private:
     Look Swipe();
     bool IsGrassTouched() const;
     void Show(const Look& look);
+    void Aim();
     Vec2 OnCanvas(Vec3 point) const;
     void ShowCanvas() const;
 
@@ -59,6 +61,7 @@ private:
 
     HandGesture gesture;
     Vec2 positionFrom{0}, positionTo{0};
+    Vec2 room{0};    // the size of the canvas that they are on
     float time = 0;  // since it last began to show the gesture
     bool isPaused = false;
     struct Fade {

@@ -99,6 +99,17 @@ TEST_F(HandTest, StandsOverThePointThatItMeans) {
     EXPECT_FALSE(IsSeen());
 }
 
+TEST_F(HandTest, StaysOnItsButtonWhenTheDisplayUnfolds) {
+    const Vec2 phone{2400, 1080}, tablet{1920, 1440}, fromCorner{-300, 200};
+    world.Use<Screen>().size = phone;
+    Run(0.1f);
+    hand->Setup(
+        {.state = HandState::Tap, .from = Vec3(phone * Vec2(0.5f, -0.5f) + fromCorner, 0), .isWorldPos = false});
+    world.Use<Screen>().size = tablet;
+    Run(0.1f);
+    EXPECT_LT(glm::distance(RectToScreen(*picture, Vec2(0)), Vec2(tablet.x, 0) + fromCorner), 1);
+}
+
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball
