@@ -10,8 +10,9 @@ set(CMAKE_C_FLAGS_RELEASE "-O3 -DNDEBUG")
 set(CMAKE_C_COMPILER_LAUNCHER ${CMAKE_CXX_COMPILER_LAUNCHER})
 add_link_options(-O2 -g0 -sENVIRONMENT=web -sINITIAL_MEMORY=96MB -sALLOW_MEMORY_GROWTH -sSTACK_SIZE=2MB -sWASM_BIGINT
     -sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2 -sGL_TRACK_ERRORS=0 -sFORCE_FILESYSTEM
-    # All that page.js gives it in `Module`: else each version of Emscripten looks for others.
-    -sINCOMING_MODULE_JS_API=arguments,canvas,instantiateWasm,onAbort,postMainLoop,postRun,preMainLoop,preRun)
+    # What page.js sets in `Module`: by default, each version of Emscripten looks there for others. And `noExitRuntime`, without
+    # which some end the program as soon as it waits.
+    -sINCOMING_MODULE_JS_API=arguments,canvas,instantiateWasm,noExitRuntime,onAbort,postMainLoop,postRun,preMainLoop,preRun)
 add_link_options(--emit-symbol-map)  # the program has no names: after a crash, browsers tell its functions by numbers
 
 # Headers that their own configure scripts would have made, and those of libraries that consist of nothing else.
