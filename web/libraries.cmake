@@ -93,13 +93,8 @@ AddLibrary(harfbuzz
     FOLDERS harfbuzz/src
     OWN_FOLDERS freetype/include
     DEFINE HB_LEAN HB_MINI HB_NO_MT HAVE_FREETYPE HAVE_FT_GET_TRANSFORM)
-set(parts)
-foreach(part randombytes sodium crypto_core crypto_generichash crypto_onetimeauth crypto_pwhash crypto_scalarmult
-        crypto_secretbox crypto_stream crypto_verify)
-    list(APPEND parts ${sodium}/${part}/*.c ${sodium}/${part}/*/*.c ${sodium}/${part}/*/*/*.c)
-endforeach()
 AddLibrary(sodium
-    SOURCES ${parts}
+    SOURCES ${sodium}/*/*.c ${sodium}/*/*/*.c ${sodium}/*/*/*/*.c
     FOLDERS ${sodium}/include
     OWN_FOLDERS ${sodium}/include/sodium
     DEFINE CONFIGURED=1 SODIUM_STATIC)
