@@ -6,13 +6,14 @@ namespace Corvane::SoundMaker {
 
 namespace {
 
-constexpr Room kStands{1.6, 2600, 0.1};
+constexpr Room kStands{1.6, 2600, 0.05};
 
-/// A vowel: the three frequencies that make it out of a voice, in Hz.
+/// A vowel: the three frequencies that make it out of a voice, in Hz. Who is loud opens his mouth wide: that raises the
+/// first one.
 struct Vowel {
     double tones[3];
 };
-constexpr Vowel kOh{{430, 820, 2500}}, kAh{{760, 1250, 2650}}, kEh{{560, 1750, 2550}};
+constexpr Vowel kOh{{600, 820, 2500}}, kAh{{850, 1250, 2650}}, kEh{{700, 1750, 2550}};
 
 struct Shout {
     double seconds = 1, pitch = 200, lift = 0.2;  // the voice rises by this share and comes down again
@@ -22,19 +23,19 @@ struct Shout {
 };
 
 Samples Voice(const Shout& shout, Noise& random) {
-    Oscillator cords(random.Between(0, 1)), tremble(random.Between(0, 1)), tongue(random.Between(0, 1));
-    Filter mouth[3];
-    const double size = random.Between(0.8, 1.3), trembles = random.Between(4, 7);
+    Oscillator cords(random.Between(0, 1)), tongue(random.Between(0, 1));
+    Filter unsteady, mouth[3];
+    const double size = random.Between(0.8, 1.3);
     return Make(shout.seconds, [&](double t) {
         const double along = t / shout.seconds;
         const double pitch = shout.pitch * (1 + shout.lift * std::sin(std::numbers::pi * std::sqrt(along)) +
-                                            0.015 * tremble.Sine(trembles));
+                                            1.5 * unsteady(random(), 12).low);
         const double source = cords.Saw(pitch) + shout.breath * random();
         const double open = shout.syllables > 0 ? 0.5 + 0.5 * tongue.Sine(shout.syllables) : 1;
         double sum = 0;
         for (int i = 0; i < 3; ++i) {
             const double tone = std::lerp(shout.from.tones[i], shout.to.tones[i], std::min(3 * along, 1.0));
-            sum += mouth[i](source, size * tone, 5 + 2 * i).band / (1 + 0.2 * i);
+            sum += mouth[i](source, size * tone, 8 + 4 * i).band / (1 + 0.2 * i);
         }
         return sum * open * open * Hold(t, shout.seconds, shout.attack, shout.release);
     });
@@ -82,38 +83,40 @@ Samples Kick(const Boot& boot) {
 
 namespace {
 
-/// Fills the stands. A few hundred voices sound like thousands: each is heard from many seats. `begin` says when.
+/// Fills the stands. The nearest voices stand out, or all would add up to the sound of water: loudness falls with
+/// distance, and the farther, the more seats there are. `begin` says when.
 template <class Speak, class Begin>
 void Seat(Samples& stands, int voices, Noise& random, Speak speak, Begin begin) {
-    constexpr int kSeats = 10;
     for (int i = 0; i < voices; ++i) {
         const Samples voice = Voice(speak(i), random);
-        for (int seat = 0; seat < kSeats; ++seat) AddAround(stands, begin(), voice, random.Between(0.2, 1));
+        const double loudness = 1 / std::sqrt(random.Between(0.005, 1));
+        AddAround(stands, begin(), voice, loudness);
     }
 }
 
 /// Adds people who shout for joy.
 template <class Begin>
-void Cheer(Samples& stands, double pitch, Noise& random, Begin begin) {
+void Cheer(Samples& stands, int voices, double pitch, Noise& random, Begin begin) {
     const auto shout = [&](int i) {
-        return Shout{.seconds = random.Between(0.9, 2.4),
-                     .pitch = pitch * std::exp2(random.Between(-0.8, 0.8)),
-                     .lift = random.Between(0.1, 0.4),
+        return Shout{.seconds = random.Between(0.5, 2),
+                     .pitch = pitch * std::exp2(random.Between(-0.6, 0.6)),
+                     .lift = random.Between(0.05, 0.3),
                      .from = i % 2 ? kEh : kOh,
                      .to = i % 3 ? kAh : kEh,
                      .attack = random.Between(0.04, 0.16),
-                     .release = 0.8,
-                     .breath = random.Between(0.1, 0.6)};
+                     .release = 0.5,
+                     .breath = random.Between(0.05, 0.3),
+                     .syllables = random.Between(1.5, 4)};
     };
-    Seat(stands, 180, random, shout, begin);
+    Seat(stands, voices, random, shout, begin);
 }
 
 /// What is far away, and comes back from the other stands. Who shouts has a sharper voice than who talks.
 void Spread(Samples& stands, double sharpness, bool loops) {
     Filter voices, air;
     Process(stands, loops, [&](double in) {
-        const Filter::Parts parts = voices(in, 700);
-        return 0.02 * air(parts.low + parts.band + sharpness * parts.high, 4000).low;
+        const Filter::Parts parts = voices(in, 500);
+        return 0.02 * air(parts.band + sharpness * parts.high, 4000).low;
     });
     Reverberate(stands, kStands, loops);
 }
@@ -124,14 +127,14 @@ Samples GoalCheer(uint32_t seed, double pitch) {
     constexpr double kLength = 5.5, kBreath = 2.4;
     Noise random(seed);
     Samples cheer(size_t(kLength * kRate));
-    // Most jump up at once; others go on when these run out of breath.
-    Cheer(cheer, pitch, random, [&] {
+    // Most jump up early; others go on when these run out of breath.
+    Cheer(cheer, 180, pitch, random, [&] {
         const double late = random.Between(0, 1);
-        return late < 0.35 ? late * late : random.Between(0.2, kLength - kBreath);
+        return late * late * (kLength - kBreath);
     });
-    for (int i = 0; i < 700; ++i) Add(cheer, random.Between(0.8, kLength), Clap(random), random.Between(1, 5));
+    for (int i = 0; i < 200; ++i) Add(cheer, random.Between(0.8, kLength), Clap(random), random.Between(1, 5));
     Spread(cheer, 2.5, false);
-    Shape(cheer, [](double t) { return Hold(t, kLength, 0.3, 3.5); });
+    Shape(cheer, [](double t) { return Hold(t, kLength, 0.4, 3.5); });
     return cheer;
 }
 
@@ -157,7 +160,7 @@ Samples Crowd(uint32_t seed) {
     Samples crowd(size_t(kLength * kRate));
     const auto talk = [&](int i) {
         return Shout{.seconds = random.Between(0.7, 2.2),
-                     .pitch = 150 * std::exp2(random.Between(-0.5, 0.9)),
+                     .pitch = 210 * std::exp2(random.Between(-0.6, 0.8)),
                      .lift = random.Between(-0.2, 0.3),
                      .from = i % 2 ? kOh : kEh,
                      .to = i % 3 ? kAh : kEh,
@@ -166,7 +169,7 @@ Samples Crowd(uint32_t seed) {
                      .breath = 0.5,
                      .syllables = random.Between(2.5, 5)};
     };
-    Seat(crowd, 360, random, talk, [&] { return random.Between(0, kLength); });
+    Seat(crowd, 720, random, talk, [&] { return random.Between(0, kLength); });
     Shape(crowd, [](double t) {
         const double turn = kTurn * t / kLength;
         return 1 + 0.12 * std::sin(turn) + 0.1 * std::sin(2 * turn + 2) + 0.1 * std::sin(5 * turn + 1);
@@ -180,7 +183,7 @@ Samples Roar(uint32_t seed) {
     constexpr double kLength = 7;
     Noise random(seed);
     Samples roar(size_t(kLength * kRate));
-    Cheer(roar, 240, random, [&] { return random.Between(0, kLength); });
+    Cheer(roar, 360, 310, random, [&] { return random.Between(0, kLength); });
     Spread(roar, 2.5, true);
     return roar;
 }
