@@ -58,8 +58,8 @@ Samples Whistle(double seconds) {
         const double turn = 0.5 + 0.5 * pea.Sine(Glide(t, 24, 39, 0.06) + 260 * uneven(noise(), 8).low);
         const double covered = turn * turn;
         const double pitch = 0.94 + 0.06 * breath - 0.05 * std::exp(-t / 0.015) - 0.022 * covered;
-        const double tones = high.Sine(3080 * pitch) + 0.75 * low.Sine(2790 * pitch);
-        return breath * ((1 - 0.88 * covered) * std::tanh(1.3 * tones) + 0.4 * air(noise(), 3600, 1.2).band);
+        const double tones = high.Sine(2950 * pitch) + 0.75 * low.Sine(2790 * pitch);
+        return breath * ((1 - 0.7 * covered) * tones + 0.1 * air(noise(), 3600, 1.2).band);
     });
 }
 
