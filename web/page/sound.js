@@ -1,11 +1,12 @@
 // The speakers. The game mixes its sound part by part, and each is played where the last one ends.
 'use strict';
 
-const kSoon = 0.01, kLeastAhead = 0.06, kMostAhead = 0.35;  // seconds
+const kSoon = 0.01, kLeastAhead = 0.06, kMostAhead = 0.35, kStart = 0.2, kPatience = 1;  // seconds
 let speakers = null, game = null;
 let filled = 0, mixed = 0;  // until when there is sound, and when some was last mixed, in the time of the speakers
 let ahead = 0.25;           // to mix; the game is busiest when the player has just touched it for the first time
 let missed = 0, expected = 0;  // until when nobody heard the game, and when somebody should again, in the time of the page
+const expect = () => expected = performance.now() / 1000 + kStart;  // speakers need a moment: what begins meanwhile can wait
 
 Module.page.openSound = (rate, channels, count, mix) => {
     game = {rate, channels, count, mix};
@@ -18,8 +19,9 @@ Module.page.closeSound = () => {
 
 function mixAhead() {
     if (!game || document.hidden || isStill) return;
-    if (speakers?.state !== 'running') return miss();
-    const now = speakers.currentTime, pause = now - mixed;
+    const now = speakers?.currentTime || 0, pause = now - mixed;
+    if (!pause) return miss();
+    expect();
     // As far as the game was busy of late, so that a slow phone doesn't crackle while something opens. In play there is
     // less to do, and a kick is heard when it is seen.
     ahead = Math.min(Math.max(ahead - pause * 0.04, pause * 1.3 + 0.03, kLeastAhead), kMostAhead);
@@ -45,16 +47,21 @@ function miss() {
 /// Sounds are heard while the game is seen, and does not stand still.
 function hear() {
     if (!game || !speakers) return;
-    expected = performance.now() / 1000 + 0.2;  // speakers need a moment: what begins meanwhile can wait
+    expect();
     const change = document.hidden || isStill ? speakers.suspend() : speakers.resume();
-    change.catch(() => {});  // not while somebody calls: the next touch asks again
+    change.catch(() => {});  // not while somebody calls
 }
 document.addEventListener('visibilitychange', hear);
 
-// Browsers allow sound only when the player has just touched something, and phones may have silenced it for a call.
+// Browsers allow sound only when the player has just touched something. After a call, an alarm or another app, iPhones may
+// leave speakers silent for good, which say that they play: only their time stands still. Then a touch brings new ones.
 for (const event of ['touchend', 'mouseup', 'keydown']) {
     addEventListener(event, () => {
-        if (game) speakers ??= new AudioContext({sampleRate: game.rate, latencyHint: 'interactive'});
-        if (speakers?.state !== 'running') hear();
+        const isSilent = performance.now() / 1000 > expected + kPatience && (speakers?.currentTime || 0) === mixed;
+        if (!game || !isSilent) return;
+        speakers?.close().catch(() => {});
+        speakers = new AudioContext({sampleRate: game.rate, latencyHint: 'interactive'});
+        filled = mixed = 0;
+        hear();
     }, {capture: true});
 }
