@@ -34,7 +34,7 @@ const end = transaction => new Promise((complete, refused) => {
 function lockSaves(options) {
     return new Promise(answer => navigator.locks.request('keldar-football', options, lock => {
         answer(isOurs = !!lock);
-        return lock && new Promise(() => {});  // as long as this page is there
+        return lock && new Promise(done => addEventListener('pagehide', done));  // until the player leaves
     }).catch(() => {
         if (!isOurs) return answer(true);  // the browser knows no locks here
         isOurs = false;                    // another page could not wait
@@ -60,6 +60,9 @@ async function leave() {
     await saved();
     location.reload();
 }
+
+// Whoever goes back may find the page as he left it. He may have played in another one since.
+addEventListener('pageshow', ({persisted}) => persisted && location.reload());
 
 // ---- Reading ----
 
