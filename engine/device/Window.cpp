@@ -142,7 +142,8 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
 Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), context(context) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     SDL_GL_SetSwapInterval(1);
-    Host::CloseKeyboard();  // SDL begins with an open one
+    Host::CloseKeyboard();    // SDL begins with an open one,
+    SDL_EnableScreenSaver();  // and with a screen that never goes dark
     FollowSize();
 }
 
