@@ -69,13 +69,14 @@ Samples Kick(const Boot& boot) {
     Noise noise(uint32_t(boot.thump));
     Oscillator ball, air;
     Filter leather, lace;
-    // The boot slaps the leather, the ball gives way with a thump, and the air inside rings after it.
+    // The boot slaps the leather, the ball gives way with a thump, and the air inside rings after it. They touch for
+    // less than a hundredth of a second: a longer noise sounds like a shot from a gun.
     Samples kick = Make(0.22, [&](double t) {
         const double thump = ball.Sine(Glide(t, 2.6 * boot.thump, boot.thump, 0.012)) * Pluck(t, 0.0015, boot.weight);
         const double ring = air.Sine(Glide(t, 4.6 * boot.thump, 3.7 * boot.thump, 0.02)) * Pluck(t, 0.001, 0.016);
         const double slap = leather(noise(), 2600, 0.7).band * Pluck(t, 0.0004, 0.005);
-        const double rub = lace(noise(), 950, 0.7).band * Pluck(t, 0.0015, 0.014);
-        return 0.6 * thump + 0.85 * ring + boot.leather * (5 * slap + 5 * rub);
+        const double rub = lace(noise(), 950, 0.7).band * Pluck(t, 0.0015, 0.007);
+        return 0.6 * thump + 0.85 * ring + boot.leather * (5 * slap + 3 * rub);
     });
     Saturate(kick, 1.5);
     return kick;
