@@ -28,8 +28,8 @@ protected:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) world.RunFrame();
     }
-    void Touch(TouchPhase phase, Vec2 position) {
-        world.Use<Input>().Feed({.touches = {{0, phase, position}}});
+    void Touch(TouchPhase phase, Vec2 position, int finger = 0) {
+        world.Use<Input>().Feed({.touches = {{finger, phase, position}}});
         Run(1);
     }
     Vec2 BaseAt() const { return RectToScreen(*stick->GetObject().Find("Base"), Vec2(0)); }
@@ -113,6 +113,23 @@ TEST_F(JoystickTest, GoesOnWhenTheDisplayChangesItsShapeUnderTheThumb) {
     EXPECT_NEAR(glm::distance(stick->Axes(), {1, 0}), 0, 1e-4f);
     Touch(TouchPhase::Moved, sameSpot + Vec2(-200, 0));
     EXPECT_NEAR(glm::distance(stick->Axes(), {-1, 0}), 0, 1e-4f);
+}
+
+TEST_F(JoystickTest, AHandThatRestsBesideTheThumbSteersNobody) {
+    constexpr int kHand = 1;
+    const Vec2 right(85, 0), up(0, 85);
+    Touch(TouchPhase::Began, kStickZone);
+    Touch(TouchPhase::Moved, kStickZone + right);
+    Touch(TouchPhase::Began, kStickHome, kHand);
+    Run(10);
+    EXPECT_EQ(stick->Axes(), Vec2(1, 0));
+    Touch(TouchPhase::Ended, kStickZone + right);
+    Run(21);
+    EXPECT_EQ(stick->Axes(), Vec2(0)) << "he has let go";
+    Touch(TouchPhase::Began, kStickZone);
+    Run(2);
+    Touch(TouchPhase::Moved, kStickZone + up);
+    EXPECT_EQ(stick->Axes(), Vec2(0, 1)) << "the hand was there first";
 }
 
 TEST_F(JoystickTest, ReportsAtItsOwnRate) {
