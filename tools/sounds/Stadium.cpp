@@ -84,13 +84,16 @@ Samples Kick(const Boot& boot) {
 
 namespace {
 
-/// Fills the stands. The nearest voices stand out, or all would add up to the sound of water: loudness falls with
-/// distance, and the farther, the more seats there are. `begin` says when.
+/// How loud one of the thousands in the stands is: that falls with his distance, and the farther, the more seats there
+/// are. If the nearest didn't stand out, all would add up to the sound of water.
+double Nearness(Noise& random) { return 1 / std::sqrt(random.Between(0.005, 1)); }
+
+/// Fills the stands with voices; `begin` says when.
 template <class Speak, class Begin>
 void Seat(Samples& stands, int voices, Noise& random, Speak speak, Begin begin) {
     for (int i = 0; i < voices; ++i) {
         const Samples voice = Voice(speak(i), random);
-        const double loudness = 1 / std::sqrt(random.Between(0.005, 1));
+        const double loudness = Nearness(random);
         AddAround(stands, begin(), voice, loudness);
     }
 }
@@ -133,7 +136,7 @@ Samples GoalCheer(uint32_t seed, double pitch) {
         const double late = random.Between(0, 1);
         return late * late * (kLength - kBreath);
     });
-    for (int i = 0; i < 200; ++i) Add(cheer, random.Between(0.8, kLength), Clap(random), random.Between(1, 5));
+    for (int i = 0; i < 1500; ++i) Add(cheer, random.Between(0.8, kLength), Clap(random), 0.7 * Nearness(random));
     Spread(cheer, 2.5, false);
     Shape(cheer, [](double t) { return Hold(t, kLength, 0.4, 3.5); });
     return cheer;
@@ -237,7 +240,7 @@ Samples SongOfStands(int number) {
         const double end = at + beats * beat;
         song.resize(size_t((end + silence) * kRate));
         for (int i = 0; note == "x" && i < 150; ++i) {
-            Add(song, at + 0.025 * random.Between(0, 1), Clap(random), random.Between(2, 9));
+            Add(song, at + 0.07 * random.Between(0, 1), Clap(random), random.Between(2, 9));
         }
         if (note != "x" && note != "-") Sing(song, at, end - at, note, random);
         at = end;
