@@ -66,8 +66,9 @@ addEventListener('pageshow', ({persisted}) => persisted && location.reload());
 
 // ---- Reading ----
 
-/// Answers the contents of all files, by name. What the browser can't read is left out: the game knows how to go on.
-async function readSaves() {
+/// Answers the contents of all files, by name. What the browser can't read the second time either is left out: the game
+/// knows how to go on.
+async function readSaves(isSecond) {
     const found = new Map();
     await openDatabase();
     const transaction = database.transaction(kFiles), files = transaction.objectStore(kFiles);
@@ -75,7 +76,7 @@ async function readSaves() {
     names.onsuccess = () => names.result.forEach(name => {
         const file = files.get(name);
         file.onsuccess = () => found.set(name, file.result?.contents);
-        file.onerror = event => event.preventDefault();
+        file.onerror = event => isSecond && event.preventDefault();
     });
     await end(transaction);
     return found;
@@ -83,7 +84,7 @@ async function readSaves() {
 
 /// Finds the saves before the game starts. Without any place for them it can still be played.
 async function openSaves() {
-    const found = await takeSaves().then(() => readSaves().catch(() => readSaves())).catch(async problem => {
+    const found = await takeSaves().then(() => readSaves().catch(() => readSaves(true))).catch(async problem => {
         console.warn(problem);
         isOurs = false;
         await new Promise(play => stop(say.unkept, say.play, play));
