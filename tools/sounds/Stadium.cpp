@@ -76,7 +76,7 @@ Samples Kick(const Boot& boot) {
         const double ring = air.Sine(Glide(t, 4.6 * boot.thump, 3.7 * boot.thump, 0.02)) * Pluck(t, 0.001, 0.016);
         const double slap = leather(noise(), 2600, 0.7).band * Pluck(t, 0.0004, 0.005);
         const double rub = lace(noise(), 950, 0.7).band * Pluck(t, 0.0015, 0.007);
-        return 0.6 * thump + 0.85 * ring + boot.leather * (5 * slap + 3 * rub);
+        return 0.6 * thump + 0.85 * ring + 4 * boot.leather * (slap + rub);
     });
     Saturate(kick, 1.5);
     return kick;
