@@ -27,6 +27,10 @@ const end = transaction => new Promise((complete, refused) => {
     transaction.oncomplete = complete;
     transaction.onabort = () => refused(transaction.error);
 });
+/// Phones may put the database to sleep and never wake it: who has waited long tries again.
+const soon = answer => Promise.race([answer, wait(10).then(() => {
+    throw new Error('the database does not answer');
+})]);
 
 // ---- One page at a time ----
 
@@ -84,7 +88,8 @@ async function readSaves(isSecond) {
 
 /// Finds the saves before the game starts. Without any place for them it can still be played.
 async function openSaves() {
-    const found = await takeSaves().then(() => readSaves().catch(() => readSaves(true))).catch(async problem => {
+    const read = () => soon(readSaves()).catch(() => soon(readSaves(true)));
+    const found = await takeSaves().then(read).catch(async problem => {
         console.warn(problem);
         isOurs = false;
         await new Promise(play => stop(say.unkept, say.play, play));
@@ -133,7 +138,7 @@ async function save() {
     await null;  // until the game has written all that it writes now
     while (savesAgain && isOurs) {
         savesAgain = false;
-        await write().then(() => isTold = isFailing = false, fail);
+        await soon(write()).then(() => isTold = isFailing = false, fail);
     }
     isSaving = false;
 }
