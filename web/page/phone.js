@@ -51,10 +51,11 @@ if (isPhone) {
     });
 }
 
-// Whoever moves the window to a sharper display changes no size: SDL hears nothing, and would draw on with too few points.
+// SDL hears nothing of a move to a sharper display, which changes no size, and iPhones may tell of a new size before the page
+// has it: the game would draw on with too few points, or distorted.
 setInterval(() => {
-    const wanted = place(canvas).width * devicePixelRatio;
-    if (Math.abs(wanted / canvas.width - 1) > 0.01) dispatchEvent(new Event('resize'));
+    const {width, height} = place(canvas), isWrong = (seen, drawn) => Math.abs(seen * devicePixelRatio / drawn - 1) > 0.01;
+    if (isWrong(width, canvas.width) || isWrong(height, canvas.height)) dispatchEvent(new Event('resize'));
 }, 500);
 
 // While the game stands still, keys and Back don't reach it. It may hear that one is let go. Those of the browser never do:
