@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -61,11 +62,11 @@ TEST(DeviceTest, ThePageReachesTheBrowserAsOneArgument) {
 
 TEST(DeviceTest, KnowsTheLanguagesOfItsUser) {
     World world;
-    setenv("LANG", "ca_ES.UTF-8", 1);
-    setenv("LANGUAGE", "es:en", 1);
+    SDL_setenv("LANG", "ca_ES.UTF-8", 1);
+    SDL_setenv("LANGUAGE", "es:en", 1);
     EXPECT_EQ(world.Use<Device>().Languages(), (std::vector<std::string>{"ca", "es", "en"}));
-    setenv("LANG", "", 1);
-    unsetenv("LANGUAGE");
+    SDL_setenv("LANG", "", 1);
+    SDL_setenv("LANGUAGE", "", 1);
     EXPECT_TRUE(world.Use<Device>().Languages().empty());
 }
 

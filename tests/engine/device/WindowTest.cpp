@@ -172,7 +172,11 @@ TEST_F(WindowTest, AStickPointsWhereItIsPushed) {
     cross(SDL_CONTROLLER_BUTTON_DPAD_UP, false);
 
     push({1, 0});
-    Push(SDL_CONTROLLERAXISMOTION, [](SDL_Event& event) { event.caxis.which = 1, event.caxis.value = 100; });
+    SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 2, 0, 0);
+    const int other = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 2, 0, 0);
+    Push(SDL_CONTROLLERAXISMOTION, [id = SDL_JoystickGetDeviceInstanceID(other)](SDL_Event& event) {
+        event.caxis.which = id, event.caxis.value = 100;
+    });
     Frame();
     EXPECT_EQ(input.Axis("Horizontal"), 1) << "another gamepad lies on the table and trembles";
 }
