@@ -2,7 +2,7 @@
 'use strict';
 
 const kSoon = 0.01, kLeastAhead = 0.06, kMostAhead = 0.35, kStart = 0.2, kPatience = 1;  // seconds
-let speakers = null, game = null;
+let speakers = null, game = null, timer = 0;
 let filled = 0, mixed = 0;  // until when there is sound, and when some was last mixed, in the time of the speakers
 let ahead = 0.25;           // to mix; the game is busiest when the player has just touched it for the first time
 let missed = 0, expected = 0;  // until when nobody heard the game, and when somebody should again, in the time of the page
@@ -10,15 +10,15 @@ const expect = () => expected = performance.now() / 1000 + kStart;  // speakers 
 
 Module.page.openSound = (rate, channels, count, mix) => {
     game = {rate, channels, count, mix};
-    setInterval(mixAhead, 15);
+    hear();
 };
 Module.page.closeSound = () => {
     game = null;
+    hear();
     speakers?.close();
 };
 
 function mixAhead() {
-    if (!game || document.hidden || isStill) return;
     const now = speakers?.currentTime || 0, pause = now - mixed;
     if (!pause) return miss();
     expect();
@@ -44,11 +44,15 @@ function miss() {
     for (missed = Math.max(missed, now - kMostAhead); missed < now; missed += game.count / game.rate) game.mix();
 }
 
-/// Sounds are heard while the game is seen, and does not stand still.
+/// Sounds are heard while the game is seen, and does not stand still. Otherwise nothing wakes the phone for them: behind
+/// other apps, ours would go on.
 function hear() {
+    const isHeard = game && !document.hidden && !isStill;
+    clearInterval(timer);
+    if (isHeard) timer = setInterval(mixAhead, 15);
     if (!game || !speakers) return;
     expect();
-    const change = document.hidden || isStill ? speakers.suspend() : speakers.resume();
+    const change = isHeard ? speakers.resume() : speakers.suspend();
     change.catch(() => {});  // not while somebody calls
 }
 document.addEventListener('visibilitychange', hear);
