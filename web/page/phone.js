@@ -84,7 +84,8 @@ addEventListener('touchend', async () => {
 }, {capture: true});
 
 // Back is the game's: it takes one of our own steps, and each touch fills them up. Browsers pass over those that were made
-// without a touch. In full screen, Back first leaves that; but so does whoever turns to another page.
+// without a touch. In full screen, Back first leaves that; but so does whoever turns to another page, and on some phones the
+// keyboard.
 const kSteps = 10;
 let isOver = false, wasAway = false;
 function stockSteps() {
@@ -100,7 +101,7 @@ addEventListener('popstate', () => {
 addEventListener('fullscreenchange', async () => {
     if (document.fullscreenElement || isOver) return;
     await wait(0.3);
-    if (!wasAway && document.hasFocus()) press('Escape', 27);
+    if (!wasAway && document.hasFocus() && document.activeElement !== writing) press('Escape', 27);
 });
 
 document.addEventListener('visibilitychange', () => {
