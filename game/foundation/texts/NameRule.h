@@ -17,10 +17,10 @@ struct NameRule {
     /// Whether both are the same name, apart from capitals.
     static bool IsSame(std::string_view a, std::string_view b);
 
-    /// Letters of any script, with at most one blank, one hyphen and one apostrophe, each between letters.
+    /// Letters of any script and full stops, with single blanks, hyphens and apostrophes between them.
     static const NameRule Person;
     static const NameRule ShirtNumber;   ///< 1 to 99
-    static const NameRule Club;          ///< letters and digits, and single blanks between them
+    static const NameRule Club;          ///< as a person's, with digits, "&" and "/"
     static const NameRule Nickname;      ///< the same, but shorter
     static const NameRule Abbreviation;  ///< three capitals, A to Z
 };
