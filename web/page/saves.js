@@ -65,8 +65,12 @@ async function leave() {
     location.reload();
 }
 
-// Whoever goes back may find the page as he left it. He may have played in another one since.
-addEventListener('pageshow', ({persisted}) => persisted && location.reload());
+// Whoever goes back may find the page as he left it. He may have played in another one since, which this one would overwrite.
+addEventListener('pageshow', ({persisted}) => {
+    if (!persisted) return;
+    isOurs = false;
+    location.reload();
+});
 
 // ---- Reading ----
 
