@@ -54,7 +54,7 @@ void TextField::BeginWriting() {
 
 void TextField::EndWriting() {
     if (!std::exchange(isWriting, false)) return;
-    isForeign = false;
+    isRefused = false;
     auto& pointers = GetWorld().Use<Pointers>();
     if (pointers.Focus() == &GetObject()) pointers.SetFocus(nullptr);
     Show();
@@ -89,11 +89,11 @@ void TextField::Type(std::string_view typed) {
     const std::string before = content;
     for (size_t at = 0; at < typed.size() && isWriting;) {
         char32_t character = NextCodePoint(typed, at);
-        isForeign = !CanShow(character);
-        if (isForeign) continue;
         if (limit > 0 && CountCodePoints(content) >= size_t(limit)) break;
-        if (check) character = check(content, caret, character);
-        if (character < ' ') continue;
+        if (!CanShow(character)) character = 0;
+        if (check && character) character = check(content, caret, character);
+        isRefused = character < ' ';
+        if (isRefused) continue;
         std::string bytes;
         AppendCodePoint(bytes, character);
         content.insert(ByteOf(content, caret++), bytes);
@@ -131,7 +131,7 @@ void TextField::Update() {
 
 void TextField::Show() {
     if (hint) hint->SetActive(content.empty() && !isWriting);
-    if (letters) letters->SetActive(content.empty() && isForeign);
+    if (letters) letters->SetActive(content.empty() && isRefused);
     if (!text) return;
     text->SetContent(content);
     if (cursor && cursor->GetRect()) cursor->SetPosition(text->GetObject().PointToWorld({text->CursorAt(caret), 0}));

@@ -117,11 +117,11 @@ private:
     size_t CaretUnder(Vec2 screenPoint) const;
     std::string content;
     size_t caret = 0;
-    bool isWriting = false, isForeign = false;
+    bool isWriting = false, isRefused = false;
     Ref<Text> text;
     Ref<Object> cursor;
     Ref<Object> hint;     // shown while it is empty
-    Ref<Object> letters;  // shown while it is empty because the typeface lacks what was typed
+    Ref<Object> letters;  // shown while it is empty because what was typed was refused
 };
 
 /// Follows the finger that drags it. Every drag that began also ends, cancelled if the object is switched off.
