@@ -132,6 +132,22 @@ TEST_F(JoystickTest, AHandThatRestsBesideTheThumbSteersNobody) {
     EXPECT_EQ(stick->Axes(), Vec2(0, 1)) << "the hand was there first";
 }
 
+TEST_F(JoystickTest, FingersThatOnlyRestSteerNobodyWhenTheDisplayChangesItsShape) {
+    constexpr int kHand = 1;
+    const Vec2 shift(0, -60), up(0, 85);
+    Touch(TouchPhase::Began, kStickHome, kHand);
+    Touch(TouchPhase::Began, kStickZone);
+    Run(2);
+    world.Use<Screen>().size = {1920, 960};
+    Run(2);
+    EXPECT_EQ(stick->Axes(), Vec2(0));
+    Touch(TouchPhase::Moved, kStickZone + shift);
+    Touch(TouchPhase::Moved, kStickHome + shift, kHand);
+    EXPECT_EQ(stick->Axes(), Vec2(0));
+    Touch(TouchPhase::Moved, kStickZone + shift + up);
+    EXPECT_NEAR(glm::distance(stick->Axes(), {0, 1}), 0, 1e-4f);
+}
+
 TEST_F(JoystickTest, ReportsAtItsOwnRate) {
     for (const auto& [fps, expected] : {std::pair{60, 60}, std::pair{30, 30}, std::pair{20, 20}}) {
         stick->updateFrequencyFPS = fps;
