@@ -1,12 +1,16 @@
-"""A player who holds a phone: Debian's Chromium, driven over the WebDriver protocol. He reads what is on the screen, and
-touches what he has read."""
+"""A player who holds a phone: a browser, driven over the WebDriver protocol. He reads what is on the screen, and touches
+what he has read. In Chromium the page finds a phone's display and fingers, in WebKit, the engine of all iPhones, a window of
+the same size and a mouse."""
 import base64
 import difflib
 import io
 import json
 import os
 import re
+import socket
 import subprocess
+import time
+import urllib.error
 import urllib.request
 from collections import namedtuple
 from concurrent.futures import ThreadPoolExecutor
@@ -22,24 +26,36 @@ def letters(text):
 
 
 class Phone:
-    def __init__(self, width, height, ratio=1):
-        """Its size in units of the page's layout, and how many pixels each of them has."""
-        self.driver = subprocess.Popen(["chromedriver", "--port=0"], text=True, stdout=subprocess.PIPE,
-                                       stderr=subprocess.DEVNULL)
-        for line in self.driver.stdout:
-            if "started successfully on port" in line:
-                self.address = f"http://127.0.0.1:{line.split()[-1].rstrip('.')}/session"
-                break
+    def __init__(self, driver, width, height, ratio=1):
+        """The browser's driver, its size in units of the page's layout, and how many pixels each of them has."""
+        with socket.create_server(("127.0.0.1", 0)) as free:
+            port = free.getsockname()[1]
+        # WebKit 2.50 may lose a value as it goes from a loop to the same loop in machine code: one start of 100 broke.
+        self.driver = subprocess.Popen([driver, f"--port={port}"], stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL,
+                                       env={**os.environ, "JSC_useWasmIPIntLoopOSR": "false"})
+        self.address = f"http://127.0.0.1:{port}"
+        while self.driver.poll() is None and not self.is_ready():
+            time.sleep(0.1)
         arguments = ["--headless=new", "--use-angle=swiftshader", "--enable-unsafe-swiftshader", "--lang=en"]
         if os.geteuid() == 0:
             arguments.append("--no-sandbox")  # Chromium refuses to start for root with it
         screen = {"width": width, "height": height, "pixelRatio": ratio, "touch": True, "mobile": True}
-        answer = self.ask("POST", "", {"capabilities": {"alwaysMatch": {
-            "goog:loggingPrefs": {"browser": "ALL"},
-            "goog:chromeOptions": {"args": arguments, "mobileEmulation": {"deviceMetrics": screen}}}}})
-        self.address += "/" + answer["sessionId"]
+        answer = self.ask("POST", "/session", {"capabilities": {"firstMatch": [
+            {"browserName": "chrome", "goog:loggingPrefs": {"browser": "ALL"},
+             "goog:chromeOptions": {"args": arguments, "mobileEmulation": {"deviceMetrics": screen}}}, {}]}})
+        self.address += "/session/" + answer["sessionId"]
+        self.is_webkit = answer["capabilities"]["browserName"] == "MiniBrowser"
+        if self.is_webkit:  # its window has a bar of its own
+            bar = self.ask("POST", "/execute/sync", {"script": "return outerHeight - innerHeight", "args": []})
+            self.ask("POST", "/window/rect", {"width": width, "height": height + bar})
         self.picture = None
         self.words = None  # on the picture, in bright and in dark letters; None until somebody looks for a text
+
+    def is_ready(self):
+        try:
+            return self.ask("GET", "/status")["ready"]
+        except urllib.error.URLError:
+            return False
 
     def __enter__(self):
         return self
@@ -58,7 +74,9 @@ class Phone:
         self.ask("POST", "/url", {"url": address})
 
     def log(self):
-        """What the page wrote since the last call: level and text of each line."""
+        """What the page wrote since the last call: level and text of each line. WebKit doesn't tell."""
+        if self.is_webkit:
+            return []
         return [(entry["level"], entry["message"]) for entry in self.ask("POST", "/se/log", {"type": "browser"})]
 
     def run(self, script, *arguments):
