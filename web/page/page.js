@@ -149,11 +149,15 @@ var Module = {
     page: {},
 };
 
-// Nothing goes on after that in the game.
+// Nothing goes on after that in the game. If it breaks before its first picture, it starts anew by itself, once: Safari's
+// compiler now and then loses a value in a loop, and not in the same one twice.
+const isFirstTry = performance.getEntriesByType('navigation')[0]?.type === 'navigate';
+const isCrash = problem => [WebAssembly.RuntimeError, WebAssembly.Exception].some(kind => kind && problem instanceof kind);
 for (const event of ['error', 'unhandledrejection']) {
     addEventListener(event, ({error, reason}) => {
-        const isGames = kind => kind && (error || reason) instanceof kind;
-        if (isDrawing || isGames(WebAssembly.RuntimeError) || isGames(WebAssembly.Exception)) stop(say.broken, say.again);
+        if (!isDrawing && !isCrash(error || reason)) return;
+        if (isThere || !isFirstTry) return stop(say.broken, say.again);
+        startAnew();
     });
 }
 
@@ -172,7 +176,10 @@ async function start() {
         WebAssembly.instantiate(program, imports).then(instance => {
             rehearse(program);  // not before: the game comes first where memory is scarce
             done(instance, program);
-        }).catch(problem => giveUp(say.missing, problem));  // the files are of two versions
+        }).catch(problem => {
+            if (isCrash(problem)) throw problem;
+            giveUp(say.missing, problem);  // the files are of two versions
+        });
         return {};
     };
     const script = document.createElement('script');
