@@ -46,7 +46,7 @@ class Phone:
         self.address += "/session/" + answer["sessionId"]
         self.is_webkit = answer["capabilities"]["browserName"] == "MiniBrowser"
         if self.is_webkit:  # its window has a bar of its own
-            bar = self.ask("POST", "/execute/sync", {"script": "return outerHeight - innerHeight", "args": []})
+            bar = self.run("arguments[0](outerHeight - innerHeight)")
             self.ask("POST", "/window/rect", {"width": width, "height": height + bar})
         self.picture = None
         self.words = None  # on the picture, in bright and in dark letters; None until somebody looks for a text

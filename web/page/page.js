@@ -149,8 +149,8 @@ var Module = {
     page: {},
 };
 
-// Nothing goes on after that in the game. If it breaks before its first picture, it starts anew by itself, once: Safari's
-// compiler now and then loses a value in a loop, and not in the same one twice.
+// Nothing goes on after that in the game. If it breaks before its first picture, it starts anew by itself, once: WebKit's
+// compiler now and then loses a value in a loop, and the next start is fine.
 const isFirstTry = performance.getEntriesByType('navigation')[0]?.type === 'navigate';
 const isCrash = problem => [WebAssembly.RuntimeError, WebAssembly.Exception].some(kind => kind && problem instanceof kind);
 for (const event of ['error', 'unhandledrejection']) {

@@ -182,6 +182,9 @@ TEST(Replay, BeginsBeforeAGoalAlsoSoonAfterTheNextKickOff) {
     played.Run(kSince);
     ASSERT_FALSE(played.match->IsPlaying());
     EXPECT_NEAR(begins(), float(goal - kScene), kFew);
+    const int penalty = played.replay->ReplayableFrames();
+    played.match->PenaltyTaken.Raise(*played.match->TeamA().Players()[9], false);
+    EXPECT_NEAR(begins(), float(penalty - kScene), kFew) << "with the last one, not with the goal before it";
     for (int tap = 0; !played.match->IsPlaying() && tap < 600; ++tap) played.Touch({960, 600});
     played.Run(kAfterKickOff);
     EXPECT_NEAR(begins(), float(goal - (kUsual - kAfterKickOff)), kFew);
