@@ -21,6 +21,7 @@ void Host::Repeat(double period, std::function<bool()> turn) {
 bool Host::HasThreads() { return true; }
 double Host::RefreshPeriod() { return Clock::kFrame; }
 std::optional<Vec4> Host::Insets(Vec2) { return std::nullopt; }
+float Host::PixelsPerPoint() { return 0; }
 
 Vec2 Host::PictureSize(SDL_Window* window) {
     int width = 0, height = 0;

@@ -28,6 +28,9 @@ Vec2 PictureSize(SDL_Window* window);
 /// What a phone's cut-outs cover of a picture of this size: left, bottom, right, top. None if nobody can tell.
 std::optional<Vec4> Insets(Vec2 size);
 
+/// The pixels of a DisplayPoint.
+float PixelsPerPoint();
+
 /// Tells of a text field on which a finger lies: some phones open their keyboard only while that is lifted, and ask
 /// nobody. Say it for each picture until it has been lifted.
 void OfferKeyboard(const Area& place, const std::string& text);

@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Host.h"
 #include "engine/scene/Camera.h"
+#include "engine/ui/SafeArea.h"
 #include "engine/ui/Widgets.h"
 
 namespace Corvane::Engine {
@@ -182,6 +183,7 @@ void Window::Poll() {
     FollowSize();  // in a page it may change without an event
     auto& screen = world.Use<Screen>();
     screen.insets = Host::Insets(screen.size).value_or(screen.insets);  // a phone that is turned over keeps its size
+    world.Use<DisplayPoint>().pixels = Host::PixelsPerPoint();
     FollowWriting();
 }
 

@@ -18,19 +18,36 @@ Vec4 Covered(const Object& parent) {
     const Vec2 unitsPerPixel = canvas->Root().GetObject().GetRect()->Size() / glm::max(screen.size, Vec2(1));
     return screen.insets * Vec4(unitsPerPixel, unitsPerPixel);
 }
+
+/// How much smaller than its canvas's the units are that have so many points at most.
+float ScaleFor(const Object& parent, float largestUnit) {
+    const float point = parent.GetWorld().Use<DisplayPoint>().pixels;
+    const Canvas* canvas = parent.GetInParents<Canvas>();
+    if (largestUnit <= 0 || point <= 0 || !canvas) return 1;
+    return std::min(largestUnit * point / canvas->ScaleFactor(), 1.0f);
+}
 }  // namespace
 
-void SafeArea::Describe(Type<SafeArea>& type) { type.UpdateOrder(-100); }
+void SafeArea::Describe(Type<SafeArea>& type) {
+    type.UpdateOrder(-100);
+    type.Fields<&SafeArea::largestUnit>();
+}
 
 void SafeArea::Fit() {
     const Object* parent = GetObject().Parent();
     if (!parent) return;
-    const Vec4 now = Covered(*parent);
-    if (now == covered) return;
-    covered = now;
     Rect& rect = GetObject().AddRect();
+    Vec4 now = Covered(*parent);
+    const float scale = ScaleFor(*parent, largestUnit);
+    if (scale < 1) {  // smaller units, and more of them
+        const Vec2 more = (parent->GetRect()->Size() - Vec2(now) - Vec2(now.z, now.w)) * (1 / scale - 1);
+        now -= Vec4(more * rect.Pivot(), more * (Vec2(1) - rect.Pivot()));
+    }
+    if (now == margins) return;
+    margins = now;
     rect.SetAnchors({0, 0}, {1, 1});
-    rect.SetOffsets(Vec2(covered), {-covered.z, -covered.w});
+    rect.SetOffsets(Vec2(margins), {-margins.z, -margins.w});
+    if (largestUnit > 0) GetObject().SetLocalScale(Vec3(scale));
 }
 
 }  // namespace Corvane::Engine

@@ -34,6 +34,7 @@ Object.defineProperty(window, 'devicePixelRatio', {get: () => {
     const ratio = realRatio.call(window);
     return isPhone ? Math.min(ratio, Math.sqrt(kMostPoints / (innerWidth * innerHeight))) : ratio;
 }});
+Module.page.pixelsPerPoint = () => isPhone ? devicePixelRatio : 0;
 
 // Held upright, the page lies on its side (see page.css). The game knows nothing of it: it is told where canvas and fingers
 // would be on a phone whose browser turns its pages.

@@ -12,6 +12,7 @@ EM_JS(void, PageKeepAwake, (bool isAwake), { Module.page.keepAwake(!!isAwake); }
 EM_JS(void, PageInsets, (float* sides, float width, float height), {
     HEAPF32.set(Module.page.insets(width, height), sides >> 2);
 });
+EM_JS(double, PagePixelsPerPoint, (), { return Module.page.pixelsPerPoint(); });
 EM_JS(void, PagePlaceKeyboard, (bool isOpen, float x, float y, float width, float height, const char* text), {
     Module.page.placeKeyboard(!!isOpen, x, y, width, height, UTF8ToString(text));
 });
@@ -103,6 +104,8 @@ std::optional<Vec4> Host::Insets(Vec2 size) {
     PageInsets(&sides.x, size.x, size.y);
     return sides;
 }
+
+float Host::PixelsPerPoint() { return float(PagePixelsPerPoint()); }
 
 void Host::OfferKeyboard(const Area& place, const std::string& text) {
     PagePlaceKeyboard(false, place.min.x, place.min.y, place.size.x, place.size.y, text.c_str());
