@@ -423,6 +423,20 @@ TEST_F(ButtonsTest, TheDefenderStaysUntilTheDuelIsOver) {
     }
 }
 
+TEST_F(ButtonsTest, AThumbThatComesDownJustBesideAButtonPressesIt) {
+    Start(false);
+    constexpr float kBeside = 30;  // layout units
+    const std::pair<const char*, Vec2> sides[] = {{"Pass", {-1, 0}},   {"Pass", {0, 1}},          {"Pass", {0, -1}},
+                                                  {"Shoot", {1, 0}},   {"Shoot", {0, -1}},        {"Special", {1, 0}},
+                                                  {"Special", {0, 1}}, {"Special", {-0.7f, 0.7f}}};
+    for (const auto& [name, side] : sides) {
+        const Object& button = *controls->GetObject().FindDeep(name);
+        const Vec2 place = RectToScreen(button, side * (button.GetRect()->Size().x / 2 + kBeside));
+        const Graphic* there = world.Use<Canvases>().Pick(place);
+        EXPECT_TRUE(there && there->GetObject().IsWithin(button)) << name << " " << side.x << " " << side.y;
+    }
+}
+
 TEST_F(ButtonsTest, AThumbThatSlidesOffKicksNothingAndLeavesTheStickFree) {
     Start(false);
     match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .mayBeTaken = true};
