@@ -33,6 +33,24 @@ bool Foothold::Turn(Pose& pose, float most) {
     return true;
 }
 
+/// Lets the body lean into a bend that it runs: `way` is how far it has gone since the last picture. True if it does.
+bool Foothold::Lean(Pose& pose, Vec3 way, float seconds) {
+    constexpr float kGravity = 22, kShare = 0.35f;  // people lean less than balance asks for
+    constexpr float kTime = 0.12f;                  // that it follows behind
+    if (seconds > 0) {
+        const Vec3 before = std::exchange(pace, way / seconds);
+        const float aside = glm::dot(pace - before, GetObject().Right()) / seconds;
+        const float wanted = kShare * Degrees(std::atan(aside / kGravity));
+        lean += (wanted - lean) * std::min(seconds / kTime, 1.0f);
+    }
+    if (std::abs(lean) < kSeenTurn) return false;
+    const Quat tilt = glm::angleAxis(Radians(-lean), kForward);
+    for (Vec3* at : {&pose.pelvis, &pose.rightHand.at, &pose.leftHand.at}) *at = tilt * *at;
+    pose.pelvisTurn.z -= lean;
+    pose.head.z += lean / 2;
+    return true;
+}
+
 Foothold::Foot Foothold::Posed(const Pose::Limb& limb) const {
     return {.posed = GetObject().PointToWorld(limb.at), .posedTurn = GetObject().Heading() + limb.turn.y};
 }
@@ -104,6 +122,7 @@ bool Foothold::Hold(Pose& pose) {
     const Vec3 before = std::exchange(at, GetObject().Position());
     const bool isNew = seconds < 0 || seconds > kLongest || glm::distance(before, at) > kFar;
 
+    const bool leans = Lean(pose, isNew ? kZero : at - before, seconds);
     const bool isTurned = Turn(pose, isNew ? 180 : kFastestTurn * seconds);
     for (const auto& [foot, limb] : {std::pair(&right, &pose.rightFoot), std::pair(&left, &pose.leftFoot)}) {
         if (isNew) *foot = Posed(*limb);
@@ -111,7 +130,7 @@ bool Foothold::Hold(Pose& pose) {
     }
     Step();
     const bool isRightHeld = Place(right, pose.rightFoot), isLeftHeld = Place(left, pose.leftFoot);
-    return isTurned || isRightHeld || isLeftHeld;
+    return leans || isTurned || isRightHeld || isLeftHeld;
 }
 
 }  // namespace Corvane::Engine

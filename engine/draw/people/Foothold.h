@@ -6,7 +6,8 @@
 namespace Corvane::Engine {
 
 /// Keeps the feet of the body on its object where they stand while it turns or drifts over them. When it has left one
-/// behind, that one takes a step. A body that is turned at once is seen to turn. Nothing that rules read changes.
+/// behind, that one takes a step. A body that is turned at once is seen to turn, and one that runs a bend leans into
+/// it. Nothing that rules read changes.
 class Foothold : public Component {
 public:
     static void Describe(Type<Foothold>&) {}
@@ -30,15 +31,17 @@ private:
         bool IsLeftBehind() const;
         void GoOn(float share);
     };
+    bool Lean(Pose& pose, Vec3 way, float seconds);
     bool Turn(Pose& pose, float most);
     Foot Posed(const Pose::Limb& limb) const;
     void Step();
     bool Place(const Foot& foot, Pose::Limb& limb) const;
 
     Foot right, left;
-    float heading = 0;   // at which the body is seen, in degrees
-    Vec3 at{0};          // of the object, in the last frame
-    double heldAt = -1;  // seconds
+    float heading = 0;    // at which the body is seen, in degrees
+    float lean = 0;       // to the right, in degrees
+    Vec3 at{0}, pace{0};  // of the object, in the last frame; units a second
+    double heldAt = -1;   // seconds
 };
 
 }  // namespace Corvane::Engine

@@ -134,6 +134,20 @@ TEST_F(DrawnBody, NoFootLeapsWhereItsPoseDoes) {
     }
 }
 
+TEST_F(DrawnBody, LeansIntoABend) {
+    body.Add<Foothold>();
+    body.Get<Animator>()->SetFloat("speed", 9);
+    for (const float rate : {0.0f, 180.0f, -180.0f, 0.0f}) {  // degrees a second
+        float lean = 0;
+        for (int i = 0; i < 60; ++i) {
+            body.SetRotation(AroundY(rate / 60) * body.Rotation());
+            Run(1);
+            lean = glm::dot(head.at - body.Position(), body.Right());
+        }
+        EXPECT_NEAR(lean, rate / 180, 0.4f) << "to the right, at " << rate;
+    }
+}
+
 /// A replay lets time go on while everything stands still, and sets it back at the end.
 TEST_F(DrawnBody, LooksOnAfterAReplay) {
     body.Add<EyesOnAPoint>();
