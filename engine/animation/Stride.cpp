@@ -86,6 +86,7 @@ Pose Stride::PoseAt(float share, Vec2 way) const {
     pose.head = {-0.8f * forward, -twist * swing, 0};
 
     const auto hand = [&](float side, float ahead) {
+        ahead *= 0.85f + 0.15f * ahead;  // less far back than forward: elbows stay bent
         const float height = pose.pelvis.y - 0.13f + armBend * bearing + 0.4f * armSwing * ahead;
         return Pose::Limb{{side * armWidth, height, 0.1f + armSwing * ahead}, {}};
     };
