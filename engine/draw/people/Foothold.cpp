@@ -19,28 +19,14 @@ bool Stands(const Pose::Limb& foot) {
 
 }  // namespace
 
-/// Lets the body turn after its object, at most so many degrees. True if it is still behind.
-bool Foothold::Turn(Pose& pose, float most) {
-    const float faced = GetObject().Heading();
-    heading += std::clamp(DeltaAngle(heading, faced), -most, most);
-    const float rest = DeltaAngle(faced, heading);
-    if (std::abs(rest) < kSeenTurn) return false;
-    const Quat turn = AroundY(rest);
-    for (Vec3* at : {&pose.pelvis, &pose.rightFoot.at, &pose.leftFoot.at, &pose.rightHand.at, &pose.leftHand.at}) {
-        *at = turn * *at;
-    }
-    for (Vec3* turned : {&pose.pelvisTurn, &pose.rightFoot.turn, &pose.leftFoot.turn}) turned->y += rest;
-    return true;
-}
-
-/// Lets the body lean into a bend that it runs: `way` is how far it has gone since the last picture. True if it does.
-bool Foothold::Lean(Pose& pose, Vec3 way, float seconds) {
+/// Lets a body that has turned so many degrees on a way lean into that bend. True if it does. A pose that leans to a
+/// side by itself, as in a dive, is left alone.
+bool Foothold::Lean(Pose& pose, float turned, float way, float seconds) {
     constexpr float kGravity = 22, kShare = 0.35f;  // people lean less than balance asks for
     constexpr float kTime = 0.12f;                  // that it follows behind
     if (seconds > 0) {
-        const Vec3 before = std::exchange(pace, way / seconds);
-        const float aside = glm::dot(pace - before, GetObject().Right()) / seconds;
-        const float wanted = kShare * Degrees(std::atan(aside / kGravity));
+        const float aside = Radians(turned) * way / (seconds * seconds);
+        const float wanted = pose.pelvisTurn.z == 0 ? kShare * Degrees(std::atan(aside / kGravity)) : 0;
         lean += (wanted - lean) * std::min(seconds / kTime, 1.0f);
     }
     if (std::abs(lean) < kSeenTurn) return false;
@@ -48,6 +34,19 @@ bool Foothold::Lean(Pose& pose, Vec3 way, float seconds) {
     for (Vec3* at : {&pose.pelvis, &pose.rightHand.at, &pose.leftHand.at}) *at = tilt * *at;
     pose.pelvisTurn.z -= lean;
     pose.head.z += lean / 2;
+    return true;
+}
+
+/// Turns the body after its object. True if it is still behind.
+bool Foothold::Turn(Pose& pose, float turned) {
+    heading += turned;
+    const float rest = DeltaAngle(GetObject().Heading(), heading);
+    if (std::abs(rest) < kSeenTurn) return false;
+    const Quat turn = AroundY(rest);
+    for (Vec3* at : {&pose.pelvis, &pose.rightFoot.at, &pose.leftFoot.at, &pose.rightHand.at, &pose.leftHand.at}) {
+        *at = turn * *at;
+    }
+    for (Vec3* each : {&pose.pelvisTurn, &pose.rightFoot.turn, &pose.leftFoot.turn}) each->y += rest;
     return true;
 }
 
@@ -122,8 +121,10 @@ bool Foothold::Hold(Pose& pose) {
     const Vec3 before = std::exchange(at, GetObject().Position());
     const bool isNew = seconds < 0 || seconds > kLongest || glm::distance(before, at) > kFar;
 
-    const bool leans = Lean(pose, isNew ? kZero : at - before, seconds);
-    const bool isTurned = Turn(pose, isNew ? 180 : kFastestTurn * seconds);
+    const float most = isNew ? 180 : kFastestTurn * seconds;
+    const float turned = std::clamp(DeltaAngle(heading, GetObject().Heading()), -most, most);
+    const bool leans = Lean(pose, turned, isNew ? 0 : glm::distance(before, at), seconds);
+    const bool isTurned = Turn(pose, turned);
     for (const auto& [foot, limb] : {std::pair(&right, &pose.rightFoot), std::pair(&left, &pose.leftFoot)}) {
         if (isNew) *foot = Posed(*limb);
         if (seconds > 0) foot->Follow(Posed(*limb), !Stands(*limb), seconds);

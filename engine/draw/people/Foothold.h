@@ -31,17 +31,17 @@ private:
         bool IsLeftBehind() const;
         void GoOn(float share);
     };
-    bool Lean(Pose& pose, Vec3 way, float seconds);
-    bool Turn(Pose& pose, float most);
+    bool Lean(Pose& pose, float turned, float way, float seconds);
+    bool Turn(Pose& pose, float turned);
     Foot Posed(const Pose::Limb& limb) const;
     void Step();
     bool Place(const Foot& foot, Pose::Limb& limb) const;
 
     Foot right, left;
-    float heading = 0;    // at which the body is seen, in degrees
-    float lean = 0;       // to the right, in degrees
-    Vec3 at{0}, pace{0};  // of the object, in the last frame; units a second
-    double heldAt = -1;   // seconds
+    float heading = 0;   // at which the body is seen, in degrees
+    float lean = 0;      // to the right, in degrees
+    Vec3 at{0};          // of the object, in the last frame
+    double heldAt = -1;  // seconds
 };
 
 }  // namespace Corvane::Engine
