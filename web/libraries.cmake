@@ -12,7 +12,7 @@ add_link_options(-O2 -g0 -sENVIRONMENT=web -sINITIAL_MEMORY=96MB -sALLOW_MEMORY_
     -sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2 -sGL_TRACK_ERRORS=0 -sFORCE_FILESYSTEM
     # What page.js sets in `Module`: by default, each version of Emscripten looks there for others. And `noExitRuntime`, without
     # which some end the program as soon as it waits.
-    -sINCOMING_MODULE_JS_API=arguments,canvas,instantiateWasm,noExitRuntime,onAbort,postMainLoop,postRun,preMainLoop,preRun)
+    -sINCOMING_MODULE_JS_API=arguments,canvas,instantiateWasm,noExitRuntime,postMainLoop,postRun,preMainLoop,preRun)
 add_link_options(--emit-symbol-map)  # the program has no names: after a crash, browsers tell its functions by numbers
 
 # Headers that their own configure scripts would have made, and those of libraries that consist of nothing else.

@@ -142,7 +142,6 @@ var Module = {
         isDrawing = false;
         if (!isThere) curtain.hidden = isThere = true;
     },
-    onAbort: () => stop(say.broken, say.again),
     postRun: () => {  // a game that runs has no status yet
         if (EXITSTATUS) stop(say.broken, say.again);
     },
