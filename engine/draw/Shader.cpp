@@ -92,7 +92,8 @@ void Shader::Finish() const {
     if (parts.empty()) return;
     GLint isDone = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isDone);
-    if (!isDone) Fail("shaders " + sources + ": " + ProblemsOf(parts));
+    // Whoever has lost the chip meanwhile has no program any more. All is made anew as soon as it is back.
+    if (!isDone && glIsProgram(program)) Fail("shaders " + sources + ": " + ProblemsOf(parts));
     for (const GLuint part : std::exchange(parts, {})) glDeleteShader(part);
     for (GLuint block = 0; const char* name : {"View", "Light", "Drawn", "Panel"}) {
         const GLuint index = glGetUniformBlockIndex(program, name);
