@@ -23,12 +23,10 @@ std::string Read(Content& content, const std::string& name) {
 }
 
 /// Begins to compile one part of a program.
-GLuint Compile(GLenum kind, const std::string& source) {
-    const GLuint shader = glCreateShader(kind);
+void Compile(GLuint part, const std::string& source) {
     const char* text = source.c_str();
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    return shader;
+    glShaderSource(part, 1, &text, nullptr);
+    glCompileShader(part);
 }
 
 std::string ProblemsOf(const std::vector<unsigned>& parts) {
@@ -67,8 +65,13 @@ Shader::Shader(Content& content, const std::string& vertex, const std::string& f
         if (!name.empty()) head += "#define " + std::string(name) + "\n";
     }
     head += Read(content, "common.glsl");
-    parts = {Compile(GL_VERTEX_SHADER, head + Read(content, vertex)),
-             Compile(GL_FRAGMENT_SHADER, head + Read(content, fragment))};
+    parts = {glCreateShader(GL_VERTEX_SHADER), glCreateShader(GL_FRAGMENT_SHADER)};
+    if (!glIsShader(parts[0])) {  // the chip is lost, see Finish
+        parts.clear();
+        return;
+    }
+    Compile(parts[0], head + Read(content, vertex));
+    Compile(parts[1], head + Read(content, fragment));
     program = glCreateProgram();
     for (const GLuint part : parts) glAttachShader(program, part);
     glLinkProgram(program);
