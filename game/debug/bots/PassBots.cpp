@@ -88,7 +88,7 @@ public:
 
     Routine Play(const LevelView& level) override {
         // How long the button is held for the first, second and third zone.
-        static constexpr float kHolds[] = {0.08f, 0.47f, 0.23f};
+        static constexpr float kHolds[] = {0.08f, 0.3f, 0.23f};
         co_await Seconds(kSettling);
         const PratciseCheckpoint& zone = *level.NextZone();
         if (level.Swipes()) {

@@ -17,8 +17,7 @@ const Register<PhysicsBallMovement> kPhysicsBallMovement;
 
 constexpr float kProbe = 1.3f;  // radii around the ball in which it feels what it meets
 constexpr float kMinSweep = 1;  // it sees footballers so far ahead
-constexpr float kOnGround = Core::BallZeroY + 1e-4f;
-constexpr float kMayRest = Core::BallZeroY + 0.02f;  // a net may hold it a hair above the ground
+constexpr float kOnGround = Core::BallZeroY + 0.02f;  // a foot or a net may hold it a hair above the grass
 
 /// What the ball bounces off. Never the pitch: for the ball the ground is a height.
 uint32_t CollisionLayers() {
@@ -77,7 +76,7 @@ void PhysicsBallMovement::DoShot() {
     gravity = FootballMath::GravityWithMult(rules.ball.gravityY,
                                             flight == KickType::Shot ? rules.ball.shotMult : rules.ball.passMult);
     inAir = HasNothingBelow();
-    CheckBouncing(false, true);
+    CheckBouncing(true);
 }
 
 void PhysicsBallMovement::FixedStep() {
@@ -90,7 +89,7 @@ void PhysicsBallMovement::FixedStep() {
     if (net.phase != NetSpring::Phase::None) return StepNetSpring(seconds);
 
     Integrate(seconds);
-    const bool isCarried = lastPosition.y <= kMayRest || !inAir;  // also by a dummy that lies there
+    const bool isCarried = lastPosition.y <= kOnGround || !inAir;  // also by a dummy that lies there
     if (isCarried && !isBouncing && glm::dot(velocity, velocity) <= rules.ball.stopSqrMag) {
         Stop();
         return BallStopped.Raise();
@@ -102,7 +101,7 @@ void PhysicsBallMovement::FixedStep() {
     if (lands) MeetGround();
     const bool isBlocked = hit && ApplyCollision(*hit);
     if (!isMoving) return;  // somebody has taken it
-    if (isBlocked || lands || !isBouncing) CheckBouncing(isBlocked, false);
+    if (isBlocked || lands || !isBouncing) CheckBouncing(false);
     MoveBody();
 }
 
@@ -122,8 +121,8 @@ void PhysicsBallMovement::MeetGround() {
 }
 
 /// Whether it flies, slides or rolls from here on.
-void PhysicsBallMovement::CheckBouncing(bool hasCollision, bool isFirst) {
-    const bool isAloft = newPosition.y > (hasCollision ? kMayRest : kOnGround) && inAir;
+void PhysicsBallMovement::CheckBouncing(bool isFirst) {
+    const bool isAloft = newPosition.y > kOnGround && inAir;
     isSlipping = false;
     isBouncing = isAloft || (isFirst && velocity.y != 0) || std::abs(velocity.y) > rules.ball.bounceYThreshold;
     if (isBouncing) return;

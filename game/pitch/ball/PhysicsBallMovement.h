@@ -46,7 +46,7 @@ private:
 
     void Integrate(float seconds);
     void MeetGround();
-    void CheckBouncing(bool hasCollision, bool isFirst);
+    void CheckBouncing(bool isFirst);
     bool HasNothingBelow() const;
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;

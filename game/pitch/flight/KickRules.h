@@ -22,7 +22,7 @@ struct KickRules {
     float midRollingVelocity = 5;  ///< a pass is of use to its receiver until it rolls slower than this
 
     // A change of these ranges changes what every pass and shot can reach: see the tables in KickRulesTest.
-    ShotSettings nudgePassSettings{1, 12}, shortPassSettings{8, 78}, longPassSettings{11, 70};
+    ShotSettings nudgePassSettings{1, 12}, shortPassSettings{8, 55}, longPassSettings{11, 70};
     ShotSettings shortShotSettings{22, 32}, longShotSettings{22, 32}, throwinSettings{8.5f, 23};
 
     // Distances between which shots and passes rise with the distance.

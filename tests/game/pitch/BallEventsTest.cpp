@@ -256,7 +256,7 @@ TEST_F(BallEventsTest, AShortPassDoesNotComeOffTheMateWhoIsAboutToTakeIt) {
         Put({1.5f, 0.43f, 0});
         passer.GiveBall(ball);
         passer.GiveBall(nullptr);
-        ball->AnglePass(0, 0.2f, kRight);
+        ball->AnglePass(0, 0.3f, kRight);
         Run(0.3f);
         EXPECT_EQ(ball->WasReflected(), comesOff) << distance;
         other.GetObject().SetActive(false);
