@@ -17,7 +17,8 @@ const Register<PhysicsBallMovement> kPhysicsBallMovement;
 
 constexpr float kProbe = 1.3f;  // radii around the ball in which it feels what it meets
 constexpr float kMinSweep = 1;  // it sees footballers so far ahead
-constexpr float kOnGround = Core::BallZeroY + 0.02f;  // a foot or a net may hold it a hair above the grass
+/// A foot or a net may hold it a hair above the grass.
+constexpr float kOnGround = Core::BallZeroY + 0.02f;
 
 /// What the ball bounces off. Never the pitch: for the ball the ground is a height.
 uint32_t CollisionLayers() {
