@@ -18,6 +18,7 @@ public:
     std::string TakeLog() { return std::exchange(log, ""); }
     std::string log;
     Vec3 target{0};  ///< of the last action or run
+    float pace = 1;  ///< of the last run, a share of his full one
     bool canBeTackled = true, isTricking = false, hasFocus = true, awaitsBall = false;
     bool isBusy = false;        ///< no kick, slide or trick can begin yet
     bool isSettingOff = false;  ///< he can slide, but not tackle yet
@@ -41,8 +42,14 @@ public:
     Vec3 BasePosition() const override { return basePosition; }
     void UpdateBasePosition(bool) override { basePosition = GetObject().Position(); }
 
+    bool JogTo(Vec3 to, float share) override {
+        const bool hasStarted = MovePlayerTo(to, false, false, {});
+        pace = share;
+        return hasStarted;
+    }
     bool MovePlayerTo(Vec3 to, bool, bool, Callback) override {
         target = to;
+        pace = 1;
         if (glm::distance(Flat(to), Flat(GetObject().Position())) < 0.5f) return false;
         destination = to;
         return true;
