@@ -22,11 +22,22 @@ std::string Read(Content& content, const std::string& name) {
     return text;
 }
 
+/// Whether there is a chip: browsers make nothing without one, and Safari refuses to work with that. It is asked for a
+/// buffer, since glIsShader waits until it has done all that it was told before, such as to compile other shaders.
+bool HasChip() {
+    GLuint buffer = 0;
+    glGenBuffers(1, &buffer);
+    glDeleteBuffers(1, &buffer);
+    return buffer != 0;
+}
+
 /// Begins to compile one part of a program.
-void Compile(GLuint part, const std::string& source) {
+GLuint Compile(GLenum kind, const std::string& source) {
+    const GLuint shader = glCreateShader(kind);
     const char* text = source.c_str();
-    glShaderSource(part, 1, &text, nullptr);
-    glCompileShader(part);
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    return shader;
 }
 
 std::string ProblemsOf(const std::vector<unsigned>& parts) {
@@ -65,13 +76,9 @@ Shader::Shader(Content& content, const std::string& vertex, const std::string& f
         if (!name.empty()) head += "#define " + std::string(name) + "\n";
     }
     head += Read(content, "common.glsl");
-    parts = {glCreateShader(GL_VERTEX_SHADER), glCreateShader(GL_FRAGMENT_SHADER)};
-    if (!glIsShader(parts[0])) {  // the chip is lost, see Finish
-        parts.clear();
-        return;
-    }
-    Compile(parts[0], head + Read(content, vertex));
-    Compile(parts[1], head + Read(content, fragment));
+    if (!HasChip()) return;  // all is made anew as soon as it is back
+    parts = {Compile(GL_VERTEX_SHADER, head + Read(content, vertex)),
+             Compile(GL_FRAGMENT_SHADER, head + Read(content, fragment))};
     program = glCreateProgram();
     for (const GLuint part : parts) glAttachShader(program, part);
     glLinkProgram(program);
@@ -95,7 +102,7 @@ void Shader::Finish() const {
     if (parts.empty()) return;
     GLint isDone = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isDone);
-    // Whoever has lost the chip meanwhile has no program any more. All is made anew as soon as it is back.
+    // Whoever has lost the chip meanwhile has no program any more.
     if (!isDone && glIsProgram(program)) Fail("shaders " + sources + ": " + ProblemsOf(parts));
     for (const GLuint part : std::exchange(parts, {})) glDeleteShader(part);
     for (GLuint block = 0; const char* name : {"View", "Light", "Drawn", "Panel"}) {
