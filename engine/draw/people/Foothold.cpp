@@ -19,13 +19,13 @@ bool Stands(const Pose::Limb& foot) {
 
 }  // namespace
 
-/// Lets a body that has turned so many degrees on a way lean into that bend. True if it does. A pose that leans to a
-/// side by itself, as in a dive, is left alone.
-bool Foothold::Lean(Pose& pose, float turned, float way, float seconds) {
+/// Lets a body that has turned so many degrees while it ran so far ahead lean into that bend. True if it does. A pose
+/// that leans to a side by itself, as in a dive, is left alone.
+bool Foothold::Lean(Pose& pose, float turned, float ahead, float seconds) {
     constexpr float kGravity = 22, kShare = 0.35f;  // people lean less than balance asks for
     constexpr float kTime = 0.12f;                  // that it follows behind
     if (seconds > 0) {
-        const float aside = Radians(turned) * way / (seconds * seconds);
+        const float aside = Radians(turned) * ahead / (seconds * seconds);
         const float wanted = pose.pelvisTurn.z == 0 ? kShare * Degrees(std::atan(aside / kGravity)) : 0;
         lean += (wanted - lean) * std::min(seconds / kTime, 1.0f);
     }
@@ -123,7 +123,7 @@ bool Foothold::Hold(Pose& pose) {
 
     const float most = isNew ? 180 : kFastestTurn * seconds;
     const float turned = std::clamp(DeltaAngle(heading, GetObject().Heading()), -most, most);
-    const bool leans = Lean(pose, turned, isNew ? 0 : glm::distance(before, at), seconds);
+    const bool leans = Lean(pose, turned, isNew ? 0 : glm::dot(at - before, GetObject().Forward()), seconds);
     const bool isTurned = Turn(pose, turned);
     for (const auto& [foot, limb] : {std::pair(&right, &pose.rightFoot), std::pair(&left, &pose.leftFoot)}) {
         if (isNew) *foot = Posed(*limb);

@@ -31,7 +31,7 @@ private:
         bool IsLeftBehind() const;
         void GoOn(float share);
     };
-    bool Lean(Pose& pose, float turned, float way, float seconds);
+    bool Lean(Pose& pose, float turned, float ahead, float seconds);
     bool Turn(Pose& pose, float turned);
     Foot Posed(const Pose::Limb& limb) const;
     void Step();
