@@ -87,6 +87,7 @@ private:
     AnimatorState Describe(const PlayingState& state) const;
     float Value(int parameter, float otherwise) const;
     float SpeedOf(const PlayingState& state) const;
+    float LengthOf(const PlayingState& state) const;
     bool Holds(const StateTable::Condition& condition) const;
 
     /// The first one that may begin now; none if there is none.

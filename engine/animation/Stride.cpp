@@ -5,10 +5,11 @@
 namespace Corvane::Engine {
 
 void Stride::Describe(Type<Stride>& type) {
-    type.Fields<&Stride::speed, &Stride::parameter, &Stride::rightBy, &Stride::forwardBy, &Stride::inPlace,
-                &Stride::ground, &Stride::slowStance, &Stride::fullWay, &Stride::width, &Stride::sideWidth,
-                &Stride::sideGround, &Stride::lift, &Stride::crouch, &Stride::bounce, &Stride::lean, &Stride::twist,
-                &Stride::armSwing, &Stride::armBend, &Stride::armWidth, &Stride::alert, &Stride::carries>();
+    type.Fields<&Stride::speed, &Stride::parameter, &Stride::slowness, &Stride::rightBy, &Stride::forwardBy,
+                &Stride::inPlace, &Stride::ground, &Stride::slowStance, &Stride::fullWay, &Stride::width,
+                &Stride::sideWidth, &Stride::sideGround, &Stride::lift, &Stride::crouch, &Stride::bounce, &Stride::lean,
+                &Stride::twist, &Stride::armSwing, &Stride::armBend, &Stride::armWidth, &Stride::alert,
+                &Stride::carries>();
 }
 
 namespace {
