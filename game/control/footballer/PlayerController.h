@@ -92,7 +92,7 @@ public:
     void ContinueInput(PlayerController& former);
     bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
     bool JogTo(Vec3 place, float pace) override;
-    bool StepTo(Vec3 place, Vec3 gazeAt) override;
+    bool StepTo(Vec3 place, Vec3 gazeAt, float pace) override;
     bool MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) override;
     void Vybeh(Vec3 entry, Vec3 start, Callback reached) override;
     bool Walk() override;
