@@ -176,7 +176,7 @@ TEST(Replay, BeginsBeforeAGoalAlsoSoonAfterTheNextKickOff) {
         played.Run(1);
         return first;
     };
-    played.Run(600);
+    played.Run(400);
     const int goal = played.replay->ReplayableFrames();
     played.match->Goal(&played.match->TeamA(), false);
     played.Run(kSince);
