@@ -15,6 +15,15 @@ namespace {
 constexpr float kOneFrame = 0.016f;
 
 Vec3 Towards(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
+
+/// How high the ball is above a point if he sends it there as fast as it came.
+float HeightAt(Vec3 point, Vec3 way) {
+    const BallMovement& ball = *BallController::Instance()->Movement();
+    const Vec3 from = BallController::Instance()->Position(), velocity = way * glm::length(ball.Velocity());
+    const float time = glm::distance(Flat(point), Flat(from)) / glm::length(Flat(velocity));
+    const float gravity = FootballMath::GravityWithMult(ball.rules.ball.gravityY, ball.rules.ball.shotMult);
+    return from.y + (velocity.y + gravity * time / 2) * time;
+}
 }  // namespace
 
 // ---- A shot comes, or will come ----
@@ -296,9 +305,9 @@ Vec3 GoalKeeperController::PastGoal(Vec3 way) const {
     const float aside = glm::length(Flat(way));
     const auto end = goal ? goal->LineIntersection(ball, Flat(way)) : std::nullopt;
     if (!end || aside == 0) return way;
-    const float height = ball.y + way.y / aside * glm::distance(Flat(*end), Flat(ball));
     const Vec3 middle = Flat(goal->GetObject().Position());
-    const bool isPast = std::abs(end->z - middle.z) >= goal->Width() / 2 + kFrame || height >= goal->Height() + kFrame;
+    const bool isPast =
+        std::abs(end->z - middle.z) >= goal->Width() / 2 + kFrame || HeightAt(*end, way) >= goal->Height() + kFrame;
     if (isPast) return way;
     const Vec3 beside = middle + kForward * std::copysign(goal->Width() / 2 + kClearly, way.z);
     return Normalized(beside - Flat(ball)) * aside + kUp * way.y;
