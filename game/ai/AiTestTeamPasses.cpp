@@ -36,7 +36,8 @@ SoccerPlayer* AiTestTeam::MateToPassTo(const Region& best, bool isPressed) const
 }
 
 /// Among those who are free it is the one whom the keeper has most in mind. A long ball flies above all who stand in
-/// its way, but for those right before the keeper. A short one never rolls past his own goal.
+/// its way, but for those right before the keeper. A short one never rolls past his own goal, nor to somebody beside
+/// it, who would run into the goal with the ball.
 SoccerPlayer* AiTestTeam::MateOfKeeper(bool isFar) const {
     constexpr float kNearest = 15, kShort = 55, kFarthest = 95, kRoom = 11, kGap = 6;
     constexpr float kClimb = 12, kBody = 2, kBesideMiddle = 1;
@@ -50,6 +51,7 @@ SoccerPlayer* AiTestTeam::MateOfKeeper(bool isFar) const {
         const float length = glm::distance(from, to), room = RoomAround(to);
         if (length < (isFar ? kShort : kNearest) || length > (isFar ? kFarthest : kShort)) continue;
         if (!isFar && (room < kRoom || GapBetween(from, to) < kGap)) continue;
+        if (Advance(to) < Advance(from)) continue;
         if (!isFar && std::abs(from.z) > kBesideMiddle && from.z * to.z < 0) continue;
         if (isFar && GapBetween(from, from + Normalized(Flat(to - from)) * kClimb) < kBody) continue;
         const float worth = room + (isFar ? 0 : mate->offer.appeal);

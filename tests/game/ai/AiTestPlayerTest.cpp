@@ -396,6 +396,9 @@ TEST_F(AiFixture, AKeeperPlaysToSomebodyWhoIsFree) {
     second.SetPosition({0, 0, -50});
     keeper.SetPosition({-94, 0, -5});
     EXPECT_EQ(Ai(*home).MateOfKeeper(false), nullptr) << "it would roll past his goal";
+    keeper.SetPosition({-90, 0, 0});
+    wide.SetPosition({-98, 0, 20});
+    EXPECT_EQ(Ai(*home).MateOfKeeper(false), nullptr) << "he is beside the goal";
 }
 
 TEST_F(AiFixture, RunsToABallOnHisOwnLineFromTheSide) {
