@@ -134,7 +134,7 @@ private:
     bool IsAfterBall() const;
     bool TryMove();
     bool Hurries() const;
-    bool Stroll(Vec3 velocity, float dt);
+    bool Stroll(Vec3 velocity, float fullPace, float dt);
     Vec3 PastOthers(Vec3 place) const;
     bool StepsAside(Vec3 place);
     bool HasTimeToStep(float distance) const;
