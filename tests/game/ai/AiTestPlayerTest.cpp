@@ -418,7 +418,7 @@ TEST_F(AiFixture, RunsPastWhoeverStandsInTheWay) {
     AiTestPlayer& man = Add(*home, {-40, 0, 0});
     AiTestPlayer& other = Add(*away, {80, 0, 50});
     Begin(&carrier);
-    Tick();
+    Tick(120);  // until he runs
     const Vec3 start = man.Position(), way = Normalized(man.TargetPosition() - start);
     const auto turn = [&] { return AngleBetween(way, Acts(man).target - man.Position()); };
     EXPECT_LT(turn(), 2);

@@ -98,7 +98,7 @@ TEST_F(AiFixture, ACarrierWhoKeepsTheBallIsTackledByMoreAndMore) {
         return Add(*home, {x, 0, 0}, TeamPositionType::Attacker, {-60, 0, 0}, {-60, 0, 0}, {-60, 0, 0});
     };
     AiTestPlayer &human = addFarFromHisPlace(-2), &near = addFarFromHisPlace(-4), &next = addFarFromHisPlace(-6);
-    AiTestPlayer& far = addFarFromHisPlace(-9);
+    AiTestPlayer& far = addFarFromHisPlace(-11);
     human.SetIsPlayerControlled(true);
     Begin();
     Tick();

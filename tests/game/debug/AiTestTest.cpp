@@ -86,7 +86,7 @@ TEST_F(AiTestTest, WaitsForSpaceAndBeginsWithAPass) {
     EXPECT_EQ(ball.Owner(), game->TeamA().GetKickoffPlayer());
     PressSpace();
     EXPECT_TRUE(game->IsPlaying());
-    RunFrames(90);
+    RunFrames(30);
     EXPECT_NE(ball.Owner(), game->TeamA().GetKickoffPlayer());
     PressSpace();
     const Vec3 paused = BallPosition();
@@ -142,7 +142,7 @@ TEST_F(AiTestTest, AReplayShowsWhatTheCarrierThoughtOf) {
     SoccerPlayer& carrier = *game->TeamA().GetPlayer(6);
     RunFrames(30);
     game->ChangeBallOwner(&carrier);
-    RunFrames(10);
+    RunFrames(4);  // before he passes
     const int shown = replay.ReplayableFrames();
     game->ChangeBallOwner(game->TeamB().GetPlayer(6));
     RunFrames(10);
