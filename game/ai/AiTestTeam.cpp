@@ -124,8 +124,7 @@ void AiTestTeam::ResetFormationX() {
     formationMinX = std::numeric_limits<float>::max();
     formationMaxX = std::numeric_limits<float>::lowest();
     lastMan = nullptr;
-    for (SoccerPlayer* player : parentTeam->Players()) {
-        if (!player || player->IsGoalkeeper()) continue;
+    for (SoccerPlayer* player : FieldPlayers(parentTeam->Players())) {
         const float defending = player->DefenseFormationPosition().x, attacking = player->OffenseFormationPosition().x;
         formationMinX = std::min(formationMinX, IsLeft() ? defending : attacking);
         formationMaxX = std::max(formationMaxX, IsLeft() ? attacking : defending);
@@ -192,8 +191,7 @@ void AiTestTeam::EnemyPlayersClampX() {
     if (!MatchRules::Instance() || !opponents) return;
     const bool isRight = opponents->fieldSide == FieldSide::Right;
     float last = isRight ? -200.0f : 200.0f;
-    for (const SoccerPlayer* opponent : opponents->Players()) {
-        if (!opponent || opponent->IsGoalkeeper()) continue;
+    for (const SoccerPlayer* opponent : FieldPlayers(opponents->Players())) {
         const float x = opponent->Position().x;
         last = isRight ? std::max(last, x) : std::min(last, x);
     }

@@ -16,9 +16,8 @@ constexpr float kBoxHalfWidth = 22;
 /// Writes into the cell of each team-mate what a pass to him is worth. These weights hold against those of the goal.
 void AiTestTeam::WeighPasses() const {
     const Vec3 from = ball->Owner()->Position();
-    for (const AIController* controller : players) {
-        const AiTestPlayer* mate = controller ? controller->ParentPlayerAi() : nullptr;
-        if (!mate || mate->IsGoalkeeper() || mate->HasBall()) continue;
+    for (const AiTestPlayer* mate : Mates()) {
+        if (mate->HasBall()) continue;
         const Region& cell = regions->WorldPosToRegion(mate->Position());
         const int worth = kEven + int(std::lrint(WorthOfPass(from, *mate)));
         const bool holdsBetter = regions->CheckFlag(cell, TEAMONOFFENSEPOSITION) && cell.weight >= worth;
@@ -44,9 +43,7 @@ SoccerPlayer* AiTestTeam::MateOfKeeper(bool isFar) const {
     const Vec3 from = ball->Position();
     SoccerPlayer* best = nullptr;
     float most = 0;
-    for (const AIController* controller : players) {
-        AiTestPlayer* mate = controller ? controller->ParentPlayerAi() : nullptr;
-        if (!mate || mate->IsGoalkeeper()) continue;
+    for (AiTestPlayer* mate : Mates()) {
         const Vec3 to = mate->Position();
         const float length = glm::distance(from, to), room = RoomAround(to);
         if (length < (isFar ? kShort : kNearest) || length > (isFar ? kFarthest : kShort)) continue;
@@ -79,8 +76,7 @@ float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& mate) const {
 
 float AiTestTeam::RoomAround(Vec3 point) const {
     float room = std::numeric_limits<float>::max();
-    for (const SoccerPlayer* opponent : Opponents()->Players()) {
-        if (!opponent || opponent->IsGoalkeeper()) continue;
+    for (const SoccerPlayer* opponent : FieldPlayers(Opponents()->Players())) {
         room = std::min(room, glm::distance(opponent->Position(), point));
     }
     return room;
@@ -91,8 +87,7 @@ float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
     const float length = glm::distance(Flat(from), Flat(to));
     const Vec3 way = Normalized(Flat(to - from));
     float gap = std::numeric_limits<float>::max();
-    for (const SoccerPlayer* opponent : Opponents()->Players()) {
-        if (!opponent || opponent->IsGoalkeeper()) continue;
+    for (const SoccerPlayer* opponent : FieldPlayers(Opponents()->Players())) {
         const auto off = FootballMath::OffsetOf(opponent->Position(), from, way);
         if (off.ahead > 0 && off.ahead <= length) gap = std::min(gap, off.aside - kTimeToClose * off.ahead);
     }

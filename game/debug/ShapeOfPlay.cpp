@@ -47,8 +47,8 @@ void ShapeOfPlay::WatchHighBall(const Team& home, const Team& away) {
     if (!std::exchange(wasHigh, false) || isKeepers) return;
     ++highBalls;
     for (const Team* team : {&home, &away}) {
-        below += int(std::ranges::count_if(team->Players(), [&](const SoccerPlayer* player) {
-            return player && !player->IsGoalkeeper() && glm::distance(Flat(player->Position()), Flat(at)) < kBelow;
+        below += int(std::ranges::count_if(FieldPlayers(team->Players()), [&](const SoccerPlayer* player) {
+            return glm::distance(Flat(player->Position()), Flat(at)) < kBelow;
         }));
     }
 }

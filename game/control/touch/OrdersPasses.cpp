@@ -134,8 +134,8 @@ bool Orders::HasPassedBack() const {
 SoccerPlayer* Orders::MateTowards(Vec3 way) const {
     SoccerPlayer* best = nullptr;
     float least = std::numeric_limits<float>::max();
-    for (SoccerPlayer* mate : Pawn()->ParentTeam()->Players()) {
-        if (!mate || mate == Pawn() || mate->IsGoalkeeper()) continue;
+    for (SoccerPlayer* mate : FieldPlayers(Pawn()->ParentTeam()->Players())) {
+        if (mate == Pawn()) continue;
         const float aside = AngleBetween(way, Flat(mate->Position() - Pawn()->Position()));
         if (aside < least) best = mate, least = aside;
     }

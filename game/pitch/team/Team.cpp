@@ -44,11 +44,6 @@ void Team::Everybody(const Order& order) const {
         if (player) order(*player);
     }
 }
-void Team::FieldPlayers(const Order& order) const {
-    for (SoccerPlayer* player : players) {
-        if (player && !player->IsGoalkeeper()) order(*player);
-    }
-}
 
 void Team::SetBrankar(SoccerPlayer* player) {
     if (!players.empty()) players[0] = player;
@@ -79,10 +74,10 @@ void Team::SetupBrankarByFieldSide() {
 }
 
 void Team::SetupPlayersByFieldSide(bool resetPosition) {
-    FieldPlayers([&](SoccerPlayer& player) {
-        player.ResetRegions(resetPosition);
-        player.SetAngle(StartRotation(fieldSide));
-    });
+    for (SoccerPlayer* player : FieldPlayers(players)) {
+        player->ResetRegions(resetPosition);
+        player->SetAngle(StartRotation(fieldSide));
+    }
 }
 
 void Team::SwitchSide() {

@@ -116,7 +116,6 @@ public:
 private:
     using Order = std::function<void(SoccerPlayer&)>;
     void Everybody(const Order& order) const;
-    void FieldPlayers(const Order& order) const;
     /// The yaw at which a team stands on a half.
     static float StartRotation(FieldSide side);
     Routine WalkOn(Vec3 entry);

@@ -21,8 +21,7 @@ void RefereeAssistant::Describe(Type<RefereeAssistant>& type) {
 std::optional<Vec3> RefereeAssistant::Watched() const {
     std::optional<Vec3> last;
     if (!team) return last;
-    for (const SoccerPlayer* player : team->Players()) {
-        if (!player || player->IsGoalkeeper()) continue;
+    for (const SoccerPlayer* player : FieldPlayers(team->Players())) {
         const Vec3 at = player->Position();
         if (!last || at.x * Way() > last->x * Way()) last = at;
     }

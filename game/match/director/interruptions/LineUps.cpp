@@ -28,9 +28,7 @@ Routine LineUps::Show() {
                                                    : Core::CameraModeMatchPreviewInit);
     for (const Team* team : stage.Teams()) {
         const Object* tunnel = Stadium::Instance()->StadiumEntryPosition(team->fieldSide);
-        for (SoccerPlayer* player : team->Players()) {
-            if (player && !player->IsGoalkeeper()) player->PutOnGrass(PositionOf(*tunnel));
-        }
+        for (SoccerPlayer* player : FieldPlayers(team->Players())) player->PutOnGrass(PositionOf(*tunnel));
     }
     stage.StartRoutine(WalkOn());
     const auto load = stage.AddScene(Core::SceneMatchDay);
