@@ -156,7 +156,7 @@ bool AiTestPlayer::AwaitsCross(Vec3 place) const {
 Vec3 AiTestPlayer::PlaceInPossession() const {
     constexpr float kBeforeGoal = 82, kAside = 12;  // where a cross is awaited
     const BallController& ball = *BallController::Instance();
-    const float forward = parentTeam->fieldSide == FieldSide::Left ? 1.0f : -1.0f;
+    const float forward = Upfield(parentTeam->fieldSide);
     const float line = aiParentTeam->LastEnemyDefenderX();
     Vec3 place = GetPositionByLerp(aiParentTeam->LerpPosition());
     const bool isFullBack = PositionType() == TeamPositionType::Defender && SideType() != TeamPositionSide::Center;

@@ -100,9 +100,9 @@ public:
     /// How far the nearest opponent is from the way of a pass. Opponents close in while it rolls.
     float GapBetween(Vec3 from, Vec3 to) const;
     /// How far a point lies ahead of the middle line.
-    float Advance(Vec3 point) const { return IsLeft() ? point.x : -point.x; }
+    float Advance(Vec3 point) const { return point.x * Upfield(parentTeam->fieldSide); }
     /// The spot from where goals are scored.
-    Vec3 ShootingSpot() const { return {IsLeft() ? kShootingSpot : -kShootingSpot, 0, 0}; }
+    Vec3 ShootingSpot() const { return {kShootingSpot * Upfield(parentTeam->fieldSide), 0, 0}; }
     /// True for a place on the wing from where the ball is crossed.
     bool IsForCross(Vec3 from) const;
     /// True for a pass from there to somebody before the goal.

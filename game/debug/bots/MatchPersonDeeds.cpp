@@ -211,7 +211,7 @@ Routine MatchPerson::TakePenalty() {
     const float side = random.Range(0, 2) == 0 ? -1.0f : 1.0f;
     const float aside = random.Range(0.5f, 1.0f), height = random.Range(0.0f, 1.0f);
     if (!swipes) co_return co_await TakeKick(thumbs, {side * aside * 16, Lerp(10, 17, height)});
-    const float goal = game->setPiece.side == FieldSide::Left ? -100.0f : 100.0f;
+    const float goal = 100 * Outward(game->setPiece.side);
     co_await thumbs.Swipe(BallController::Instance()->Position(), Vec3(goal, Lerp(1, 4, height), side * aside * 6),
                           kSwipe, 1);
     co_await Seconds(1);

@@ -44,6 +44,10 @@ enum class GameState {
 /// The half that a team defends.
 enum class FieldSide { Left, Right };
 constexpr FieldSide Opposite(FieldSide side) { return side == FieldSide::Left ? FieldSide::Right : FieldSide::Left; }
+/// The sign of x in a half of the pitch.
+constexpr float Outward(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
+/// The sign of x in the other half: where a team attacks that defends this one.
+constexpr float Upfield(FieldSide own) { return -Outward(own); }
 /// Which team of the fixture it is.
 enum class TeamSide { Home, Away };
 /// The end of a goal line where a corner is taken: Bottom is z below 0.

@@ -97,16 +97,16 @@ bool Branka::IsGoalX(Vec3 position, bool includeHrubka) const {
 
 bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& fixed) const {
     const float thickness = includeHrubka ? mouth.Size().x / 2 : 0;
-    const float line = GetObject().Position().x - thickness * Outward();
+    const float line = GetObject().Position().x - thickness * Outward(fieldSide);
     fixed = position;
-    if ((position.x - line) * Outward() < 0) return false;
+    if ((position.x - line) * Outward(fieldSide) < 0) return false;
     fixed.x = line;
     return true;
 }
 
 std::optional<Vec3> Branka::IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const {
     const float offset = addOffset + (includeHrubka ? mouth.Size().x / 2 : 0);
-    const float line = GetObject().Position().x - offset * Outward();
+    const float line = GetObject().Position().x - offset * Outward(fieldSide);
     return fieldSide == FieldSide::Left ? FootballMath::PriesecnikX(from, to, line)
                                         : FootballMath::PriesecnikX(to, from, line);
 }

@@ -84,7 +84,6 @@ public:
 private:
     class Approach;
 
-    float Outward() const { return fieldSide == FieldSide::Right ? 1.0f : -1.0f; }
     void SetCorners();
     void UpdateGkReactionRange();
     void OnBallOwnerChanged(BallOwner* owner);

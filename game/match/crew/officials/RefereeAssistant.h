@@ -30,7 +30,7 @@ protected:
 
 private:
     /// -1 or 1: the sign of x in his half, which lies to his right. His touchline has the other sign of z.
-    float Way() const { return fieldSide == FieldSide::Left ? -1.0f : 1.0f; }
+    float Way() const { return Outward(fieldSide); }
 
     Ref<RefereeFlag> flag;
 };

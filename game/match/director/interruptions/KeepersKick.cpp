@@ -20,7 +20,7 @@ Vec3 AnyPlaceUpfield(const Team& team) {
     constexpr float kNearest = 5, kFarthest = 30, kAside = 30;
     Random& random = World::Get().random;
     const float x = random.Range(kNearest, kFarthest);
-    return {team.fieldSide == FieldSide::Right ? x : -x, 0, random.Range(-kAside, kAside)};
+    return {x * Outward(team.fieldSide), 0, random.Range(-kAside, kAside)};
 }
 
 }  // namespace
