@@ -34,29 +34,46 @@ SoccerPlayer* AiTestTeam::MateToPassTo(const Region& best, bool isPressed) const
     return parentTeam->GetClosestPlayer(regions->RegionToWorldPos(best), ball->Owner());
 }
 
-/// Among those who are free it is the one whom the keeper has most in mind. A long ball flies above all who stand in
-/// its way, but for those right before the keeper. A short one never rolls past his own goal, nor to somebody beside
-/// it, who would run into the goal with the ball.
-SoccerPlayer* AiTestTeam::MateOfKeeper(bool isFar) const {
-    constexpr float kNearest = 15, kShort = 55, kFarthest = 95, kRoom = 11, kGap = 6;
-    constexpr float kClimb = 12, kBody = 2, kBesideMiddle = 1;
-    const Vec3 from = ball->Position();
+/// The team-mate who is worth most; none if nobody is worth more than 0.
+template <typename Worth>
+SoccerPlayer* AiTestTeam::BestMate(const Worth& worth) const {
     SoccerPlayer* best = nullptr;
     float most = 0;
     for (AiTestPlayer* mate : Mates()) {
-        const Vec3 to = mate->Position();
-        const float length = glm::distance(from, to), room = RoomAround(to);
-        if (length < (isFar ? kShort : kNearest) || length > (isFar ? kFarthest : kShort)) continue;
-        if (!isFar && (room < kRoom || GapBetween(from, to) < kGap)) continue;
-        if (Advance(to) < Advance(from)) continue;
-        if (!isFar && std::abs(from.z) > kBesideMiddle && from.z * to.z < 0) continue;
-        if (isFar && GapBetween(from, from + Normalized(Flat(to - from)) * kClimb) < kBody) continue;
-        const float worth = room + (isFar ? 0 : mate->offer.appeal);
-        if (worth <= most) continue;
+        const float his = worth(*mate);
+        if (his <= most) continue;
         best = mate;
-        most = worth;
+        most = his;
     }
     return best;
+}
+
+/// Among those who are free it is the one whom the keeper has most in mind. The ball never rolls past his own goal, nor
+/// to somebody beside it, who would run into the goal with it.
+SoccerPlayer* AiTestTeam::MateNearKeeper() const {
+    constexpr float kNearest = 15, kFarthest = 55, kRoom = 11, kGap = 6, kBesideMiddle = 1;
+    const Vec3 from = ball->Position();
+    return BestMate([&](const AiTestPlayer& mate) -> float {
+        const Vec3 to = mate.Position();
+        const float length = glm::distance(from, to), room = RoomAround(to);
+        const bool isInReach = length >= kNearest && length <= kFarthest && Advance(to) >= Advance(from);
+        const bool passesGoal = std::abs(from.z) > kBesideMiddle && from.z * to.z < 0;
+        if (!isInReach || passesGoal || room < kRoom || GapBetween(from, to) < kGap) return 0;
+        return room + mate.offer.appeal;
+    });
+}
+
+/// A long ball flies above all who stand in its way, but for those right before the keeper.
+SoccerPlayer* AiTestTeam::MateFarFromKeeper() const {
+    constexpr float kNearest = 55, kFarthest = 95, kClimb = 12, kBody = 2;
+    const Vec3 from = ball->Position();
+    return BestMate([&](const AiTestPlayer& mate) -> float {
+        const Vec3 to = mate.Position();
+        const float length = glm::distance(from, to);
+        const bool isInReach = length >= kNearest && length <= kFarthest && Advance(to) >= Advance(from);
+        if (!isInReach || GapBetween(from, from + Normalized(Flat(to - from)) * kClimb) < kBody) return 0;
+        return RoomAround(to);
+    });
 }
 
 /// Adds up the ground that a pass gains, the room around the mate and around the way to him, the taste of the club, and

@@ -389,16 +389,16 @@ TEST_F(AiFixture, AKeeperPlaysToSomebodyWhoIsFree) {
                           Case{"both are marked", {-60, 0, 3}, {-57, 0, 33}, nullptr}}) {
         first.SetPosition(Vec3(c.first));
         second.SetPosition(Vec3(c.second));
-        EXPECT_EQ(Ai(*home).MateOfKeeper(false), c.mate) << c.name;
-        EXPECT_EQ(Ai(*home).MateOfKeeper(true), &far) << c.name;
+        EXPECT_EQ(Ai(*home).MateNearKeeper(), c.mate) << c.name;
+        EXPECT_EQ(Ai(*home).MateFarFromKeeper(), &far) << c.name;
     }
     first.SetPosition({-60, 0, 3});
     second.SetPosition({0, 0, -50});
     keeper.SetPosition({-94, 0, -5});
-    EXPECT_EQ(Ai(*home).MateOfKeeper(false), nullptr) << "it would roll past his goal";
+    EXPECT_EQ(Ai(*home).MateNearKeeper(), nullptr) << "it would roll past his goal";
     keeper.SetPosition({-90, 0, 0});
     wide.SetPosition({-98, 0, 20});
-    EXPECT_EQ(Ai(*home).MateOfKeeper(false), nullptr) << "he is beside the goal";
+    EXPECT_EQ(Ai(*home).MateNearKeeper(), nullptr) << "he is beside the goal";
 }
 
 TEST_F(AiFixture, RunsToABallOnHisOwnLineFromTheSide) {

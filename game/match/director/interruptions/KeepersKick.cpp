@@ -28,8 +28,8 @@ Vec3 AnyPlaceUpfield(const Team& team) {
 bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick) {
     const Team& team = *keeper.ParentTeam();
     const TeamAIBase& ai = *team.TeamAI();
-    SoccerPlayer* const near = ai.MateOfKeeper(false);
-    SoccerPlayer* const mate = near ? near : ai.MateOfKeeper(true);
+    SoccerPlayer* const near = ai.MateNearKeeper();
+    SoccerPlayer* const mate = near ? near : ai.MateFarFromKeeper();
     if (near && !isGoalKick) {
         keeper.RollBall(*near);
         return false;
