@@ -259,7 +259,7 @@ void AiTestPlayer::Tick(float dt) {
     if (Hurries()) {
         isOrderedToRun = moving && TryMove();
     } else {
-        const float fullPace = controller->MaxSpeed(false, false);
+        const float fullPace = controller->FullPace();
         const Vec3 velocity = formerStroll ? *formerStroll : Forward() * (controller->RealAvgSpeed() / fullPace);
         isOrderedToRun = Stroll(velocity, fullPace, dt);
     }

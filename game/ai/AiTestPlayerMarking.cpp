@@ -75,7 +75,7 @@ Vec3 AiTestPlayer::PlaceToReceive() const {
         const Vec3 his = isThere ? other->Position() : spot;
         return his + Normalized(Flat(aiParentTeam->BrankaPosition() - his)) * kBeside;
     }
-    return movement.MeetingPoint(Position(), controller->MaxSpeed(false, false), kBeforeBall);
+    return movement.MeetingPoint(Position(), controller->FullPace(), kBeforeBall);
 }
 
 /// Near his own line he comes to the ball from the side: whoever runs towards his goal takes the ball into it. He only

@@ -58,7 +58,7 @@ void FeelOfPlay::WatchPace(Footballer& body, const SoccerPlayer& player, float d
     constexpr float kAtOnce = 1.5f, kSmoothing = 0.16f, kInPicture = 57;  // seconds; units along the pitch
     const Vec3 former = std::exchange(body.place, player.Position());
     if (body.frames > 0 && dt > 0) {
-        const float pace = glm::distance(former, body.place) / dt / player.Controller()->MaxSpeed(false, false);
+        const float pace = glm::distance(former, body.place) / dt / player.Controller()->FullPace();
         body.pace += (pace - body.pace) * std::min(dt / kSmoothing, 1.0f);
     }
     body.sinceRun += dt;

@@ -37,7 +37,7 @@ void PlayerController::SlideDoneEvent(int index) { player->FinishTackling(true, 
 void PlayerController::Stagger(bool slide, Vec3 tackler) {
     if (body.IsAnyTransition()) return;
     if (slide) {
-        StopCharacter(true, true);
+        StopAtOnce();
         animator->SetTrigger("slide_fall");
     } else {
         animator->SetTrigger(AngleTo(tackler) < 0 ? "staggerR" : "staggerL");

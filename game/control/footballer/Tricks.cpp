@@ -14,7 +14,7 @@ void CountTrick(const SoccerPlayer& player) {
     const bool isClose = std::ranges::any_of(others->Players(), [&](const SoccerPlayer* opponent) {
         return opponent && glm::distance(opponent->Position(), player.Position()) < Core::TackleDist;
     });
-    if (isClose) match->StatUpdated(team->teamSide, GameStatType::Trick, true);
+    if (isClose) match->StatUpdated(team->teamSide, GameStatType::Trick);
 }
 
 }  // namespace Corvane::KeldarFootball::Player

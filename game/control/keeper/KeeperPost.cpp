@@ -61,7 +61,7 @@ void KeeperPost::ResetRotation() { SetRotation(Yaw(BaseRotation() * kForward)); 
 bool KeeperPost::CheckBasePosition() {
     constexpr float kAtHome = 2.5f;
     if (glm::distance(Flat(Position()), Flat(BasePosition())) <= kAtHome) return false;
-    MovePlayerTo(BasePosition(), false, false, {});
+    RunTo(BasePosition());
     return true;
 }
 

@@ -74,7 +74,7 @@ protected:
     virtual void ForgetShot();
 
     /// Steps back from an attacker who has come too near.
-    void GiveGround() { MovePlayerTo(Position(), false, false, {}); }
+    void GiveGround() { RunTo(Position()); }
 
     Branka* Goal() const;
     bool IsTeamMate(const BallOwner* other) const;

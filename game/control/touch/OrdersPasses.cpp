@@ -171,9 +171,8 @@ PassSearch::Question Orders::LookAround(const SoccerPlayer& passer, Vec3 point) 
         for (SoccerPlayer* player : team->Players()) {
             if (!player || player->isDummy) continue;  // a match without keepers has invisible ones
             const AbstractController& controller = *player->Controller();
-            men.push_back({player->Position(), player->Forward(), player->IsGoalkeeper(),
-                           controller.MaxSpeed(false, false), controller.GetPaseeTimeOffset(),
-                           player->AiFormationPosition()});
+            men.push_back({player->Position(), player->Forward(), player->IsGoalkeeper(), controller.FullPace(),
+                           controller.GetPaseeTimeOffset(), player->AiFormationPosition()});
             note(player);
         }
     };

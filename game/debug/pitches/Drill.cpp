@@ -51,7 +51,7 @@ void Drill::EndPlay() {
     PlayOn();
     isPenaltyShootout = false;
     for (SoccerPlayer* player : {&Man(), &Mate(), &Opponent()}) {
-        player->Controller()->Celebrate(false, false, 0);
+        player->Controller()->Celebrate(false);
         player->StopAll();
     }
     PutBall({0, 0, 50});
@@ -94,11 +94,11 @@ void Drill::Defend() {
     GiveBall(Opponent());
 }
 
-void Drill::Celebrate() { controlledPlayer->Controller()->Celebrate(true, false, 0); }
+void Drill::Celebrate() { controlledPlayer->Controller()->Celebrate(true); }
 
 void Drill::CelebrationFinished(SoccerPlayer* player, int) {
     ++celebrations;
-    player->Controller()->Celebrate(false, false, 0);
+    player->Controller()->Celebrate(false);
 }
 
 // ---- Play ----

@@ -225,7 +225,7 @@ void TouchPitch::Press(SoccerPlayer& dribbler) const {
     SoccerPlayer* opponent = away->GetClosestPlayer(dribbler.Position());
     const bool isNear = opponent && glm::distance(opponent->Position(), dribbler.Position()) < kNear;
     if (isNear && !opponent->IsFocusing() && opponent->Controller()->CanTackle() && dribbler.CanBeFocused()) {
-        opponent->SetFocusTarget(&dribbler, false);
+        opponent->SetFocusTarget(&dribbler);
     }
 }
 

@@ -54,7 +54,7 @@ public:
 
     // ---- Statistics ----
 
-    virtual void StatUpdated(TeamSide, GameStatType, bool /*complete*/) {}
+    virtual void StatUpdated(TeamSide, GameStatType, bool /*complete*/ = true) {}
     virtual void StatUpdatedF(GameStatType, float /*value*/) {}
     virtual void PassStart(TeamSide) {}
     virtual void ShotStart(TeamSide) {}

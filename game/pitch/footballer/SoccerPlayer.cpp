@@ -210,7 +210,7 @@ void SoccerPlayer::Relax() {
     ClearFocus();
 }
 void SoccerPlayer::StopAll() {
-    controller->StopCharacter(true, true);
+    controller->StopAtOnce();
     ClearFocus();
 }
 void SoccerPlayer::FinishMoving() { ChangeState(PlayerState::Idle); }

@@ -183,7 +183,7 @@ public:
     bool IsFocusing() const override { return bool(focusTarget); }
     FieldObject* FocusTarget() const override { return focusTarget; }
     /// Chases or marks somebody, or the ball.
-    void SetFocusTarget(FieldObject* target, bool indicators);
+    void SetFocusTarget(FieldObject* target, bool indicators = false);
     void ToggleFocusTarget(bool shown);
     void ClearFocus() override;
     void SetTackleTarget(SoccerPlayer* target);

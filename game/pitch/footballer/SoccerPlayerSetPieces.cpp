@@ -199,7 +199,7 @@ void SoccerPlayer::FinishCorner(MatchRules& match) {
     BallController& gameBall = *BallController::Instance();
     gameBall.PassTo(shootPosition, 1, {.updateStats = false});
     if (IsHumanTeam()) {
-        match.StatUpdated(parentTeam->teamSide, GameStatType::Corner, true);
+        match.StatUpdated(parentTeam->teamSide, GameStatType::Corner);
         switchTarget = parentTeam->GetClosestPlayer(gameBall.Target(), this);
         HandleSwitchTarget();
     }

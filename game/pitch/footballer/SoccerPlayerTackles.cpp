@@ -30,7 +30,7 @@ void MarkTacklee(const BallOwner& player, bool on) {
 void CountForHuman(const SoccerPlayer& player, GameStatType type) {
     MatchRules* match = MatchRules::Instance();
     if (match && player.IsPlayerControlled() && player.ParentTeam()) {
-        match->StatUpdated(player.ParentTeam()->teamSide, type, true);
+        match->StatUpdated(player.ParentTeam()->teamSide, type);
     }
 }
 
@@ -176,7 +176,7 @@ bool SoccerPlayer::FinishNormalTackle(int index, bool gkMode) {
         const bool wasTricked = isInReach && index == 0 && target->controller->IsSpecialMove();
         MatchRules* match = MatchRules::Instance();
         if (match && wasTricked && target->IsPlayerControlled() && parentTeam) {
-            match->StatUpdated(parentTeam->teamSide, GameStatType::TrickTackle, true);
+            match->StatUpdated(parentTeam->teamSide, GameStatType::TrickTackle);
         }
         return false;
     }

@@ -43,8 +43,8 @@ void Team::EndActions() {
 void Team::ResetAllPlayers(std::optional<float> lerp) {
     Everybody([&](SoccerPlayer& player) {
         if (player.isDummy) return;
-        player.Controller()->Cry(false, true);
-        player.Controller()->Celebrate(false, false);
+        player.Controller()->Cry(false);
+        player.Controller()->Celebrate(false);
         player.StopAll();
         if (player.IsGoalkeeper()) {
             player.Controller()->ResetPosition();
@@ -78,7 +78,7 @@ void Team::Cry(bool on) {
     Everybody([&](SoccerPlayer& player) {
         if (player.isDummy) return;
         if (!player.IsGoalkeeper()) LookAnywhere(player);
-        player.Controller()->Cry(on, true);
+        player.Controller()->Cry(on);
         VaryAnimSpeed(player);
     });
 }

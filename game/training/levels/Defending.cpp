@@ -63,7 +63,7 @@ private:
         constexpr float kBefore = 8;
         if (defender.IsPlayerControlled() || defender.HasBall()) return;
         if (opponent.HasBall()) {
-            defender.SetFocusTarget(&opponent, false);
+            defender.SetFocusTarget(&opponent);
         } else if (!Ball().HasOwner() && Ball().CanBeFocused()) {
             RunToBall(defender);
         } else {

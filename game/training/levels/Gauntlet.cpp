@@ -34,7 +34,7 @@ void Gauntlet::Warn(PratciseCheckpoint& zone) {
 }
 
 void Gauntlet::OnEnded(bool isSuccess) {
-    Runner().Controller()->StopCharacterAfter(0.15f, false);
+    Runner().Controller()->StopCharacterAfter(0.15f);
     for (const Carrier& carrier : carriers) carrier.man->StopAll();
     if (isSuccess) finish->GreenColors();
 }

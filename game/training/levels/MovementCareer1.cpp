@@ -65,7 +65,7 @@ public:
 
 private:
     SoccerPlayer& Runner() const { return *players[0]; }
-    void OnEnded(bool) override { Runner().Controller()->StopCharacterAfter(0.15f, false); }
+    void OnEnded(bool) override { Runner().Controller()->StopCharacterAfter(0.15f); }
 
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> startPosition;

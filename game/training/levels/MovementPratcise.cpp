@@ -70,7 +70,7 @@ private:
     static constexpr std::string_view kFirstRun = "pratciseFirstRun";
     static constexpr int kLast = 5;
 
-    void OnEnded(bool) override { player->Controller()->StopCharacterAfter(0.5f, false); }
+    void OnEnded(bool) override { player->Controller()->StopCharacterAfter(0.5f); }
 
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> startPosition;

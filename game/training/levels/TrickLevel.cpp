@@ -71,7 +71,7 @@ Routine TrickLevel::RestartLater(bool first) {
 
 void TrickLevel::OnEnded(bool isSuccess) {
     Host().bubble->Hide();
-    Controller().StopCharacterAfter(0.15f, false);
+    Controller().StopCharacterAfter(0.15f);
     if (!isSuccess) stations.ShowMissed();
     if (goal) isSuccess ? goal->GreenColors() : goal->RedColors();
     if (goal && isSuccess) goal->PlayParticles();

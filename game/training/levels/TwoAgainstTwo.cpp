@@ -115,7 +115,7 @@ bool TwoAgainstTwo::HaveBall(const Men& men) const {
 void TwoAgainstTwo::RunToBall(SoccerPlayer& man) const {
     constexpr float kBeyond = 2.2f;
     const Vec3 from = man.Position();
-    const Vec3 meeting = Ball().Movement()->MeetingPoint(from, man.Controller()->MaxSpeed(false, false), 0);
+    const Vec3 meeting = Ball().Movement()->MeetingPoint(from, man.Controller()->FullPace(), 0);
     man.ClearFocus();
     man.MoveAndChangeState(meeting + Normalized(Flat(meeting - from)) * kBeyond);
 }

@@ -99,7 +99,7 @@ public:
         constexpr float kEnd = 20;
         if (blockAll) return;
         if (!Runner().HasBall()) return Fail();
-        if (!rest.Holds(*chaser)) chaser->SetFocusTarget(&Runner(), false);
+        if (!rest.Holds(*chaser)) chaser->SetFocusTarget(&Runner());
         for (Carrier& carrier : carriers) {
             if (!carrier.IsMoving()) carrier.goal.z = GetWorld().random.Range(0, 2) == 0 ? -kEnd : kEnd;
         }

@@ -158,7 +158,7 @@ private:
     void Challenge() {
         if (!Defender().CanTackle()) return;
         goesBack = false;
-        Defender().SetFocusTarget(&Attacker(), false);
+        Defender().SetFocusTarget(&Attacker());
     }
 
     Ref<Object> playerPos, enemyPos;    // where they begin; the defender also guards his

@@ -43,7 +43,7 @@ public:
     void UpdateBasePosition(bool) override { basePosition = GetObject().Position(); }
 
     bool JogTo(Vec3 to, float share) override {
-        const bool hasStarted = MovePlayerTo(to, false, false, {});
+        const bool hasStarted = RunTo(to);
         pace = share;
         return hasStarted;
     }

@@ -17,7 +17,7 @@ namespace {
 /// Places a footballer and sends him off to celebrate. Stops his old action first, or he would slide along in its pose.
 /// Who sets off later doesn't run in step with the others.
 Routine SetOffForDance(SoccerPlayer& player, Vec3 from, Vec3 to, float late) {
-    player.Controller()->Celebrate(false, false);
+    player.Controller()->Celebrate(false);
     player.StopAll();
     player.PutOnGrass(from);
     if (late > 0) co_await Seconds(late);

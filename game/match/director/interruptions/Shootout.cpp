@@ -101,7 +101,7 @@ Routine Shootout::Penalty(Team& team, FieldSide side) {
         co_await ShowPenaltyGoal(taker);
         co_return;
     }
-    taker.Controller()->Cry(true, true);
+    taker.Controller()->Cry(true);
     if (!stage.IsPratciseShootout()) co_await Seconds(kSeesHimGrieve);
     co_await Until{[] { return GoalKeeperIsReady(); }};
 }
@@ -115,8 +115,8 @@ void Shootout::Judge(Verdict next) {
 SoccerPlayer& Shootout::NextTaker(Team& team) {
     constexpr float kPower = 0.75f;
     if (SoccerPlayer* former = stage.IsPenalty() ? stage.setPiece.taker.Get() : nullptr) {
-        former->Controller()->Celebrate(false, false);
-        former->Controller()->Cry(false, true);
+        former->Controller()->Celebrate(false);
+        former->Controller()->Cry(false);
         former->ResetShotPowerLerp();
     }
     SoccerPlayer& taker = *team.GetPenaltyShooter();
@@ -220,7 +220,7 @@ void Shootout::CountPenalty(SoccerPlayer& taker) {
 Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
     constexpr float kGoesOnAfter = 3;
     const GoalNotice notice = scorers.Credit(*taker.ParentTeam(), &taker, false);
-    taker.Controller()->Celebrate(true, false);
+    taker.Controller()->Celebrate(true);
     stage.Controls().Hide();
     MatchCrew::ForEach([&](MatchCrew& crew) {
         crew.Goal(notice);

@@ -58,7 +58,7 @@ TEST_F(EldersTest, GoToPointsEvenBehindThem) {
             EXPECT_LT(glm::distance(Flat(man->Position()), point), 4) << generation;
             EXPECT_FALSE(Controller().IsMoving());
         }
-        EXPECT_FALSE(Controller().MovePlayerTo(man->Position(), false, false, {})) << "he stands there";
+        EXPECT_FALSE(Controller().RunTo(man->Position())) << "he stands there";
     }
 }
 
@@ -68,7 +68,7 @@ TEST_F(EldersTest, WaitForABallThatStillFlies) {
         Put({-50, 0.43f, 0});
         ball->AnglePass(35, 0.6f, kRight);
         man->PutOnGrass(ball->Target() - Vec3(6, 0, 4));
-        ASSERT_TRUE(Controller().MovePlayerTo(ball->Target(), false, false, {}));
+        ASSERT_TRUE(Controller().RunTo(ball->Target()));
         Controller().LockOnBall(true);
         float longest = 0;
         for (int i = 0; i < 600 && !man->HasBall(); ++i) {
