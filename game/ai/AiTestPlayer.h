@@ -131,7 +131,9 @@ private:
     bool MustFollow(const AiTestPlayer& enemy, float distance, float dt);
     void TryTackleMarked(AiTestPlayer& enemy, float dt);
 
+    bool RunsForFreeBall() const;
     Vec3 OrderedPlace() const;
+    bool IsThere() const;
     bool IsAfterBall() const;
     bool TryMove();
     bool Hurries() const;
@@ -146,7 +148,7 @@ private:
     Ref<AiTestTeam> aiParentTeam;
     Ref<class Regions> teamRegions;
     Ref<AiTestPlayer> markedPlayer;
-    float fieldWidthHalf = 100;
+    float fieldLengthHalf = 100;
 
     Plan plan;
     std::optional<Vec3> clearance;  // where he last cleared the ball to
