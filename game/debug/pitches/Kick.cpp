@@ -154,7 +154,7 @@ void Kick::DrawPrediction() {
         if (glm::dot(velocity, goal.Forward()) >= 0) continue;
         const Branka::Prediction prediction =
             isSampled ? goal.PredictTrajectoryByData(ball->Position(), velocity, kick.elevation, kick.power)
-                      : goal.PredictTrajectory(ball->Position(), velocity, kick.kind->type == KickType::Shot);
+                      : goal.PredictTrajectory(ball->Position(), velocity, kick.kind->type);
         expected = Format("Predicted: {0} after {1:0.0} s",
                           prediction.isGoal     ? "between the posts"
                           : prediction.cezBranu ? "behind the line"

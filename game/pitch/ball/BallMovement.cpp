@@ -78,8 +78,7 @@ void BallMovement::Kick(const Launch& launch) {
 }
 
 void BallMovement::TellGoals(float power) const {
-    BallTrajectory.Raise(
-        {.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .isShot = flight == KickType::Shot});
+    BallTrajectory.Raise({.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .flight = flight});
 }
 
 /// The chosen trajectory goes along a direction.
@@ -149,7 +148,7 @@ void BallMovement::PrepareShootByAngle(Vec3 target, float shotPower, float prepa
     BallTrajectory.Raise({.from = from,
                           .velocity = rules.DetermineShotPower(from, target, shotPower, 1, false),
                           .shotPower = shotPower,
-                          .isShot = true,
+                          .flight = KickType::Shot,
                           .isBeforeShot = true,
                           .beforeShotTime = prepareTime});
 }

@@ -9,8 +9,8 @@ class BallController;
 /// A kick, as the goals are told of it.
 struct BallKick {
     Vec3 from{0}, velocity{0};
-    float shotPower = 0;        ///< 0 to 1
-    bool isShot = false;        ///< it flies like a shot, not like a pass
+    float shotPower = 0;  ///< 0 to 1
+    KickType flight = KickType::Pass;
     bool isBeforeShot = false;  ///< only announced: the shooter is still winding up
     float beforeShotTime = 0;   ///< seconds until the real one; 0: not known
 };

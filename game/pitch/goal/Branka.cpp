@@ -175,7 +175,7 @@ Routine Branka::PredictLater(BallKick kick) {
 void Branka::Predict(const BallKick& kick) {
     StopRoutine(announced);  // what was announced is over
     announced = nullptr;
-    const Prediction prediction = PredictTrajectory(kick.from, kick.velocity, kick.isShot);
+    const Prediction prediction = PredictTrajectory(kick.from, kick.velocity, kick.flight);
     IBrankarController* keeper = Keeper();
     if (!keeper) return;
     keeper->SetFocusPoint({.point = prediction.hitPosition,
@@ -234,14 +234,14 @@ private:
     Prediction prediction;
 };
 
-Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, bool isShot) {
+Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, KickType flight) {
     Approach approach(*this, position, velocity);
     ForgetTrajectory();
     const BallController* ball = BallController::Instance();
     const BallPhysicsProperties properties =
         ball ? ball->Movement()->DefaultPhysicsProperties() : BallPhysicsProperties();
     const auto end =
-        BallTrajectory(properties, isShot ? KickType::Shot : KickType::Pass)
+        BallTrajectory(properties, flight)
             .KdeSkonci(
                 position, velocity, [this](const BallTrajectoryPoint& point) { AddTrajectoryPoint(point); },
                 [&](Vec3 next) { return approach.IsOver(next); });
@@ -251,7 +251,7 @@ Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, bool 
 Branka::Prediction Branka::PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower) {
     constexpr float kSoftest = 0.1f;
     const BallController* ball = BallController::Instance();
-    if (!ball) return PredictTrajectory(position, velocity, false);
+    if (!ball) return PredictTrajectory(position, velocity, KickType::Pass);
     Approach approach(*this, position, velocity);
     ForgetTrajectory();
     const TrajectoryQuery table = ball->TrajectoryData().QueryData(angle, std::clamp(shotPower, kSoftest, 1.0f));

@@ -61,7 +61,7 @@ public:
         bool cezBranu = false;  ///< it reaches the goal line
         bool isGoal = false;    ///< between the posts
     };
-    Prediction PredictTrajectory(Vec3 position, Vec3 velocity, bool isShot);
+    Prediction PredictTrajectory(Vec3 position, Vec3 velocity, KickType flight);
     /// The same for a pass, read from the ball's table of passes instead of simulated.
     Prediction PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower);
     /// The point of the last predicted flight that is nearest to `position`, seen from above. None without a

@@ -363,7 +363,7 @@ TEST_F(KeeperTest, ReactsLateToAShotThatSomebodyHides) {
         while (Random(world.random).Value() < 0.7f) world.random.Next();  // he can hold it
         Put({82, 0.43f, 0});
         ball->SetPreviousOwner(shooter);
-        const auto shot = right->PredictTrajectory(ball->Position(), {36, 3, 0}, true);
+        const auto shot = right->PredictTrajectory(ball->Position(), {36, 3, 0}, KickType::Shot);
         controller->SetFocusPoint(
             {.point = shot.hitPosition, .timeToGoal = shot.time, .shotPower = 0.7f, .isGoal = true, .cezBranu = true});
         ASSERT_TRUE(controller->HasFocusPoint());

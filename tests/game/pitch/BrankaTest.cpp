@@ -89,7 +89,7 @@ TEST_F(BrankaTest, ThePassesOfTheTableEndWhereSimulatedOnesDo) {
         Put({x, 0.43f, -10});
         ball->AnglePass(12, power, Normalized(Vec3(1, 0, 0.2f)));
         const Vec3 from = ball->Position(), velocity = ball->Movement()->Velocity();
-        const auto simulated = right->PredictTrajectory(from, velocity, false);
+        const auto simulated = right->PredictTrajectory(from, velocity, KickType::Pass);
         const auto read = right->PredictTrajectoryByData(from, velocity, 12, power);
         EXPECT_EQ(read.cezBranu, power > 0.2f) << power;
         EXPECT_EQ(read.cezBranu, simulated.cezBranu) << power;
@@ -102,15 +102,15 @@ TEST_F(BrankaTest, ThePassesOfTheTableEndWhereSimulatedOnesDo) {
 TEST_F(BrankaTest, WithoutAKeeperTheKickMeetsTheLine) {
     right->SetBrankar(nullptr);
     const Vec3 from{80, 0.43f, 0};
-    const auto inside = right->PredictTrajectory(from, {35, 5, 0}, true);
+    const auto inside = right->PredictTrajectory(from, {35, 5, 0}, KickType::Shot);
     EXPECT_TRUE(inside.isGoal);
     EXPECT_NEAR(inside.hitPosition.x, 99, 0.6f);
-    const auto wide = right->PredictTrajectory(from, {35, 5, 18}, true);
+    const auto wide = right->PredictTrajectory(from, {35, 5, 18}, KickType::Shot);
     EXPECT_TRUE(wide.cezBranu);
     EXPECT_FALSE(wide.isGoal);
-    EXPECT_FALSE(right->PredictTrajectory(from, {3, 0, 0}, true).cezBranu);
+    EXPECT_FALSE(right->PredictTrajectory(from, {3, 0, 0}, KickType::Shot).cezBranu);
     const Vec3 farAway{-90, 0.43f, 0};
-    right->PredictTrajectory(farAway, {30, 25, 0}, false);
+    right->PredictTrajectory(farAway, {30, 25, 0}, KickType::Pass);
     EXPECT_GT(right->GetClosestTrajectoryPoint(farAway)->time, 5) << "only the end of a long way is kept";
 }
 
