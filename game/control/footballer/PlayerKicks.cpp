@@ -157,7 +157,7 @@ void PlayerController::GiveBall(bool has, bool /*inHands*/) {
         target->gaze.reset();
         target->pace.reset();
     }
-    for (const char* fall : {"staggerR", "staggerL", "slide_fall"}) animator->ResetTrigger(fall);
+    ForgetFalls();
 }
 
 void PlayerController::ChangeBallAnchor(bool inHands) {
