@@ -285,6 +285,7 @@ private:
     static bool IsBallFree();
     void ChaseBall();
     bool WaitsForBall();
+    bool RunsAheadOfPass() const;
     static bool HasBallGonePast();
     void TurnAfterBall();
     void RunToBall();
