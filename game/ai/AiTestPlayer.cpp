@@ -52,7 +52,6 @@ const Region& AiTestPlayer::RegionByPosition(Vec3 position) const {
 void AiTestPlayer::ResetPosition(std::optional<float> teamLerp) {
     SoccerPlayer::ResetPosition(teamLerp);
     targetPosition = Position();
-    ownPlace.reset();
 }
 
 // ---- Decisions ----
@@ -66,10 +65,7 @@ void AiTestPlayer::PlayerAI(float dt) {
         if (waits && !parentTeam->isPlayerControlled) return;
         DecideWithBall(dt);
     }
-    if (aiParentTeam->AwaitsKickoff() || StaysBeforeGoal()) {
-        ownPlace = Position();
-        return;
-    }
+    if (aiParentTeam->AwaitsKickoff() || StaysBeforeGoal()) return;
     UpdateTargetPosition(dt);
     AvoidOpponents();
     CloseRanks();
@@ -104,16 +100,15 @@ Vec3 AiTestPlayer::PlaceInHalf(bool isLow, float lerp) const {
 void AiTestPlayer::UpdateTargetPosition(float dt) {
     Vec3 meeting;
     if (!parentTeam->HasBall()) {
-        ownPlace = targetPosition = PlaceInDefence();
+        targetPosition = PlaceInDefence();
     } else if (HasBall()) {
         UpdateWayOfCarrier(dt);
     } else if (IsPasee() && HasDesiredPaseePosition(meeting)) {
         targetPosition = meeting;
     } else {
-        ownPlace = targetPosition = PlaceWithoutHaste(dt);
+        targetPosition = PlaceInPossession();
     }
     targetPosition = OnGround(targetPosition);
-    if (HasBall() || (parentTeam->HasBall() && IsPasee())) ownPlace = targetPosition;
 }
 
 /// A carrier runs to his attacking place. From there, or once he is near the goal line, he goes before the goal and no
@@ -127,15 +122,6 @@ void AiTestPlayer::UpdateWayOfCarrier(float dt) {
         plan.patience = std::min(plan.patience, aiParentTeam->CarriedFor());
     }
     targetPosition = plan.isDone ? aiParentTeam->ShootingSpot() : Lerp(targetPosition, place, attackSpeed * dt);
-}
-
-/// His place in possession, but no midfielder's place hurries back there: he would run home whenever a forward gets the
-/// ball.
-Vec3 AiTestPlayer::PlaceWithoutHaste(float dt) const {
-    constexpr float kStroll = 4;
-    const Vec3 place = PlaceInPossession(), former = ownPlace.value_or(place);
-    const bool strolls = aiParentTeam->Advance(place - former) < 0 && PositionType() == TeamPositionType::Midfielder;
-    return strolls ? MoveTowards(former, place, kStroll * dt) : place;
 }
 
 /// The place itself, or the nearest one at which he stays within the lines.

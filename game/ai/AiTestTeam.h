@@ -153,7 +153,7 @@ private:
     // The formation line.
     void ResetFormationX();
     void UpdateLerpPosition();
-    float LineInPossession(float ballX) const;
+    float LineInPossession() const;
     float LineInDefence(float ballX) const;
     void EnemyPlayersClampX();
 
