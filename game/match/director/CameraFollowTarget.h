@@ -85,6 +85,7 @@ private:
     void Follow(bool instant);
     void FollowPath();
     void PlaceOnPath();
+    void WatchLines();
     /// None: there is nothing to film.
     std::optional<Vec3> FollowedPoint(bool instant) const;
     Vec3 PlaceFor(Vec3 point) const;
@@ -102,6 +103,7 @@ private:
     int selectedModeIndex = 0;
     Ref<const Object> target;
     Ref<Camera> camera;
+    std::optional<Vec3> leftPitchAt;  // the ball; none while it is there
     Vec3 smoothVelocity{0};
     float lean = 0;  // towards the attacked goal, and where a long ball comes down; 0 after a jump
     float pathTime = 0;
