@@ -16,10 +16,10 @@ constexpr float kOneFrame = 0.016f;
 
 Vec3 Towards(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
 
-/// How high the ball is above a point if he sends it there as fast as it came.
+/// How high the ball is above a point if his fist sends it there.
 float HeightAt(Vec3 point, Vec3 way) {
     const BallMovement& ball = *BallController::Instance()->Movement();
-    const Vec3 from = BallController::Instance()->Position(), velocity = way * glm::length(ball.Velocity());
+    const Vec3 from = BallController::Instance()->Position(), velocity = way * ball.SpeedOffFist();
     const float time = glm::distance(Flat(point), Flat(from)) / glm::length(Flat(velocity));
     const float gravity = FootballMath::GravityWithMult(ball.rules.ball.gravityY, ball.rules.ball.shotMult);
     return from.y + (velocity.y + gravity * time / 2) * time;

@@ -188,6 +188,12 @@ bool BallMovement::FliesHigh() const {
     return GetObject().Position().y - rising * rising / (2 * rules.ball.gravityY) >= kHigh;
 }
 
+/// In a match he sends it away from the strikers before him, who would only have to push it in.
+float BallMovement::SpeedOffFist() const {
+    constexpr float kInMatch = 1, kInLevel = 0.5f;  // of the speed with which it comes
+    return (MatchRules::Instance() ? kInMatch : kInLevel) * glm::length(velocity);
+}
+
 Vec3 BallMovement::ReceivingPlace() const {
     constexpr float kBeforeTarget = 4;
     const Vec3 way = Normalized(Flat(moveTarget - GetObject().Position()));

@@ -214,7 +214,7 @@ TEST_F(KeeperTest, TipsHighBallsJustOverTheBar) {
         for (const float power : {0.1f, 0.3f, 1.0f}) {
             Put(from);
             ball->AnglePass(0, power, kRight);
-            Vec3 at = from, velocity = controller->PunchVector() * glm::length(ball->Movement()->Velocity());
+            Vec3 at = from, velocity = controller->PunchVector() * ball->Movement()->SpeedOffFist();
             float top = 0;
             for (; at.x < kLine && at.y > 0; at += velocity * flight.timeStep) {
                 const float gravity = FootballMath::GravityWithMult(flight.gravityY, flight.shotMult);
