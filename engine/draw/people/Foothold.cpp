@@ -19,21 +19,44 @@ bool Stands(const Pose::Limb& foot) {
 
 }  // namespace
 
-/// Lets a body that has turned so many degrees while it ran so far ahead lean into that bend. True if it does. A pose
-/// that leans to a side by itself, as in a dive, is left alone.
+/// How far an upright body has to lean to the right and ahead, in degrees, so that its head and shoulders are in nobody
+/// else's. The other one does the same.
+Vec2 Foothold::LeanFromOthers(const Pose& pose) {
+    constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
+    constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
+    head = pose.pelvis + FromEuler(pose.pelvisTurn + pose.spine / 2.0f) * kUp * kAbovePelvis;
+    if (head.y < kUpright) return Vec2(0);
+    const Object& body = GetObject();
+    const Vec3 here = body.PointToWorld(head);
+    Vec3 way(0);
+    GetWorld().ForEach<Foothold>([&](const Foothold& other) {
+        const Object& his = other.GetObject();
+        if (&other == this || SquaredDistance(his.Position(), body.Position()) > kNear * kNear) return;
+        const Vec3 from = here - his.PointToWorld(other.head);
+        way += Normalized(from) * std::max(kRoom - glm::length(from), 0.0f);
+    });
+    if (way == kZero) return Vec2(0);
+    way = MoveTowards(kZero, way * (kShare / head.y), Radians(kMost));
+    return Vec2(glm::dot(way, body.Right()), glm::dot(way, body.Forward())) * Degrees(1);
+}
+
+/// Lets a body that has turned so many degrees while it ran so far ahead lean into that bend, and away from others.
+/// True if it leans. A pose that leans to a side by itself, as in a dive, is left alone in bends.
 bool Foothold::Lean(Pose& pose, float turned, float ahead, float seconds) {
-    constexpr float kGravity = 22, kShare = 0.35f;  // people lean less than balance asks for
-    constexpr float kTime = 0.12f;                  // that it follows behind
+    constexpr float kGravity = 22, kShare = 0.35f;       // people lean less than balance asks for
+    constexpr float kTime = 0.12f, kTimeToPart = 0.05f;  // that it follows behind
     if (seconds > 0) {
         const float aside = Radians(turned) * ahead / (seconds * seconds);
         const float wanted = pose.pelvisTurn.z == 0 ? kShare * Degrees(std::atan(aside / kGravity)) : 0;
-        lean += (wanted - lean) * std::min(seconds / kTime, 1.0f);
+        bend += (wanted - bend) * std::min(seconds / kTime, 1.0f);
+        apart += (LeanFromOthers(pose) - apart) * std::min(seconds / kTimeToPart, 1.0f);
     }
-    if (std::abs(lean) < kSeenTurn) return false;
-    const Quat tilt = glm::angleAxis(Radians(-lean), kForward);
+    const Vec2 lean = apart + Vec2(bend, 0);
+    if (glm::length(lean) < kSeenTurn) return false;
+    const Quat tilt = glm::angleAxis(Radians(-lean.x), kForward) * glm::angleAxis(Radians(lean.y), kRight);
     for (Vec3* at : {&pose.pelvis, &pose.rightHand.at, &pose.leftHand.at}) *at = tilt * *at;
-    pose.pelvisTurn.z -= lean;
-    pose.head.z += lean / 2;
+    pose.pelvisTurn += Vec3(lean.y, 0, -lean.x);
+    pose.head += Vec3(-lean.y, 0, lean.x) / 2.0f;
     return true;
 }
 

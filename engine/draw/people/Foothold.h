@@ -6,8 +6,8 @@
 namespace Corvane::Engine {
 
 /// Keeps the feet of the body on its object where they stand while it turns or drifts over them. When it has left one
-/// behind, that one takes a step. A body that is turned at once is seen to turn, and one that runs a bend leans into
-/// it. Nothing that rules read changes.
+/// behind, that one takes a step. A body that is turned at once is seen to turn, one that runs a bend leans into it,
+/// and two that would be in each other lean apart. Nothing that rules read changes.
 class Foothold : public Component {
 public:
     static void Describe(Type<Foothold>&) {}
@@ -32,6 +32,7 @@ private:
         void GoOn(float share);
     };
     bool Lean(Pose& pose, float turned, float ahead, float seconds);
+    Vec2 LeanFromOthers(const Pose& pose);
     bool Turn(Pose& pose, float turned);
     Foot Posed(const Pose::Limb& limb) const;
     void Step();
@@ -39,7 +40,9 @@ private:
 
     Foot right, left;
     float heading = 0;   // at which the body is seen, in degrees
-    float lean = 0;      // to the right, in degrees
+    float bend = 0;      // how far it leans to the right in a bend, in degrees
+    Vec2 apart{0};       // how far it leans to the right and ahead, away from others
+    Vec3 head{0};        // of its pose, as seen from the object
     Vec3 at{0};          // of the object, in the last frame
     double heldAt = -1;  // seconds
 };

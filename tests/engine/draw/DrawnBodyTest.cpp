@@ -134,6 +134,26 @@ TEST_F(DrawnBody, NoFootLeapsWhereItsPoseDoes) {
     }
 }
 
+TEST_F(DrawnBody, LeansAwayFromWhomItWouldBeIn) {
+    body.Add<Foothold>();
+    Object& other = world.Create("other");
+    other.Add<Animator>().Load("machines/mannequin");
+    other.Add<Foothold>();
+    const SkinnedModel& his = other.Add<SkinnedModel>();
+    BoneMatrices bones;
+    for (const float aside : {0.7f, -0.7f, 3.0f}) {
+        other.SetPosition(body.Position() + Vec3(aside, 0, 0));
+        for (int i = 0; i < 60; ++i) {
+            Run(1);
+            his.GetBones(bones);
+        }
+        const float lean = head.at.x - body.Position().x;
+        if (std::abs(aside) < 1) EXPECT_LT(lean * glm::sign(aside), -0.2f) << aside;
+        if (std::abs(aside) > 1) EXPECT_NEAR(lean, 0, 0.05f) << aside;
+        for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.1f) << "its feet stay";
+    }
+}
+
 TEST_F(DrawnBody, LeansIntoABend) {
     body.Add<Foothold>();
     body.Get<Animator>()->SetFloat("speed", 9);
