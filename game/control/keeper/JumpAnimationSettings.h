@@ -48,7 +48,7 @@ struct SaveSituation {
     bool isGuessed = false;  ///< he knew where this penalty would go: he does all he can
     bool onlyDives = false;  ///< standing he would come too late
     bool isPrepare = false;
-    bool isTooHard = false;  ///< he can't hold it, so there may be a corner: only in matches
+    bool isTooHard = false;  ///< he can't hold it, so there is a corner or a second ball: only in matches
     int shooterId = 0;
     /// The side that the human has chosen: only saves to it count.
     std::optional<ProceduralEventType> hint;
