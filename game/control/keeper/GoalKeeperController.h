@@ -92,13 +92,14 @@ private:
     bool IsUnsighted() const;
     float ReactionTo(const ShotPrediction& shot) const;
     SaveSituation Situation(const ShotPrediction& shot) const;
-    void Prepare(const JumpAnimationSettings& jump);
-    void Act(const JumpAnimationSettings& jump);
+    // What he does with the save that he has chosen.
+    void Prepare();
+    void Act();
     bool MustGuess(const ShotPrediction& shot) const;
     void GuessPenalty(SaveSituation situation);
     void MissShot(const SaveSituation& situation, bool isGoal);
     void FallbackJump(Vec3 point, float timeToGoal, bool isLeft, bool checkOutside);
-    void JumpWhenDue(const JumpAnimationSettings& jump, float timeToIntersect);
+    void JumpWhenDue(float timeToIntersect);
     Routine JumpLater(float seconds, int typeParam);
     void DoJump(int typeParam);
     void DiveTo(ProceduralEventType side);
