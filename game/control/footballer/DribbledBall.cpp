@@ -1,13 +1,25 @@
 #include "game/control/footballer/DribbledBall.h"
 
 #include "engine/animation/Animator.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
 #include "game/pitch/contracts/AbstractController.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<DribbledBall> kDribbledBall;
+
+bool IsRun(const AnimatorState& state) { return state.name == HashName("jogging") || state.name == HashName("sprint"); }
+
+/// Where a runner's ball is seen, from where it lies as he stands: each foot that comes forward pushes it ahead.
+Vec3 BeforeFeet(const AnimatorState& run) {
+    constexpr float kAhead = 0.35f, kPush = 0.55f, kSideways = 0.08f, kLeftFoot = 0.41f;
+    const float swing = std::cos(2 * kPi * (run.time - kLeftFoot));  // 1: the left foot is in front, -1: the right one
+    return {-kSideways * swing, 0, kAhead + kPush * swing * swing};
 }
+
+}  // namespace
 
 void DribbledBall::Describe(Type<DribbledBall>& type) { type.LateOrder(-150); }  // before the ball is moved there
 
@@ -23,7 +35,16 @@ void DribbledBall::LateStep() {
     const float pace = std::min(controller->Speed(), 1.0f);
     const float step = animator->Current().time * 2;  // running takes two steps in each round of its clip
     const float side = std::sin(step * kPi), push = std::abs(side);
-    GetObject().SetLocalPosition(standing + Vec3(kSideways * side, 0, kAhead + kPush * push) * pace);
+    const Vec3 place = Vec3(kSideways * side, 0, kAhead + kPush * push) * pace;
+    GetObject().SetLocalPosition(standing + place);
+
+    BallController* ball = controller->GetPlayerComponent()->Ball();
+    if (!ball || ball->Parent() != &GetObject()) return;
+    const AnimatorState now = animator->Current(), next = animator->Next();
+    const float blend = animator->Transition().time;
+    const float runs = (IsRun(now) ? 1 - blend : 0) + (IsRun(next) ? blend : 0);
+    const Vec3 ahead = BeforeFeet(IsRun(next) ? next : now) - place;
+    ball->SeeAhead(GetObject().Rotation() * ahead * (runs * (2 - runs)));  // there before the feet are
 }
 
 }  // namespace Corvane::KeldarFootball

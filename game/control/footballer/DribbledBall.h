@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Moves the point in front of a footballer's feet where his ball lies: further ahead the faster he runs, and forward
-/// at every step.
+/// at every step. While he runs the ball is seen a little off that point, so that no boot sinks into it.
 class DribbledBall : public Component {
 public:
     static void Describe(Type<DribbledBall>& type);

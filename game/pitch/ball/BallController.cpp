@@ -189,7 +189,7 @@ void BallController::Roll(Vec3 way) {
 
 Vec3 BallController::SeenPosition() {
     constexpr float kLeast = 0.3f, kMost = Core::PlayerHeight + 1, kTime = 0.1f;
-    const Vec3 at = movement->DrawnPosition(), way = at - lastDrawn;
+    const Vec3 at = movement->DrawnPosition() + std::exchange(ahead, kZero), way = at - lastDrawn;
     const float leap = glm::distance(way, lastWay);
     const bool leaps = !IsMoving() && leap > kLeast && leap < kMost;
     if (leaps) {
