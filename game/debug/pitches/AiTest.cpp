@@ -141,11 +141,11 @@ void AiTest::Goal(Team* scorer, bool /*ownGoal*/) {
     Scored.Raise(scorer);
     TakeOver(*OtherTeam(scorer));
 }
-void AiTest::BehindGoal(Branka*, BallOwner* previousOwner, bool) { LoseBall(previousOwner); }
+void AiTest::BehindGoal(Branka*, BallOwner* lastToucher) { LoseBall(lastToucher); }
 void AiTest::Aut(bool, bool) {
     BallController& ball = *BallController::Instance();
     ball.WasAut();  // the ball comes back inside
-    LoseBall(ball.HasOwner() ? ball.Owner() : ball.PreviousOwner());
+    LoseBall(ball.LastToucher());
 }
 
 /// Gives the ball to the other team than the one that sent it out.

@@ -60,7 +60,7 @@ public:
     void SwitchControlledPlayer(BallOwner* player) override;
 
     void Goal(Team* scorer, bool ownGoal) override;
-    void BehindGoal(Branka* goal, BallOwner* previousOwner, bool wasPunch) override;
+    void BehindGoal(Branka* goal, BallOwner* lastToucher) override;
     void Aut(bool debugHome, bool debugAway) override;
 
     void OnCreate() override;

@@ -140,13 +140,13 @@ void Director::ThrowStart() {
     if (isTheirs) RunBeside(throwIn.KeepInside());
 }
 
-void Director::BehindGoal(Branka* goal, BallOwner* previousOwner, bool wasPunch) {
+void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
     if (!isPlaying || !goal) return;
     Team& defender = TeamOn(goal->fieldSide);
     Team& attacker = *OtherTeam(&defender);
     Whistle({});
-    const bool isTheirs = previousOwner && Team::Equal(previousOwner->ParentTeam(), &attacker);
-    if (!isTheirs || wasPunch) {
+    const bool isTheirs = lastToucher && Team::Equal(lastToucher->ParentTeam(), &attacker);
+    if (!isTheirs) {
         const bool isTop = BallController::Instance()->Position().z >= 0;
         const auto end = isTop ? StadiumCornerSide::Top : StadiumCornerSide::Bottom;
         Begin(cornerKick.Run(attacker, defender.fieldSide, end));

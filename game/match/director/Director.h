@@ -42,7 +42,7 @@ public:
     bool GameShouldFinish() const override { return gameShouldFinish; }
 
     void Goal(Team* scorer, bool ownGoal) override;
-    void BehindGoal(Branka* goal, BallOwner* previousOwner, bool wasPunch) override;
+    void BehindGoal(Branka* goal, BallOwner* lastToucher) override;
     void Aut(bool debugHome, bool debugAway) override;
     void ThrowStart() override;
     void CornerKickStart() override;

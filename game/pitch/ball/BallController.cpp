@@ -64,12 +64,12 @@ void BallController::GiveTo(BallOwner* newOwner) {
 }
 
 void BallController::ClearOwnership(BallOwner* newOwner) {
-    previousOwner = lastOwner = nullptr;
+    previousOwner = lastOwner = puncher = nullptr;
     owner = newOwner;
 }
 
 void BallController::UpdateOwnership(BallOwner* newOwner) {
-    wasPunch = false;
+    puncher = nullptr;
     if (owner && !newOwner) previousOwner = lastOwner = owner;
     if (!owner && newOwner) {
         const bool isAssist = previousOwner && !previousOwner->Equals(newOwner) &&

@@ -231,7 +231,7 @@ bool PhysicsBallMovement::ApplyKeeper(const Hit& hit, float share) {
     if (!isLeg && punch == kZero) return Bounce(hit, share);
 
     keeper->SetCanPunch(false);
-    if (const auto* owner = part->GetObject().GetInParents<BallOwner>()) ball->PunchedBy(*owner);
+    if (auto* owner = part->GetObject().GetInParents<BallOwner>()) ball->PunchedBy(*owner);
     if (isLeg) return Bounce(hit, share);
     velocity = punch * SpeedOffFist();
     GoBackTo(hit);

@@ -49,7 +49,7 @@ public:
     // ---- What the ball reports ----
 
     virtual void Goal(Team* /*scorer*/, bool /*ownGoal*/) {}
-    virtual void BehindGoal(Branka*, BallOwner* /*previousOwner*/, bool /*wasPunch*/) {}
+    virtual void BehindGoal(Branka*, BallOwner* /*lastToucher*/) {}
     virtual void Aut(bool /*debugHome*/, bool /*debugAway*/) {}
 
     // ---- Statistics ----

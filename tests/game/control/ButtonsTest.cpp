@@ -263,7 +263,7 @@ TEST_F(PressTest, WhoGetsABallThatComesOffAnOpponentShootsOnlyIfShootIsHeldForLo
 
 TEST_F(PressTest, WhatTheGoalkeeperCannotHoldIsShotAtOnce) {
     Start(false);
-    const SoccerPlayer& keeper = Add(*away, {97, 0, 0}, true);
+    SoccerPlayer& keeper = Add(*away, {97, 0, 0}, true);
     for (const bool isFree : {true, false}) {
         Stage(BallIs::Mine, 80);
         man->GiveBall(nullptr);

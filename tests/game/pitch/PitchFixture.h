@@ -75,7 +75,10 @@ public:
         log += ownGoal ? "owngoal" : "goal";
         log += scorer == home ? ":home " : ":away ";
     }
-    void BehindGoal(Branka*, BallOwner*, bool wasPunch) override { log += wasPunch ? "behind:punch " : "behind "; }
+    void BehindGoal(Branka*, BallOwner* last) override {
+        const bool isKeepers = last && last->Type() == FieldObjectType::Goalkeeper;
+        log += isKeepers ? "behind:keeper " : "behind ";
+    }
     void Aut(bool, bool) override { log += "aut "; }
     void ShotOnTarget(TeamSide, bool gkSave) override { saves += gkSave; }
 
