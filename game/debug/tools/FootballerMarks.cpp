@@ -2,6 +2,7 @@
 
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
+#include "game/ai/AiTestPlayer.h"
 #include "game/elders/control/NewPlayerController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
@@ -26,6 +27,14 @@ bool PlaceOver(Object& shown, Vec3 point, float below = 0) {
     const Area screen = shown.Parent()->GetRect()->Local();
     shown.SetLocalPosition({screen.min + Vec2(seen) * screen.size - Vec2(0, below), 0});
     return true;
+}
+
+/// What a footballer does: his kick or tackle, else the task that he has set himself. Those of a person have none.
+std::string_view Deed(const SoccerPlayer& player) {
+    const auto* thinker = dynamic_cast<const AI::v2::AiTestPlayer*>(&player);
+    const bool isSteered = player.IsPlayerControlled(), acts = player.State() > PlayerState::Moving;
+    if (!thinker || isSteered || acts || player.IsGoalkeeper()) return EnumName(player.State());
+    return EnumName(thinker->CurrentTask());
 }
 
 }  // namespace
@@ -58,7 +67,7 @@ void PlayerDebugLocal::LateStep() {
     if (!isSeen) return;
     const Team* team = parentPlayer->ParentTeam();
     marker->color = team && team->teamSide == TeamSide::Away ? kAway : kHome;
-    label->SetContent(EnumName(parentPlayer->State()));
+    label->SetContent(Deed(*parentPlayer));
 }
 
 // ---- All of them ----

@@ -283,6 +283,7 @@ bool SoccerPlayer::HasDesiredPaseePosition(Vec3& position) const {
     position = desiredPaseePosition.value_or(kZero);
     return desiredPaseePosition.has_value();
 }
+bool SoccerPlayer::IsAfterBall() const { return isPasee || (IsPlayerControlled() && controller->IsLockedOnBall()); }
 void SoccerPlayer::ForgetPass(BallOwner* owner) {
     if (owner) isPasee = false;
 }

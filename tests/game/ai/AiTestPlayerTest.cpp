@@ -146,7 +146,7 @@ TEST_F(AiFixture, RunsToHisPlaceFromAfarAndStopsNearIt) {
                              Step{1.4f, false}, Step{4, false}}) {
         man.SetPosition(place + Vec3(0, 0, step.distance));
         Tick();
-        EXPECT_EQ(man.IsMovingToPlace(), step.runs) << step.distance;
+        EXPECT_EQ(!man.IsThere(), step.runs) << step.distance;
     }
 }
 
