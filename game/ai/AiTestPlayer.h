@@ -30,7 +30,7 @@ public:
     float attackSpeed = 0.5f;  ///< share of the way to his attacking place by which a carrier's target moves, a second
     int decisions = 50;        ///< the more, the fewer cells he chooses from
     int handling = 50;         ///< how much BallHandling rises, a second
-    bool useAvoidance = true, useTurtle = true, useMarking = true, useForcedMarking = true;
+    bool useAvoidance = true, useTurtle = true, useForcedMarking = true;
     bool useTackle = true, useShooting = true, usePassing = true;
 
     void SetTeam(AiTestTeam& ai);
@@ -133,14 +133,13 @@ private:
     Vec3 PlaceInDefence() const;
     void AvoidOpponents();
     void CloseRanks();
-    bool IsAwayFromPlace(bool makesRoom);
+    bool IsNearEnough(bool stood, bool makesRoom) const;
 
     // Marking.
     void UpdateFollowing(float dt);
     Vec3 PlaceToReceive() const;
     Vec3 AlongOwnLine(Vec3 place) const;
     void FollowMarked(AiTestPlayer& enemy, float dt);
-    bool MustFollow(const AiTestPlayer& enemy, float distance, float dt);
     bool MarksCarrier() const;
     void TryTackleMarked(AiTestPlayer& enemy, float dt);
 
@@ -165,9 +164,6 @@ private:
     std::optional<Vec3> clearance;  // where he last cleared the ball to
     Vec3 targetPosition{0}, followPos{0};
     std::vector<float> enemyAvoidMap;  // the last shift for each opponent
-    bool isSpringApplied = false;      // he is so far from his place that he goes there
-    bool useSpring = true;             // false for a moment after he has run for a free ball
-    bool isFollowing = false;          // the same for a marked opponent or a free ball
     bool isTackling = false;           // he runs at the opponent whom he marks
     bool isThere = true;
     std::optional<Vec3> stroll;  // how he goes while he takes his time: 1 is his full pace
