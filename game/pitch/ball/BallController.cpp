@@ -15,7 +15,8 @@ const Register<BallController> kBallController;
 
 void BallController::Describe(Engine::Type<BallController>& type) {
     type.Base<FieldObject>();
-    type.LateOrder(-100);  // before whoever shows the state of play
+    type.UpdateOrder(-110);  // before the match and the footballers, who ask where it goes
+    type.LateOrder(-100);    // before whoever shows the state of play
     type.Fields<&BallController::obtainCollider, &BallController::goalCollider>();
     type.Field("koliesko", &BallController::koliesko).Optional();
     type.Field("ballTargetMarker", &BallController::ballTargetMarker).Optional();
@@ -123,14 +124,13 @@ void BallController::SetBallTargetVariables(bool isNewTarget) {
     isHeadingForTarget |= isNewTarget;
 }
 
-bool BallController::IsBallMovingToTarget() {
+void BallController::Update() {
     constexpr float kSameWay = 0.1f;
-    if (!IsMoving() || !isHeadingForTarget) return false;
+    if (!IsBallMovingToTarget()) return;
     const Vec3 way = Flat(Position() - Target());
     const Vec3 turn = glm::abs(Normalized(way) - ballStartDirection);
     isHeadingForTarget = glm::length(way) <= ballTargetDistance && turn.x < kSameWay && turn.z < kSameWay;
-    if (isHeadingForTarget) ballTargetDistance = glm::length(way);
-    return isHeadingForTarget;
+    ballTargetDistance = glm::length(way);
 }
 
 // ---- What has happened since the last kick ----
