@@ -43,12 +43,24 @@ public:
 
     // ---- His attention ----
 
+    /// What he is doing. He guards his goal until the ball comes near, and follows it until it is away or his team has
+    /// it. A kick that comes towards his goal, or an attacker at whose feet he throws himself, takes him away from
+    /// both. Once that is over, he looks for the ball anew.
+    enum class Duty {
+        Guard,       ///< stands before his goal
+        FollowBall,  ///< moves with a ball that is near, and comes out for it
+        WatchPass,   ///< looks after a mate's kick
+        MeetShot,    ///< has chosen a save: he runs to where it begins, waits for its moment, or plays it
+        Block        ///< throws himself at an attacker's feet
+    };
+    Duty CurrentDuty() const { return duty; }
     bool CompleteBlock() const override { return completeUpdateBlock; }
     void SetCompleteBlock(bool blocked) override { completeUpdateBlock = blocked; }
     void AddTarget() override;
     void RemoveTarget() override;
-    bool HasFocus() const override { return hasFocus && !hasFocusPoint; }
-    bool HasFocusPoint() const override { return hasFocusPoint; }
+    bool HasFocus() const override { return duty == Duty::FollowBall; }
+    bool HasFocusPoint() const override { return duty == Duty::WatchPass || duty == Duty::MeetShot; }
+    bool FocusPointOwnTeam() const override { return duty == Duty::WatchPass; }
     void SetFocusPointRaw(const ShotPrediction& shot) override { focusPointRaw = shot.point; }
     Vec3 FocusPointRaw() const override { return focusPointRaw; }
 
@@ -83,11 +95,11 @@ protected:
     bool IsWithinPenalty(Vec3 position) const;
     bool MayFollowBall() const;
     bool LosesFocus() const;
+    void LookForBall();
     void CountDown();
 
     bool completeUpdateBlock = false;
-    bool hasFocus = false;       // he follows the ball
-    bool hasFocusPoint = false;  // he answers a shot, or watches a pass of his own side
+    Duty duty = Duty::Guard;
     Vec3 focusPointRaw{0};
     Ref<RunningRoutine> pendingJump;
 

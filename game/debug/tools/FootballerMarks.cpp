@@ -3,6 +3,7 @@
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
 #include "game/ai/AiTestPlayer.h"
+#include "game/control/keeper/KeeperPost.h"
 #include "game/elders/control/NewPlayerController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
@@ -29,12 +30,14 @@ bool PlaceOver(Object& shown, Vec3 point, float below = 0) {
     return true;
 }
 
-/// What a footballer does: his kick or tackle, else the task that he has set himself. Those of a person have none.
+/// What a footballer does: his kick or tackle, else what the computer lets him do.
 std::string_view Deed(const SoccerPlayer& player) {
     const auto* thinker = dynamic_cast<const AI::v2::AiTestPlayer*>(&player);
-    const bool isSteered = player.IsPlayerControlled(), acts = player.State() > PlayerState::Moving;
-    if (!thinker || isSteered || acts || player.IsGoalkeeper()) return EnumName(player.State());
-    return EnumName(thinker->CurrentTask());
+    const auto* keeper = dynamic_cast<const Player::v3::KeeperPost*>(player.Controller());
+    if (player.IsPlayerControlled() || player.State() > PlayerState::Moving) return EnumName(player.State());
+    return keeper    ? EnumName(keeper->CurrentDuty())
+           : thinker ? EnumName(thinker->CurrentTask())
+                     : EnumName(player.State());
 }
 
 }  // namespace

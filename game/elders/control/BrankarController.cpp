@@ -32,9 +32,11 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     const bool isPenalty = game && game->ShootsPenalty();
     if (shot.isPrepare || completeUpdateBlock || WaitsForHuman() || IsSaving() || !Goal()) return;
     if (!shot.isGoal && !isPenalty) return;
-    hasFocusPoint = shot.cezBranu;
     focusPointRaw = shot.point;
-    if (hasFocusPoint) RemoveTarget();
+    if (shot.cezBranu) {
+        RemoveTarget();
+        duty = Duty::MeetShot;
+    }
 
     const bool misses =
         isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && MissesInPlay();
@@ -65,8 +67,8 @@ void BrankarController::GrabBall(float height) { Play(FindSave(ChooseGather(heig
 // ---- The ball comes near ----
 
 void BrankarController::Decide() {
-    if (completeUpdateBlock || IsHuman() || player->IsLocked() || hasFocusPoint) return;
-    if (hasFocus) {
+    if (completeUpdateBlock || IsHuman() || player->IsLocked() || HasFocusPoint()) return;
+    if (HasFocus()) {
         FollowBall();
     } else if (IsIdleFull() && !HasBall() && IsOpenPlay()) {
         CheckBasePosition();

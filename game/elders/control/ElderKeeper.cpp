@@ -35,9 +35,9 @@ void ElderKeeper::OnCreate() {
 
 void ElderKeeper::UpdateBody() {
     CountDown();
-    if (hasFocus && LosesFocus()) return RemoveTarget();
-    if (hasFocusPoint && IsShotOver()) hasFocusPoint = false;
-    if (!IsHuman() && !hasFocusPoint && IsIdleFull() && IsBallInArea()) AddTarget();
+    if (HasFocus() && LosesFocus()) return RemoveTarget();
+    if (HasFocusPoint() && IsShotOver()) duty = Duty::Guard;
+    if (!IsHuman() && IsIdleFull() && IsBallInArea()) AddTarget();
 }
 
 bool ElderKeeper::IsShotOver() const {
@@ -108,9 +108,9 @@ void ElderKeeper::PlayInTime(const ElderSave* save, bool toLeft, float distance,
 }
 
 Routine ElderKeeper::PlayLater(const ElderSave* save, bool toLeft, float distance, float seconds) {
-    for (float waited = 0; hasFocusPoint && waited < seconds; waited += Delta()) co_await NextFrame();
+    for (float waited = 0; HasFocusPoint() && waited < seconds; waited += Delta()) co_await NextFrame();
     pendingJump = nullptr;
-    if (hasFocusPoint) Play(save, toLeft, distance);
+    if (HasFocusPoint()) Play(save, toLeft, distance);
 }
 
 void ElderKeeper::Play(const ElderSave* save, bool toLeft, float distance) {
@@ -155,7 +155,7 @@ void ElderKeeper::OnStateExit(Animator& from, const AnimatorState& state) {
     PlayerController::OnStateExit(from, state);
     if (!SaveOf(state.name)) return;
     ToggleBody(nullptr, false);
-    hasFocusPoint = false;
+    if (HasFocusPoint()) duty = Duty::Guard;
     const BallController* ball = BallController::Instance();
     if (FacesPenalty() || HasBall() || !ball) {
         ResetRotation();

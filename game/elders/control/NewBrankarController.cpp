@@ -28,7 +28,7 @@ void NewBrankarController::BallOwnerChanged(BallOwner* owner) {
     const Team* team = player->ParentTeam();
     if (!owner || IsTeamMate(owner)) return;
     if (stadium && team && !stadium->IsInPenaltyArea(owner->Position(), team->fieldSide)) return;
-    hasFocusPoint = false;
+    if (HasFocusPoint()) duty = Duty::Guard;
     AddTarget();
 }
 
@@ -58,7 +58,7 @@ void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
     if (shot.cezBranu) RemoveTarget();
     if (IsSaving() || animator->GetBool("gkVybeh")) return;
     if (!shot.canMiss) ResetRotation();
-    hasFocusPoint = shot.cezBranu;
+    if (shot.cezBranu) duty = Duty::MeetShot;
     ForgetTarget();
     focusPointRaw = shot.point;
     AnswerShot(shot);
@@ -104,7 +104,7 @@ void NewBrankarController::Play(const ElderSave* save, bool toLeft, float distan
     ElderKeeper::Play(save, toLeft, distance);
     aside = kForward;  // along the goal line
     const Vec3 way = Flat(focusPointRaw - Position());
-    if (FacesPenalty() || !hasFocusPoint || glm::length(way) <= 1) return;
+    if (FacesPenalty() || !HasFocusPoint() || glm::length(way) <= 1) return;
     const Vec3 right = Normalized(way) * (toLeft ? -1.0f : 1.0f);
     SetRotation(Yaw(glm::cross(right, kUp)));
 }
