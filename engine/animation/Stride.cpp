@@ -22,14 +22,15 @@ constexpr float kFastestSwing = 3;   // bounds how far a foot swings beyond wher
 
 /// What both feet of a round share.
 struct Steps {
-    float way, ground, stance, effort, middle;
+    float way, ground, stance, effort, heel, middle;
 
     Steps(const Stride& stride, float way, float sideways)
         : way(way),
           ground(std::min(glm::mix(stride.ground, stride.sideGround, sideways), stride.slowStance * way)),
           stance(way > 0 ? ground / way : stride.slowStance),
           effort(Clamp01(way / stride.fullWay)),
-          middle(kToe.x * (1 - 0.85f * effort)) {}
+          heel(effort * (1 - sideways)),  // in steps to the side, feet stay flat and under the body
+          middle(kToe.x * (1 - 0.85f * heel)) {}
 };
 
 /// An ankle in the plane of the way: how far ahead, how high, and how far the heel is up.
@@ -39,7 +40,7 @@ struct Ankle {
 
 Ankle Standing(const Steps& steps, float share) {
     const float toe = steps.middle + steps.ground * (0.5f - share);
-    const float pitch = kPushOff * steps.effort * SmoothStep((share - 0.4f) / 0.6f);
+    const float pitch = kPushOff * steps.heel * SmoothStep((share - 0.4f) / 0.6f);
     const float sine = std::sin(Radians(pitch)), cosine = std::cos(Radians(pitch));
     return {toe + kToe.y * sine - kToe.x * cosine, kToeHeight + kToe.y * cosine + kToe.x * sine, pitch};
 }

@@ -9,12 +9,20 @@ namespace {
 const Register<Foothold> kFoothold;
 
 constexpr float kStep = 0.14f, kLift = 0.16f;  // seconds and height of a step
+constexpr float kSwing = 0.05f;                // seconds: a foot in the air is where it should be before it comes down
 constexpr float kSeenTurn = 0.5f;              // degrees
 
 /// True while a pose has the whole sole on the ground.
 bool Stands(const Pose::Limb& foot) {
     constexpr float kHighest = 0.215f, kFlat = 4;
     return foot.at.y < kHighest && std::abs(foot.turn.x) < kFlat;
+}
+
+/// True while no part of the sole is on the ground.
+bool IsUp(const Pose::Limb& foot) {
+    constexpr float kSole = 0.2f, kToe = 0.34f, kSeen = 0.06f;  // below the ankle, and ahead of it
+    const float pitch = Radians(foot.turn.x);
+    return foot.at.y > kSole * std::cos(pitch) + kToe * std::max(std::sin(pitch), 0.0f) + kSeen;
 }
 
 }  // namespace
@@ -74,13 +82,22 @@ bool Foothold::Turn(Pose& pose, float turned) {
 }
 
 Foothold::Foot Foothold::Posed(const Pose::Limb& limb) const {
-    return {.posed = GetObject().PointToWorld(limb.at), .posedTurn = GetObject().Heading() + limb.turn.y};
+    return {.posed = GetObject().PointToWorld(limb.at),
+            .posedTurn = GetObject().Heading() + limb.turn.y,
+            .isUp = IsUp(limb)};
 }
 
 /// A body that keeps still also puts right what is hardly to be seen.
 bool Foothold::Foot::IsLeftBehind() const {
     const float far = isCalm ? 0.08f : 0.2f, turned = isCalm ? 12.0f : 30.0f;
     return glm::length(rest) > far || std::abs(restTurn) > turned;
+}
+
+/// It waits while the pose has either foot in the air, unless it is far behind: else the body would float.
+bool Foothold::Foot::MayStep(const Foot& other) const {
+    constexpr float kFar = 0.5f;
+    if (!IsLeftBehind() || step < 1 || other.step <= 0.5f) return false;
+    return !(isUp || other.isUp) || glm::length(rest) > kFar;
 }
 
 void Foothold::Foot::GoOn(float share) {
@@ -96,6 +113,7 @@ void Foothold::Foot::Follow(const Foot& now, bool isFree, float seconds) {
     const float turned = DeltaAngle(posedTurn, now.posedTurn), speed = glm::length(way) / seconds;
     posed = now.posed;
     posedTurn = now.posedTurn;
+    isUp = now.isUp;
     // One that it keeps for two frames is a new pace.
     const bool hasLeapt = std::min(glm::distance(posedPace, pace), glm::distance(posedPace, before)) > kLeaps;
     if (!hasLeapt) pace = posedPace;
@@ -112,7 +130,7 @@ void Foothold::Foot::Follow(const Foot& now, bool isFree, float seconds) {
         GoOn((done - step) / (1 - step));
         step = done;
     } else if (!isHeld) {
-        GoOn(seconds / kStep);
+        GoOn(seconds / (isUp ? kSwing : kStep));
     }
 }
 
@@ -121,8 +139,8 @@ void Foothold::Foot::Follow(const Foot& now, bool isFree, float seconds) {
 void Foothold::Step() {
     const bool turnsRight = right.restTurn + left.restTurn < 0;
     Foot &first = turnsRight ? right : left, &second = turnsRight ? left : right;
-    if (first.IsLeftBehind() && first.step == 1 && second.step > 0.5f) first.step = 0;
-    if (second.IsLeftBehind() && second.step == 1 && first.step > 0.5f) second.step = 0;
+    if (first.MayStep(second)) first.step = 0;
+    if (second.MayStep(first)) second.step = 0;
 }
 
 /// Puts a foot where it is seen. False if the pose has it there.

@@ -25,10 +25,12 @@ private:
         // The way from there to where it is seen.
         Vec3 rest{0};
         float restTurn = 0;
-        float step = 1;  // the share of a step that is done; 1: it stands
+        float step = 1;     // the share of a step that is done; 1: it stands
+        bool isUp = false;  // the pose has it in the air
 
         void Follow(const Foot& now, bool isFree, float seconds);
         bool IsLeftBehind() const;
+        bool MayStep(const Foot& other) const;
         void GoOn(float share);
     };
     bool Lean(Pose& pose, float turned, float ahead, float seconds);

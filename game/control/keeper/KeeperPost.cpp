@@ -146,6 +146,7 @@ void KeeperPost::UpdatePoses(bool hasBall) {
     animator->SetFloat("standPose", float(inHands ? BallInHands : hasBall ? BallAtFeet : isGoalKick ? Free : Ready));
     animator->SetFloat("jogPose", inHands ? 1 : 0);
     animator->SetFloat("gkStance", isThreatened ? 1 : 0);
+    animator->SetFloat("sideways", std::abs(glm::dot(GetObject().Right(), desiredDir)));
 }
 
 // ---- His steps ----

@@ -23,7 +23,7 @@ void SetParameters(const std::string& state, const std::function<void(std::strin
     set("shotAngle", state == "Pass" ? 20 : angle);
     set("speed", state.find("sprint") != state.npos ? 2 : 1);
     set("y", state == "gkStrafe" ? 0 : state.starts_with("back") ? -1 : 1);
-    set("x", state == "gkStrafe" ? 1 : 0);
+    for (const char* aside : {"x", "sideways"}) set(aside, state == "gkStrafe" ? 1 : 0);
     set("runUp", 3);
 }
 

@@ -134,6 +134,25 @@ TEST_F(DrawnBody, NoFootLeapsWhereItsPoseDoes) {
     }
 }
 
+TEST_F(DrawnBody, LiftsNoFootWhileTheOtherIsInTheAir) {
+    auto& foothold = body.Add<Foothold>();
+    const auto highest = [&](float otherFoot) {
+        float height = 0;
+        for (int frame = 0; frame < 20; ++frame) {
+            world.RunFrame();
+            Pose pose;
+            pose.leftFoot.at.y = otherFoot;
+            foothold.Hold(pose);
+            height = std::max(height, pose.rightFoot.at.y);
+        }
+        return height;
+    };
+    highest(0.8f);
+    body.SetRotation(AroundY(40) * body.Rotation());
+    EXPECT_LT(highest(0.8f), 0.21f);
+    EXPECT_GT(highest(0.2f), 0.3f) << "it steps once the other one stands";
+}
+
 TEST_F(DrawnBody, LeansAwayFromWhomItWouldBeIn) {
     body.Add<Foothold>();
     Object& other = world.Create("other");
