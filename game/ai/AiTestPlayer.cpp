@@ -201,7 +201,7 @@ Vec3 AiTestPlayer::PlaceInDefence() const {
 /// Near an opponent he moves across the pitch, to that opponent's side.
 void AiTestPlayer::AvoidOpponents() {
     const Team* opponents = game->OtherTeam(parentTeam);
-    if (!useAvoidance || !opponents || HasBall() || !parentTeam->HasBall()) return;
+    if (!opponents || HasBall() || !parentTeam->HasBall()) return;
     enemyAvoidMap.resize(opponents->Players().size());
     float sum = 0;
     for (size_t slot = 0; slot < enemyAvoidMap.size(); ++slot) {
@@ -221,7 +221,7 @@ void AiTestPlayer::AvoidOpponents() {
 }
 
 void AiTestPlayer::CloseRanks() {
-    if (!useTurtle || parentTeam->HasBall()) return;
+    if (parentTeam->HasBall()) return;
     targetPosition.z += aiParentTeam->GetOffsetZ(targetPosition.z, PositionType());
 }
 
