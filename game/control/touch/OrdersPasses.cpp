@@ -16,9 +16,9 @@ namespace {
 bool GoesThere(const BallController& ball, const Team& team, Vec3 point) {
     constexpr float kNear = 10;  // the picture moves between two taps
     const SoccerPlayer* who = team.GetClosestPlayer(point);
-    const bool isAwaited = who && (who->IsPasee() || who->Controller()->IsLockedOnBall());
-    return isAwaited && (glm::distance(Flat(who->Position()), Flat(point)) < kNear ||
-                         (!ball.HasOwner() && glm::distance(Flat(ball.Target()), Flat(point)) < kNear));
+    if (!who || !who->IsAfterBall()) return false;
+    return glm::distance(Flat(who->Position()), Flat(point)) < kNear ||
+           (!ball.HasOwner() && glm::distance(Flat(ball.Target()), Flat(point)) < kNear);
 }
 
 /// True where a pass may be cut off: in matches, and in levels with opponents. In others it goes the way that the
