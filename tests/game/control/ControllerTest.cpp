@@ -578,6 +578,41 @@ TEST_F(ControllerTest, SlidesWhenToldToAlsoInTheFirstAndLastStepsOfARun) {
     }
 }
 
+/// Wherever the slide came from, and also if it has only stopped a pass.
+TEST_F(ControllerTest, ABallThatASlideHasWonLiesBesideWhoeverLiesOnTheGrass) {
+    constexpr float kInHim = 0.6f;  // from the middle of the ball to the middle of his head, or to his spine
+    SoccerPlayer& carrier = Add(*away, {0, 0, 0});
+    const auto gap = [&](const SoccerPlayer& player) {
+        float nearest = FLT_MAX;
+        for (const Bone bone : {Bone::Pelvis, Bone::Chest, Bone::Shoulders, Bone::Head}) {
+            const Vec3 at(player.GetObject().Get<Animator>()->Bones()[size_t(bone)][3]);
+            nearest = std::min(nearest, glm::distance(player.GetObject().PointToWorld(at), ball->Position()));
+        }
+        return nearest;
+    };
+    man->SetIsPlayerControlled(false);
+    for (const auto& [yaw, hasPassed] : {std::pair(90.0f, false), {60.0f, false}, {-90.0f, false}, {-45.0f, true}}) {
+        carrier.GetObject().SetPlace({0, 0, 0}, AroundY(90));
+        carrier.GiveBall(ball);
+        man->GetObject().SetPlace(AroundY(yaw) * Vec3(0, 0, -5), AroundY(yaw));
+        Run(2);
+        man->TacklePlayer(true);
+        if (hasPassed) {
+            carrier.GiveBall(nullptr);
+            ball->NudgePass(0, 0, carrier.Forward());
+        }
+        Run(0.5f);
+        ASSERT_EQ(ball->PreviousOwner(), man) << yaw;
+        float nearest = FLT_MAX;
+        for (int i = 0; i < 40; ++i) {
+            world.RunFrame();
+            nearest = std::min({nearest, gap(carrier), gap(*man)});
+        }
+        EXPECT_GT(nearest, kInHim) << yaw;
+        Run(2);
+    }
+}
+
 TEST_F(ControllerTest, KnowsTheReachOfHisTackles) {
     man->Setup();
     EXPECT_NEAR(man->TackleAnimTime(), 0.33f, 0.001f);
