@@ -603,12 +603,15 @@ TEST_F(ControllerTest, ABallThatASlideHasWonLiesBesideWhoeverLiesOnTheGrass) {
         }
         Run(0.5f);
         ASSERT_EQ(ball->PreviousOwner(), man) << yaw;
+        man->SetFocusTarget(ball);
         float nearest = FLT_MAX;
         for (int i = 0; i < 40; ++i) {
             world.RunFrame();
             nearest = std::min({nearest, gap(carrier), gap(*man)});
         }
         EXPECT_GT(nearest, kInHim) << yaw;
+        EXPECT_NEAR(DeltaAngle(yaw, Heading()), 0, 5) << "he doesn't spin on the grass";
+        man->ClearFocus();
         Run(2);
     }
 }
