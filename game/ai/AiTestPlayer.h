@@ -68,8 +68,8 @@ public:
 
     // ---- Marking: both AiTestTeams set this ----
 
-    int threat = 0;             ///< how dangerous the opponents' AiTestTeam finds him
-    bool markingReset = false;  ///< nobody to mark yet in this round of assignments
+    int threat = 0;                ///< how dangerous the opponents' AiTestTeam finds him
+    bool markingReset = false;     ///< nobody to mark yet in this round of assignments
     float forcedMarkingTimer = 0;  ///< seconds for which the carrier whom he marks has kept the ball
     std::vector<Ref<AiTestPlayer>> markedByPlayers;
     AiTestPlayer* MarkedPlayer() const { return markedPlayer; }

@@ -127,8 +127,8 @@ public:
 
     using BallOwner::GiveBall;
     void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback) override;
-    /// True while a mate winds up for a pass to him, and for a goalkeeper until somebody has it. HasDesiredPaseePosition
-    /// tells where he should meet it, if that is known.
+    /// True while a mate winds up for a pass to him, and for a goalkeeper until somebody has it.
+    /// HasDesiredPaseePosition tells where he should meet it, if that is known.
     bool IsPasee() const { return isPasee; }
     void SetIsPasee();
     void SetIsPasee(Vec3 desired);
