@@ -57,8 +57,8 @@ void AiTestPlayer::ResetPosition(std::optional<float> teamLerp) {
 // ---- Decisions ----
 
 void AiTestPlayer::PlayerAI(float dt) {
-    const bool stood = std::exchange(isThere, true);
     if (IsPlayerControlled() || IsLocked() || IsGoalkeeper() || !game || !aiParentTeam) return;
+    const bool stood = std::exchange(isThere, true);
     if (HasBall()) {
         const MatchRules* match = MatchRules::Instance();
         const bool waits = match && (match->lockedByKickoff || match->setPiece);
@@ -128,9 +128,9 @@ void AiTestPlayer::UpdateTargetPosition(float dt) {
 void AiTestPlayer::UpdateWayOfCarrier(float dt) {
     constexpr float kThere = 8, kNearLine = 86;
     const Vec3 place = InField(OffenseFormationPosition() + Vec3(0, 0, plan.aside));
-    const bool isThere =
+    const bool hasCome =
         glm::distance(Flat(place), Flat(Position())) < kThere || aiParentTeam->Advance(Position()) > kNearLine;
-    if (isThere && !std::exchange(plan.isDone, true)) {
+    if (hasCome && !std::exchange(plan.isDone, true)) {
         plan.patience = std::min(plan.patience, aiParentTeam->CarriedFor());
     }
     targetPosition = plan.isDone ? aiParentTeam->ShootingSpot() : Lerp(targetPosition, place, attackSpeed * dt);
@@ -247,7 +247,7 @@ void AiTestPlayer::Tick(float dt) {
         ballHandling = std::min(ballHandling + float(handling) * dt, kMostHandling);
     }
     const std::optional<Vec3> formerStroll = std::exchange(stroll, {});
-    if (IsPlayerControlled() || !controller->CanUpdateMovement()) return;
+    if (IsPlayerControlled() || IsLocked() || !controller->CanUpdateMovement()) return;
     if (Hurries()) {
         isOrderedToRun = !isThere && TryMove();
     } else {

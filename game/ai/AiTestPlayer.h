@@ -49,7 +49,7 @@ public:
     };
     Task CurrentTask() const;
     bool IsAfterBall() const override;
-    /// True if he is near enough to where his task takes him.
+    /// True if he need not go anywhere: he is near enough to where his task takes him, or awaits a kick-off.
     bool IsThere() const { return isThere; }
     /// His place in the formation, and where he marks somebody or meets a free ball.
     Vec3 TargetPosition() const { return targetPosition; }

@@ -66,8 +66,8 @@ Vec3 AiTestPlayer::PlaceToReceive() const {
         const Vec3 spot = movement.ReceivingPlace();
         if (isOurs) return spot;
         const SoccerPlayer* other = game->OtherTeam(parentTeam)->GetClosestPlayer(spot);
-        const bool isThere = other && glm::distance(Flat(other->Position()), Flat(spot)) < kAtItsEnd;
-        const Vec3 his = isThere ? other->Position() : spot;
+        const bool isBelow = other && glm::distance(Flat(other->Position()), Flat(spot)) < kAtItsEnd;
+        const Vec3 his = isBelow ? other->Position() : spot;
         return his + Normalized(Flat(aiParentTeam->BrankaPosition() - his)) * kBeside;
     }
     return movement.MeetingPoint(Position(), controller->FullPace(), kBeforeBall);

@@ -34,7 +34,7 @@ bool KeeperPost::StopCharacter(bool stopNav, bool force) {
 void KeeperPost::ForgetShot() {
     StopRoutine(pendingJump);
     pendingJump = nullptr;
-    if (duty != Duty::FollowBall) LookForBall();
+    if (HasFocusPoint() || duty == Duty::Block) LookForBall();
     if (animator) animator->ResetTrigger("gkJump");
 }
 
@@ -122,7 +122,7 @@ bool KeeperPost::LosesFocus() const {
 /// Ends what has taken him away from the ball: he follows it if it is near.
 void KeeperPost::LookForBall() {
     duty = Duty::Guard;
-    if (!LosesFocus()) AddTarget();
+    if (!LosesFocus() && IsWithinPenalty(BallController::Instance()->Position())) AddTarget();
 }
 
 /// He crouches when somebody comes near with the ball, until the danger is a little further off.

@@ -70,7 +70,6 @@ public:
     virtual bool IsZakrokFull() const { return false; }
     virtual bool InGkMode() const { return false; }
     virtual bool HasFocus() const { return false; }
-    virtual bool HasFocusPoint() const { return false; }
     virtual bool LockedMovement() const { return false; }
 
     // ---- Speeds and places ----
