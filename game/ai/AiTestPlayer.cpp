@@ -79,7 +79,7 @@ AiTestPlayer::Task AiTestPlayer::CurrentTask() const {
     if (HasBall()) return Task::Dribble;
     if (IsAfterBall()) return BallController::Instance()->HasOwner() ? Task::AwaitPass : Task::FetchBall;
     if (!markedPlayer) return Task::KeepPlace;
-    return isTackling || IsForcedMarking() ? Task::Tackle : Task::Guard;
+    return markedPlayer->HasBall() && (isTackling || IsForcedMarking()) ? Task::Tackle : Task::Guard;
 }
 
 bool AiTestPlayer::IsAfterBall() const {

@@ -88,7 +88,7 @@ Vec3 AiTestPlayer::AlongOwnLine(Vec3 place) const {
 void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
     constexpr float kBeforeHim = 5;
     Vec3 point;
-    const bool goesForHim = enemy.HasBall() && CurrentTask() == Task::Tackle;
+    const bool goesForHim = CurrentTask() == Task::Tackle;
     if (goesForHim && aiParentTeam->LeavesCarrierAlone()) {
         point = enemy.Position() + Normalized(Flat(aiParentTeam->KeeperSpot() - enemy.Position())) * kBeforeHim;
     } else if (goesForHim) {
