@@ -234,7 +234,7 @@ int AiTestTeam::LeadInShots() const {
 /// Finds out whether it meets a beginner: a person who had hardly won or passed the ball when he fell behind. Who often
 /// comes from afar with the ball, until he is before its goal, is none.
 void AiTestTeam::JudgePerson() {
-    constexpr int kHardlyWins = 4, kHardlyPasses = 3, kHardlyRuns = 3;
+    constexpr int kHardlyWins = 4, kHardlyPasses = 3, kHardlyRuns = 2;
     constexpr float kFromAfar = 5, kBeforeGoal = -70;  // the first one in seconds
     const SoccerPlayer* runner = !hasBall && carriedFor > kFromAfar ? Carrier() : nullptr;
     const bool wasThrough = std::exchange(isRunnerThrough, runner && Advance(runner->Position()) < kBeforeGoal);

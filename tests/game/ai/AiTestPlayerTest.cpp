@@ -509,8 +509,8 @@ TEST_F(BeginnerTest, WhoOftenRunsFromAfarToBeforeTheGoalIsSparedNoLonger) {
         run(kShort, 80);
         run(kLong, 60);
     }
-    for (int i = 0; i < 3; ++i) run(kLong, 80);
-    EXPECT_TRUE(Ai(*away).SparesPerson()) << "three such runs, some short ones, and some that end earlier";
+    for (int i = 0; i < 2; ++i) run(kLong, 80);
+    EXPECT_TRUE(Ai(*away).SparesPerson()) << "two such runs, some short ones, and some that end earlier";
     run(kLong, 80);
     EXPECT_FALSE(Ai(*away).SparesPerson());
     Tick();
