@@ -34,7 +34,8 @@ bool HasOpponents(const Team& team) {
 /// The team-mate for whom a pass is that begins, or is on its way. Null if there is none.
 const SoccerPlayer* Orders::Receiver() const {
     const auto& players = Pawn()->ParentTeam()->Players();
-    const auto found = std::ranges::find_if(players, [](const SoccerPlayer* mate) { return mate && mate->IsAfterBall(); });
+    const auto found =
+        std::ranges::find_if(players, [](const SoccerPlayer* mate) { return mate && mate->IsAfterBall(); });
     return found == players.end() ? nullptr : *found;
 }
 
