@@ -81,7 +81,7 @@ void GoalKeeperController::LookAt(Vec3 target) {
 }
 
 void GoalKeeperController::ResetPosition() {
-    penalty = Penalty::None;
+    penalty.reset();
     penaltyJumpHint = ProceduralEventType::Unknown;
     KeeperPost::ResetPosition();
 }
@@ -188,7 +188,7 @@ void GoalKeeperController::OnStateExit(Animator& from, const AnimatorState& stat
     ToggleColliders(int(JumpColliderType::Default));
     canPunch = false;
     selectedJump.reset();
-    penalty = Penalty::None;
+    penalty.reset();
     penaltyJumpHint = ProceduralEventType::Unknown;
     LookForBall();
 
