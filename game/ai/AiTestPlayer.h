@@ -42,7 +42,7 @@ public:
     enum class Task {
         KeepPlace,  ///< moves along with his team's formation
         Guard,      ///< stands in the way of an opponent, or of a pass to him
-        Tackle,     ///< runs at an opponent to win the ball
+        Tackle,     ///< runs at an opponent to win the ball, or only up to him if he is to be left alone
         AwaitPass,  ///< goes where a mate is about to pass to
         FetchBall,  ///< runs for a free ball
         Dribble     ///< has the ball
@@ -163,7 +163,7 @@ private:
     std::optional<Vec3> clearance;  // where he last cleared the ball to
     Vec3 targetPosition{0}, followPos{0};
     std::vector<float> enemyAvoidMap;  // the last shift for each opponent
-    bool isTackling = false;           // he runs at the opponent whom he marks
+    bool isTackling = false;           // he is to tackle whom he marks, once that one has the ball
     bool isThere = true;
     std::optional<Vec3> stroll;  // how he goes while he takes his time: 1 is his full pace
     bool stepsAside = false;     // he last went sideways, facing the ball

@@ -45,6 +45,7 @@ public:
     float teamForceMarkingTimeout = 2;  ///< seconds that an opponent may run with the ball unmarked
 
     Team* ParentTeam() const { return parentTeam; }
+    /// True if it has the ball, or had it last. One that has come off somebody since is his team's for Team::HasBall.
     bool HasBall() const { return hasBall; }
     std::span<const Ref<AIController>> Players() const { return players; }
     AIController* GoalKeeper() const { return goalkeeper; }
