@@ -6,6 +6,8 @@
 #include "game/control/keeper/KeeperPost.h"
 #include "game/elders/control/NewPlayerController.h"
 #include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
@@ -30,9 +32,12 @@ bool PlaceOver(Object& shown, Vec3 point, float below = 0) {
     return true;
 }
 
-/// What a footballer does: his kick or tackle, else what the computer lets him do.
+/// What a footballer does: his kick or tackle, else what the computer lets him do. In a level, and while play rests, it
+/// has no task for those in the field.
 std::string_view Deed(const SoccerPlayer& player) {
-    const auto* thinker = dynamic_cast<const AI::v2::AiTestPlayer*>(&player);
+    const GameBase* game = GameBase::Instance();
+    const bool hasTask = game && game->IsPlaying() && !LevelRules::Instance();
+    const auto* thinker = hasTask ? dynamic_cast<const AI::v2::AiTestPlayer*>(&player) : nullptr;
     const auto* keeper = dynamic_cast<const Player::v3::KeeperPost*>(player.Controller());
     if (player.IsPlayerControlled() || player.State() > PlayerState::Moving) return EnumName(player.State());
     return keeper    ? EnumName(keeper->CurrentDuty())
