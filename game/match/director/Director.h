@@ -70,8 +70,6 @@ public:
     void OnStart() override;
     void OnDestroy() override;
     void Update() override;
-    void OnFocus(bool hasFocus) override;
-    void OnPause(bool isPaused) override;
 
 private:
     void RestInPause();
@@ -126,8 +124,8 @@ private:
     void Uncover();
     void PauseTimeUi() override;
     void BeforeLoadingMenu(bool finished) override;
-    void AppLeft();
-    void AppReturned();
+    void AppLeft() override;
+    void AppReturned() override;
 
     bool hasPauseWindow = false;
     bool pausesLater = false;  ///< when the wipe has gone

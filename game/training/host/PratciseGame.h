@@ -129,8 +129,6 @@ public:
     void OnDisable() override;
     void FixedStep() override;
     void Update() override;
-    void OnPause(bool paused) override;
-    void OnFocus(bool hasFocus) override;
 
 private:
     // Set-up.
@@ -155,8 +153,8 @@ private:
     void ShowHint();
     void ActiveBlocks(bool active);
     void ShowPauseUi() override;
-    void AppLeft();
-    void AppReturned();
+    void AppLeft() override;
+    void AppReturned() override;
 
     // Scoring.
     void Take(const LevelReport& report);

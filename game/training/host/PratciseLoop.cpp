@@ -217,8 +217,6 @@ void PratciseGame::AppReturned() {
     if (resultUi->IsHidden()) return ShowPauseUi();
     if (!resultUi->IsPause()) SetIsPaused(false);
 }
-void PratciseGame::OnPause(bool paused) { paused ? AppLeft() : AppReturned(); }
-void PratciseGame::OnFocus(bool hasFocus) { hasFocus ? AppReturned() : AppLeft(); }
 
 // ---- The ways out ----
 
