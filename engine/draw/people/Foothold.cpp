@@ -106,7 +106,7 @@ void Foothold::Foot::GoOn(float share) {
     restTurn *= left;
 }
 
-/// `isFree`: the pose has it in the air.
+/// `isFree`: the pose has it on its toes or in the air.
 void Foothold::Foot::Follow(const Foot& now, bool isFree, float seconds) {
     constexpr float kGlides = 9, kLeaps = 24;  // a second: it is meant to, as in a slide; no leg changes its pace so
     const Vec3 way = now.posed - posed, before = std::exchange(posedPace, way / seconds);
