@@ -30,8 +30,7 @@ float PlayerController::GetPaseeTimeOffset() const {
     }
     if (body.IsInDefending()) return restOf(kToStand) + kToStart + start;
     if (body.IsIn("jogging")) {
-        const float toFullPace = std::max(1 - speed, 0.0f) * settings.acceleration;
-        if (!isChanging) return kToStop + toFullPace;
+        if (!isChanging) return kToStop;
         const bool stops = body.IsChanging("jogging -> jogging_stop_noball");
         return stop + (stops ? restOf(kToStop) : 0) + kToStart + start;
     }
