@@ -181,7 +181,7 @@ bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
 /// it with his side to it.
 bool PlayerController::MayTakeBall(const BallController& ball) const {
     constexpr float kBeside = 1;
-    if (ball.HasOwner() || ball.ComesOff(*player)) return false;
+    if (ball.HasOwner() || ball.ComesOff(*player) || ball.IsForTheirKeeper(*player)) return false;
     const MatchRules* match = MatchRules::Instance();
     if (const LevelRules* level = match ? nullptr : LevelRules::Instance()) return level->CanAcceptBall();
     if (match && !match->IsPlaying()) return false;

@@ -291,6 +291,7 @@ private:
     bool TryTackle(SoccerPlayer& target, Vec3 focusPoint);
     void TickKeeper();
     void GuardAgainst(SoccerPlayer& owner);
+    bool ClaimsHighBall(Vec3 place) const;
     void GuardAgainstFreeBall(BallController& gameBall);
     bool IsNearestTo(Vec3 point) const;
     bool StandsAt(Vec3 point) const;
