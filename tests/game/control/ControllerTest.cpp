@@ -611,7 +611,11 @@ TEST_F(ControllerTest, ABallThatASlideHasWonLiesBesideWhoeverLiesOnTheGrass) {
         }
         Run(0.5f);
         ASSERT_EQ(ball->PreviousOwner(), man) << yaw;
-        man->SetFocusTarget(ball);
+        if (hasPassed) {
+            controller->StepTo({0, 0, 20}, ball->Position(), 1);
+        } else {
+            man->SetFocusTarget(ball);
+        }
         float nearest = FLT_MAX;
         for (int i = 0; i < 40; ++i) {
             world.RunFrame();
