@@ -24,7 +24,7 @@ public:
         const auto addresses = GetWorld().Use<Content>().List("sounds", ".ogg");
         for (const std::string& address : addresses) {
             const std::string clip = address.substr(std::string_view("sounds/").size());
-            AddGridButton(panel, clip, {226, 78}, [this, clip] { source->PlayOneShot(clip); });
+            AddGridButton(panel, clip, {226, 56}, [this, clip] { source->PlayOneShot(clip); });
             if (address == addresses.front()) source->PlayOneShot(clip);
         }
     }

@@ -114,6 +114,7 @@ private:
         button.GetRect()->SetOffsets(kGap, -kGap);
         Text& label = *button.Find("Label")->Get<Text>();
         label.size = 28;
+        label.smallest = 18;
         label.SetContent(title);
         button.Get<Button>()->clicked.Subscribe(&button, std::move(draws));
     }
