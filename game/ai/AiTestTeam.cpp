@@ -111,6 +111,7 @@ void AiTestTeam::Tick(float dt) {
     }
 }
 
+bool AiTestTeam::KicksOff() const { return hasKickedOff || (isKickingOff && parentTeam->HasBall()); }
 bool AiTestTeam::AwaitsKickoff() const { return isKickingOff && ball && ball->HasOwner() && !parentTeam->HasBall(); }
 
 // ---- The formation line ----

@@ -309,7 +309,7 @@ TEST_F(MatchTest, ExtraTimeIsPlayedOnceWhereverTheMatchBegins) {
 }
 
 TEST_F(MatchTest, AShootOutAfterADrawNamesItsWinner) {
-    Load("match/knockout/from-89-1-1", 2);
+    Load("match/knockout/from-89-1-1", 3);
     std::optional<MatchReport> report;
     match->Finished.Subscribe(this, [&](const MatchReport& finished) { report = finished; });
     int kicks = 0;
