@@ -1,0 +1,321 @@
+#include "game/control/footballer/Runner.h"
+
+#include "engine/base/Log.h"
+#include "game/control/footballer/Smoothing.h"
+#include "game/foundation/basics/Core.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+namespace {
+
+/// Turns a heading towards another one by a share of the angle between them.
+Vec3 TurnTowards(Vec3 from, Vec3 to, float share) {
+    return to == kZero ? from : FromYaw(LerpAngle(Yaw(from), Yaw(to), share));
+}
+
+}  // namespace
+
+void Runner::Describe(Engine::Type<Runner>& type) {
+    type.Base<AbstractController>();
+    type.Fields<&Runner::settings>();
+    type.Action("JoggingTickStart", &Runner::JoggingTickStart);
+    type.Action("JoggingTickEnd", &Runner::JoggingTickEnd);
+}
+
+void Runner::OnCreate() {
+    animator = GetObject().Get<Animator>();
+    player = GetObject().Get<SoccerPlayer>();
+    if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer beside it");
+    body.Read(*animator);
+    stamina = settings.maxStamina;
+}
+
+void Runner::OnStart() {
+    desiredDir = timedDir = Normalized(Flat(GetObject().Forward()));
+    targetRotation = GetObject().Rotation();
+}
+
+// ---- His frame ----
+
+void Runner::BeginFrame() {
+    body.Read(*animator);
+    RechargeStamina();
+}
+
+void Runner::Run(Vec3 way) {
+    gaze.reset();
+    turnsAtStep = false;
+    steering = {.direction = 0};
+    if (player->IsFocusing()) {
+        AimAtFocus(way);
+    } else if (StepsAside()) {
+        AimAtWatched(way);
+    } else {
+        AimAlong(way);
+    }
+    if (!HasBall()) StrafeToGuard();
+    DestinationToWorldSpace(Normalized(Flat(GetObject().Forward())), way, steering, IsInPivot());
+    Accelerate();
+
+    bool knowsWay = true;
+    if (HasBallAtFeet()) {
+        TurnWithBall();
+    } else {
+        knowsWay = TurnWithoutBall();
+    }
+    if (body.IsStandingFull()) StartFromStand(knowsWay);
+    ChooseStrafing();
+    animator->SetFloat("angleCheck", steering.angleCheck);
+}
+
+void Runner::Move() {
+    GoesOn() ? GoOn() : SlowDown();
+    const bool hasBall = HasBall();
+    UpdateAnimSpeeds(hasBall);
+    UpdatePoses(hasBall);
+    WriteParameters();
+    ShowStamina();
+}
+
+void Runner::WriteParameters() {
+    animator->SetBool("locked", player->IsLocked());
+    animator->SetBool("sprint", SprintsFast());
+    animator->SetBool("stroll", target && target->pace);
+    animator->SetBool("steered", IsSteered());
+    animator->SetFloat("speed", speed * TurningPace());
+    animator->SetFloat("x", strafe.x);
+    animator->SetFloat("y", strafe.y);
+    animator->SetBool("hasBall", HasBall());
+}
+
+void Runner::UpdatePoses(bool hasBall) { animator->SetFloat("standPose", hasBall ? 1 : 0); }
+
+// ---- How fast his clips play ----
+
+float Runner::LocomotionFactor(bool hasBall) const {
+    constexpr float kFastPlayers = 1.3f;
+    const MatchRules* match = MatchRules::Instance();
+    const bool isFastMatch = match && match->Mode() == SpecialMode::FastPlayers;
+    return Core::BaseLocomotionSpeed * settings.globalSpeedMod * settings.globalLocomotionSpeedMod *
+           (hasBall ? 1 : settings.animMultWithoutBall) * (isFastMatch ? kFastPlayers : 1);
+}
+
+void Runner::UpdateAnimSpeeds(bool hasBall) {
+    const float running = LocomotionFactor(hasBall), acting = settings.globalSpeedMod;
+    animator->SetFloat("moveSpeed", running * settings.moveSpeedMod);
+    animator->SetFloat("turnSpeed", running * settings.turnSpeedMod);
+    animator->SetFloat("accSpeed", running * settings.accSpeedMod);
+    animator->SetFloat("decSpeed", running * settings.decSpeedMod);
+    animator->SetFloat("trickSpeed", acting * settings.trickSpeedMod);
+    animator->SetFloat("passSpeed", acting * settings.passSpeedMod);
+    animator->SetFloat("shotSpeed", acting * settings.shotSpeedMod);
+    animator->SetFloat("tackleSpeed", acting * settings.tackleSpeedMod);
+    animator->SetFloat("fallSpeed", acting * settings.fallSpeedMod);
+}
+
+float Runner::MaxSpeed(bool sprint, bool hasBall) const {
+    return (sprint ? settings.baseSprintSpeed : settings.baseRunSpeed) * settings.moveSpeedMod *
+           LocomotionFactor(hasBall);
+}
+
+void Runner::SetGlobalLocomotionSpeedMod(float mod) { settings.globalLocomotionSpeedMod = std::clamp(mod, 0.1f, 3.0f); }
+
+void Runner::UpdateSpeedHistory(float groundSpeed) {
+    speedHistory[speedHistoryNext] = groundSpeed;
+    speedHistoryNext = (speedHistoryNext + 1) % kSpeedHistoryLength;
+    speedHistoryCount = std::min(speedHistoryCount + 1, kSpeedHistoryLength);
+    float sum = 0;
+    for (size_t i = 0; i < speedHistoryCount; ++i) sum += speedHistory[i];
+    avgSpeed = sum / float(speedHistoryCount);
+}
+
+// ---- The wished direction ----
+
+Vec3 Runner::FocusPosition() const {
+    const FieldObject* target = player->FocusTarget();
+    if (!target) return kZero;
+    const auto* opponent = dynamic_cast<const SoccerPlayer*>(target);
+    return opponent ? player->MeetingPoint(*opponent) : target->Position();
+}
+
+/// Lets him run along `wish` while he faces the opponent or the ball that he focuses on.
+void Runner::AimAtFocus(Vec3 wish) {
+    desiredDir = Normalized(Flat(FocusPosition() - Position()));
+    timedDir = TurnTowards(timedDir, wish, Delta() * settings.strafeAcceleration);
+    desiredDirDot = turnDot = 1;
+    strafe = {0, 1};
+}
+
+/// Lets him step along `wish` while he faces the point that he was told to watch.
+void Runner::AimAtWatched(Vec3 wish) {
+    constexpr float kSlowness = 2;
+    desiredDir = Normalized(Flat(*target->gaze - Position()));
+    timedDir = Normalized(wish);
+    desiredDirDot = turnDot = 1;
+    const Object& me = GetObject();
+    SmoothStrafe({glm::dot(me.Right(), timedDir), glm::dot(me.Forward(), timedDir)}, kSlowness);
+}
+
+void Runner::AimAlong(Vec3 wish) {
+    const Vec3 ahead = Normalized(Flat(GetObject().Forward()));
+    desiredDir = Normalized(wish);
+    desiredDirDot = glm::dot(ahead, desiredDir);
+    const std::optional<float> rate = TurnRate();
+    timedDir = rate ? TurnTowards(timedDir, desiredDir, Delta() * *rate) : ahead;
+    turnDot = glm::dot(timedDir, desiredDir);
+}
+
+void Runner::SmoothStrafe(Vec2 wanted, float slowness) {
+    for (int i = 0; i < 2; ++i)
+        strafe[i] = SmoothDamp(strafe[i], wanted[i], strafeVelocity[i], 0.1f * slowness, Delta());
+}
+
+std::optional<float> Runner::TurnRate() const {
+    constexpr float kAtOnce = std::numeric_limits<float>::max();
+    const bool isStarting = !HasBall() && body.IsInPivotNoBallsFull();
+    const bool isFree = body.IsInLocomotionFull() || body.IsStandingFull() || isStarting;
+    if (!IsHuman()) return HasBall() ? kAtOnce : settings.turnDelay;
+    if (FacesPenalty()) return kAtOnce;
+    if (lockedMovement && !(HasBall() && isFree)) return settings.lockedTurnSpeed;
+    const bool leavesSlide = !HasBall() && (body.IsSlide() || body.IsSlideNoBallTransitionOut());
+    return isFree || leavesSlide ? std::optional(settings.steeredTurnDelay) : std::nullopt;
+}
+
+// ---- Speed ----
+
+float Runner::SpeedCap() const {
+    return settings.sprintMovementMult > 0 && SprintsFast() ? settings.sprintMovementMult : 1;
+}
+
+void Runner::Accelerate() {
+    const float cap = SpeedCap();
+    const std::optional<float> share = target ? target->pace : std::nullopt;
+    if (speed >= cap && !share) return;
+    const float time = FacesPenalty()                       ? settings.accelerationPenaltyMode
+                       : IsHuman() && body.IsStandingFull() ? settings.steeredStart
+                       : HasBall()                          ? settings.accelerationWBall
+                                                            : settings.acceleration;
+    const float pace = share.value_or(isWalking ? settings.walkingMaxSpeed : cap);
+    speed = SmoothDamp(speed, steering.speed * pace, speedVelocity, time, Delta());
+    if (speed > cap - kSpeedDelta) speed = cap;
+}
+
+/// Chooses between running ahead and stepping sideways. He steps sideways while he presses an opponent or watches a
+/// point, and as a keeper on guard. With the stick he then runs on without a stop.
+void Runner::ChooseStrafing() {
+    const FieldObject* focus = player->FocusTarget();
+    const Stadium* stadium = Stadium::Instance();
+    const Team* team = player->ParentTeam();
+    const bool guards =
+        IsKeeper() && !HasBall() && (!stadium || !team || stadium->IsInPenaltyArea(Position(), team->fieldSide));
+    const bool chasesBall = focus && focus->Type() == FieldObjectType::Ball;
+    const bool steps = guards || ((focus || StepsAside()) && !chasesBall);
+    if (steps) {
+        animator->SetBool("dribble", false);
+    } else if (chasesBall || (IsSteered() && body.IsInDefending())) {
+        animator->SetBool("dribble", true);
+    }
+    animator->SetBool("strafe", steps && (guards || !lockedMovement));
+}
+
+bool Runner::Walk() {
+    if (IsKeeper() && player->isDummy) return false;
+    isWalking = true;
+    speed = std::min(speed, settings.walkingMaxSpeed);
+    return true;
+}
+
+void Runner::GoOnRunning() {
+    speed = 1;
+    animator->SetBool("dribble", true);
+}
+
+void Runner::LeaveSteps() {
+    if (IsStraightAhead()) animator->SetBool("dribble", true);
+}
+
+// ---- On or to a stop ----
+
+bool Runner::GoesOn() const {
+    if (player->IsLocked()) return true;
+    return target || (IsSteered() && ObeysStick());
+}
+
+void Runner::GoOn() {
+    if (!IsOrdered()) return;
+    if (isStopping && IsMoving()) {
+        isStopping = false;
+        animator->SetFloat("angle", steering.angle);
+        animator->SetBool("dribble", !lockedMovement);
+    }
+    if (!isStopping && !isWalking && !lockedMovement && !chase) topSpeed = std::max(topSpeed, speed);
+}
+
+void Runner::SlowDown() {
+    if (IsMoving()) {
+        isStopping = true;
+        Brake();
+        if (topSpeed > 0) FinishShortRun();
+    } else {
+        isStopping = false;
+    }
+    turnsAtStep = false;
+    steering.angleCheck = 0;
+    animator->SetBool("dribble", false);
+    animator->SetBool("strafe", false);
+    Sprint(false);
+    if (!IsMoving() && body.IsIdleFull()) animator->ResetTrigger("forceStop");
+}
+
+void Runner::Brake() {
+    const bool isGuarding = IsKeeper() && !HasBall();
+    const float time = FacesPoint() || isGuarding ? settings.strafeDecceleration : settings.decceleration;
+    speed = SmoothDamp(speed, 0, speedVelocity, time, Delta());
+    if (IsKeeper()) SmoothStrafe({0, 0}, settings.strafeDecceleration);
+    if (!IsMoving()) StandStill();
+}
+
+void Runner::StandStill() {
+    speed = speedVelocity = 0;
+    strafe = {0, 0};
+    isStopping = false;
+    turn = None;
+}
+
+/// After a run of a few steps, turns him on the spot to where he was to go.
+void Runner::FinishShortRun() {
+    constexpr float kShortRun = 0.5f, kLittleTurn = 45;
+    const bool isBusyKeeper = IsKeeper() && IsHuman() && IsAnimating();
+    const bool wasShort = std::exchange(topSpeed, 0.0f) < kShortRun;
+    if (!wasShort || FacesPenalty() || lockedMovement || isBusyKeeper) return;
+    if (std::abs(steering.angle) < kLittleTurn) {
+        steering.angle = 0;
+        TurnTo(Position() + desiredDir * 5.0f);
+    }
+    animator->SetFloat("angle", steering.angle);
+    animator->SetTrigger("standTurn");
+}
+
+void Runner::ForgetTarget() {
+    target.reset();
+    topSpeed = 0;
+}
+
+void Runner::EndRun() {
+    ForgetTarget();
+    isWalking = turnsAtStep = false;
+    UpdateSprint(false);
+    for (const char* gait : {"dribble", "strafe", "sprint"}) animator->SetBool(gait, false);
+    animator->ResetTrigger("validTurn");
+}
+
+void Runner::Halt() {
+    StandStill();
+    steering.angle = 0;
+    animator->SetFloat("angle", 0);
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v3

@@ -1,0 +1,197 @@
+#pragma once
+
+#include "game/control/footballer/BodyState.h"
+#include "game/control/footballer/Errand.h"
+#include "game/control/footballer/PlayerSettings.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+/// How a footballer of the third generation runs, turns and stops. It never sets a velocity: it steers the animator by
+/// parameters, and the root motion of the clips moves the body.
+///
+/// Runner.cpp has his pace and his stops, RunnerTurning.cpp how he turns and the root motion, RunnerSprint.cpp his
+/// sprints.
+class Runner : public AbstractController, public RootMover, protected Errand {
+public:
+    static void Describe(Engine::Type<Runner>& type);
+
+    PlayerSettings settings;
+
+    void OnCreate() override;
+    void OnStart() override;
+    void ApplyRootMotion(Animator&) override;
+
+    /// What his animator played when this frame began.
+    const BodyState& Body() const { return body; }
+    bool IsIdleFull() const override { return body.IsIdleFull(); }
+    bool IsMoving() const override { return speed > kSpeedDelta; }
+    bool IsWalking() const override { return isWalking; }
+    bool Walk() override;
+    bool LockedMovement() const override { return lockedMovement; }
+    void LockMovement(bool locked) override { lockedMovement = locked; }
+
+    // ---- Speeds ----
+
+    float DefaultY() const override { return settings.defaultY; }
+    float Speed() const override { return speed; }
+    float RealAvgSpeed() const override { return avgSpeed; }
+    float MaxSpeed(bool sprint, bool hasBall) const override;
+    float BaseRunSpeed() const override { return settings.baseRunSpeed; }
+    void SetGlobalLocomotionSpeedMod(float mod) override;
+
+    // ---- Sprints ----
+
+    bool CanSprint() const override;
+    bool IsSprinting() const override { return isSprinting; }
+    void Sprint(bool on) override { isSprinting = on; }
+    void UpdateSprint(bool on) override;
+    void ResetSprintStamina() override { stamina = settings.maxStamina; }
+    float Stamina() const { return stamina; }
+    void SetArrows(Sipka* arrow) override;
+
+    // ---- Turning ----
+
+    Vec3 LookDirection() const override;
+    void SetLookDirection(Vec3) override {}
+    void LookAt(Vec3 target) override;
+    void TurnTo(Vec3 target) override;
+    void SetRotation(float yaw) override;
+    void SetLockedTurnSpeed(float rate) override { settings.lockedTurnSpeed = std::clamp(rate, 0.0f, 10.0f); }
+    void JoggingTickStart();
+    void JoggingTickEnd();
+
+protected:
+    static constexpr float kSpeedDelta = 0.01f;  ///< slower counts as standing
+
+    // ---- What a goalkeeper replaces ----
+
+    virtual void UpdateAnimSpeeds(bool hasBall);
+    virtual void UpdatePoses(bool hasBall);
+    /// Chooses the steps of a keeper who guards his goal. Called whenever he runs without the ball, once desiredDir is
+    /// known.
+    virtual void StrafeToGuard() {}
+    /// Moves him in a way of its own, and answers true. False leaves him to Runner's root motion.
+    virtual bool MoveRoot(Animator&) { return false; }
+    virtual bool FacesPenalty() const { return false; }
+
+    // ---- His frame: it begins, he runs if he was told to, and his body moves ----
+
+    void BeginFrame();
+    /// Runs along a direction for one frame.
+    void Run(Vec3 way);
+    void Move();
+
+    // ---- What he can be told besides ----
+
+    /// Lets him run on at full pace after an action.
+    void GoOnRunning();
+    /// Lets him run on who has stepped aside until now.
+    void LeaveSteps();
+    /// Drops his target. He then comes to a stop without a last turn.
+    void ForgetTarget();
+    /// Drops whatever keeps him running but the stick.
+    void EndRun();
+    /// Stops him dead.
+    void Halt();
+    void SmoothStrafe(Vec2 wanted, float slowness);
+
+    bool IsKeeper() const { return Type() == FieldObjectType::Goalkeeper; }
+    bool HasBall() const { return player->HasBall(); }
+    bool HasBallAtFeet() const { return player->HasBall() && !player->BallInHands(); }
+    bool IsHuman() const { return player->IsPlayerControlled(); }
+    Vec3 Position() const { return GetObject().Position(); }
+    /// True if he keeps facing a point or an opponent, wherever he runs.
+    bool FacesPoint() const { return StepsAside() || player->IsFocusing(); }
+    /// True if he runs the way that he faces, and no turn is due.
+    bool FacesWay() const;
+    /// Without breath he runs no faster than else, though he still counts as sprinting.
+    bool SprintsFast() const { return isSprinting && stamina > 0; }
+
+    Ref<Animator> animator;
+    Ref<SoccerPlayer> player;
+    BodyState body;
+    Vec3 desiredDir{0, 0, 1};  // where he should run
+    Vec3 timedDir{0, 0, 1};    // desiredDir, smoothed
+    float desiredDirDot = 0;   // 1 when he faces desiredDir
+    Vec2 strafe{0};            // the direction of his steps: to his right, and forward
+
+private:
+    void WriteParameters();
+    float LocomotionFactor(bool hasBall) const;
+    void UpdateSpeedHistory(float groundSpeed);
+
+    // On or to a stop.
+    bool GoesOn() const;
+    void GoOn();
+    void SlowDown();
+    void Brake();
+    void StandStill();
+    void FinishShortRun();
+
+    // The wished direction and speed.
+    void AimAlong(Vec3 wish);
+    void AimAtFocus(Vec3 wish);
+    void AimAtWatched(Vec3 wish);
+    /// How fast timedDir follows desiredDir. None: it stays where he faces.
+    std::optional<float> TurnRate() const;
+    Vec3 FocusPosition() const;
+    float SpeedCap() const;
+    void Accelerate();
+    void ChooseStrafing();
+
+    // Turning.
+    bool IsInPivot() const;
+    bool HasTurned() const { return turnDot > 0.95f; }
+    bool ArrivesAtTurn() const;
+    /// True unless a sharp turn is due.
+    bool IsStraightAhead() const { return std::abs(steering.angle) < 44; }
+    bool TurnWithoutBall();
+    void TurnWithBall();
+    void StartFromStand(bool knowsWay);
+    void AimTurn(bool hasBall);
+    void UpdateTurnSpeed(float angle, bool hasBall);
+    void FaceAhead();
+    bool IsBeforeOwnGoal(Vec3 position) const;
+    Vec3 HeldBack(Vec3 position) const;
+    Vec3 MovedPosition(const Animator& from);
+    Quat TurnedRotation(const Animator& from, Vec3 position);
+    Quat StepTurn(Quat rotation);
+    Quat TurnOnTheSpot();
+    Quat Approach(Vec3 direction, float degreesASecond) const;
+    float TurningPace() const;
+
+    // Breath.
+    void RechargeStamina();
+    void ShowStamina();
+
+    // Turning.
+    Steering steering;
+    bool lockedMovement = false;
+    Quat targetRotation{1, 0, 0, 0};
+    std::optional<Vec3> gaze;  // the direction that he turns to on the spot
+    /// The turn with the ball that he is in: during a step of his run, or while he sets off from standing.
+    enum { None, AtStep, FromStand } turn = None;
+    bool turnsAtStep = false;                 // his next step begins a turn
+    float turnSpeed = 0;                      // degrees a frame, of a turn with the ball
+    float turnDot = 1, turnDotLastFrame = 1;  // 1: timedDir has reached desiredDir
+
+    // Speed.
+    float speed = 0;
+    float speedVelocity = 0;
+    Vec2 strafeVelocity{0};
+    float topSpeed = 0;  // since he set off
+    bool isStopping = false;
+    static constexpr size_t kSpeedHistoryLength = 6;
+    std::array<float, kSpeedHistoryLength> speedHistory{};
+    size_t speedHistoryCount = 0, speedHistoryNext = 0;
+    float avgSpeed = 0;
+
+    // Breath.
+    float stamina = 0;
+    bool isSprinting = false;
+    float sprintWishTime = 0;  // seconds
+};
+
+}  // namespace Corvane::KeldarFootball::Player::v3
