@@ -104,8 +104,7 @@ void KeeperPost::AddTarget() {
 }
 
 void KeeperPost::RemoveTarget() {
-    const LevelRules* level = LevelRules::Instance();
-    if (duty != Duty::FollowBall || (level && level->ShootsPenalty())) return;
+    if (duty != Duty::FollowBall) return;
     duty = Duty::Guard;
     if (HasBall()) StopCharacter();
     if (!IsHuman() && IsIdleFull()) CheckBasePosition();
