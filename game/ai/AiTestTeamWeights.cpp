@@ -43,7 +43,7 @@ int AiTestTeam::ColumnsToGoal(const Region& cell) const {
 void AiTestTeam::DoWeights() {
     if (!regions->Factory() || !game || !ball) return;
     JudgeThreats();
-    UpdateMarking();
+    marking.Update(tickTime);
     isGridWeighed = false;
     OnRegionsChanged(this);
 }
