@@ -1,0 +1,168 @@
+#include "game/pitch/footballer/TeamMember.h"
+
+#include "game/catalogue/PlayerDefinition.h"
+#include "game/modes/TeamSheet.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+void TeamMember::OnCreate() {
+    BallOwner::OnCreate();
+    if (!controller) Fail("a footballer needs a controller");
+    regions = GetObject().Get<class Regions>();
+}
+
+// ---- Who he is ----
+
+int TeamMember::ID() const { return playerDef ? playerDef->playerId : 0; }
+
+void TeamMember::SetupData(Team* team, int number, const TeamPlayerDefinition* definition) {
+    parentTeam = team;
+    playerDef = definition;
+    SetPlayerNumber(definition ? TeamSheet::Of(*definition).number : number);
+}
+
+void TeamMember::SetupDataPratcise(Team* team, int number) {
+    parentTeam = team;
+    SetPlayerNumber(number);
+    controller->SetAnimSpeed(1);
+}
+
+void TeamMember::SetupDefinitions(const TeamDefinition* team, const TeamPlayerDefinition* player) {
+    if (parentTeam && !parentTeam->teamDefinition) parentTeam->teamDefinition = team;
+    playerDef = player;
+}
+
+void TeamMember::ChangeState(PlayerState next, bool force) {
+    if (state == next && !force) return;
+    state = next;
+    LocalPlayerChanged.Raise();
+}
+
+Vec3 TeamMember::OnGround(Vec3 point) const { return {point.x, controller->DefaultY(), point.z}; }
+
+bool TeamMember::IsHumanTeam() const { return parentTeam && parentTeam->isPlayerControlled; }
+
+// ---- His place ----
+
+void TeamMember::SetupFormation(const TeamFormationPosition& slot, bool resetPosition) {
+    aiFormationPosition = slot;
+    ResetRegions(resetPosition);
+}
+
+void TeamMember::SetupFormation(const RegionFactory& grid, const FormationPosition& slot, bool resetPosition) {
+    if (!regions) Fail("a footballer who plays by regions needs his own");
+    regions->Setup(grid);
+    formationPosition = slot;
+    ResetRegions(resetPosition);
+}
+
+void TeamMember::ResetRegions(bool resetPosition) {
+    const FieldSide side = parentTeam ? parentTeam->fieldSide : FieldSide::Left;
+    if (formationPosition) {
+        const auto cell = [&](int index) { return &regions->IndexToRegion(index, side); };
+        defenseRegion = cell(formationPosition->defenseRegionIndex);
+        attackRegion = cell(formationPosition->attackRegionIndex);
+        if (!IsGoalkeeper()) {
+            moveAreaStart = cell(formationPosition->moveStartIndex);
+            moveAreaEnd = cell(formationPosition->moveEndIndex);
+        }
+    }
+    if (aiFormationPosition) {
+        const auto place = [&](Vec3 point) {
+            if (!parentTeam) return point;
+            point = parentTeam->GetObject().PointToWorld(point);
+            return side == FieldSide::Left ? Vec3(-point.x, point.y, -point.z) : point;
+        };
+        positionType = aiFormationPosition->type;
+        positionSide = aiFormationPosition->side;
+        defaultFormationPosition = place(aiFormationPosition->defaultPosition);
+        defenseFormationPosition = place(aiFormationPosition->defendingPosition);
+        offenseFormationPosition = place(aiFormationPosition->attackingPosition);
+        const TeamAIBase* ai = parentTeam ? parentTeam->TeamAI() : nullptr;
+        const class Regions* shared = ai ? ai->Regions() : nullptr;
+        if (shared) attackRegion = &shared->WorldPosToRegion(offenseFormationPosition);
+    }
+    if (resetPosition && (aiFormationPosition || formationPosition)) ResetPosition();
+}
+
+const Region& TeamMember::RegionByPosition(Vec3 position) const {
+    return regions ? regions->WorldPosToRegion(position) : Region::kInvalid;
+}
+
+Vec3 TeamMember::GetPositionByLerp(float /*teamLerp*/) const { return defaultFormationPosition; }
+
+Vec3 TeamMember::StartingPlace(std::optional<float> teamLerp) const {
+    if (defenseRegion && defenseRegion->IsValid()) return regions->RegionToWorldPos(*defenseRegion);
+    return teamLerp ? GetPositionByLerp(*teamLerp) : defaultFormationPosition;
+}
+
+void TeamMember::ResetPosition(std::optional<float> teamLerp) {
+    StopMovement();
+    PutOnGrass(StartingPlace(teamLerp));
+}
+
+// ---- Movement ----
+
+bool TeamMember::MovePlayerTo(Vec3 destination, bool allowSprint) {
+    return controller->MovePlayerTo(destination, allowSprint, false, {});
+}
+bool TeamMember::MovePlayerTowards(Vec3 direction, bool allowSprint) {
+    return controller->MovePlayerTo(direction, allowSprint, true, {});
+}
+
+bool TeamMember::MoveAndChangeState(Vec3 destination, bool allowSprint) {
+    const bool hasStarted = MovePlayerTo(destination, allowSprint);
+    if (hasStarted) ChangeState(PlayerState::Moving);
+    return hasStarted;
+}
+bool TeamMember::MoveTowardsAndChangeState(Vec3 direction, bool allowSprint) {
+    const bool hasStarted = MovePlayerTowards(direction, allowSprint);
+    if (hasStarted) ChangeState(PlayerState::Moving);
+    return hasStarted;
+}
+
+bool TeamMember::Walk() {
+    GiveBall(nullptr);
+    return controller->Walk();
+}
+
+void TeamMember::StopMovement() { controller->StopCharacter(); }
+void TeamMember::Relax() {
+    StopMovement();
+    ClearFocus();
+}
+void TeamMember::StopAll() {
+    controller->StopAtOnce();
+    ClearFocus();
+}
+void TeamMember::FinishMoving() { ChangeState(PlayerState::Idle); }
+
+bool TeamMember::AllowSprint() {
+    const MatchRules* match = MatchRules::Instance();
+    return match && match->gameSettings && match->gameSettings->allowSprint;
+}
+
+void TeamMember::Vybeh(Vec3 entry) {
+    controller->Vybeh(OnGround(entry), OnGround(StartingPlace()), [this] { controller->Stretch(true); });
+}
+
+void TeamMember::DoSatne(bool opposite) {
+    const Stadium* stadium = Stadium::Instance();
+    if (!stadium || !parentTeam) return;
+    const FieldSide side = parentTeam->fieldSide;
+    Vec3 path[] = {stadium->FieldEntryPosition(side)->Position(), stadium->StadiumEntryPosition(side)->Position()};
+    if (opposite) {
+        for (Vec3& point : path) point.z = -point.z;
+    }
+    controller->LookAt(OnGround(path[0]));
+    controller->MovePlayerOnPath(path, false, false, {});
+}
+
+}  // namespace Corvane::KeldarFootball
