@@ -49,7 +49,7 @@ bool SoccerPlayer::CanMove() const {
     return generation == int(PlayerGeneration::Third) || !isLocked;
 }
 
-bool SoccerPlayer::CanBeTackled() const { return !isLocked && !isThrowIn && GetWorld().clock.Time() >= safeUntil; }
+bool SoccerPlayer::CanBeTackled() const { return !isLocked && !IsThrowingIn() && GetWorld().clock.Time() >= safeUntil; }
 
 void SoccerPlayer::BeSafeFromTackles() { safeUntil = GetWorld().clock.Time() + kTackleTimeout; }
 
@@ -89,7 +89,7 @@ void SoccerPlayer::GiveBall(BallController* given, bool toHands, bool changePare
 
 void SoccerPlayer::GiveBallGk(BallController* given, bool toHands, bool changeParent, bool callback) {
     const float height = given ? given->Position().y : 0;
-    BallOwner::GiveBall(given, toHands, changeParent, false);
+    Kicker::GiveBall(given, toHands, changeParent, false);
     if (given && changeParent) controller->ChangeBallAnchor(toHands);
     controller->GiveBall(HasBall(), toHands);
 
@@ -104,12 +104,9 @@ void SoccerPlayer::GiveBallGk(BallController* given, bool toHands, bool changePa
 
 void SoccerPlayer::GiveBallDefault(BallController* given, bool toHands, bool changeParent) {
     BeSafeFromTackles();
-    isThrowIn = canDoOneTimeShot = false;
-    if (given && !IsPlayerControlled()) {
-        switchTarget = nullptr;
-        canDoOneTimeShot = given->IsPassed() && !given->CanBeFocused();  // it still flies
-    }
-    BallOwner::GiveBall(given, toHands, changeParent, false);
+    const bool stillFlies = given && given->IsPassed() && !given->CanBeFocused();
+    canDoOneTimeShot = stillFlies && !IsPlayerControlled();
+    Kicker::GiveBall(given, toHands, changeParent, false);
     if (given && changeParent) controller->ChangeBallAnchor(toHands);
     controller->GiveBall(given != nullptr, toHands);
 }
@@ -129,12 +126,6 @@ bool SoccerPlayer::HasDesiredPaseePosition(Vec3& position) const {
 bool SoccerPlayer::IsAfterBall() const { return isPasee || (IsPlayerControlled() && controller->IsLockedOnBall()); }
 void SoccerPlayer::ForgetPass(BallOwner* owner) {
     if (owner) isPasee = false;
-}
-
-void SoccerPlayer::SetShotPower(float power) { shotPower = Lerp(shotPowerMin, shotPowerMax, power); }
-void SoccerPlayer::SetShotPowerLerp(float min, float max) {
-    shotPowerMax = Clamp01(max);
-    shotPowerMin = std::min(Clamp01(min), shotPowerMax);
 }
 
 }  // namespace Corvane::KeldarFootball
