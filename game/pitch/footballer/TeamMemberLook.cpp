@@ -19,7 +19,7 @@ const TeamDefinition* TeamMember::LookTeamDef() const {
 }
 
 void TeamMember::SetupKitElements(const SoccerPlayerBuilderSettings& settings, bool addLODs, bool combineMeshes,
-                                    bool isCaptain, const KitElementIds& wished) {
+                                  bool isCaptain, const KitElementIds& wished) {
     const TeamDefinition* team = LookTeamDef();
     const TeamPlayerDefinition* player = LookPlayerDef();
     const bool isKeeper =
