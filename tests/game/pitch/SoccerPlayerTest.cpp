@@ -465,7 +465,9 @@ TEST_F(SoccerPlayerTest, AKeeperStepsTowardsAThreat) {
     EXPECT_EQ(keeper.InterpolateGkPosition({-15, 0, 0}), Vec3(-95, 0, 0));
     const Vec3 near = keeper.InterpolateGkPosition({-75, 0, 0});
     EXPECT_NEAR(near.x, -95 + 0.3f * left->Width(), 0.01f);
-    EXPECT_LT(keeper.InterpolateGkPosition({-99, 0, 20}).x, -98.5f) << "a shot along the line would pass behind him";
+    for (const Vec3 besideGoal : {Vec3(-99, 0, 20), Vec3(-98, 0, 16)}) {
+        EXPECT_LT(keeper.InterpolateGkPosition(besideGoal).x, -98.5f) << "a shot from there would pass behind him";
+    }
 
     Put({-80, 0.43f, 5});  // a ball that lies about in his area
     for (int i = 0; i < 120; ++i) {
