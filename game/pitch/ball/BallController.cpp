@@ -73,6 +73,7 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
     puncher = nullptr;
     if (owner && !newOwner) previousOwner = lastOwner = owner;
     if (!owner && newOwner) {
+        ++owners;
         const bool isAssist = previousOwner && !previousOwner->Equals(newOwner) &&
                               Team::Equal(previousOwner->ParentTeam(), newOwner->ParentTeam());
         assisterId = isAssist ? previousOwner->ID() : 0;
@@ -100,6 +101,7 @@ bool BallController::CanCatch(const BallOwner* by) const {
 void BallController::PutAt(Vec3 position) {
     movement->PutAt(position);
     isBehindGoal = isInAut = false;
+    owners = 0;
     if (trail) trail->Clear();
 }
 

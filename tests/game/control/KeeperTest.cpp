@@ -365,26 +365,32 @@ TEST_F(KeeperTest, GivesGroundToAnAttackerWhoComesNearAndSeesHimShoot) {
     }
 }
 
-TEST_F(KeeperTest, ReactsLateToAShotThatSomebodyHides) {
+TEST_F(KeeperTest, ReactsLateToAShotThatSomebodyHidesUnlessHeAwaitsIt) {
+    constexpr float kHidden = 1, kInSight = 6, kHard = 0.7f, kSoft = 0.15f;
     auto* other = world.Spawn("pitch/footballer")->Get<SoccerPlayer>();
     away->SetPlayers(std::array{keeper, other});
-    std::vector<int> frames;
-    for (const float aside : {6.0f, 1.0f}) {
+    const auto framesUntilSave = [&](float aside, float power, bool isSetPiece) {
         controller->ResetPosition();
         other->SetPosition(Vec3(88, 0, aside));
-        while (Random(world.random).Value() < 0.7f) world.random.Next();  // he can hold it
+        while (Random(world.random).Value() < kHard) world.random.Next();  // he can hold it
         Put({82, 0.43f, 0});
-        ball->SetPreviousOwner(shooter);
+        for (int owners = isSetPiece ? 2 : 3; owners > 0; --owners) {
+            ball->UpdateOwnership(shooter);
+            ball->UpdateOwnership(nullptr);
+        }
         const auto shot = right->PredictTrajectory(ball->Position(), {36, 3, 0}, KickType::Shot);
         controller->SetFocusPoint(
-            {.point = shot.hitPosition, .timeToGoal = shot.time, .shotPower = 0.7f, .isGoal = true, .cezBranu = true});
-        ASSERT_TRUE(controller->HasFocusPoint());
+            {.point = shot.hitPosition, .timeToGoal = shot.time, .shotPower = power, .isGoal = true, .cezBranu = true});
+        EXPECT_TRUE(controller->HasFocusPoint());
         int waited = 0;
         while (AwaitSave(1 / 60.0f).empty() && waited < 60) ++waited;
-        frames.push_back(waited);
         Run(2.5f);
-    }
-    EXPECT_GT(frames[1], frames[0] + 3);
+        return waited;
+    };
+    const int seen = framesUntilSave(kInSight, kHard, false);
+    EXPECT_GT(framesUntilSave(kHidden, kHard, false), seen + 3);
+    EXPECT_LT(framesUntilSave(kHidden, kHard, true), seen) << "after a set piece he awaits it";
+    EXPECT_LT(framesUntilSave(kInSight, kSoft, false), seen) << "nor does a soft shot surprise him";
 }
 
 TEST_F(KeeperTest, CatchesAHighBallBeforeHisGoalThoughAnAttackerStandsNearer) {
