@@ -174,6 +174,7 @@ bool MatchPerson::HasNearerMate(const PitchView& view) {
 }
 
 void MatchPerson::PlayOn(const PitchView& view) {
+    if (skill.copies && CopyRun(view)) return;
     const PersonChoice choice = PersonChoice::Of(view, skill, TheirGoal(), GetWorld().random);
     RunTo(view, choice.to);
     if (deed) return;

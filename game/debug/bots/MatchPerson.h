@@ -12,9 +12,11 @@ namespace Corvane::KeldarFootball {
 /// A clumsy person who plays the human's side through a whole match by touches alone, with the word "person" behind the
 /// scene's name. More words say who he is: "child", "expert", "winger", who likes to cross, "hopeful", who likes long
 /// shots, "runner" or "shooter", else a usual player; "swipes" instead of buttons; "hasty" for one who can't wait for
-/// the ball; "sprints" for a runner; "tricks" for one who lives for tricks and slides.
+/// the ball; "sprints" for a runner; "tricks" for one who lives for tricks and slides; "copycat" for one who does what
+/// has won for others, wherever he can.
 ///
-/// PitchSight is what he sees, PersonChoice what he decides with the ball, MatchPersonDeeds.cpp what he presses.
+/// PitchSight is what he sees, PersonChoice what he decides with the ball, MatchPersonDeeds.cpp what he presses, and
+/// MatchPersonTricks.cpp what he has copied.
 class MatchPerson : public Component {
 public:
     static void Describe(Type<MatchPerson>& type);
@@ -60,6 +62,16 @@ private:
     Routine TakePenalty();
     Routine Dive();
 
+    // ---- MatchPersonTricks.cpp ----
+
+    std::optional<Routine> CopySetPiece();
+    Routine CopyCorner();
+    Routine CopyBySwipes(std::string_view trick, Vec3 place, float comes);
+    bool CopyRun(const PitchView& view);
+    Routine TapPast(Vec3 post);
+    void Tries(std::string_view trick);
+    Routine SeeWhatComesOf(std::string_view trick);
+
     Ref<Game> game;
     Ref<TrialMatch> trial;
     Thumbs thumbs{*this};
@@ -77,6 +89,7 @@ private:
     double nextSlide = 0;
     std::optional<Vec3> aim;  // where the stick points while the other thumb kicks
     Ref<RunningRoutine> deed;
+    Ref<RunningRoutine> tried;  // watches what comes of a trick
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -196,6 +196,7 @@ Routine MatchPerson::TakeCorner() {
 }
 
 Routine MatchPerson::TakeSetPiece() {
+    if (auto trick = skill.copies ? CopySetPiece() : std::nullopt) co_return co_await std::move(*trick);
     if (!swipes && game->setPiece.kind == SetPiece::Corner) co_return co_await TakeCorner();
     if (!swipes) co_return co_await TakeKick(thumbs, game->ShootingAngle() + Vec2(5, 0));
     const PitchView view = sight.Now();

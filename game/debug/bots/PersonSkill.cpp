@@ -68,6 +68,7 @@ PersonSkill PersonSkill::Named(const TrialMatch& trial) {
     skill.isHasty = trial.Says("hasty");
     skill.sprints = trial.Says("sprints");
     skill.showsOff = trial.Says("tricks");
+    skill.copies = trial.Says("copycat");
     return skill;
 }
 

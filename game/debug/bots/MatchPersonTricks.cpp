@@ -1,0 +1,110 @@
+// Part of MatchPerson: what everybody knows after a week, because it once went in every other time. A copycat does it
+// wherever he can, and tells what comes of it.
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "game/debug/bots/MatchPerson.h"
+#include "game/debug/bots/TurnArrow.h"
+#include "game/match/director/Game.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kWatches = 3;  // seconds for which he touches nothing else after a set piece
+
+/// A corner with the arrow turned towards the goal.
+struct CornerTrick {
+    std::string_view name;
+    float yaw;          ///< degrees; the arrow stops at 22.5
+    float held;         ///< seconds for which he holds Shoot
+    float comes = 0;    ///< seconds after which he presses it again; zero: he only watches
+    bool aims = false;  ///< and holds it, with the stick towards a corner of the goal; else he taps it
+};
+constexpr CornerTrick kCornerTricks[] = {{"corner-full", 25, 0.75f},
+                                         {"corner-tapped", 25, 0.1f, 0.8f},
+                                         {"corner-beside", 20, 0.25f, 1.3f},
+                                         {"corner-short", 17, 0.42f, 1},
+                                         {"corner-half", 11, 0.3f, 1.1f, true}};
+
+}  // namespace
+
+Routine MatchPerson::CopyCorner() {
+    const CornerTrick& trick = kCornerTricks[GetWorld().random.Range(0, int(std::size(kCornerTricks)))];
+    const float side = game->penaltyArrow->GetObject().PointToLocal(TheirGoal()).z < 0 ? 1.0f : -1.0f;
+    co_await TurnArrow(thumbs, {side * trick.yaw, game->ShootingAngle().y});
+    Tries(trick.name);
+    co_await thumbs.Hold("Controls/Shoot", trick.held, 1);
+    untilDecision = kWatches;
+    if (trick.comes == 0) co_return;
+    co_await Seconds(trick.comes);
+    co_await (trick.aims ? Shoot(FreeCorner(sight.Now(), TheirGoal())) : thumbs.Tap("Controls/Shoot", 1));
+}
+
+/// Taps on the grass before the goal, and swipes at the goal as the ball comes.
+Routine MatchPerson::CopyBySwipes(std::string_view trick, Vec3 place, float comes) {
+    Tries(trick);
+    co_await thumbs.Tap(place, 1);
+    untilDecision = kWatches;
+    co_await Seconds(comes);
+    co_await Shoot(FreeCorner(sight.Now(), TheirGoal()));
+}
+
+/// Takes a set piece as others have scored with it. None if he knows no trick for it.
+std::optional<Routine> MatchPerson::CopySetPiece() {
+    constexpr float kCorner = 22, kThrow = 16, kBeyond = 18, kNearCorner = 0.6f;
+    const Vec3 ball = BallController::Instance()->Position(), goal = TheirGoal();
+    const auto before = [&](float distance) { return goal * (1 - distance / glm::length(goal)); };
+    if (game->setPiece.kind == SetPiece::Corner) {
+        return swipes ? CopyBySwipes("corner-swiped", before(kCorner), 1.95f) : CopyCorner();
+    }
+    const bool isBeforeGoal = ball.x / goal.x > kNearCorner;
+    if (game->setPiece.kind != SetPiece::ThrowIn || !swipes || !isBeforeGoal) return {};
+    return CopyBySwipes("throw-swiped", before(kThrow) - kForward * std::copysign(kBeyond, ball.z), 1);
+}
+
+/// Runs at the goalkeeper, if nobody else is near, and taps Shoot to send the ball past him. False if he is not alone
+/// with him.
+bool MatchPerson::CopyRun(const PitchView& view) {
+    constexpr float kFar = 50, kNear = 8, kShootsFrom = 11, kAside = 7;
+    const Vec3 goal = TheirGoal(), me = view.me->at;
+    const auto keeper = std::ranges::find_if(view.men, [](const auto& man) { return man.isKeeper && !man.isOurs; });
+    const auto disturbs = [&](const PitchView::Man& man) {
+        const bool isAhead = glm::distance(man.at, goal) < glm::distance(me, goal);
+        return !man.isOurs && !man.isKeeper && (isAhead || glm::distance(man.at, me) < kNear);
+    };
+    const bool isAlone = keeper != view.men.end() && std::ranges::none_of(view.men, disturbs);
+    if (deed || !isAlone || glm::distance(me, goal) > kFar) return false;
+    RunTo(view, keeper->at);
+    if (glm::distance(me, keeper->at) < kShootsFrom) Do(TapPast(goal + kForward * std::copysign(kAside, me.z)));
+    return true;
+}
+
+Routine MatchPerson::TapPast(Vec3 post) {
+    Tries("alone");
+    figures.Asks(PersonFigures::Shot);
+    aim = post;
+    RunTo(sight.Now(), post);
+    co_await thumbs.Tap("Controls/Shoot", 1);
+    co_await Seconds(skill.seesLate);
+    aim.reset();
+}
+
+/// Somebody who has to press twice tries once.
+void MatchPerson::Tries(std::string_view trick) {
+    if (!tried) tried = StartRoutine(SeeWhatComesOf(trick));
+}
+
+/// Tells whether it was a goal, while it can be one.
+Routine MatchPerson::SeeWhatComesOf(std::string_view trick) {
+    constexpr float kLongest = 6;
+    const auto goals = [this] { return game->score.goals.Of(game->TeamA().teamSide); };
+    const int before = goals();
+    const double end = GetWorld().clock.Time() + kLongest;
+    co_await Until([=, this] { return goals() > before || GetWorld().clock.Time() > end; });
+    Report(Format("trick name={0} scored={1}", trick, goals() > before ? "yes" : "no"));
+}
+
+}  // namespace Corvane::KeldarFootball
