@@ -93,7 +93,6 @@ Routine PratciseGame::SetUp() {
         co_return;
     }
     PrepareControls();
-    levelMode->SetUp(*this);
     const bool isBuilt = def && def->data.IsSet();
     if (isBuilt) {
         PrepareDisplay();
