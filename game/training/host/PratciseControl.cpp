@@ -73,9 +73,7 @@ Team* PratciseGame::OtherTeam(const Team* team) const {
     return Team::Equal(team, data->teamA) ? data->teamB : Team::Equal(team, data->teamB) ? data->teamA : nullptr;
 }
 
-bool PratciseGame::CanAcceptBall() const {
-    return !isPratciseOver && !isSuccessOrFail && (!data || data->CanAcceptBall());
-}
+bool PratciseGame::CanAcceptBall() const { return !IsOver() && !isSuccessOrFail && (!data || data->CanAcceptBall()); }
 bool PratciseGame::IsResultUIHidden() const { return resultUi->IsHidden(); }
 
 void PratciseGame::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {

@@ -29,7 +29,7 @@ void PratciseGame::Update() {
     const bool hasTimedOut = data->EmocieTimedOut(), goesOn = PlayerGoesOn();
     if (waitForTap && resultUi->IsHidden()) {
         if (hasTimedOut || goesOn) GoOn();
-    } else if (isPratciseOver && hasTimedOut) {
+    } else if (IsOver() && hasTimedOut) {
         data->StopEmocie(false);
     } else if (hintBubble->IsHidden() ? input.ButtonWentDown("Help") : ClosesHelp()) {
         const bool isTouch = gameControls->IsSwipe() && FingerCameDown() && !hintBubble->IsHidden();
@@ -83,7 +83,7 @@ bool PratciseGame::PlayerGoesOn() {
 }
 
 void PratciseGame::GoOn() {
-    if (isPratciseOver) {
+    if (IsOver()) {
         waitForTap = false;
         PratciseFinished();
     } else if (isSuccessOrFail) {
@@ -118,7 +118,6 @@ void PratciseGame::SpendThisTouch(bool maySwipe) {
 }
 
 void PratciseGame::Restart(bool first) {
-    isPratciseOver = false;
     outcome.reset();
     if (first) {
         waitForTap = true;
@@ -223,8 +222,8 @@ void PratciseGame::AppReturned() {
 void PratciseGame::QuitClicked(bool finished) {
     if (IsLoading()) return;
     if (!resultUi->IsHidden()) resultUi->Hide();
-    if (!isPratciseOver && careerDef) SendAnalytics(AnalyticsGameState::Quit);
-    GameBase::QuitClicked(finished || isPratciseOver);
+    if (!IsOver() && careerDef) SendAnalytics(AnalyticsGameState::Quit);
+    GameBase::QuitClicked(finished || IsOver());
 }
 
 void PratciseGame::ResultClicked(bool quits) {
@@ -251,7 +250,7 @@ void PratciseGame::SkipClicked() {
     LevelOutcome skipped = Outcome();
     skipped.isWon = true;
     if (!CompleteProgress(skipped)) return;
-    isPratciseOver = true;
+    outcome = skipped;
     QuitClicked(true);
 }
 
