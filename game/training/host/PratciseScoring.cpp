@@ -97,7 +97,7 @@ bool PratciseGame::CompleteProgress(LevelOutcome& ended) {
 LevelOutcome PratciseGame::Outcome() const {
     return {.type = type,
             .level = careerDef,
-            .teamId = selectedTeam ? selectedTeam->id : defaultTeamId,
+            .teamId = team.Id(),
             .doubleRewards = levelMode->DoublesRewards(),
             .objectives = judge.objectives,
             .allObjectives = judge.allObjectives,

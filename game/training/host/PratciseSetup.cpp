@@ -96,7 +96,8 @@ Routine PratciseGame::SetUp() {
     const bool isBuilt = def && def->data.IsSet();
     if (isBuilt) {
         PrepareDisplay();
-        ChooseTeam();
+        team.Choose(*levelMode);
+        team.PrepareWinners(resultUi->Winners());
         co_await GetWorld().Breathe();
         BuildLevel();
     }
@@ -107,7 +108,7 @@ Routine PratciseGame::SetUp() {
         co_return;
     }
     co_await GetWorld().Breathe();
-    co_await DressEverybody();
+    co_await team.DressEverybody();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), careerDef->id, type, AnalyticsGameState::Start, 0, 0);
     const WeatherType any = WeatherType(GetWorld().random.Range(1, Core::CustomizationWeathers));
     weather->SetWeather(weatherType                  ? WeatherType(weatherType)
