@@ -1,0 +1,156 @@
+// Part of PratciseGame: help and pauses, behind which time stands still, and the ways out.
+
+#include "engine/device/Input.h"
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/TutorialHand.h"
+#include "game/foundation/sound/Audio.h"
+#include "game/match/director/CameraFollowTarget.h"
+#include "game/training/host/LevelDisplay.h"
+#include "game/training/host/PracticeResultUI.h"
+#include "game/training/host/PratciseGame.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- Help ----
+
+/// Puts the help beside its button, above the pitch: below the button it would cover men whom the player has to see.
+void PratciseGame::SetupHintBubble(std::string_view text) {
+    constexpr float kToTail = 50;  // from the bubble's upper edge
+    const Object& button = *horneUI->GetObject().FindDeep("Hint");
+    const Vec2 rim{button.GetRect()->Size().x / 2, kToTail};
+    hintBubble->Setup(text, hintBubble->PointAt(button) + rim, PratciseBubbleDirection::LeftTop,
+                      {.swipeMode = gameControls->IsSwipe()});
+}
+
+/// A | in the text begins a new line.
+void PratciseGame::HintBubbleDefaultText() {
+    if (!CareerDef()) return;
+    std::string text = Mode().Help(*CareerDef(), gameControls->IsSwipe());
+    for (size_t bar = text.find('|'); bar != std::string::npos; bar = text.find('|')) text.replace(bar, 1, " \n");
+    if (text.empty() || text == hintBubble->GetCurrentText()) return;
+    SetupHintBubble(text);
+}
+
+void PratciseGame::HintClicked() {
+    if (!resultUi->IsHidden() || waitForTap) return;
+    if (hintBubble->IsHidden()) AudioManager::Click();
+    pushBeforeHelp = gameControls->Joystick()->Axes();
+    hintBubble->Clicked();
+}
+
+/// True if anything was pressed but a button of the screen: those close the help themselves when they are let go. A
+/// thumb that lay on the stick before the help opened has only to push another way.
+bool PratciseGame::ClosesHelp() const {
+    constexpr float kPush = 0.5f;
+    const Vec2 push = gameControls->Joystick()->Axes();
+    if (glm::length(push) > kPush && glm::distance(push, pushBeforeHelp) > kPush) return true;
+    return GetWorld().Use<Input>().AnythingWentDown() && gameControls->TouchedNow() != Touched::Other;
+}
+
+/// Opens the help. Time stands still behind it, so footballer, camera and the mark above him must be back in their
+/// places first.
+void PratciseGame::ShowHint() {
+    pratciseCamera->ForceUpdate();
+    if (stepsSinceRestart < kSettled) return;
+    showHint = false;
+    HintClicked();
+    gameControls->SetBlockInput(false);
+}
+
+void PratciseGame::ActiveBlocks(bool active) {
+    successBlock->Active(active);
+    failBlock->Active(active);
+    tapToContinue->Active(active);
+    bubble->GetObject().SetActive(active);
+    hintBubble->DefaultState();
+}
+
+// ---- Pause ----
+
+bool PratciseGame::IsResultUIHidden() const { return resultUi->IsHidden(); }
+
+void PratciseGame::PauseClicked() {
+    if (!isReady || !Data() || !resultUi->IsHidden()) return;
+    AudioManager::Click();
+    if (!hintBubble->IsHidden()) hintBubble->ForceHide();
+    GameBase::PauseClicked();
+    if (tutorialHand) tutorialHand->SetPaused(IsPaused());
+}
+
+void PratciseGame::ShowPauseUi() {
+    if (!IsPaused() || !Data() || !resultUi->IsHidden()) return;
+    horneUI->SetUICanvas(false);
+    gameControls->Hide();
+    ActiveBlocks(false);
+    LevelOutcome now = Outcome();
+    now.isPause = true;
+    resultUi->SetValues(now);
+    resultUi->ShowAnimated(true);
+}
+
+void PratciseGame::ResumeClicked() {
+    if (isPlaying || waitForTap) {
+        horneUI->SetUICanvas(true);
+        gameControls->Show();
+    }
+    if (!resultUi->IsHidden()) {
+        resultUi->HideInstantly();
+        ActiveBlocks(true);
+    }
+    AudioManager::Click();
+    GameBase::ResumeClicked();
+    if (tutorialHand) tutorialHand->SetPaused(false);
+}
+
+/// Pauses the level. One that waits for its first tap still does so afterwards.
+void PratciseGame::AppLeft() {
+    if (!isReady || !Data() || IsLoading()) return;
+    if (!hintBubble->IsHidden()) hintBubble->ForceHide();
+    SetIsPaused(true);
+    if (tutorialHand) tutorialHand->SetPaused(true);
+}
+/// Opens the pause window, or the player would not see that the level is paused. A result on the screen needs no pause.
+void PratciseGame::AppReturned() {
+    if (!IsPaused() || IsLoading()) return;
+    if (resultUi->IsHidden()) return ShowPauseUi();
+    if (!resultUi->IsPause()) SetIsPaused(false);
+}
+
+// ---- The ways out ----
+
+void PratciseGame::QuitClicked(bool finished) {
+    if (IsLoading()) return;
+    if (!resultUi->IsHidden()) resultUi->Hide();
+    if (!IsOver() && CareerDef()) SendAnalytics(AnalyticsGameState::Quit);
+    GameBase::QuitClicked(finished || IsOver());
+}
+
+void PratciseGame::ResultClicked(bool quits) {
+    if (std::exchange(resultClicked, true)) return;
+    AudioManager::Click();
+    if (!quits) StopAndClearConfetti();
+    resultUi->Leave(quits);
+}
+
+void PratciseGame::RestartClicked() {
+    resultUi->Hide();
+    horneUI->SetUICanvas(true);
+    gameControls->Show();
+    ActiveBlocks(true);
+    judge.Reset();
+    ShowCounters();
+    isSuccessOrFail = false;
+    Restart(true);
+    tapToContinue->CanvasActive(true, true);
+}
+
+void PratciseGame::SkipClicked() {
+    if (std::exchange(skipClicked, true)) return;
+    LevelOutcome skipped = Outcome();
+    skipped.isWon = true;
+    if (!CompleteProgress(skipped)) return;
+    outcome = skipped;
+    QuitClicked(true);
+}
+
+}  // namespace Corvane::KeldarFootball
