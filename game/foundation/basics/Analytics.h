@@ -35,7 +35,8 @@ public:
 
     static AnalyticsGameMode ConvertGameType(GameType type);
 
-    static void LogLevel(bool swipe, int id, GameType gameMode, AnalyticsGameState state, int attempts, int objectives);
+    static void LogLevel(bool swipe, int id, GameType gameMode, AnalyticsGameState state, int attempts = 0,
+                         int objectives = 0);
     static void LogMatch(bool swipe, GameType gameMode, AnalyticsGameState state, int playerScore, int opponentScore,
                          int gameTime, int league, int leagueRound, int challengeId);
     static void LogRateDialog(AnalyticsRateDialogState type, int stars);

@@ -65,8 +65,7 @@ Routine PratciseGame::SetUp() {
     }
     co_await GetWorld().Breathe();
     co_await team.DressEverybody();
-    AnalyticsController::LogLevel(gameControls->IsSwipe(), CareerDef()->id, GameType(), AnalyticsGameState::Start, 0,
-                                  0);
+    AnalyticsController::LogLevel(gameControls->IsSwipe(), CareerDef()->id, GameType(), AnalyticsGameState::Start);
     ChooseWeather();
     co_await EndLoading();
     horneUI->ChallengeStars().IconAnimation();
