@@ -59,7 +59,7 @@ void AiTestTeam::JudgeThreats() {
         if (!cell.IsValid()) continue;
         const float depth = (columns - 1 - float(ColumnsToGoal(cell))) / columns;
         const int byPlace = int(std::lrint(float(weights.maxThreat) * (1 - Clamp01(depth))));
-        thinker->threat = hasBall ? 0 : byPlace + (thinker->HasBall() ? weights.ballThreat : 0);
+        thinker->threat = HasBall() ? 0 : byPlace + (thinker->HasBall() ? weights.ballThreat : 0);
     }
 }
 
@@ -71,7 +71,7 @@ class Regions* AiTestTeam::Regions() const {
 void AiTestTeam::WeighGrid() const {
     regions->ClearAll();
     const Region& carrier =
-        hasBall && ball->HasOwner() ? regions->WorldPosToRegion(ball->Owner()->Position()) : Region::kInvalid;
+        HasBall() && ball->HasOwner() ? regions->WorldPosToRegion(ball->Owner()->Position()) : Region::kInvalid;
     const bool isGoalNear = carrier.IsValid() && ColumnsToGoal(carrier) <= enemyGoalDistance;
     if (isGoalNear) WeighGoal(carrier);
     if (carrier.IsValid()) WeighGoalkeeper();
@@ -79,7 +79,7 @@ void AiTestTeam::WeighGrid() const {
     for (const AiTestPlayer* mate : Mates()) WeighTeammate(*mate, carrier);
     if (isGoalNear) WeighLanes(carrier);
     WeighFreeBall();
-    if (hasBall) {
+    if (HasBall()) {
         regions->DistRegionWeights(AttackedGoalCell().x, distRegionMult, parentTeam->fieldSide, weights.freeNeighbour);
     }
     if (carrier.IsValid()) WeighPasses();
@@ -208,7 +208,7 @@ void AiTestTeam::WeighFreeBall() const {
     constexpr int kOwnPass = 50, kLoose = 25, kAtRest = 25;
     const Region& from = ball->HasOwner() ? Region::kInvalid : regions->WorldPosToRegion(ball->Position());
     if (!from.IsValid()) return;
-    const int bonus = hasBall == ball->IsPassed() ? (hasBall ? kOwnPass : kLoose) : 0;
+    const int bonus = HasBall() == ball->IsPassed() ? (HasBall() ? kOwnPass : kLoose) : 0;
     const int weight = weights.ball + bonus;
     const Region& to = regions->WorldPosToRegion(ball->Target());
     if (!ball->IsMovingAI() || ball->CanBeFocused() || !to.IsValid() || to == from) {

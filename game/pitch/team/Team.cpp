@@ -97,8 +97,7 @@ void Team::StartPlaying() {
 
 bool Team::HasBall() const {
     const BallController* ball = BallController::Instance();
-    if (!ball) return false;
-    const BallOwner* owner = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
+    const BallOwner* owner = ball ? ball->LastOwner() : nullptr;
     return owner && Equal(owner->ParentTeam(), this);
 }
 
