@@ -2,6 +2,7 @@
 
 #include "game/ai/AiTestTeam.h"
 #include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/flight/FootballMath.h"
 #include "game/pitch/team/Team.h"
@@ -86,7 +87,7 @@ float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& mate) const {
     if (length < kNearest || length > kFarthest) return kNever;
     const float room = std::min(RoomAround(to), kMuchRoom);
     if (IsCross(from, to)) return kCross + room + mate.offer.appeal;
-    const float gap = std::min(GapBetween(from, to), kWideGap);
+    const float gap = std::min({GapBetween(from, to), GapBetween(from, EndOfPass(mate)), kWideGap});
     if (room < kRoom || gap < kGap) return kNever;
     return Promise(to) - Promise(from) + room + gap + Liking(from, to) + mate.offer.appeal;
 }
@@ -97,6 +98,11 @@ float AiTestTeam::RoomAround(Vec3 point) const {
         room = std::min(room, glm::distance(opponent->Position(), point));
     }
     return room;
+}
+
+Vec3 AiTestTeam::EndOfPass(const SoccerPlayer& receiver) {
+    constexpr float kLead = 10;
+    return receiver.Position() + receiver.Forward() * (receiver.Controller()->IsMoving() ? kLead : 0);
 }
 
 float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
