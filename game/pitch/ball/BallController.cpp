@@ -82,6 +82,11 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
     owner = newOwner;
 }
 
+bool BallController::ComesFromSetPiece() const {
+    constexpr float kNearby = 70;  // as far as from a corner to before the goal
+    return owners <= 2 && glm::distance(Position(), spot) < kNearby;
+}
+
 void BallController::Lock(const BallOwner* by) {
     if (!owner || owner->Equals(by)) isLocked = true;
 }
@@ -101,6 +106,7 @@ bool BallController::CanCatch(const BallOwner* by) const {
 void BallController::PutAt(Vec3 position) {
     movement->PutAt(position);
     isBehindGoal = isInAut = false;
+    spot = position;
     owners = 0;
     if (trail) trail->Clear();
 }
