@@ -97,11 +97,6 @@ void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
         point = enemy.Position() + enemy.FocusOffsetByTime(slides ? SlideAnimTime() : TackleAnimTime());
     } else {
         point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperSpot());
-        if (enemy.HasBall()) {
-            point += AwayFromMates();
-            const bool isPastHim = aiParentTeam->Advance(point) > aiParentTeam->Advance(enemy.Position());
-            if (isPastHim) point.x = enemy.Position().x;  // else he would run away from a crowded penalty area
-        }
         const bool isAheadOfPlace = aiParentTeam->Advance(point) > aiParentTeam->Advance(targetPosition);
         const bool staysInLine = PositionType() == TeamPositionType::Defender && !enemy.HasBall();
         if (staysInLine && isAheadOfPlace) point.x = targetPosition.x;

@@ -138,15 +138,15 @@ TEST_F(AiFixture, APersonHasLessTimeThanAComputer) {
     }
 }
 
-/// Mates keep apart. Before his own goal that would send him away from the carrier, past whom he could not defend it.
-TEST_F(AiFixture, WhoGuardsACarrierIsNotPushedPastHimByACrowdBeforeTheGoal) {
+TEST_F(AiFixture, WhoGuardsACarrierStaysBeforeHimInACrowd) {
     AiTestPlayer& carrier = Add(*home, {80, 0, 0});
     AiTestPlayer& guard = Add(*away, {85, 0, 0}, TeamPositionType::Defender);
-    for (const float z : {-12, -6, 0, 6, 12}) Add(*away, {95, 0, z}, TeamPositionType::Defender);
+    for (const float z : {4, 6, 8, 10, 12}) Add(*away, {95, 0, z}, TeamPositionType::Defender);
     Begin(&carrier);
     Tick(2);
     ASSERT_EQ(guard.MarkedPlayer(), &carrier);
     EXPECT_GE(guard.FollowPosition().x, carrier.Position().x);
+    EXPECT_NEAR(guard.FollowPosition().z, 0, 1);
 }
 
 /// He counts as arrived two units before a point, and would stand there for ever.
