@@ -73,7 +73,7 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
     puncher = nullptr;
     if (owner && !newOwner) previousOwner = lastOwner = owner;
     if (!owner && newOwner) {
-        ++owners;
+        if (++owners == 1) taker = newOwner;
         const bool isAssist = previousOwner && !previousOwner->Equals(newOwner) &&
                               Team::Equal(previousOwner->ParentTeam(), newOwner->ParentTeam());
         assisterId = isAssist ? previousOwner->ID() : 0;
@@ -83,8 +83,10 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
 }
 
 bool BallController::ComesFromSetPiece() const {
-    constexpr float kNearby = 70;  // as far as from a corner to before the goal
-    return owners <= 2 && glm::distance(Position(), spot) < kNearby;
+    constexpr float kNearby = 85;  // as far as from a corner to before the goal
+    const BallOwner* last = LastOwner();
+    const bool isTheirs = taker && last && Team::Equal(taker->ParentTeam(), last->ParentTeam());
+    return isTheirs && owners <= 2 && glm::distance(Position(), spot) < kNearby;
 }
 
 void BallController::Lock(const BallOwner* by) {
@@ -107,6 +109,7 @@ void BallController::PutAt(Vec3 position) {
     movement->PutAt(position);
     isBehindGoal = isInAut = false;
     spot = position;
+    taker = nullptr;
     owners = 0;
     if (trail) trail->Clear();
 }

@@ -228,8 +228,9 @@ private:
     Ref<BallOwner> shooter;    // whose shot has come off an opponent
     Ref<BallOwner> puncher;    // the goalkeeper who has sent it away, until somebody else touches it
     int scorerId = 0, assisterId = 0;
-    Vec3 spot{0};    // where the ball was put last
-    int owners = 0;  // how many have had it since
+    Vec3 spot{0};          // where the ball was put last
+    Ref<BallOwner> taker;  // who had it first since
+    int owners = 0;        // how many have had it since
     bool isLocked = false;
     static constexpr int kFramesAfterKick = 20;  // in which nobody can take it
     int framesSinceKick = 0;

@@ -369,15 +369,18 @@ TEST_F(KeeperTest, ReactsLateToAShotThatSomebodyHidesUnlessHeAwaitsIt) {
     constexpr float kHidden = 1, kInSight = 6, kHard = 0.7f, kSoft = 0.15f;
     auto* other = world.Spawn("pitch/footballer")->Get<SoccerPlayer>();
     away->SetPlayers(std::array{keeper, other});
-    const auto framesUntilSave = [&](float aside, float power, bool isSetPiece) {
+    using Men = std::vector<BallOwner*>;
+    const Men inPlay{shooter, shooter, shooter}, setPiece{shooter, shooter}, cutOut{other, shooter};
+    const auto framesUntilSave = [&](float aside, float power, const Men& owners, Vec3 spot = {82, 0.43f, 0}) {
         controller->ResetPosition();
         other->SetPosition(Vec3(88, 0, aside));
         while (Random(world.random).Value() < kHard) world.random.Next();  // he can hold it
-        Put({82, 0.43f, 0});
-        for (int owners = isSetPiece ? 2 : 3; owners > 0; --owners) {
-            ball->UpdateOwnership(shooter);
+        Put(spot);
+        for (BallOwner* owner : owners) {
+            ball->UpdateOwnership(owner);
             ball->UpdateOwnership(nullptr);
         }
+        ball->GetObject().SetPosition({82, 0.43f, 0});
         const auto shot = right->PredictTrajectory(ball->Position(), {36, 3, 0}, KickType::Shot);
         controller->SetFocusPoint(
             {.point = shot.hitPosition, .timeToGoal = shot.time, .shotPower = power, .isGoal = true, .cezBranu = true});
@@ -387,10 +390,12 @@ TEST_F(KeeperTest, ReactsLateToAShotThatSomebodyHidesUnlessHeAwaitsIt) {
         Run(2.5f);
         return waited;
     };
-    const int seen = framesUntilSave(kInSight, kHard, false);
-    EXPECT_GT(framesUntilSave(kHidden, kHard, false), seen + 3);
-    EXPECT_LT(framesUntilSave(kHidden, kHard, true), seen) << "after a set piece he awaits it";
-    EXPECT_LT(framesUntilSave(kInSight, kSoft, false), seen) << "nor does a soft shot surprise him";
+    const int seen = framesUntilSave(kInSight, kHard, inPlay);
+    EXPECT_GT(framesUntilSave(kHidden, kHard, inPlay), seen + 3);
+    EXPECT_LT(framesUntilSave(kHidden, kHard, setPiece), seen) << "after a set piece he awaits it";
+    EXPECT_GT(framesUntilSave(kHidden, kHard, setPiece, {-30, 0.43f, 0}), seen + 3) << "but not from far away";
+    EXPECT_GT(framesUntilSave(kHidden, kHard, cutOut), seen + 3) << "nor from whoever cuts out a goal kick";
+    EXPECT_LT(framesUntilSave(kInSight, kSoft, inPlay), seen) << "nor does a soft shot surprise him";
 }
 
 TEST_F(KeeperTest, CatchesAHighBallBeforeHisGoalThoughAnAttackerStandsNearer) {

@@ -218,6 +218,7 @@ TEST_F(BallEventsTest, AFootballerInItsWayTakesAPassOrItComesOffHim) {
         EXPECT_EQ(ball->Owner(), nullptr);
         EXPECT_TRUE(ball->WasReflected());
         EXPECT_EQ(ball->PreviousOwner(), &other);
+        EXPECT_TRUE(match.home->HasBall());
         EXPECT_LT(ball->Position().x, distance);
     }
     pass({20, 0, 1.7f});
