@@ -92,7 +92,7 @@ Routine MatchPerson::TapPast(Vec3 post) {
     aim.reset();
 }
 
-/// Somebody who has to press twice tries once.
+/// Counts a trick once, though it may take two presses.
 void MatchPerson::Tries(std::string_view trick) {
     if (!tried) tried = StartRoutine(SeeWhatComesOf(trick));
 }

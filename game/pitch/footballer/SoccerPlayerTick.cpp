@@ -97,8 +97,8 @@ bool SoccerPlayer::TryTackle(SoccerPlayer& target, Vec3 focusPoint) {
 // ---- The goalkeeper ----
 
 /// The nearer the danger, the more he leaves his spot for the way from there to the middle of his goal, and the further
-/// he comes out along it. He stays between his posts, and off his line. Only if the danger is beside the goal he may come
-/// nearer to it: half as far as a shot at the far post flies from it there, which would pass behind him.
+/// he comes out along it. He stays between his posts, and off his line. Only if the danger is beside the goal he comes
+/// nearer to it, half-way to the path of a shot at the far post: that would pass behind him.
 Vec3 SoccerPlayer::InterpolateGkPosition(Vec3 focusPoint) const {
     constexpr float kNear = 30, kDefaultRange = 64, kDefaultWidth = 16, kShareOfGoal = 0.3f;
     constexpr float kOnLine = 1, kOffPost = 1.5f;
@@ -122,8 +122,8 @@ Vec3 SoccerPlayer::InterpolateGkPosition(Vec3 focusPoint) const {
     return Lerp(base, place, closeness);
 }
 
-/// True if he is near enough to a point. To set off he must be further away than to go on, but on his line a step
-/// decides.
+/// True if he is near enough to a point. To set off he must be further away than to go on, but not on his line, where
+/// half a step lets a ball in.
 bool SoccerPlayer::StandsAt(Vec3 point) const {
     constexpr float kStops = 0.75f, kStays = 1.75f;
     const Branka* goal = parentTeam ? parentTeam->branka.Get() : nullptr;
