@@ -87,7 +87,7 @@ Vec3 AiTestPlayer::AlongOwnLine(Vec3 place) const {
 /// Goes to where he marks the opponent; to a carrier whom he should tackle he runs. If that one is to be left alone, he
 /// only comes near and stands before him.
 void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
-    constexpr float kBeforeHim = 5;
+    constexpr float kBeforeHim = 5, kAside = 5;
     Vec3 point;
     const bool goesForHim = CurrentTask() == Task::Tackle;
     if (goesForHim && aiParentTeam->LeavesCarrierAlone()) {
@@ -97,6 +97,10 @@ void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
         point = enemy.Position() + enemy.FocusOffsetByTime(slides ? SlideAnimTime() : TackleAnimTime());
     } else {
         point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperSpot());
+        if (enemy.HasBall()) {  // no two men stand in his way side by side, but a crowd sends nobody far away
+            const Vec3 push = AwayFromMates();
+            point += Normalized(push) * std::min(glm::length(push), kAside);
+        }
         const bool isAheadOfPlace = aiParentTeam->Advance(point) > aiParentTeam->Advance(targetPosition);
         const bool staysInLine = PositionType() == TeamPositionType::Defender && !enemy.HasBall();
         if (staysInLine && isAheadOfPlace) point.x = targetPosition.x;

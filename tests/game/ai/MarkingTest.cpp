@@ -146,7 +146,7 @@ TEST_F(AiFixture, WhoGuardsACarrierStaysBeforeHimInACrowd) {
     Tick(2);
     ASSERT_EQ(guard.MarkedPlayer(), &carrier);
     EXPECT_GE(guard.FollowPosition().x, carrier.Position().x);
-    EXPECT_NEAR(guard.FollowPosition().z, 0, 1);
+    EXPECT_NEAR(guard.FollowPosition().z, 0, 6);
 }
 
 /// He counts as arrived two units before a point, and would stand there for ever.
