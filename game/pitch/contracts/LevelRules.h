@@ -27,7 +27,7 @@ public:
     virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*who*/) {}
     virtual void NextStage() {}
 
-    /// The distance that a swiped shot is measured by, if the level sets one.
+    /// The squared distance that a swiped shot is measured by, if the level sets one.
     virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
         distance = 10000;
         return false;
