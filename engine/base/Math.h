@@ -67,6 +67,8 @@ inline Vec2 Normalized(Vec2 v) {
     const float length = glm::length(v);
     return length > 1e-5f ? v / length : Vec2(0);
 }
+/// v, or as much of it as is no longer than `longest`.
+inline Vec3 Shortened(Vec3 v, float longest) { return Normalized(v) * std::min(glm::length(v), longest); }
 /// The angle between two directions, 0 to 180 degrees.
 inline float AngleBetween(Vec3 a, Vec3 b) {
     const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));

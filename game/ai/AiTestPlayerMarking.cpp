@@ -97,10 +97,8 @@ void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
         point = enemy.Position() + enemy.FocusOffsetByTime(slides ? SlideAnimTime() : TackleAnimTime());
     } else {
         point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperSpot());
-        if (enemy.HasBall()) {  // no two men stand in his way side by side, but a crowd sends nobody far away
-            const Vec3 push = AwayFromMates();
-            point += Normalized(push) * std::min(glm::length(push), kAside);
-        }
+        // No two men stand in his way side by side, but a crowd sends nobody far away.
+        if (enemy.HasBall()) point += Shortened(AwayFromMates(), kAside);
         const bool isAheadOfPlace = aiParentTeam->Advance(point) > aiParentTeam->Advance(targetPosition);
         const bool staysInLine = PositionType() == TeamPositionType::Defender && !enemy.HasBall();
         if (staysInLine && isAheadOfPlace) point.x = targetPosition.x;

@@ -37,7 +37,7 @@ void Orders::ThrowTo(Vec3 point) {
         mate->SetIsPasee();
         thrower.ThrowBall(mate);
     } else {
-        thrower.ThrowBall(from + Normalized(way) * std::min(distance, kFarthest));
+        thrower.ThrowBall(from + Shortened(way, kFarthest));
     }
 }
 
@@ -62,8 +62,7 @@ void Orders::GoalKickTo(Vec3 point, float power) {
     constexpr float kFarthest = 80, kFarthestX = 85, kLevelShare = 0.65f;
     if (std::abs(point.x) >= kFarthestX) return;
     const Vec3 from = Flat(Pawn()->Position()), way = Flat(point) - from;
-    const float distance = std::min(glm::length(way), kFarthest) * (LevelRules::Instance() ? kLevelShare : 1);
-    const Vec3 target = from + Normalized(way) * distance;
+    const Vec3 target = from + Shortened(way, kFarthest) * (LevelRules::Instance() ? kLevelShare : 1);
     Pawn()->SetShotPower(power);
     Pawn()->BrankarKickinShootBall(true, {target.x, controller->DefaultY(), target.z});
 }

@@ -170,7 +170,7 @@ void CameraFollowTarget::Follow(bool instant) {
         const Vec3 way = PlaceFor(*point) - place;
         const float farthest = smoothMaxSpeed * smoothTime;
         Chaser eye{place, smoothVelocity, true};
-        eye.Follow(place + Normalized(way) * std::min(glm::length(way), farthest), smoothTime, Delta());
+        eye.Follow(place + Shortened(way, farthest), smoothTime, Delta());
         place = eye.at;
         smoothVelocity = eye.velocity;
     }
