@@ -43,7 +43,7 @@ public:
     void AddShopKit(const CosmeticDefinition& kit) override {
         const SaveTogether together;
         RealCareerClub::AddShopKit(kit);
-        if (Id() != 0 && RealCareerProgress::Instance().AddKitOfShop(kit.id)) RealCareer::Save();
+        if (RealCareer::Load() && RealCareerProgress::Instance().AddKitOfShop(kit.id)) RealCareer::Save();
     }
 
 private:
