@@ -80,16 +80,12 @@ void ShotGame::BeginShot() {
 
 /// Says how long a swipe must be. A free kick swiped from the ball to the crossbar flies there, over the wall.
 void ShotGame::ScaleSwipes() {
-    constexpr float kLeast = 2;
     if (rules.swipeLengths) {
         const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
         Controls().UpdateSwipeShotViewportDistances(from, from + ahead * rules.swipeLengths->x,
                                                     from + ahead * rules.swipeLengths->y);
     } else if (rules.isFreeKick) {
-        Branka& goal = *Stadium::Instance()->GetBranka(kSide);
-        const Vec3 from = Ball().Position(), bar = (goal.GetCorner(2) + goal.GetCorner(3)) / 2.0f;
-        Controls().UpdateSwipeShotViewportDistances(from, from + Normalized(Flat(bar - from)) * kLeast, bar);
-        Controls().MeasureSwipesTo(goal);
+        MeasureSwipesTo(*Stadium::Instance()->GetBranka(kSide));
     }
 }
 

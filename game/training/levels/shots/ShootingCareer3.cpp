@@ -32,7 +32,7 @@ public:
         const bool isSwipe = Controls().IsSwipe();
         players = {&CreatePlayer({.shoot = true, .move = !isSwipe})};
         Controls().LockJoystick(false);
-        Controls().SetShootMaxPower(isSwipe ? 0.9f : 0.75f);
+        Controls().SetShootMaxPower(0.75f);
         isSwipe ? ExplainKick() : Explain(Instructions());
         aim.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
         targetCheckpoint->SetAlpha({1, 0.6f, 1});
@@ -102,6 +102,7 @@ private:
         AimRange range = kRange;
         range.swipes = SwipeClampType::DownUp;
         BeginAim(Shooter(), {.shoot = true}, range);
+        MeasureSwipesTo(*aim.goal);
     }
     void PlaceShooter(Vec3 spot) {
         ReturnBall(Shooter());
