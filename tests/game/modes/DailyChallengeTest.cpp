@@ -68,21 +68,22 @@ TEST_F(DailyChallengeTest, ANameOpensTheFirstLevelAndTheLadder) {
     EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kDay);
 }
 
-TEST_F(DailyChallengeTest, EachTryPaysUntilItIsWonAndBetterPointsReplaceTheOld) {
+TEST_F(DailyChallengeTest, TheFirstTryPaysAndTheWinAndBetterPointsReplaceTheOld) {
     Store().EnterName("Anna");
     Play(1, kBest);
     EXPECT_EQ(Points(), 0) << "a closed level cannot be played";
     Play(0, 0);
+    Restart();
     Play(0, 0);
-    EXPECT_EQ(Coins(), 50);
+    EXPECT_EQ(Coins(), 25) << "nobody earns more by losing for ever than by playing";
     EXPECT_FALSE(Store().Items()[1].open);
     EXPECT_EQ(Play(0, 80), 0);
     EXPECT_TRUE(Store().Items()[1].open);
-    EXPECT_EQ(Coins(), 75);
+    EXPECT_EQ(Coins(), 50);
     EXPECT_EQ(Play(0, 160), 1);
     EXPECT_EQ(Play(0, 80), 2);
     EXPECT_EQ(Points(), 160);
-    EXPECT_EQ(Coins(), 75);
+    EXPECT_EQ(Coins(), 50);
     EXPECT_EQ(Store().Ladder().Player().roundNum, 1);
 }
 
