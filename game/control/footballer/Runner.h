@@ -54,7 +54,6 @@ public:
     // ---- Turning ----
 
     Vec3 LookDirection() const override;
-    void SetLookDirection(Vec3) override {}
     void LookAt(Vec3 target) override;
     void TurnTo(Vec3 target) override;
     void SetRotation(float yaw) override;

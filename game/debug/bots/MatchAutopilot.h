@@ -18,8 +18,6 @@ class MatchAutopilot : public Component {
 public:
     static void Describe(Type<MatchAutopilot>& type);
 
-    bool IsPlaying() const { return isOn; }
-
     void OnEnable() override;
     void OnDisable() override;
     void OnStart() override;

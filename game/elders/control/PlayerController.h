@@ -37,7 +37,6 @@ public:
     float Speed() const override { return movement->Speed(); }
     float RealAvgSpeed() const override { return movement->Speed(); }
     Vec3 LookDirection() const override { return lookDirection.value_or(GetObject().Forward()); }
-    void SetLookDirection(Vec3 direction) override { lookDirection = direction; }
 
     float SpeedMod() const override { return HasBall() ? movementPenaltyWithBall : 1; }
     void SetMovementAxis(float ahead, float aside) override;

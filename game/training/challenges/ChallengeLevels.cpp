@@ -25,7 +25,6 @@ public:
         return training.Prepare() ? &training : nullptr;
     }
 
-    bool IsCompleted(const BaseCareerDefinition& level) override { return Known(level) && Known(level)->completed; }
     bool DoublesRewards() override { return Store().Prepare() && Store().DoublesRewards(); }
 
     bool Complete(LevelOutcome& outcome) override {

@@ -18,8 +18,6 @@ public:
     }
     IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
 
-    bool IsCompleted(const BaseCareerDefinition& level) override { return Known(level) && Known(level)->completed; }
-
     bool Complete(LevelOutcome& outcome) override {
         if (!Known(*outcome.level)) return false;
         const auto& level = static_cast<const CupDefinition&>(*outcome.level);

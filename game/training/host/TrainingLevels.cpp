@@ -29,8 +29,6 @@ public:
     bool IsAlwaysSunny() override { return Progress() && !Store().LastTrophyIsClaimed(); }
     bool OffersHelp(const BaseCareerDefinition& level) override { return !std::ranges::count(kWithoutHelp, level.id); }
 
-    bool IsCompleted(const BaseCareerDefinition& level) override { return Progress() && Store().IsCompleted(level.id); }
-
     bool Complete(LevelOutcome& outcome) override {
         const auto& node = static_cast<const CareerDefinition&>(*outcome.level);
         const int before = Leveling::Instance().CurrentXp();
