@@ -241,7 +241,7 @@ void Runner::LeaveSteps() {
 
 bool Runner::GoesOn() const {
     if (player->IsLocked()) return true;
-    return target || (IsSteered() && ObeysStick());
+    return target || (IsSteered() && ObeysStick() && !IsHeldBack());
 }
 
 void Runner::GoOn() {

@@ -154,6 +154,7 @@ private:
     void FaceAhead();
     bool IsBeforeOwnGoal(Vec3 position) const;
     Vec3 HeldBack(Vec3 position) const;
+    bool IsHeldBack() const;
     Vec3 MovedPosition(const Animator& from);
     Quat TurnedRotation(const Animator& from, Vec3 position);
     Quat StepTurn(Quat rotation);
