@@ -34,11 +34,10 @@ void LevelStage::Describe(Type<LevelStage>& type) {
     type.Field("marker", &LevelStage::playerSelector);
     type.Field("opponentMarker", &LevelStage::enemyPlayerSelector);
     type.Field("hand", &LevelStage::tutorialHand).Optional();
-    type.Fields<&LevelStage::bubble, &LevelStage::hintBubble>();
+    type.Fields<&LevelStage::bubble, &LevelStage::hintBubble, &LevelStage::weather>();
     type.Field("decoration", &LevelStage::pratciseFluff).Optional();
     type.Fields<&LevelStage::playerPrefab, &LevelStage::goaliePrefab, &LevelStage::celebrationParticlesPrefab>();
     type.Field("scoreTextPrefab", &LevelStage::pratciseScoreTextPrefab);
-    type.Fields<&LevelStage::weather, &LevelStage::weatherType>();
 }
 
 // ---- Set-up ----
@@ -113,9 +112,7 @@ bool LevelStage::CreateScript() {
 
 void LevelStage::ChooseWeather() {
     const WeatherType any = WeatherType(GetWorld().random.Range(1, Core::CustomizationWeathers));
-    weather->SetWeather(weatherType                  ? WeatherType(weatherType)
-                        : levelMode->IsAlwaysSunny() ? WeatherType::SunnyDay
-                                                     : any);
+    weather->SetWeather(levelMode->IsAlwaysSunny() ? WeatherType::SunnyDay : any);
 }
 
 // ---- Who is steered ----

@@ -98,7 +98,6 @@ private:
     std::vector<Ref<Object>> pratciseFluff;
     std::string pratciseScoreTextPrefab;
     Ref<Weather> weather;
-    int weatherType = 0;  ///< 0: any
 
     KeldarFootball::GameType type = KeldarFootball::GameType::Unknown;
     LevelMode* levelMode = nullptr;
