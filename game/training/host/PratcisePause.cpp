@@ -139,7 +139,6 @@ void PratciseGame::RestartClicked() {
     ActiveBlocks(true);
     judge.Reset();
     ShowCounters();
-    isSuccessOrFail = false;
     Restart(true);
     tapToContinue->CanvasActive(true, true);
 }

@@ -37,7 +37,6 @@ void PratciseGame::Take(const LevelReport& report) {
     if (ruling.IsOver()) {
         EndLevel(ruling);
     } else {
-        isSuccessOrFail = true;
         showHint = !ruling.isSuccess && Mode().OffersHelp(*CareerDef()) && judge.Failures() == kFailuresBeforeHint;
         if (ruling.isSuccess) AudioManager::Play(SoundType::PratciseCheckpoint);
     }
