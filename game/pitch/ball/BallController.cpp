@@ -86,7 +86,7 @@ bool BallController::ComesFromSetPiece() const {
     constexpr float kNearby = 85;  // as far as from a corner to before the goal
     const BallOwner* last = LastOwner();
     const bool isTheirs = taker && last && Team::Equal(taker->ParentTeam(), last->ParentTeam());
-    return isTheirs && owners <= 2 && glm::distance(Position(), spot) < kNearby;
+    return isTheirs && owners == 2 && glm::distance(Position(), spot) < kNearby;
 }
 
 void BallController::Lock(const BallOwner* by) {
