@@ -9,6 +9,8 @@ class btRigidBody;
 
 namespace Corvane::Engine {
 
+struct ColliderProxy;
+
 /// A dynamic body as Bullet moves it: its solid colliders, welded together around their centre of mass.
 class RigidBody {
 public:
