@@ -39,7 +39,7 @@ void QuickMatchPlayerModel::OnDisable() {
 }
 
 void QuickMatchPlayerModel::OnDestroy() {
-    if (man) man->GetObject().Destroy();
+    if (man) man->Leave();
 }
 
 void QuickMatchPlayerModel::Show(bool offersKits) {
