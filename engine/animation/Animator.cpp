@@ -82,7 +82,6 @@ void Animator::Advance(float seconds) {
     const RootMotion way = machine.Step(seconds * std::max(0.0f, speed));
     TellChanges();
     if (!GetObject().IsActive()) return;
-    TellUpdates();
     Move(way);
     Show();
     TellEvents();
@@ -139,15 +138,6 @@ void Animator::TellChanges() {
         }
         const Call& call = change.isEntered ? change.state->enter : change.state->exit;
         if (!call.Text().empty()) call.Make(GetObject());
-    }
-}
-
-void Animator::TellUpdates() {
-    for (size_t i = 0; i < listeners.states.size(); ++i) {
-        for (const AnimatorState& state : {Current(), Next()}) {
-            StateListener* listener = listeners.states[i];
-            if (listener && state.name) listener->OnStateUpdate(*this, state);
-        }
     }
 }
 

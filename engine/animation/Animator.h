@@ -9,13 +9,12 @@ namespace Corvane::Engine {
 class Animator;
 class BoneFollower;
 
-/// Hears when states are entered, run and left, on the animator's object or the nearest above it that listens. The next
+/// Hears when states are entered and left, on the animator's object or the nearest above it that listens. The next
 /// state's enter comes before the old one's exit.
 class StateListener {
 public:
     virtual ~StateListener() = default;
     virtual void OnStateEnter(Animator&, const AnimatorState&) {}
-    virtual void OnStateUpdate(Animator&, const AnimatorState&) {}
     virtual void OnStateExit(Animator&, const AnimatorState&) {}
 };
 
@@ -117,7 +116,6 @@ private:
     void FindListeners();
     void FindActions(const std::string& name, std::vector<Listeners::ActionOf>& found) const;
     void TellChanges();
-    void TellUpdates();
     void TellEvents();
     void Fire(const StateTable::Event& event);
     void Move(const RootMotion& way);

@@ -51,7 +51,6 @@ public:
     void LetGo();
     bool IsDown(Key key) const { return keys[size_t(key)].isDown; }
     bool WentDown(Key key) const { return keys[size_t(key)].WentDown(); }
-    bool WentUp(Key key) const { return keys[size_t(key)].WentUp(); }
     bool BackPressed() const { return back; }
     /// A finger, a key or a button.
     bool AnythingWentDown() const;

@@ -13,9 +13,6 @@ public:
     /// Handed the picture, or none if it could not be loaded.
     using Callback = std::function<void(const Shared&)>;
 
-    PictureOnDemand() = default;
-    explicit PictureOnDemand(std::string address) : asset(std::move(address)) {}
-
     const std::string& Address() const { return asset.Address(); }
     /// True when `picture` is final, be it none. Otherwise everyone who asks is called back once, in a later frame.
     bool GetOrLoad(Shared& picture, Callback callback = {}) const;

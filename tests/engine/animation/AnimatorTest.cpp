@@ -72,14 +72,12 @@ public:
     void Note(int number) { lines += std::to_string(number) + " "; }
     void OnStateEnter(Animator& animator, const AnimatorState& state) override { Write(animator, "+", state); }
     void OnStateExit(Animator& animator, const AnimatorState& state) override { Write(animator, "-", state); }
-    void OnStateUpdate(Animator&, const AnimatorState&) override { ++updates; }
     void Write(Animator& animator, const char* what, const AnimatorState& state) {
         lines += what + std::string(animator.NameOf(state.name)) + " ";
     }
     static std::string Take() { return std::exchange(lines, {}); }
 
     static inline std::string lines;
-    int updates = 0;
     std::function<void()> whenKicked;
 };
 const Register<Witness> kWitness;
@@ -136,7 +134,6 @@ TEST_F(AnimatorTest, TellsStatesThenEventsToTheObject) {
     animator.SetTrigger("kick");
     Run(1);
     EXPECT_EQ(Witness::Take(), "+Stand +kick 1 ");
-    EXPECT_EQ(witness->updates, 2) << "both states of a blend";
     Run(20);
     EXPECT_EQ(Witness::Take(), "-Stand Kicked(7) Cheer ") << "with a number or without; nobody needs to listen";
     Run(20);
