@@ -1,4 +1,4 @@
-// The mini-games of the daily challenges. Those of today bring points for the ladder, and coins until they are won.
+// The mini-games of the daily challenges. Those of today bring points for the ladder, and coins.
 
 #include "game/modes/CareerProgress.h"
 #include "game/modes/challenges/DailyChallengeProgress.h"
