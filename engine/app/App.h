@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-/// How the program was started; see README.md.
+/// How the program was started; kHelp tells what each means.
 struct AppOptions {
     bool isHeadless = false;
     std::string scene;
