@@ -119,7 +119,7 @@ TEST_F(AiFixture, ACarrierWhoKeepsTheBallIsTackledByMoreAndMore) {
     EXPECT_EQ(after(0.5f), "");
     EXPECT_EQ(after(1.2f), "near ");
     EXPECT_EQ(after(2), "near next ");
-    EXPECT_EQ(after(4), "near next ") << "nobody comes from far away, and a person does as he likes";
+    EXPECT_EQ(after(4), "near next far ") << "at last from farther away, too, but a person does as he likes";
 }
 
 TEST_F(AiFixture, APersonHasLessTimeThanAComputer) {
