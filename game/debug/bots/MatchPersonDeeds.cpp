@@ -61,6 +61,7 @@ Routine MatchPerson::Cross(PersonChoice choice) {
     constexpr float kPower = 0.6f;
     co_await Pass(choice);
     if (sight.Now().ball != PitchView::Ball::Free) co_return;
+    if (swipes) co_return co_await Shoot(FreeCorner(sight.Now(), TheirGoal()));
     thumbs.Push(Vec2(0));
     co_await Seconds(kLetsGo);
     aim = FreeCorner(sight.Now(), TheirGoal());

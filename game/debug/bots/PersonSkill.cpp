@@ -11,10 +11,11 @@ constexpr Skill Misses(float stick, float hold, float tap, float swipe) {
 }
 
 /// A person who plays like most, but for what he likes.
-constexpr PersonSkill Usual(std::string_view name, float longShots, bool crosses) {
+constexpr PersonSkill Usual(std::string_view name, float longShots, bool crosses, float seesLate = 0.25f,
+                            float decidesEvery = 0.2f) {
     return {.name = name,
-            .seesLate = 0.25f,
-            .decidesEvery = 0.2f,
+            .seesLate = seesLate,
+            .decidesEvery = decidesEvery,
             .thumbs = Misses(8, 0.05f, 2, 4),
             .shootsFrom = 46,
             .misjudges = 0.35f,
@@ -28,6 +29,7 @@ constexpr PersonSkill kSkills[] = {
     Usual("usual", 0.12f, false),
     Usual("winger", 0.12f, true),
     Usual("hopeful", 0.4f, false),
+    Usual("practised", 0.12f, false, 0.22f, 0.15f),
     {.name = "child",
      .seesLate = 0.35f,
      .decidesEvery = 0.4f,

@@ -2,9 +2,10 @@
 
 #include "engine/content/Content.h"
 #include "engine/draw/Models.h"
+#include "game/debug/bots/Habit.h"
 #include "game/debug/bots/MatchLines.h"
-#include "game/debug/bots/PersonChoice.h"
 #include "game/debug/bots/TackleCount.h"
+#include "game/debug/bots/TrialMatch.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/crew/replay/ReplayManager.h"
 #include "game/pitch/ball/BallController.h"
@@ -132,6 +133,31 @@ TEST(PersonChoice, WeighsRunsPassesAndShots) {
     for (const Case& now : cases) {
         const PitchView view{.men = now.men, .me = Mate(now.me), .ball = PitchView::Ball::Mine};
         EXPECT_EQ(PersonChoice::Of(view, now.skill, kGoal, random).deed, now.deed) << now.what;
+    }
+}
+
+TEST_F(MatchPersonTest, FollowsTheHabitThatTheSceneNames) {
+    using Deed = PersonChoice::Deed;
+    Load("match/person/passes-1/to-1/shoots-30");
+    HabitualChoice habit(Habit::Of(*world.FindFirst<TrialMatch>()).value());
+    const char ahead = 0, behind = 0;  // two mates
+    PitchView view{.men = {Mate({40, 0, 9}), Mate({9, 0, 9})}, .ball = PitchView::Ball::Mine};
+    view.men[0].who = &ahead;
+    const auto choose = [&](const void* carrier, Vec3 at) {
+        view.me = Mate(at);
+        view.me->who = carrier;
+        habit.See(view, 0);
+        return habit.Choose(view, kGoal);
+    };
+    for (int attack = 0; attack < 2; ++attack) {
+        const PersonChoice first = choose(&behind, {0, 0, 0});
+        EXPECT_EQ(first.deed, Deed::Pass);
+        EXPECT_EQ(first.mate, &ahead);
+        EXPECT_EQ(choose(&ahead, {40, 0, 9}).deed, Deed::Run) << "one pass is enough";
+        EXPECT_EQ(choose(&ahead, {75, 0, 9}).deed, Deed::Shoot);
+        view.ball = PitchView::Ball::Theirs;
+        habit.See(view, 0);
+        view.ball = PitchView::Ball::Mine;
     }
 }
 
