@@ -90,7 +90,7 @@ void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
     constexpr float kBeforeHim = 5, kAside = 5;
     Vec3 point;
     const bool goesForHim = CurrentTask() == Task::Tackle;
-    if (goesForHim && aiParentTeam->LeavesCarrierAlone()) {
+    if (goesForHim && aiParentTeam->Mercy().LeavesCarrierAlone()) {
         point = enemy.Position() + Normalized(Flat(aiParentTeam->KeeperSpot() - enemy.Position())) * kBeforeHim;
     } else if (goesForHim) {
         const bool slides = IsForcedMarking() && !enemy.IsGoalkeeper();
@@ -112,7 +112,7 @@ void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
 
 /// True if he marks an opponent who has the ball and is not to be left alone.
 bool AiTestPlayer::MarksCarrier() const {
-    return markedPlayer && markedPlayer->HasBall() && !aiParentTeam->LeavesCarrierAlone();
+    return markedPlayer && markedPlayer->HasBall() && !aiParentTeam->Mercy().LeavesCarrierAlone();
 }
 
 /// He needs a moment to see that he can win the ball.

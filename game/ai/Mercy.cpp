@@ -1,0 +1,68 @@
+#include "game/ai/Mercy.h"
+
+#include "game/ai/AiTestTeam.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+bool Mercy::SparesPerson() const {
+    constexpr int kOneSided = 4;
+    return LeadInShots() >= (meetsBeginner ? 0 : kOneSided);
+}
+
+bool Mercy::LeavesCarrierAlone() const {
+    constexpr float kSpared = 12;  // seconds
+    const SoccerPlayer* carrier = Carrier();
+    const bool isSprinter = carrier && carrier->Controller()->IsSprinting();
+    return SparesPerson() && keptFor < kSpared && !isSprinter && !hasTricked;
+}
+
+void Mercy::BallOwnerChanged(const BallOwner& owner, bool hadBall) {
+    const bool hasBall = team.HasBall();
+    const BallOwner* passer = BallController::Instance()->PreviousOwner();
+    if (hasBall != hadBall) keptFor = 0;
+    hasTricked = false;
+    theirWins += hadBall && !hasBall;
+    theirPasses += !hadBall && !hasBall && passer && passer != &owner;
+}
+
+void Mercy::Update(float dt) {
+    const SoccerPlayer* carrier = Carrier();
+    keptFor = team.IsBallInPlay() ? keptFor + dt : 0;
+    hasTricked |= carrier && carrier->Controller()->IsSpecialMove();
+    CountRuns();
+    JudgePerson();
+}
+
+const SoccerPlayer* Mercy::Carrier() {
+    const BallController* ball = BallController::Instance();
+    return ball ? dynamic_cast<const SoccerPlayer*>(ball->Owner()) : nullptr;
+}
+
+/// How many more shots on target the team has had than the person against whom it plays.
+int Mercy::LeadInShots() const {
+    const MatchRules* match = MatchRules::Instance();
+    const Team* opponents = team.Opponents();
+    if (!match || !opponents || !opponents->isPlayerControlled) return 0;
+    return match->ShotsOnTarget(team.ParentTeam()->teamSide) - match->ShotsOnTarget(opponents->teamSide);
+}
+
+void Mercy::CountRuns() {
+    constexpr float kFromAfar = 5, kBeforeGoal = -70;  // the first one in seconds
+    const SoccerPlayer* runner = !team.HasBall() && team.CarriedFor() > kFromAfar ? Carrier() : nullptr;
+    const bool wasThrough = std::exchange(isRunnerThrough, runner && team.Advance(runner->Position()) < kBeforeGoal);
+    theirRuns += isRunnerThrough && !wasThrough;
+}
+
+/// Finds out whether the team meets a beginner: a person who had hardly won or passed the ball when he fell behind. Who
+/// often comes from afar with the ball, until he is before its goal, is none.
+void Mercy::JudgePerson() {
+    constexpr int kHardlyWins = 4, kHardlyPasses = 3, kHardlyRuns = 2;
+    meetsBeginner |= theirWins <= kHardlyWins && theirPasses <= kHardlyPasses && LeadInShots() > 0;
+    meetsBeginner &= theirRuns <= kHardlyRuns;
+}
+
+}  // namespace Corvane::KeldarFootball::AI::v2

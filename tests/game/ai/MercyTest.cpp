@@ -1,0 +1,101 @@
+#include "AiFixture.h"
+
+namespace Corvane::KeldarFootball::AI::v2 {
+
+namespace {
+
+TEST_F(AiFixture, APersonWhoIsOutplayedIsLeftAloneForAWhile) {
+    AiTestPlayer& person = Add(*home, {0, 0, 0});
+    AiTestPlayer& opponent = Add(*away, {30, 0, 0});
+    Begin(&person);
+    Tick(10);
+    struct Case {
+        int ours, theirs;
+        bool isPerson, isSpared;
+    };
+    for (const Case& c :
+         {Case{0, 3, true, false}, Case{0, 4, true, true}, Case{3, 6, true, false}, Case{0, 9, false, false}}) {
+        match.shotsOnTarget = {c.ours, c.theirs};
+        home->isPlayerControlled = c.isPerson;
+        EXPECT_EQ(Ai(*away).Mercy().LeavesCarrierAlone(), c.isSpared) << c.ours << c.theirs;
+    }
+    match.shotsOnTarget = {0, 4};
+    home->isPlayerControlled = true;
+    Tick(12 * 60);
+    EXPECT_FALSE(Ai(*away).Mercy().LeavesCarrierAlone()) << "not for ever";
+    EXPECT_FALSE(Ai(*home).Mercy().SparesPerson()) << "nor does he spare them";
+    const auto give = [&](AiTestPlayer& owner) {
+        ball->Owner()->GiveBall(nullptr);
+        owner.GiveBall(ball);
+    };
+    give(person);
+    EXPECT_FALSE(Ai(*away).Mercy().LeavesCarrierAlone()) << "nor anew with each pass";
+    give(opponent);
+    give(person);
+    EXPECT_TRUE(Ai(*away).Mercy().LeavesCarrierAlone());
+    Acts(person).isTricking = true;
+    Tick();
+    Acts(person).isTricking = false;
+    Tick();
+    EXPECT_FALSE(Ai(*away).Mercy().LeavesCarrierAlone()) << "who can do tricks needs no help";
+}
+
+class BeginnerTest : public AiFixture {
+protected:
+    /// Whether a person who has won and passed the ball so often is spared after the first shot on target against him.
+    bool IsSpared(int robberies, int passes) {
+        AiTestPlayer& person = Add(*home, kZero);
+        AiTestPlayer& mate = Add(*home, {-30, 0, 0});
+        AiTestPlayer& opponent = Add(*away, {30, 0, 0});
+        Begin(&person);
+        home->isPlayerControlled = true;
+        const auto give = [&](AiTestPlayer& owner) {
+            ball->Owner()->GiveBall(nullptr);
+            owner.GiveBall(ball);
+        };
+        for (int i = 0; i < robberies; ++i) {
+            give(opponent);
+            give(person);
+        }
+        for (int i = 0; i < passes; ++i) give(ball->Owner() == &person ? mate : person);
+        match.shotsOnTarget = {0, 1};
+        Tick();
+        return Ai(*away).Mercy().SparesPerson();
+    }
+};
+TEST_F(BeginnerTest, WhoHardlyWinsTheBallOrPassesItIsSparedAsSoonAsHeIsBehind) {
+    EXPECT_TRUE(IsSpared(2, 1));
+    match.shotsOnTarget = {1, 1};
+    EXPECT_TRUE(Ai(*away).Mercy().SparesPerson());
+    match.shotsOnTarget = {2, 1};
+    EXPECT_FALSE(Ai(*away).Mercy().SparesPerson());
+}
+TEST_F(BeginnerTest, WhoOftenWinsItIsNot) { EXPECT_FALSE(IsSpared(6, 1)); }
+TEST_F(BeginnerTest, WhoOftenPassesIsNot) { EXPECT_FALSE(IsSpared(2, 4)); }
+TEST_F(BeginnerTest, WhoOftenRunsFromAfarToBeforeTheGoalIsSparedNoLonger) {
+    constexpr int kLong = 6 * 60, kShort = 60;  // ticks
+    EXPECT_TRUE(IsSpared(2, 0));
+    auto& person = static_cast<SoccerPlayer&>(*ball->Owner());
+    const auto run = [&](int ticks, float x) {
+        person.GiveBall(nullptr);
+        person.GiveBall(ball);
+        person.SetPosition(kZero);
+        Tick(ticks);
+        person.SetPosition({x, 0, 0});
+        Tick(kShort);
+    };
+    for (int i = 0; i < 4; ++i) {
+        run(kShort, 80);
+        run(kLong, 60);
+    }
+    for (int i = 0; i < 2; ++i) run(kLong, 80);
+    EXPECT_TRUE(Ai(*away).Mercy().SparesPerson()) << "two such runs, some short ones, and some that end earlier";
+    run(kLong, 80);
+    EXPECT_FALSE(Ai(*away).Mercy().SparesPerson());
+    Tick();
+    EXPECT_FALSE(Ai(*away).Mercy().SparesPerson()) << "for good, though he is still behind";
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball::AI::v2
