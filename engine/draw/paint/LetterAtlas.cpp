@@ -5,14 +5,26 @@
 namespace Corvane::Engine {
 
 namespace {
-constexpr int kAtlasSize = 2048;
-constexpr int kGap = 1;
+
+constexpr int kFrame = 1;  // pixels beside a letter, which neighbours share
+
+/// The field of a letter with its frame, which is as empty as what lies further out: where a letter ends, the chip
+/// mixes in the pixels beside it, and others may have stood there before.
+std::vector<uint8_t> Framed(const Glyph& glyph) {
+    const int width = glyph.width + 2 * kFrame, height = glyph.height + 2 * kFrame;
+    std::vector<uint8_t> framed(size_t(width * height));
+    for (int y = 0; y < glyph.height; ++y)
+        std::copy_n(&glyph.Field()[size_t(y * glyph.width)], glyph.width,
+                    &framed[size_t((y + kFrame) * width + kFrame)]);
+    return framed;
+}
+
 }  // namespace
 
-LetterAtlas::LetterAtlas(Workers& workers) : workers(workers) {
+LetterAtlas::LetterAtlas(Workers& workers, int size) : workers(workers), size(size) {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, kAtlasSize, kAtlasSize);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, size, size);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 }
@@ -37,12 +49,13 @@ const Area* LetterAtlas::Find(const Glyph& glyph) const {
 }
 
 const Area& LetterAtlas::Add(const Glyph& glyph) {
-    if (nextX + glyph.width > kAtlasSize) {
+    const int width = glyph.width + 2 * kFrame, height = glyph.height + 2 * kFrame;
+    if (nextX + width > size) {
         nextX = 0;
-        nextY += rowHeight + kGap;
+        nextY += rowHeight - kFrame;
         rowHeight = 0;
     }
-    if (nextY + glyph.height > kAtlasSize) {
+    if (nextY + height > size) {
         places.clear();
         nextX = nextY = rowHeight = 0;
         hasMoved = true;
@@ -50,11 +63,10 @@ const Area& LetterAtlas::Add(const Glyph& glyph) {
     if (const auto drawing = expected.extract(&glyph)) workers.Finish(*drawing.mapped());
     Bind();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, glyph.width, glyph.height, GL_RED, GL_UNSIGNED_BYTE,
-                    glyph.Field().data());
-    const Area place{Vec2(nextX, nextY) / float(kAtlasSize), Vec2(glyph.width, glyph.height) / float(kAtlasSize)};
-    nextX += glyph.width + kGap;
-    rowHeight = std::max(rowHeight, glyph.height);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, width, height, GL_RED, GL_UNSIGNED_BYTE, Framed(glyph).data());
+    const Area place{Vec2(nextX + kFrame, nextY + kFrame) / float(size), Vec2(glyph.width, glyph.height) / float(size)};
+    nextX += width - kFrame;
+    rowHeight = std::max(rowHeight, height);
     return places[&glyph] = place;
 }
 

@@ -10,7 +10,8 @@ namespace Corvane::Engine {
 /// One texture with the distance fields of all letters that were met.
 class LetterAtlas {
 public:
-    explicit LetterAtlas(Workers& workers);
+    /// The size is that of its sides, in pixels.
+    explicit LetterAtlas(Workers& workers, int size = 2048);
     ~LetterAtlas();
     LetterAtlas(const LetterAtlas&) = delete;
     LetterAtlas& operator=(const LetterAtlas&) = delete;
@@ -28,6 +29,7 @@ public:
 
 private:
     Workers& workers;
+    const int size;
     unsigned texture = 0;
     int nextX = 0, nextY = 0, rowHeight = 0;
     bool hasMoved = false;
