@@ -43,7 +43,7 @@ public:
     Team& TeamOn(FieldSide side) const { return side == FieldSide::Left ? *teamA : *teamB; }
     Team* OtherTeam(const Team* team) const override;
     SoccerPlayer* GetPlayerByID(int id) const;
-    bool IsHuman(const BallOwner* player) const;
+    bool IsHuman(const BallOwner* player) const override;
 
     // ---- Where it stands ----
 

@@ -34,6 +34,8 @@ public:
     virtual bool BallIsLocked() const { return false; }
     virtual bool GameShouldFinish() const { return false; }
     virtual SpecialMode Mode() const { return SpecialMode::None; }
+    /// True for a footballer of the human's team, also while the computer plays it.
+    virtual bool IsHuman(const BallOwner*) const { return false; }
 
     // ---- Set pieces ----
 
