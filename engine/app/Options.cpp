@@ -9,14 +9,20 @@ bool ReadSeconds(std::string_view text, AppOptions& options) {
     return ReadDecimal(text, options.seconds) && options.seconds > 0;
 }
 
+/// Two whole numbers, such as "1280x720".
+bool ReadPair(std::string_view text, char between, Vec2& pair) {
+    const size_t end = std::min(text.find(between), text.size());
+    int first = 0, second = 0;
+    if (!ReadWhole(text.substr(0, end), first) || end == text.size()) return false;
+    if (!ReadWhole(text.substr(end + 1), second)) return false;
+    pair = {first, second};
+    return true;
+}
+
 bool ReadSize(std::string_view text, AppOptions& options) {
-    constexpr int kLargest = 8192;
-    const size_t cross = std::min(text.find('x'), text.size());
-    int width = 0, height = 0;
-    if (!ReadWhole(text.substr(0, cross), width) || cross == text.size()) return false;
-    if (!ReadWhole(text.substr(cross + 1), height)) return false;
-    options.size = {width, height};
-    return width > 0 && height > 0 && width <= kLargest && height <= kLargest;
+    constexpr float kLargest = 8192;
+    const Vec2& size = options.size;
+    return ReadPair(text, 'x', options.size) && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= kLargest;
 }
 
 /// "80,21,80,0": left, bottom, right, top.
@@ -48,6 +54,8 @@ constexpr Option kOptions[] = {
     {"--pictures", "a folder", [](std::string_view v, AppOptions& o) { return !(o.pictures = v).empty(); }},
     {"--sound", "a file", [](std::string_view v, AppOptions& o) { return !(o.sound = v).empty(); }},
     {"--data", "a folder", [](std::string_view v, AppOptions& o) { return !(o.data = v).empty(); }},
+    {"--tap", "a point like 960,540",
+     [](std::string_view v, AppOptions& o) { return ReadPair(v, ',', o.tap.emplace()); }},
     {"--size", "a size like 1280x720", ReadSize},
     {"--insets", "four sides like 80,21,80,0", ReadInsets},
 };
@@ -62,6 +70,7 @@ const std::string_view AppOptions::kHelp =
     "  --headless        no window, no sound, as fast as the machine goes\n"
     "  --picture FILE    save the last frame as PNG; needs no display\n"
     "  --pictures DIR    save one of each thing that comes up; needs no display\n"
+    "  --tap X,Y         touch this point once a second; in a run without a window\n"
     "  --sound FILE      save what is heard as WAV; needs no speaker\n"
     "  --size WxH        of the window or the picture\n"
     "  --insets L,B,R,T  what a phone's cut-outs cover, in pixels\n"

@@ -1,0 +1,50 @@
+#include <bit>
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/base/Joins.h"
+#include "game/pitch/ball/BallController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Tells at the end of a run that nobody watches how ball and footballers have moved: `moved ball=1830
+/// all=4611686018427`. The ball's way is in units. In two runs with the same last number, all were at the same places
+/// in every frame, on whatever machines.
+class Course final : public Attendant {
+    void Begin(World& world) override {
+        if (!world.isWatched) world.On(Phase::Draw, [this, &world] { Follow(world); });
+    }
+
+    void End(World&) override {
+        if (folded != kNothing) Report(Format("moved ball={0:0} all={1}", way, int64_t(folded >> 1)));
+    }
+
+    void Follow(const World& world) {
+        world.ForEach<FieldObject>([this](const FieldObject& each) {
+            const Mat4& at = each.GetObject().ToWorld();
+            for (const Vec3 part : {Vec3(at[2]), Vec3(at[3])}) {  // where it looks, and where it is
+                for (const float value : {part.x, part.y, part.z}) Fold(std::bit_cast<uint32_t>(value));
+            }
+        });
+        if (const auto* ball = BallController::Instance()) {
+            way += glm::distance(std::exchange(last, ball->Position()), ball->Position());
+        }
+    }
+
+    void Fold(uint32_t value) {
+        folded = (folded ^ value) * 1099511628211u;  // FNV-1a
+        folded ^= folded >> 32;
+    }
+
+    static constexpr uint64_t kNothing = 14695981039346656037u;
+    uint64_t folded = kNothing;
+    Vec3 last{0};
+    float way = 0;
+};
+const Joins<Attendant, Course> kCourse;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
