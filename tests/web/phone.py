@@ -25,6 +25,11 @@ def letters(text):
     return re.sub(r"\W", "", text).upper()
 
 
+class Died(Exception):
+    """The browser has ended by itself, or its page has."""
+    SIGNS = "invalid session id", "tab crashed", "unknown error"  # WebKit says no more at first
+
+
 class Phone:
     def __init__(self, driver, width, height, ratio=1):
         """The browser's driver, its size in units of the page's layout, and how many pixels each of them has."""
@@ -67,8 +72,14 @@ class Phone:
 
     def ask(self, method, path, body=None):
         data = json.dumps(body or {}).encode() if method == "POST" else None
-        with urllib.request.urlopen(urllib.request.Request(self.address + path, data, method=method), timeout=120) as answer:
-            return json.load(answer)["value"]
+        request = urllib.request.Request(self.address + path, data, method=method)
+        try:
+            with urllib.request.urlopen(request, timeout=120) as answer:
+                return json.load(answer)["value"]
+        except urllib.error.HTTPError as refusal:
+            problem = json.load(refusal)["value"]
+            kind = Died if problem["error"] in Died.SIGNS else RuntimeError
+            raise kind((problem["message"] or problem["error"]).splitlines()[0]) from None
 
     def open(self, address):
         self.ask("POST", "/url", {"url": address})
