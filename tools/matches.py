@@ -82,6 +82,7 @@ class Match:
 
 
 def play(name, game, scene, seed):
+    """Plays a match by a build of the game; problems are told with its name."""
     with tempfile.TemporaryDirectory(prefix="football-") as data:
         command = [game, "--headless", "--scene", scene, "--seed", str(seed), "--data", data]
         try:

@@ -77,8 +77,8 @@ Vec3 HabitualChoice::NextPoint(const PitchView& view, Vec3 goal) const {
     if (habit.wide > 0 && left > float(habit.turns)) {
         return {goal.x - up * float(habit.turns), 0, std::copysign(float(habit.wide), me.z)};
     }
-    const auto keeper = std::ranges::find_if(view.men, [](const auto& man) { return man.isKeeper && !man.isOurs; });
-    if (!habit.rounds || keeper == view.men.end()) return goal;
+    const PitchView::Man* keeper = view.TheirKeeper();
+    if (!habit.rounds || !keeper) return goal;
     const bool isBeforeHim = (keeper->at.x - me.x) * up > 0 && glm::distance(keeper->at, me) < kFarFromKeeper;
     return isBeforeHim ? keeper->at + kForward * std::copysign(kBesideKeeper, me.z - keeper->at.z) : goal;
 }

@@ -70,12 +70,12 @@ std::optional<Routine> MatchPerson::CopySetPiece() {
 bool MatchPerson::CopyRun(const PitchView& view) {
     constexpr float kFar = 50, kNear = 8, kShootsFrom = 11, kAside = 7;
     const Vec3 goal = TheirGoal(), me = view.me->at;
-    const auto keeper = std::ranges::find_if(view.men, [](const auto& man) { return man.isKeeper && !man.isOurs; });
+    const PitchView::Man* keeper = view.TheirKeeper();
     const auto disturbs = [&](const PitchView::Man& man) {
         const bool isAhead = glm::distance(man.at, goal) < glm::distance(me, goal);
         return !man.isOurs && !man.isKeeper && (isAhead || glm::distance(man.at, me) < kNear);
     };
-    const bool isAlone = keeper != view.men.end() && std::ranges::none_of(view.men, disturbs);
+    const bool isAlone = keeper && std::ranges::none_of(view.men, disturbs);
     if (deed || !isAlone || glm::distance(me, goal) > kFar) return false;
     RunTo(view, keeper->at);
     if (glm::distance(me, keeper->at) < kShootsFrom) Do(TapPast(goal + kForward * std::copysign(kAside, me.z)));

@@ -93,8 +93,8 @@ PersonChoice Shot(const PitchView& view, const PersonSkill& skill, Vec3 goal) {
 
 Vec3 FreeCorner(const PitchView& view, Vec3 goal) {
     constexpr float kAside = 4.5f;
-    const auto keeper = std::ranges::find_if(view.men, [](const auto& man) { return man.isKeeper && !man.isOurs; });
-    const float middle = keeper == view.men.end() ? 0 : keeper->at.z;
+    const PitchView::Man* keeper = view.TheirKeeper();
+    const float middle = keeper ? keeper->at.z : 0;
     return goal + Vec3(0, 0, middle > 0 ? -kAside : kAside);
 }
 

@@ -13,6 +13,11 @@ constexpr float kMoment = 0.1f;  // seconds in which a speed is seen
 
 }  // namespace
 
+const PitchView::Man* PitchView::TheirKeeper() const {
+    const auto keeper = std::ranges::find_if(men, [](const Man& man) { return man.isKeeper && !man.isOurs; });
+    return keeper == men.end() ? nullptr : &*keeper;
+}
+
 void PitchSight::Look(const Game& game) {
     using Ball = PitchView::Ball;
     const Team* ours = &game.TeamA();

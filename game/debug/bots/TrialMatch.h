@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 ///     career               pays coins, as the league career does
 ///     names                shirts bear the names of the footballers
 ///     person               somebody plays the human's side by touch: see MatchPerson and Habit
-///     shown                in a window, too: whoever watches plays nobody
+///     shown                in a window, too, that person plays, and not whoever watches
 ///     max-power            a special match; also random-power, bouncy-ball, no-goalies, fast-players
 class TrialMatch : public Component {
 public:
