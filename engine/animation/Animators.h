@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 class Animator;
 
-/// Runs all active animators once a frame, in the order in which they were created.
+/// Updates all active animators every frame, in the order of their creation.
 class Animators {
 public:
     explicit Animators(World& world);

@@ -7,12 +7,12 @@ namespace Corvane::Engine {
 
 class Animator;
 
-/// Keeps its object on a bone of the animator above it, with or without a picture: feet, hands, anchors, colliders.
+/// Attaches its object to a bone of the animator above it, even without rendering: feet, hands, anchors, colliders.
 class BoneFollower : public Component, public Placer {
 public:
     static void Describe(Type<BoneFollower>& type);
     Bone bone = Bone::Head;
-    Vec3 offset{0};  ///< in the directions of the bone
+    Vec3 offset{0};  ///< in bone space
 
     void OnEnable() override;
     void OnDisable() override;

@@ -39,7 +39,7 @@ RootMotion RootMotion::SeenAfter(const RootMotion& point) const {
 }
 
 RootMotion Clip::RootBetween(float from, float to, float forwardScale, float turnScale) const {
-    constexpr float kStep = 0.04f;  // of a turning body's way that counts as straight
+    constexpr float kStep = 0.04f;  // normalised time in which the path of a turning body counts as straight
     if (goesWhereItFaces && std::abs(to - from) > 1.5f * kStep) {
         const float middle = from + (to > from ? kStep : -kStep);
         return RootBetween(from, middle, forwardScale, turnScale)

@@ -11,7 +11,7 @@ constexpr float kJump = std::numeric_limits<float>::infinity();
 
 float SlopeBetween(Vec2 a, Vec2 b) { return b.x > a.x ? (b.y - a.y) / (b.x - a.x) : 0; }
 
-/// The slope at a point between two others that keeps the line from passing any of them.
+/// The harmonic mean of both slopes, or 0 at a peak or valley, so that the curve never overshoots a point.
 float GentleSlope(Vec2 before, Vec2 at, Vec2 after) {
     const float in = SlopeBetween(before, at), out = SlopeBetween(at, after);
     return in * out > 0 ? 2 * in * out / (in + out) : 0;
@@ -61,7 +61,7 @@ float Curve::At(float time) const {
     return a.value + t * rise + t * (1 - t) * ((1 - t) * in + t * out);
 }
 
-// ---- Content ----
+// ---- Content format ----
 
 namespace {
 

@@ -7,19 +7,19 @@
 
 namespace Corvane::Engine {
 
-/// A key of a curve, with the slopes at which it is reached and left. An endless slope holds the value before it.
+/// A curve key with its incoming and outgoing slopes. An infinite slope keeps the previous key's value.
 struct CurveKey {
     float time = 0, value = 0, slopeIn = 0, slopeOut = 0;
 };
 
-/// A smooth line through keys, cubic between them and level outside.
+/// A cubic curve through keys, constant outside them.
 class Curve {
 public:
     Curve() = default;
     explicit Curve(std::vector<CurveKey> keys) : keys(std::move(keys)) {}
-    /// Through points of time and value: level at both ends, and never above or below the points beside it.
+    /// Smooth through (time, value) points: level at both ends, and never overshoots a point.
     static Curve Smooth(std::span<const Vec2> points);
-    /// Straight lines through points.
+    /// Linear interpolation between points.
     static Curve Linear(std::span<const Vec2> points);
     static Curve Linear(std::initializer_list<Vec2> points) { return Linear(std::span(points.begin(), points.size())); }
     /// Keeps each value until the next point.
@@ -34,9 +34,9 @@ private:
     std::vector<CurveKey> keys;
 };
 
-/// In content: a smooth curve is a list of points, [[0, 0], [0.3, 1.1], [1, 1]]; a point may give both its slopes as
-/// well, [time, value, in, out]. { "linear": [[0, 0], [1, 5]] } is straight, { "steps": … } jumps, a number is the same
-/// always.
+/// Content format: a smooth curve is a list of points, e.g. [[0, 0], [0.3, 1.1], [1, 1]]; a point may include both
+/// slopes: [time, value, in, out]. { "linear": [[0, 0], [1, 5]] } is linear, { "steps": … } has steps, and a number is
+/// constant.
 template <>
 struct Codec<Curve> {
     static void Read(const Json& json, Curve& value, Reader& reader);

@@ -4,27 +4,27 @@
 
 namespace Corvane::Engine {
 
-/// Where a camera stands and what it sees.
+/// A camera's position, rotation and field of view.
 struct Framing {
     Vec3 position{0};
     Quat rotation{1, 0, 0, 0};
-    float fieldOfView = 0;  ///< degrees
-    float reach = 0;        ///< how far ahead is what it looks at; 0 if nobody knows
+    float fieldOfView = 0;  ///< in degrees
+    float reach = 0;        ///< distance to the target; 0 if unknown
 
     Vec3 Ahead(float distance) const { return position + rotation * kForward * distance; }
 };
 
-/// A share of the way from one to the other. It swings round what both look at, which stays in the picture, and keeps
-/// the horizon level. `turn` is how far it turns in all, in degrees: kept by the caller from 0 on, so that it goes on
-/// the same way round while both move.
+/// Interpolates between two framings. The camera orbits their common target, which stays in view, and keeps the horizon
+/// level. `turn` is the total yaw in degrees. The caller keeps it between frames, starting with 0, so that the
+/// direction of the turn stays the same while both framings move.
 Framing Blend(const Framing& from, const Framing& to, float share, float& turn);
 
-/// Goes after a point like a spring that never swings back. It begins where the point is.
+/// Follows a point like a critically damped spring, starting at the point.
 struct Chaser {
     Vec3 at{0}, velocity{0};
     bool hasBegun = false;
 
-    /// `time` is how long it stays behind somebody who runs on; 0: not at all.
+    /// `time` is the lag behind a steadily moving point, in seconds; 0: none.
     void Follow(Vec3 point, float time, float seconds);
 };
 

@@ -8,17 +8,17 @@
 
 namespace Corvane::Engine {
 
-/// Finds the place of a name in a list by its hash.
+/// A hash table from names to their indices in a list.
 class NameIndex {
 public:
-    /// False if there is one of this hash already.
+    /// Returns false if the hash is 0 or already taken.
     bool Add(NameHash name, int place) {
         if (!name || Find(name) >= 0) return false;
         if (++count * 4 > slots.size()) Grow();
         slots[SlotOf(name)] = {name, place};
         return true;
     }
-    /// Below 0 if there is none.
+    /// Returns -1 if the name is missing.
     int Find(NameHash name) const { return slots[SlotOf(name)].place; }
 
 private:
@@ -26,7 +26,7 @@ private:
         NameHash name = 0;
         int place = -1;
     };
-    /// Where a name is, or else would be.
+    /// The slot of a name, or the free one where it belongs.
     size_t SlotOf(NameHash name) const {
         const size_t last = slots.size() - 1;
         size_t at = name & last;
@@ -40,7 +40,8 @@ private:
         }
     }
 
-    std::vector<Slot> slots = std::vector<Slot>(16);  // a power of two, at most a quarter full: few names meet
+    // A power of two, at most a quarter full, so that collisions are rare.
+    std::vector<Slot> slots = std::vector<Slot>(16);
     size_t count = 0;
 };
 

@@ -32,7 +32,7 @@ Pose Mix(const Pose& from, const Pose& to, float share) {
 
 namespace {
 
-/// A key as seen from a moment of a loop, in which every key comes again in each round.
+/// A key with its time relative to the current loop, e.g. -0.1 for one near the end of the previous loop.
 struct KeyAt {
     const PoseKey* key;
     float time;
@@ -57,7 +57,7 @@ Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops) {
     return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, share);
 }
 
-// Cubic, with slopes at each key that keep every number between its neighbours; level at the ends.
+// Monotone cubic interpolation, so that no value overshoots its keys; level at the ends.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share) {
     const float length = times[2] - times[1];
     if (length <= 0) return from;
@@ -81,7 +81,7 @@ Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pos
     return pose;
 }
 
-// ---- Content ----
+// ---- Content format ----
 
 void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, Reader& reader) {
     const bool isTurned = json.is_array() && json.size() == 6;

@@ -8,36 +8,36 @@ namespace Corvane::Engine {
 
 struct AnimatorState {
     NameHash name = 0;  ///< 0: no state
-    float time = 0;     ///< share that has run; goes on past 1
-    float length = 0;   ///< seconds at its present speed; of a state that stands still, at speed 1
+    float time = 0;     ///< normalised time; goes on past 1
+    float length = 0;   ///< in seconds at its current speed, or at speed 1 if that is 0
     bool loops = false;
 };
 
 struct AnimatorTransition {
     NameHash name = 0;  ///< hash of "A -> B"; 0: none
     float duration = 0;
-    float time = 0;  ///< 0 to 1
+    float time = 0;  ///< progress, 0 to 1
 };
 
-/// A state that runs, or fades under the next one.
+/// An active state, which may be fading out under the next one.
 struct PlayingState {
     const StateTable::State* state = nullptr;
-    double time = 0;   ///< share that has run
-    float blend = 0;   ///< seconds that it blends in
-    float weight = 1;  ///< over the states before it, 0 to 1
-    float offset = 0;  ///< by which `time` is ahead
-    float pose = 0;    ///< which of its poses it shows
-    float over = 0;    ///< how much of the clip over them
+    double time = 0;   ///< normalised time; goes on past 1
+    float blend = 0;   ///< blend-in duration in seconds
+    float weight = 1;  ///< relative to the states before it, 0 to 1
+    float offset = 0;  ///< part of `time` that comes from `offsetBy`
+    float pose = 0;    ///< smoothed value of `poseBy`
+    float over = 0;    ///< smoothed value of `overBy`
     std::array<float, StateTable::kMostLatched> latched{};
-    bool isFresh = true;  ///< no time has passed yet
-    bool isDone = false;  ///< its "done" event has come
+    bool isFresh = true;  ///< hasn't advanced yet
+    bool isDone = false;  ///< its "done" event has occurred
 
-    /// Where it stands in its clip, 0 to 1.
+    /// Normalised time within the clip, 0 to 1.
     float ClipShare() const;
 };
 
-/// Runs a table of states: parameters and time go in; the way of the body, a pose, changes of state and events come
-/// out. It knows no scene, and the same input gives the same result.
+/// Runs a StateTable: turns parameters and elapsed time into root motion, poses, state changes and events.
+/// Deterministic, and independent of the scene.
 class StateMachine {
 public:
     explicit StateMachine(std::shared_ptr<const StateTable> table = nullptr);
@@ -46,33 +46,32 @@ public:
     void Set(NameHash parameter, float value);
     float Get(NameHash parameter) const;
 
-    // ---- Orders: a state that is not there is ignored, and the answer false ----
-    /// Leaves everything for a state, at a share of its time.
+    // ---- Control ----
+    /// Jumps to a state without blending, at a normalised time. Returns false if it doesn't exist.
     bool Play(NameHash state, float time = 0);
-    /// Back to the first state, triggers off. Nobody is told that a state was left.
+    /// Returns to the first state and clears all triggers, without reporting that a state was left.
     void Restart();
-    /// The same, with all parameters as at the start.
+    /// Like Restart, but also resets all parameters.
     void Reset();
 
-    /// Enters at most one transition, even in no time, then runs. Gives the way of the body.
+    /// Starts at most one transition, even if `seconds` is 0, then advances. Returns the root motion.
     RootMotion Step(float seconds);
 
-    // ---- What runs ----
+    // ---- Active states ----
     AnimatorState Current() const;
-    AnimatorState Next() const;  ///< no name outside transitions
+    AnimatorState Next() const;  ///< its name is 0 outside transitions
     AnimatorTransition Transition() const;
-    /// From the oldest to the newest; more than two after an interrupted blend.
+    /// Active states, oldest first. More than two if a blend was interrupted.
     std::span<const PlayingState> Playing() const { return {playing.data(), size_t(count)}; }
     Pose GetPose() const;
     const StateTable& Table() const { return *table; }
-    /// Grows with each transition.
     int CountTransitions() const { return transitionCount; }
 
-    // ---- What happened, until its owner clears it ----
+    // ---- Output, until the owner clears it ----
     struct Change {
         const StateTable::State* state;
-        bool isEntered;  ///< else left
-        bool isDone;     ///< false: left while somebody still waits for its "done" event
+        bool isEntered;  ///< false: left
+        bool isDone;     ///< when left: its "done" event has occurred, or it has none
         AnimatorState at;
     };
     std::vector<Change> changes;
@@ -90,7 +89,7 @@ private:
     float LengthOf(const PlayingState& state) const;
     bool Holds(const StateTable::Condition& condition) const;
 
-    /// The first one that may begin now; none if there is none.
+    /// The first transition that can start now, or nullptr.
     const StateTable::Transition* FindTransition() const;
     void TryTransitions();
     void Begin(int state, double time, float blend);

@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-// A state machine as content writes it:
+// Content format of a state machine:
 //
 //     { "parameters": { "speed": 0, "dribble": false, "pass": "trigger" },
 //       "states": [ { "name": "Stand" }, { "name": "jogging", "speedBy": "moveSpeed" }, … ],
@@ -22,7 +22,7 @@ struct ParameterInfo {
     float initial = 0;  ///< 1 for a switch that is on
 };
 
-/// In content a parameter is its first value: a number, true or false; or "trigger".
+/// Content format: the initial value (a number, true or false), or "trigger".
 template <>
 struct Codec<ParameterInfo> {
     static void Read(const Json& json, ParameterInfo& value, Reader& reader);
@@ -31,7 +31,7 @@ struct Codec<ParameterInfo> {
 
 enum class Compare { Is, IsNot, Above, Below };
 
-/// In content: "dribble", "!dribble", "iTrick = 3", "iTrick != 3", "angle < 0", "angle > 45".
+/// Content format: "dribble", "!dribble", "iTrick = 3", "iTrick != 3", "angle < 0", "angle > 45".
 struct ConditionInfo {
     std::string parameter;
     Compare compare = Compare::IsNot;
@@ -43,51 +43,52 @@ struct Codec<ConditionInfo> {
     static void Write(const ConditionInfo& value, Json& json);
 };
 
-/// Begins when all its conditions hold, and uses up the triggers among them. Whatever state it leaves, its name is that
-/// of both: "Stand -> jogging".
+/// Starts when all its conditions hold, and resets the triggers among them. Its runtime name contains the actual source
+/// state: "Stand -> jogging".
 struct TransitionInfo {
-    std::vector<std::string> from;    ///< empty: any state but its target
-    std::vector<std::string> except;  ///< … and but these
+    std::vector<std::string> from;    ///< empty: any state except the target
+    std::vector<std::string> except;  ///< states excluded from `from`
     std::string to;
     std::vector<ConditionInfo> when;
-    float exitTime = -1;      ///< share of the source state that must have run; below 0: any
-    float blend = 0.1f;       ///< seconds
-    float offset = 0;         ///< share at which the target state begins
-    bool keepsPhase = false;  ///< begins where the source stands in its round: from one way of running into another
-    bool interrupts = false;  ///< may also begin while its source state still blends in
-    std::vector<std::string> clears;  ///< other triggers that it uses up
+    float exitTime = -1;              ///< normalised time that the source state must have reached; below 0: any
+    float blend = 0.1f;               ///< in seconds
+    float offset = 0;                 ///< normalised time at which the target state starts
+    bool keepsPhase = false;          ///< starts at the loop position of the source, e.g. between two ways of running
+    bool interrupts = false;          ///< may start while its source state is still blending in
+    std::vector<std::string> clears;  ///< other triggers that it resets
     static void Describe(Type<TransitionInfo>& type);
 };
 
 struct StateInfo {
     std::string name;
-    std::string clip;         ///< the one of its own name unless given
-    float speed = 1;          ///< 0: shows one pose
+    std::string clip;         ///< empty: the clip with the name of the state
+    float speed = 1;          ///< 0: holds one pose
     std::string speedBy;      ///< parameter that multiplies the speed
-    std::string offsetBy;     ///< parameter by which its time is ahead, for figures out of step
-    bool isMirrored = false;  ///< sides swapped
-    /// Shows these clips instead of its own, mixed by a parameter: 0 is the first, 1 the second. Its own clip still
-    /// gives its length, way and events. A change of the parameter takes a moment.
+    std::string offsetBy;     ///< parameter added to its normalised time, to desynchronise characters
+    bool isMirrored = false;  ///< left and right swapped
+    /// Clips shown instead of its own, blended by a parameter: 0 is the first, 1 the second. Its own clip still defines
+    /// length, root motion and events. Parameter changes are smoothed.
     std::vector<std::string> poses;
     std::string poseBy;
-    float poseStep = 1;                ///< of the parameter from one pose to the next
-    std::string over, overBy;          ///< a clip laid over them by a parameter from 0 to 1
-    std::vector<std::string> latched;  ///< parameters that keep, for this state, the value that they had on entry
-    std::string enter, exit;           ///< actions to call: "MenuWindow.AnimationFinished(1)"
-    std::string done;                  ///< the event without which the state must not be left: somebody waits for it
+    float poseStep = 1;                ///< change of `poseBy` from one pose to the next
+    std::string over, overBy;          ///< a clip blended over the pose by a parameter from 0 to 1
+    std::vector<std::string> latched;  ///< parameters that keep their value from the start of this state
+    std::string enter, exit;           ///< actions to call, e.g. "MenuWindow.AnimationFinished(1)"
+    std::string done;                  ///< event that other code waits for; leaving the state before it logs a warning
     static void Describe(Type<StateInfo>& type);
 };
 
-/// What a machine does, as a table.
+/// A state machine as defined in content.
 struct StateMachineInfo {
-    std::string extends;  ///< address of a machine that this one adds to; its own transitions are tried first
+    std::string extends;  ///< address of a base machine, whose transitions are tried last
     std::map<std::string, ParameterInfo> parameters;
-    std::map<std::string, std::vector<std::string>> groups;  ///< names for several states, in `from` and `except`
-    std::vector<StateInfo> states;                           ///< it starts in the first one
-    std::vector<TransitionInfo> transitions;                 ///< tried in their order
+    /// Names for sets of states, for use in `from` and `except`.
+    std::map<std::string, std::vector<std::string>> groups;
+    std::vector<StateInfo> states;            ///< the first one is the initial state
+    std::vector<TransitionInfo> transitions;  ///< tried in this order
     std::vector<Clip> clips;
     static void Describe(Type<StateMachineInfo>& type);
-    /// Takes in the machine that it extends.
+    /// Merges in the base machine.
     void Add(const StateMachineInfo& base);
 };
 

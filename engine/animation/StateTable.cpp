@@ -19,7 +19,7 @@ StateTable::StateTable(StateMachineInfo machine, Reader& reader) : info(std::mov
     AddTransitions(reader);
 }
 
-// ---- Places of names ----
+// ---- Name lookup ----
 
 int StateTable::PlaceOfAction(const std::string& name) {
     const auto found = std::ranges::find(actions, name);
@@ -209,7 +209,7 @@ StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, Re
     return transition;
 }
 
-// ---- Machines by address ----
+// ---- Cache ----
 
 std::shared_ptr<const StateTable> StateTables::Find(const std::string& address, Reader& reader) {
     if (const auto known = tables.find(address); known != tables.end()) return known->second;

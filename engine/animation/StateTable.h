@@ -9,15 +9,14 @@
 
 namespace Corvane::Engine {
 
-/// A state machine made ready to run: names have become hashes and places in lists. It never changes, and all figures
-/// that run it share it.
+/// A state machine prepared for playback, with names resolved to indices. Immutable, and shared by all its animators.
 class StateTable {
 public:
-    static constexpr int kNone = -1;  ///< place of what is not there
+    static constexpr int kNone = -1;  ///< index of a missing item
     static constexpr int kMostLatched = 4;
 
     struct Condition {
-        int parameter = kNone;  ///< none: it always holds
+        int parameter = kNone;  ///< kNone: always true
         Compare compare = Compare::Is;
         float value = 0;
         bool operator==(const Condition&) const = default;
@@ -28,28 +27,28 @@ public:
         std::vector<Condition> conditions;
         std::vector<int> uses;  ///< triggers that it resets
     };
-    /// A transition as the state sees it that it may leave.
+    /// A transition, as listed in its source state.
     struct Exit {
         int transition;
         bool interrupts;
         float exitTime;
     };
-    /// Neighbours that have the same first condition. Most are refused by that, and so together: "shoot" is asked once,
-    /// not for each kind of shot.
+    /// Consecutive transitions with the same first condition. It is usually false, which rules out the whole group at
+    /// once: "shoot" is tested once, not for each kind of shot.
     struct Exits {
         Condition first;
         std::vector<Exit> list;
     };
     struct Event {
-        double share;                           ///< of the round, as the state runs
-        int action;                             ///< its name in Actions()
-        std::shared_ptr<const Json> arguments;  ///< a list: its number
+        double share;                           ///< normalised time in the loop
+        int action;                             ///< index in Actions()
+        std::shared_ptr<const Json> arguments;  ///< JSON array with the event's number
     };
-    /// A clip with what it needs to play.
+    /// A clip and the indices of its parameters.
     struct Part {
         const Clip* clip;
         int strideBy, rightBy, aheadBy;  ///< parameters of its stride
-        int forwardBy, turnBy;           ///< parameters of its way
+        int forwardBy, turnBy;           ///< parameters of its root motion
         bool plantsFeet;
 
         bool HasWay() const;
@@ -58,19 +57,19 @@ public:
     struct State {
         const StateInfo* info;
         NameHash name;
-        Part own;                 ///< gives length, way and events
-        std::vector<Part> poses;  ///< what it shows: mixed by `poseBy` if there are several
+        Part own;                 ///< defines length, root motion and events
+        std::vector<Part> poses;  ///< visible clips, blended by `poseBy` if there are several
         std::optional<Part> over;
         int speedBy, offsetBy, poseBy, overBy;
         std::array<int, kMostLatched> latched;
         std::vector<Exits> exits;   ///< in the order of the transitions
-        std::vector<Event> events;  ///< in the order of their shares
-        int done;                   ///< its name in Actions()
+        std::vector<Event> events;  ///< sorted by time
+        int done;                   ///< index in Actions()
         Call enter, exit;
-        bool moves;  ///< whether it has a way
+        bool moves;  ///< has root motion
     };
 
-    /// Everything that is wrong with the content goes to the reader; what is left of it runs.
+    /// Reports problems to the reader. The valid parts still work.
     StateTable(StateMachineInfo info, Reader& reader);
     StateTable(const StateTable&) = delete;
     StateTable& operator=(const StateTable&) = delete;
@@ -78,7 +77,7 @@ public:
     const StateMachineInfo& Info() const { return info; }
     const std::vector<State>& States() const { return states; }
     const std::vector<Transition>& Transitions() const { return transitions; }
-    /// Names of all events, each once.
+    /// The distinct names of all events.
     const std::vector<std::string>& Actions() const { return actions; }
     const std::vector<float>& InitialValues() const { return initialValues; }
     ParameterKind KindOf(size_t parameter) const { return parameterKinds[parameter]; }
@@ -90,7 +89,7 @@ public:
     }
     bool HasPoses() const { return hasPoses; }
 
-    std::string address;  ///< where it comes from
+    std::string address;
 
 private:
     void CheckClips(Reader& reader) const;
@@ -115,7 +114,7 @@ private:
     bool hasPoses = false;
 };
 
-/// In content, a machine is the address of its document: "machines/mannequin".
+/// Content format: its address, e.g. "machines/mannequin".
 template <>
 struct Codec<std::shared_ptr<const StateTable>> {
     static void Read(const Json& json, std::shared_ptr<const StateTable>& value, Reader& reader);
@@ -124,11 +123,11 @@ struct Codec<std::shared_ptr<const StateTable>> {
     }
 };
 
-/// All machines in use, each made ready once.
+/// Loads state machines and caches them.
 class StateTables {
 public:
     explicit StateTables(World& world) : world(world) {}
-    /// None if there is no such document. What is wrong with it goes to the reader when it is first asked for.
+    /// Returns nullptr if there is no such address. Only the first load reports problems.
     std::shared_ptr<const StateTable> Find(const std::string& address, Reader& reader);
 
 private:

@@ -14,13 +14,13 @@ void Stride::Describe(Type<Stride>& type) {
 
 namespace {
 
-constexpr Vec2 kToe{0.34f, 0.08f};   // from the ankle ahead and down: what stands still while the heel comes up
-constexpr float kToeHeight = 0.12f;  // of that point over the ground
-constexpr float kPushOff = 48;       // degrees that the heel has come up when the foot leaves the ground
-constexpr float kLegLength = 1.75f;  // of one that still bends a little
-constexpr float kFastestSwing = 3;   // bounds how far a foot swings beyond where it leaves and meets the ground
+constexpr Vec2 kToe{0.34f, 0.08f};   // from the ankle, forward and down; stays in place while the heel rises
+constexpr float kToeHeight = 0.12f;  // height of that point above the ground
+constexpr float kPushOff = 48;       // pitch of the foot in degrees when it leaves the ground
+constexpr float kLegLength = 1.75f;  // with a slightly bent knee
+constexpr float kFastestSwing = 3;   // limits how far a foot overshoots lift-off and touchdown
 
-/// What both feet of a round share.
+/// Values that both feet share.
 struct Steps {
     float way, ground, stance, effort, heel, middle;
 
@@ -29,11 +29,11 @@ struct Steps {
           ground(std::min(glm::mix(stride.ground, stride.sideGround, sideways), stride.slowStance * way)),
           stance(way > 0 ? ground / way : stride.slowStance),
           effort(Clamp01(way / stride.fullWay)),
-          heel(effort * (1 - sideways)),  // in steps to the side, feet stay flat and under the body
+          heel(effort * (1 - sideways)),  // in sideways steps, feet stay flat and under the body
           middle(kToe.x * (1 - 0.85f * heel)) {}
 };
 
-/// An ankle in the plane of the way: how far ahead, how high, and how far the heel is up.
+/// An ankle in the plane of movement: distance forward, height, and pitch of the foot in degrees.
 struct Ankle {
     float ahead, height, pitch;
 };
@@ -47,7 +47,8 @@ Ankle Standing(const Steps& steps, float share) {
 
 Ankle Swinging(const Steps& steps, float lift, float share) {
     const Ankle from = Standing(steps, 1), to = Standing(steps, 0);
-    const float slope = -std::min(steps.way * (1 - steps.stance), kFastestSwing);  // goes on back, then reaches out
+    // Moves back first, then overshoots forward.
+    const float slope = -std::min(steps.way * (1 - steps.stance), kFastestSwing);
     const float rest = 1 - share, arc = 4 * share * rest;
     const float ahead =
         from.ahead + (to.ahead - from.ahead) * SmoothStep(share) + slope * share * rest * (rest - share);
@@ -73,10 +74,11 @@ Pose Stride::PoseAt(float share, Vec2 way) const {
     const Vec2 direction = way != Vec2(0) ? glm::normalize(way) : Vec2(0, 1);
     const Steps steps(*this, glm::length(way), std::abs(direction.x));
     const float effort = steps.effort, bearing = std::max(effort, alert);
-    const float swing = std::cos(2 * kPi * share) * effort;  // above 0 while the right foot is ahead
+    const float swing = std::cos(2 * kPi * share) * effort;  // positive while the right foot is in front
     const float bob = std::cos(4 * kPi * (share - steps.stance / 2));
-    const float reach = Standing(steps, 0).ahead;  // legs are too short for long steps of an upright body
-    const float forward = lean * bearing * std::max(direction.y, -0.5f * direction.y);  // backwards, too
+    const float reach = Standing(steps, 0).ahead;  // long steps require a lower pelvis, because legs are short
+    // Leans forward half as much when moving backwards.
+    const float forward = lean * bearing * std::max(direction.y, -0.5f * direction.y);
     const float low = std::max(crouch * bearing, reach * reach / (2 * kLegLength));
 
     Pose pose;
@@ -88,7 +90,7 @@ Pose Stride::PoseAt(float share, Vec2 way) const {
     pose.head = {-0.8f * forward, -twist * swing, 0};
 
     const auto hand = [&](float side, float ahead) {
-        ahead *= 0.85f + 0.15f * ahead;  // less far back than forward: elbows stay bent
+        ahead *= 0.85f + 0.15f * ahead;  // hands swing less far back, because elbows stay bent
         const float height = pose.pelvis.y - 0.13f + armBend * bearing + 0.4f * armSwing * ahead;
         return Pose::Limb{{side * armWidth, height, 0.1f + armSwing * ahead}, {}};
     };

@@ -2,19 +2,19 @@
 
 namespace Corvane::Engine {
 
-/// Decides how many frames the world lives between two pictures, so that it keeps 60 a second on every display, also on
-/// one that changes its pace, as phones do to save power. A machine that is too slow for that gets a slower game, not a
-/// growing debt. After a single long picture, as when a scene opens, the world goes on where it was: frames that make
-/// up for it would only lengthen the next picture.
+/// Decides how many frames the world runs between two images on the display. This keeps it at 60 fps, even if the
+/// refresh rate changes, as on phones that save power. On a machine that is too slow, the game slows down instead of
+/// building up a backlog. After a single long image, e.g. when a scene opens, it doesn't catch up, because extra frames
+/// would only delay the next image.
 class Pacer {
 public:
-    /// For the seconds that passed since the last picture.
+    /// `seconds` is the time since the last image.
     int FramesFor(double seconds);
 
 private:
     // In frames.
-    double owed = 0.5;  // time that the world has not lived yet
-    double last = 1;    // how long the last picture took
+    double owed = 0.5;  // time that the world hasn't simulated yet
+    double last = 1;    // duration of the last image
 };
 
 }  // namespace Corvane::Engine

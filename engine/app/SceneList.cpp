@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// A scene's file says what can be started, and what that shows.
+/// The names in `about` that can be started, with their descriptions.
 std::string LinesOf(const Json& about) {
     constexpr size_t kColumn = 28, kLeastGap = 2;
     std::string lines;

@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// A line for each thing that can be started: its name, and what it shows. Both stand in the scene's file, in `about`;
-/// scenes without it are parts of others.
+/// Lists everything that can be started, one per line: name and description, both from `about` in the scene's file.
+/// Scenes without it are parts of others.
 std::string ListScenes();
 
 }  // namespace Corvane::Engine

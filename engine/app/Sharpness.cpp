@@ -8,11 +8,11 @@ namespace Corvane::Engine {
 namespace {
 constexpr float kShares[] = {1, 0.75f, 0.55f};
 constexpr int kLast = 2;
-// In periods of the display.
-constexpr double kJudged = 120;  ///< at once
-constexpr double kStumble = 4;   ///< a single longer one says no more than that, as when something is loaded
+// In refresh periods of the display.
+constexpr double kJudged = 120;  ///< length of a measurement
+constexpr double kStumble = 4;   ///< limit for a single long image, e.g. when something is loaded
 constexpr double kLate = 1.2, kFarTooLate = 2.2;
-constexpr double kHelps = 0.85;  ///< of the time with all points
+constexpr double kHelps = 0.85;  ///< a lower resolution helps below this share of the time
 }  // namespace
 
 float Sharpness::ShareFor(double passed, double own) {
@@ -28,7 +28,8 @@ float Sharpness::ShareFor(double passed, double own) {
         if (step == 0) atFirst = mean;
         step = isFar ? kLast : step + 1;
     } else {
-        // If the fewest points don't help, it is not the chip: to save power, phones show 30 pictures a second.
+        // If the lowest resolution doesn't help, the GPU isn't the cause: phones limit the display to 30 fps to save
+        // power.
         isSettled = true;
         if (!hasHelped && !isFar && mean > kHelps * atFirst) step = 0;
     }

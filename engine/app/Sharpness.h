@@ -4,20 +4,20 @@
 
 namespace Corvane::Engine {
 
-/// Decides how many points the world is drawn with: fewer where the graphics chip is late with all of them. Whoever
-/// plays sees each change, so there are three at most.
+/// Chooses the world's resolution: lower if the GPU is too slow for the full one. The player sees each change, so there
+/// are three at most.
 class Sharpness {
 public:
-    /// For a picture of the world that came `passed` seconds after the last one, of which the program itself worked for
-    /// `own`. Answers a share of the screen's width and height.
+    /// Call this for each image of the world. `passed` is the time since the last one, `own` the part that the program
+    /// itself needed, in seconds. Returns a fraction of the screen's width and height.
     float ShareFor(double passed, double own);
 
-    double period = Clock::kFrame;  ///< of pictures that come in time
+    double period = Clock::kFrame;  ///< expected time between two images, in seconds
 
 private:
     int step = 0;
     bool hasHelped = false, isSettled = false;
-    double periods = 0, atFirst = 0;  // since the last decision; for a picture with all points
+    double periods = 0, atFirst = 0;  // refresh periods since the last decision; mean per image at full resolution
     int pictures = 0;
 };
 

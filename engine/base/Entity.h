@@ -6,7 +6,7 @@
 
 namespace Corvane::Engine {
 
-/// Anything that a Ref can point at. References to it read as none from the moment it is gone.
+/// Anything that a Ref can point to. Refs become null when the entity is destroyed.
 class Entity {
 public:
     Entity();
@@ -14,7 +14,7 @@ public:
     Entity(const Entity&) = delete;
     Entity& operator=(const Entity&) = delete;
 
-    /// A number that no other entity of this run has or had.
+    /// Unique within a run and never reused.
     uint64_t EntityId() const { return uint64_t(generation) << 32 | slot; }
 
     static bool IsAlive(uint32_t slot, uint32_t generation) {
@@ -30,7 +30,7 @@ private:
     uint32_t generation;
 };
 
-/// A pointer that notices when its object has gone. T may be an interface that is no Entity itself.
+/// A weak pointer that becomes null when its target is destroyed. T may be an interface that isn't an Entity itself.
 template <class T>
 class Ref {
 public:

@@ -9,7 +9,7 @@
 
 namespace Corvane::Engine {
 
-/// One value for a pattern.
+/// A value to insert into a pattern.
 class FormatValue {
 public:
     FormatValue(int value) : value(int64_t(value)) {}
@@ -20,15 +20,15 @@ public:
     FormatValue(const std::string& value) : value(std::string_view(value)) {}
     FormatValue(const char* value) : value(std::string_view(value)) {}
 
-    /// The value in a format: "D2", "n0", "0.00", "000", "#,0" …; plain when it is empty or unknown.
+    /// Formats the value as "D2", "n0", "0.00", "000", "#,0" …; plainly if the format is empty or unknown.
     std::string Write(std::string_view format) const;
 
 private:
     std::variant<int64_t, double, std::string_view> value;
 };
 
-/// Fills "{0}", "{0:D2}", "{1:n0}", "{0:0.00}" … with values, always with "," for thousands and "." for decimals.
-/// "{{" and "}}" stand for single braces. Whatever cannot be filled stays in the text as it is.
+/// Replaces "{0}", "{0:D2}", "{1:n0}", "{0:0.00}" … by values, always with "," for thousands and "." for decimals. "{{"
+/// and "}}" are escaped braces. Placeholders without a value stay in the text.
 std::string Format(std::string_view pattern, std::span<const FormatValue> values);
 
 template <class... Values>

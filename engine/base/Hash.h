@@ -5,10 +5,10 @@
 
 namespace Corvane::Engine {
 
-/// A name as a number, for animator states, parameters and the like. 0 means "no name".
+/// Hash of a name, e.g. of an animator state or parameter. 0 means "no name".
 using NameHash = uint32_t;
 
-/// The number of a whole name, from that of its beginning.
+/// Continues the hash of a name's beginning with the rest.
 constexpr NameHash HashName(NameHash beginning, std::string_view rest) {
     for (const char c : rest) beginning = (beginning ^ uint8_t(c)) * 16777619u;  // FNV-1a
     return beginning ? beginning : 1;

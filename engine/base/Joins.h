@@ -10,13 +10,13 @@
 
 namespace Corvane::Engine {
 
-/// All that have joined an interface, in the order of their types' names.
+/// All registered implementations of an interface, sorted by type name.
 template <class Interface>
 class Joined {
 public:
     static std::span<Interface* const> All() { return List(); }
 
-    /// The first that fits; none if nobody does.
+    /// The first that meets the condition, or nullptr.
     template <class Condition>
     static Interface* Find(Condition&& fits) {
         const auto found = std::ranges::find_if(List(), [&](Interface* each) { return fits(*each); });
@@ -40,11 +40,11 @@ private:
     static void Remove(const Interface& member) { std::erase(List(), &member); }
 };
 
-/// Lets a type join an interface by itself, from its own source file, so that nobody has to name it:
+/// Registers an implementation of an interface from its own source file, so that no other code refers to it:
 ///
 ///     const Joins<MenuMode, SeasonMenu> kSeason;
 ///
-/// The one object lives as long as this. A test may join somebody for a while.
+/// It exists as long as this object, so tests can register one temporarily.
 template <class Interface, class T>
 class Joins {
 public:
@@ -63,8 +63,8 @@ private:
     std::unique_ptr<T> member;
 };
 
-/// Stands for a T of each record, in their order: who differs only by his record joins once for all of them.
-/// `Record::All()` is asked before the program begins, and its records are kept.
+/// Registers one T per record, in their order, for implementations that differ only in their data. `Record::All()` is
+/// called during static initialisation, and its records must stay valid.
 ///
 ///     const Joins<MenuMode, Each<CupMenu, Cup>> kCupMenus;
 template <class T, class Record>

@@ -36,7 +36,8 @@ bool IsLetter(char32_t codePoint) {
 }
 
 int CompareTexts(std::string_view a, std::string_view b, std::string_view language) {
-    static std::map<std::string, std::unique_ptr<icu::Collator>, std::less<>> collators;  // slow to make
+    // Slow to create.
+    static std::map<std::string, std::unique_ptr<icu::Collator>, std::less<>> collators;
     auto known = collators.find(language);
     if (known == collators.end()) {
         UErrorCode status = U_ZERO_ERROR;

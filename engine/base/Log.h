@@ -14,7 +14,7 @@ struct LogLine {
     std::string text;
 };
 
-/// Writes a line to the log (standard error) and to whoever listens.
+/// Writes lines to standard error and to all listeners.
 class Log {
 public:
     static void Info(std::string_view text) { Write(LogLevel::Info, text); }
@@ -22,12 +22,12 @@ public:
     static void Error(std::string_view text) { Write(LogLevel::Error, text); }
     static void Write(LogLevel level, std::string_view text);
 
-    /// Called for each line until the returned number is given back to StopListening.
+    /// Calls `listener` for each line. Returns the number to pass to StopListening.
     static int Listen(std::function<void(const LogLine&)> listener);
     static void StopListening(int listener);
 };
 
-/// Ends the program with a message: for mistakes of the programmer that leave no sound way on.
+/// Prints a message and aborts the program. For programming errors after which it can't safely continue.
 [[noreturn]] void Fail(std::string_view text, std::source_location where = std::source_location::current());
 
 }  // namespace Corvane::Engine

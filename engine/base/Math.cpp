@@ -10,7 +10,7 @@ Quat FromEuler(Vec3 degrees) {
 Vec3 ToEuler(Quat q) {
     const Vec3 forward = q * kForward;
     const float pitch = std::asin(std::clamp(-forward.y, -1.0f, 1.0f));
-    if (std::abs(forward.y) > 0.99999f) {  // looks straight up or down: all turning counts as yaw
+    if (std::abs(forward.y) > 0.99999f) {  // straight up or down (gimbal lock): all rotation counts as yaw
         const Vec3 right = q * kRight;
         return {Degrees(pitch), Degrees(std::atan2(-right.z, right.x)), 0};
     }

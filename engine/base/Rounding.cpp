@@ -1,13 +1,13 @@
 #include <cmath>
 
-// These functions replace those of the C library, also for the libraries that the game is linked with. Each C library
-// rounds sines, angles and powers in its own way, and one different digit soon makes another match. A result that is
-// computed as a double and only then rounded is the same with all of them.
+// These functions replace those of the C library, even for linked libraries. C libraries round sines, angles and powers
+// differently, and one different digit soon changes a match. Results that are computed as double and then rounded to
+// float are the same with all of them.
 extern "C" {
 
 float sinf(float x) { return float(std::sin(double(x))); }
 float cosf(float x) { return float(std::cos(double(x))); }
-void sincosf(float x, float* sine, float* cosine) {  // compilers call it where both are wanted
+void sincosf(float x, float* sine, float* cosine) {  // compilers call this if both values are needed
     *sine = float(std::sin(double(x)));
     *cosine = float(std::cos(double(x)));
 }

@@ -18,7 +18,7 @@ public:
     const Clock& clock;
     Ref<const Entity> owner;
     uint64_t ownerId;
-    std::vector<Routine::Handle> calls;  // the last one waits or runs
+    std::vector<Routine::Handle> calls;  // the call stack; the last one is waiting or running
     int64_t waitsSinceFrame = 0;
     double waitsSince = 0;
     bool waitsSinceEndOfFrame = false;
@@ -31,7 +31,7 @@ public:
         if (wait.forEndOfFrame != endOfFrame) return false;
         const bool isNewFrame = clock.Frame() > waitsSinceFrame;
         if (!isNewFrame && !(endOfFrame && !waitsSinceEndOfFrame)) return false;
-        constexpr double kRounding = 1e-4;  // sums of frames fall a little short of round times
+        constexpr double kRounding = 1e-4;  // sums of frame times fall slightly short of round numbers
         return clock.Time() + kRounding >= wait.scaledTime && clock.RealTime() + kRounding >= wait.realTime &&
                (!wait.isOver || wait.isOver(wait.subject));
     }
@@ -67,7 +67,7 @@ void Routines::Resume(RunningRoutine& routine) {
             current.destroy();
             routine.calls.pop_back();
         } else if (routine.calls.back() == current) {
-            break;  // it waits
+            break;  // it is waiting
         }
     }
     routine.isExecuting = false;
@@ -115,10 +115,11 @@ void Routines::Step(bool endOfFrame) {
 }
 
 void Routines::Sweep() {
-    // Ended routines go at once, so that references to them read as none; their places go when nobody counts them.
+    // Ended routines are destroyed immediately, so that references to them become null. Their list entries stay while a
+    // loop uses the list.
     for (size_t i = 0; i < running.size(); ++i) {
         if (running[i] && running[i]->isStopped && !running[i]->isExecuting) {
-            const auto ended = std::move(running[i]);  // its destructors may come back here
+            const auto ended = std::move(running[i]);  // its destructors may call Sweep again
         }
     }
     if (depth == 0) std::erase(running, nullptr);

@@ -9,16 +9,16 @@
 
 namespace Corvane::Engine {
 
-/// Where a task can rest: `co_await Rest();`. Threads go straight on. A page of a browser has one thread for
-/// everything: there the next picture may be due first.
+/// A point where a task can be suspended: `co_await Rest();`. Worker threads continue immediately. The web build has
+/// only one thread, where the next frame may be due first.
 struct Rest {};
 
-/// A task that has begun and all that it awaits, the innermost last.
+/// The call stack of a started task, innermost call last.
 struct TaskCalls {
     std::vector<std::coroutine_handle<>> waiting = {};
-    std::function<bool()> isTimeOver = {};  ///< none: there is no need to rest
+    std::function<bool()> isTimeOver = {};  ///< if empty, tasks don't have to rest
 
-    /// Goes on until all are done, or until the time is over and one can rest. Answers whether all are done.
+    /// Runs until all tasks are done, or until the time is over and one can rest. Returns true if all are done.
     bool GoOn() {
         while (!waiting.empty()) {
             const auto current = waiting.back();
@@ -45,7 +45,7 @@ struct TaskResult<void> {
     void Take() {}
 };
 
-/// Makes a T, which takes long, and says where it can rest:
+/// Computes a T in a coroutine that marks where it can be suspended:
 ///
 ///     Task<Picture> Paint() {
 ///         Picture picture(1024, 600);
@@ -56,10 +56,11 @@ struct TaskResult<void> {
 ///         co_return picture;
 ///     }
 ///
-/// Workers run tasks, and a task can await another one. What is made quickly can be returned without co_return.
+/// Workers run tasks, and a task can await another one. A quick result can be returned without co_return.
 ///
-/// Take arguments by value, unless the caller awaits the task: in a page it goes on when the call is long over, while
-/// threads hide the mistake. A lambda's captures last as long as the lambda; workers keep theirs to the end.
+/// Take arguments by value, unless the caller awaits the task: in the web build it continues after the call has
+/// returned, while threads hide the mistake. A lambda's captures exist as long as the lambda, which workers keep until
+/// the task ends.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
@@ -94,20 +95,19 @@ public:
     };
 
     template <class V>
-        requires std::convertible_to<V, T>
-    Task(V made) : Task(Return(T(std::move(made)))) {}
+    requires std::convertible_to<V, T> Task(V made) : Task(Return(T(std::move(made)))) {}
     Task(Task&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
     Task& operator=(Task other) noexcept { return std::swap(handle, other.handle), *this; }
     ~Task() {
         if (handle) handle.destroy();
     }
 
-    /// Makes it the next to go on among some calls.
+    /// Adds this task to a call stack, to run next.
     void Begin(TaskCalls& calls) {
         handle.promise().calls = &calls;
         calls.waiting.push_back(handle);
     }
-    /// Runs through it here and now.
+    /// Runs the whole task now.
     T Finish() {
         TaskCalls calls;
         Begin(calls);

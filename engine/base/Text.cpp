@@ -63,7 +63,8 @@ bool ReadDecimal(std::string_view text, double& number) {
     if (text.empty() || text.find_first_not_of("0123456789+-.eE") != text.npos) return false;
     const std::string terminated(text);
     char* rest = nullptr;
-    const double read = std::strtod(terminated.c_str(), &rest);  // from_chars reads no decimals in browsers yet
+    // In the web build, from_chars can't read decimals yet.
+    const double read = std::strtod(terminated.c_str(), &rest);
     if (*rest || !std::isfinite(read)) return false;
     number = read;
     return true;

@@ -9,15 +9,15 @@ enum class TouchPhase {
     Moved,
     Still,
     Ended,
-    Cancelled,  ///< taken away by the system: the gesture ends without acting
+    Cancelled,  ///< by the system; the gesture has no effect
 };
 
-/// A finger on the screen in this frame. The mouse is a finger too.
+/// A finger on the screen in this frame, or the mouse.
 struct Touch {
-    int finger = 0;  ///< 0 or above, the same from Began to Ended
+    int finger = 0;  ///< its id, 0 or above; the same from Began to Ended
     TouchPhase phase = TouchPhase::Still;
     Vec2 position{0};  ///< in pixels from the lower left corner
-    Vec2 delta{0};     ///< since the last frame
+    Vec2 delta{0};     ///< in pixels, since the last frame
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };

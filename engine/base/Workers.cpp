@@ -9,10 +9,10 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Leaves most of a busy core to the thread that wakes this one.
+/// Lowers the priority of this thread, in favour of the thread that wakes it.
 void StandBack() {
-    constexpr int kNice = 5;              // a third of the usual share
-    setpriority(PRIO_PROCESS, 0, kNice);  // on Linux, 0 is the calling thread alone
+    constexpr int kNice = 5;              // a third of the normal CPU time
+    setpriority(PRIO_PROCESS, 0, kNice);  // on Linux, 0 means the calling thread only
 }
 
 }  // namespace
@@ -34,7 +34,7 @@ void Workers::Do(Job& job, std::unique_lock<std::mutex>& lock) {
     job.state = Job::State::Running;
     lock.unlock();
     job.work().Finish();
-    job.work = nullptr;  // with all that it took along
+    job.work = nullptr;  // destroys its captures, too
     lock.lock();
     job.state = Job::State::Done;
     hasFinished.notify_all();
@@ -51,7 +51,7 @@ void Workers::Serve() {
         next.pop_front();
         Do(*job, lock);
     }
-    SDL_TLSCleanup();  // SDL keeps the last error of every thread, and itself gives back only those of its own
+    SDL_TLSCleanup();  // SDL stores each thread's last error, but only frees those of its own threads
 }
 
 bool Workers::IsDone(const Job& job) {
@@ -70,7 +70,7 @@ void Workers::Finish(Job& job) {
     hasFinished.wait(lock, [&] { return job.state == Job::State::Done; });
 }
 
-bool Workers::AreHurrying() const { return false; }  // they have cores of their own
+bool Workers::AreHurrying() const { return false; }  // workers run on other cores
 
 void Workers::End() {
     {

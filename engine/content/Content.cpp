@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Beside the program, or above it, or where it was started.
+/// Next to the program, in a folder above it, or in the current directory.
 std::filesystem::path FindFolder() {
     std::error_code error;
     const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
@@ -20,7 +20,7 @@ std::filesystem::path FindFolder() {
     return "content";
 }
 
-/// Files that were read before there was a world.
+/// Files that were read before a world existed.
 std::set<std::string, std::less<>>& EarlyFiles() {
     static std::set<std::string, std::less<>> files;
     return files;
@@ -95,7 +95,7 @@ bool Content::Exists(std::string_view path) const {
     if (found.contains(path)) return true;
     std::error_code error;
     const std::string_view parent = path.substr(0, path.rfind('/') + 1);
-    if (listed.emplace(parent).second) {  // a database asks for hundreds of files beside each other
+    if (listed.emplace(parent).second) {  // databases check hundreds of files in one folder
         for (const auto& file : std::filesystem::directory_iterator(folder / parent, error)) {
             if (file.is_regular_file(error)) found.insert(std::string(parent) + file.path().filename().string());
         }

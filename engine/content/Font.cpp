@@ -12,9 +12,9 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr float kUnit = 1.0f / (64 * Font::kFieldSize);  // of FreeType's lengths, at size 1
+constexpr float kUnit = 1.0f / (64 * Font::kFieldSize);  // converts FreeType's lengths to font size 1
 
-/// Takes over an outline of FreeType's, whose y goes up.
+/// Converts an outline from FreeType, whose y axis points up.
 struct OutlineReader {
     Outline& outline;
     Vec2 topLeft;
@@ -45,7 +45,7 @@ struct OutlineReader {
 }  // namespace
 
 struct Font::Face {
-    FT_Library library = nullptr;  // of its own, since workers load fonts
+    FT_Library library = nullptr;  // one per font, because workers load fonts
     FT_Face handle = nullptr;
     hb_font_t* shaper = nullptr;
     hb_buffer_t* pair = hb_buffer_create();
@@ -69,7 +69,7 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
     ascent = float(face->handle->ascender) * perUnit;
     descent = float(face->handle->descender) * perUnit;
     lineHeight = float(face->handle->height) * perUnit;
-    face->MeasureKerning('A', 'V');  // the first pair takes long, and would fall into the frame that shows a text
+    face->MeasureKerning('A', 'V');  // the first call is slow, and would delay the frame that shows a text
 }
 
 Font::~Font() = default;
@@ -106,8 +106,8 @@ const Glyph& Font::Get(char32_t codePoint) const {
     return *glyph;
 }
 
-/// FreeType does not read the tables where modern fonts keep their kerning. So the pair is laid out as a text, which
-/// shows how much the first one gained.
+/// FreeType doesn't read the kerning tables of modern fonts. So HarfBuzz lays out the pair, and the kerning is the
+/// change in the first glyph's advance.
 float Font::Face::MeasureKerning(char32_t left, char32_t right) const {
     static constexpr hb_feature_t kNoLigatures[] = {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},

@@ -35,14 +35,15 @@ std::vector<float> Lettering::Distances(std::span<const float> places, float hei
     return distances;
 }
 
-/// Raises distances that are less than its own.
+/// Raises each distance to that of this letter, if it is higher.
 void Lettering::Letter::Measure(std::span<const float> places, float height, std::span<float> distances) const {
     if (!field) return;
     const auto& [min, max] = std::tie(glyph->min, glyph->max);
     const float row = (height - min.y) / (max.y - min.y) * float(glyph->height) - 0.5f;
     const int y = int(std::floor(row));
     if (y < 0 || y + 1 >= glyph->height) return;
-    const uint8_t* const low = &(*field)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];  // rows run down
+    // The top row comes first.
+    const uint8_t* const low = &(*field)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];
     const uint8_t* const high = low - glyph->width;
     for (size_t i = 0; i < places.size(); ++i) {
         const float column = (places[i] - x - min.x) / (max.x - min.x) * float(glyph->width) - 0.5f;

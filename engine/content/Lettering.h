@@ -4,26 +4,25 @@
 
 namespace Corvane::Engine {
 
-/// A line of letters, for whoever paints pictures. Fonts read their glyphs when they are first asked for, so it is made
-/// before a worker paints with it.
+/// A line of text for painting on pictures. Create it before a worker uses it, because fonts load glyphs on first use.
 class Lettering {
 public:
     Lettering() = default;
     Lettering(const Font& font, std::string_view text);
 
     bool IsEmpty() const { return letters.empty(); }
-    float Width() const { return width; }  ///< at size 1
-    /// Makes the shapes that Distance reads: once, by whoever paints.
+    float Width() const { return width; }  ///< at font size 1
+    /// Computes the glyph shapes for Distances. Call it once, on the painting thread.
     Task<> Draw();
-    /// How far inside the letters some places are, below 0 outside; at size 1, from where the line begins that they
-    /// stand on. All are at one height above it, each further along than the last.
+    /// Distances from the letters' outlines at font size 1: positive inside, negative outside. `places` are ascending x
+    /// coordinates from the start of the line, `height` is their common height above the baseline.
     std::vector<float> Distances(std::span<const float> places, float height) const;
 
 private:
     struct Letter {
         const Glyph* glyph;
-        float x, left, right;                         // where it begins, and what it covers
-        const std::vector<uint8_t>* field = nullptr;  // none for a space, which has no size
+        float x, left, right;                         // start and horizontal bounds
+        const std::vector<uint8_t>* field = nullptr;  // set by Draw; nullptr for a space
         void Measure(std::span<const float> places, float height, std::span<float> distances) const;
     };
     std::vector<Letter> letters;

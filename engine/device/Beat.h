@@ -2,14 +2,15 @@
 
 namespace Corvane::Engine {
 
-/// Paces a loop whose turns may not wait for the display. A sleep always lasts a little too long, so the next one ends
-/// when it would have ended without that: over time no moment is lost.
+/// Paces a loop that doesn't always wait for the display. Sleeps take slightly too long, so each deadline is based on
+/// the previous one, not on the current time, and delays don't add up.
 class Beat {
 public:
-    /// Of seconds, as all below.
+    /// All times are in seconds.
     Beat(double period, double now) : period(period), due(now + period) {}
 
-    /// After a turn: when the next one begins. That is now if this one has waited for the display.
+    /// Call this after each iteration. Returns when the next one should start: now if this one has waited for the
+    /// display.
     double NextTurn(double now) {
         const double next = due - now > period / 2 ? due : now;
         due = next + period;

@@ -39,10 +39,10 @@ bool DataFolder::Lock() {
     std::error_code error;
     fs::create_directories(Path(), error);
     lock = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (lock < 0) return true;  // nobody can save here, so nobody can lose anything
-    // A run that was killed a moment ago may still be on its way out.
+    if (lock < 0) return true;  // nothing can be saved here, so nothing can be lost
+    // A run that was just killed may not have ended yet.
     for (int tries = 0; flock(lock, LOCK_EX | LOCK_NB) != 0; ++tries) {
-        if (errno != EWOULDBLOCK && errno != EINTR) return true;  // a file system without locks
+        if (errno != EWOULDBLOCK && errno != EINTR) return true;  // the file system doesn't support locks
         if (tries == 50) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
@@ -52,7 +52,7 @@ bool DataFolder::Lock() {
 void DataFolder::UseCopy() {
     const fs::path original = path, preferences = original / "preferences.json";
     MakeTemporary();
-    // The other run goes on saving. What its preferences name stays untouched until they are written anew.
+    // If the other run changes its preferences during the copy, the files that they refer to may have changed, too.
     for (int tries = 0; tries < 100; ++tries) {
         const auto before = ReadFile(preferences);
         std::error_code error;

@@ -25,7 +25,7 @@ std::string NewInstallId() {
     return sodium_bin2hex(text, sizeof text, bytes, sizeof bytes);
 }
 
-/// An https address of a host, made only of characters that an address may hold.
+/// Whether it is an https URL with a host and only valid characters.
 bool IsPage(std::string_view address) {
     constexpr std::string_view kStart = "https://";
     const auto mayStand = [](char c) {
@@ -64,8 +64,7 @@ std::vector<std::string> Device::Languages() const {
 bool Device::OpenPage(std::string_view address) {
     if (!IsPage(address)) return false;
     const std::string page(address);
-    return opener ? opener(page)
-                  : SDL_OpenURL(page.c_str()) == 0;  // starts the browser with the address as one argument
+    return opener ? opener(page) : SDL_OpenURL(page.c_str()) == 0;  // passes the URL to the browser as one argument
 }
 
 void Device::SetScreenSleeps(bool mayDoze) {

@@ -8,22 +8,21 @@
 
 namespace Corvane::Engine {
 
-/// What the game may know and ask of the machine that it runs on.
 class Device {
 public:
     explicit Device(World& world);
 
-    /// Made at the first run and kept in the data folder; never logged, never sent.
+    /// A random id, created in the first run and kept in the data folder. Never logged or sent.
     const std::string& InstallId();
-    /// "en", "de" …, as the system lists them: first the one that its user likes best.
+    /// Languages from the system settings, preferred ones first: "en", "de" …
     std::vector<std::string> Languages() const;
 
-    /// Opens a page in the system's browser, without a shell. Only https addresses; false for others.
+    /// Opens a URL in the system's browser, without a shell. Returns false if it isn't https.
     bool OpenPage(std::string_view address);
     void SetScreenSleeps(bool mayDoze);
     Event<> memoryIsLow;
 
-    /// Opens pages instead of the browser, in tests and headless runs.
+    /// Replaces the browser in tests and headless runs.
     std::function<bool(const std::string& address)> opener;
 
 private:

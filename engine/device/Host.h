@@ -8,34 +8,34 @@
 
 struct SDL_Window;
 
-/// What the game runs in: a system that gives it a window, or a page of a browser. Here is all that differs between
-/// them and that SDL does not even out. Host.cpp is for a system, web/Host.cpp for a page.
+/// The platform that the game runs on. Covers all differences that SDL doesn't hide: Host.cpp for operating systems,
+/// web/Host.cpp for the web build.
 namespace Corvane::Engine::Host {
 
-/// Calls `turn` for each picture of the display, until it answers false. Does not return in a page, which lives on when
-/// the game is over.
+/// Calls `turn` for each refresh of the display until it returns false. Never returns in the web build, where the page
+/// outlives the game.
 void Repeat(double period, std::function<bool()> turn);
 
-/// True if workers go on while a frame runs. In a page they take turns with it.
+/// True if workers run in parallel with frames. In the web build they take turns.
 bool HasThreads();
 
-/// Seconds from one picture of the display to the next, where SDL does not know.
+/// Seconds between two refreshes of the display, for when SDL doesn't know.
 double RefreshPeriod();
 
-/// The pixels that a window shows. In a page SDL counts whole units of its layout, and many phones have more pixels.
+/// The size of a window in pixels. In the web build, SDL returns CSS pixels, but many phones have more physical ones.
 Vec2 PictureSize(SDL_Window* window);
 
-/// What a phone's cut-outs cover of a picture of this size: left, bottom, right, top. None if nobody can tell.
+/// What display cutouts cover of an image of this size, in pixels: left, bottom, right, top. Empty if unknown.
 std::optional<Vec4> Insets(Vec2 size);
 
-/// The pixels of a DisplayPoint.
+/// Pixels per point; see DisplayPoint.
 float PixelsPerPoint();
 
-/// Tells of a text field on which a finger lies: some phones open their keyboard only while that is lifted, and ask
-/// nobody. Say it for each picture until it has been lifted.
+/// Announces a text field under a finger. Some phones only open their keyboard when the finger is lifted, which is
+/// before OpenKeyboard is called. Call this every frame until then.
 void OfferKeyboard(const Area& place, const std::string& text);
-/// Opens the phone's keyboard for a text that stands at this place of the window, from its upper left. Say it for each
-/// picture while somebody writes: both change.
+/// Opens the phone's keyboard for a text at this position from the window's upper left corner. Call this every frame
+/// during text input, because both arguments change.
 void OpenKeyboard(const Area& place, const std::string& text);
 void CloseKeyboard();
 

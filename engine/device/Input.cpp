@@ -96,7 +96,8 @@ void Input::TakeTouches() {
     next.touches.resize(waiting);
 }
 
-/// False when the event must wait for the next frame: a touch is first seen where it began, and ends in another frame.
+/// Returns false if the event must wait for the next frame. A touch is first reported where it began, and ends in a
+/// later frame.
 bool Input::Take(const Touch& event) {
     const auto known = std::ranges::find(touches, event.finger, &Touch::finger);
     if (known == touches.end()) {
@@ -116,7 +117,7 @@ bool Input::Take(const Touch& event) {
     return true;
 }
 
-/// Cancels the finger that counted so far. False if it came down in this frame.
+/// Cancels the current finger. Returns false if that touched down in this frame.
 bool Input::TakeOver() {
     for (Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began) return false;
@@ -141,7 +142,7 @@ void Input::Write(std::string_view typed) {
 }
 
 int Input::CountNewFingers(double seconds) const {
-    const double now = world.clock.RealTime();  // goes back where a replay ends
+    const double now = world.clock.RealTime();  // set back at the end of a replay
     return int(std::ranges::count_if(fingers, [&](const auto& f) { return std::abs(now - f.second) <= seconds; }));
 }
 

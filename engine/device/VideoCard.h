@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// Stands in for a video: a card above everything else that counts down and can be closed early. It lasts its seconds
-/// of real time, seen or not.
+/// Replaces a video: a card on top of everything else, with a countdown. It can be closed early, and lasts for
+/// `seconds` of real time, visible or not.
 class VideoCard : public Component {
 public:
     static void Describe(Type<VideoCard>& type);

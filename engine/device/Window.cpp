@@ -14,7 +14,7 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr int kMouseFinger = 0, kFirstFinger = 1;
-constexpr int kPausedWait = 250;  ///< milliseconds
+constexpr int kPausedWait = 250;  ///< in milliseconds
 
 struct KeyCode {
     SDL_Scancode code;
@@ -44,7 +44,8 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
     return found == std::end(kKeyCodes) ? std::nullopt : std::optional(found->key);
 }
 
-/// Where an object is shown, from the upper left of a window whose size may be counted in something else than pixels.
+/// The area of an object from the window's upper left corner, in the unit of the window's size, which may not be
+/// pixels.
 Area AreaInWindow(const Object& object, Vec2 window) {
     const Area local = object.GetRect()->Local();
     const Vec2 scale = window / object.GetWorld().Use<Screen>().size;
@@ -64,7 +65,7 @@ constexpr PadButton kPadButtons[] = {
     {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, "Help"},
 };
 
-/// The cross of a gamepad is a stick that knows only its ends.
+/// A directional pad, treated as a stick that is always pushed fully.
 struct PadCross {
     uint8_t button;
     Vec2 way;
@@ -76,24 +77,24 @@ constexpr PadCross kPadCross[] = {
     {SDL_CONTROLLER_BUTTON_DPAD_UP, {0, 1}},
 };
 
-/// How far a stick is pushed, whatever the direction: one that nobody touches is not quite in its middle, and few reach
-/// their ends all round.
+/// Applies a dead zone, because untouched sticks aren't exactly centred, and few reach their full range in all
+/// directions.
 Vec2 PushOf(Vec2 stick) {
     constexpr float kRests = 0.2f, kFull = 0.95f;
     const float length = glm::length(stick);
     return length > kRests ? stick / length * InverseLerp(kRests, kFull, length) : Vec2(0);
 }
 
-/// A browser's page says so that the system has taken a finger away: it is lifted screens away.
+/// The web build reports a cancelled touch as a finger that is lifted far outside the screen.
 bool IsTakenBack(const SDL_TouchFingerEvent& finger) { return finger.x < -5; }
 
-/// Without a display the system may still offer drivers that show nothing.
+/// Without a display, SDL may still offer drivers that show nothing.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy";
 }
 
-/// Each pixel is made of some samples, for smooth edges.
+/// `samples` is the number of samples per pixel, for antialiasing.
 SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings, int samples) {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
                            (settings.isHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE) |
@@ -120,16 +121,18 @@ SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings, i
 std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& settings) {
     if (settings.isHidden) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody polls a hidden window: signals end the run at once
+        // A hidden window isn't polled, so signals must end the run directly.
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     }
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse, and the mouse is told as a finger below
+    // Touches don't create mouse events; the mouse is converted to touches below.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
 
     SDL_Window* window = nullptr;
     if (settings.isHidden || HasDisplay()) {
-        for (const int samples : {4, 0}) {  // not every system has a window with samples
+        for (const int samples : {4, 0}) {  // not all systems support multisampling
             if (SDL_GLContext context = MakeContext(window, settings, samples)) {
                 return std::unique_ptr<Window>(new Window(world, window, context));
             }
@@ -143,8 +146,8 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
 Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), context(context) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     SDL_GL_SetSwapInterval(1);
-    Host::CloseKeyboard();    // SDL begins with an open one,
-    SDL_EnableScreenSaver();  // and with a screen that never goes dark
+    Host::CloseKeyboard();    // SDL starts with an open keyboard
+    SDL_EnableScreenSaver();  // SDL starts with the screen saver disabled
     FollowSize();
 }
 
@@ -172,22 +175,23 @@ void Window::ToggleFullScreen() {
     SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
-// ---- What the player does ----
+// ---- Input events ----
 
 void Window::Poll() {
     SDL_Event event;
-    // A page has one thread: whoever waits there keeps it busy, and holds up what is waited for.
+    // The web build has only one thread, so waiting would block the very events that it waits for.
     if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) Hear(event);
     while (SDL_PollEvent(&event)) Hear(event);
     polledLast = std::exchange(polled, SDL_GetTicks());
-    FollowSize();  // in a page it may change without an event
+    FollowSize();  // in the web build, it may change without an event
     auto& screen = world.Use<Screen>();
-    screen.insets = Host::Insets(screen.size).value_or(screen.insets);  // a phone that is turned over keeps its size
+    // The insets change, but not the size, if a phone is turned upside down.
+    screen.insets = Host::Insets(screen.size).value_or(screen.insets);
     world.Use<DisplayPoint>().pixels = Host::PixelsPerPoint();
     FollowWriting();
 }
 
-/// What the system does takes effect at once, after all that the player did before.
+/// System events take effect immediately, after all earlier input events. Input events are queued.
 void Window::Hear(const SDL_Event& event) {
     const bool isDeed = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
     if (!isDeed) {
@@ -198,9 +202,9 @@ void Window::Hear(const SDL_Event& event) {
     deeds.push_back(event);
 }
 
-/// Adds where a finger has been on its way: a page hears of it only once for each picture.
+/// Adds intermediate positions of a moving finger, because the web build gets only one motion event per image.
 void Window::HearWay(const SDL_Event& motion) {
-    constexpr int32_t kStep = 16;  // milliseconds
+    constexpr int32_t kStep = 16;  // in milliseconds
     uint32_t since = polled;
     for (const SDL_Event& deed : deeds) {
         const bool isFinger = deed.type >= SDL_FINGERDOWN && deed.type <= SDL_FINGERMOTION;
@@ -234,7 +238,7 @@ void Window::TellUntil(double share) {
 }
 
 void Window::FollowWriting() {
-    const TextField* field = nullptr;  // is written in, or will be once the finger on it is lifted
+    const TextField* field = nullptr;  // being edited, or will be once the finger on it is lifted
     world.ForEach<TextField>([&field](const TextField& other) {
         if (other.IsWriting() || (!field && other.IsPressed())) field = &other;
     });
@@ -322,9 +326,10 @@ void Window::HandleMouse(const SDL_Event& event) {
     frame.touches.push_back({kMouseFinger, phase, OnScreen(at), Vec2(0)});
 }
 
-/// A wheel, or two fingers on a trackpad, move the list under the mouse. One that only goes sideways follows both.
+/// The mouse wheel, or two fingers on a trackpad, scroll the list under the mouse. Horizontal lists follow both
+/// directions.
 void Window::HandleWheel(const SDL_Event& event) {
-    constexpr float kStep = 120;  // layout units
+    constexpr float kStep = 120;  // in layout units
     const Graphic* under = world.Use<Canvases>().Pick(OnScreen({event.wheel.mouseX, event.wheel.mouseY}));
     ScrollView* list = under ? under->GetObject().GetInParents<ScrollView>() : nullptr;
     if (!list || !list->IsActive() || list->IsDragging()) return;
@@ -334,7 +339,7 @@ void Window::HandleWheel(const SDL_Event& event) {
     list->SetPosition(glm::clamp(list->Position() + turn * kStep / room, Vec2(0), Vec2(1)));
 }
 
-/// From the lower left, in pixels.
+/// Converts window coordinates to pixels from the lower left.
 Vec2 Window::OnScreen(Vec2 inWindow) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
@@ -387,7 +392,7 @@ void Window::HandlePad(const SDL_Event& event) {
     }
 }
 
-/// A stick that nobody touches trembles, and takes nothing from the cross, nor from another gamepad.
+/// Adds up all sticks and directional pads, so that an untouched stick's noise doesn't override other input.
 void Window::TellPadAxes() {
     Vec2 push = padCross;
     for (const auto& [pad, stick] : padSticks) push += PushOf(stick);

@@ -6,19 +6,19 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr int kBlock = 32;    ///< people that are seen or not seen together
-constexpr float kPerson = 3;  ///< how far one reaches, jumping
-constexpr float kLarge = 60;  ///< pixels that one covers who is seen closely
+constexpr int kBlock = 32;    ///< people who are culled together
+constexpr float kPerson = 3;  ///< reach of a jumping person
+constexpr float kLarge = 60;  ///< size in pixels above which closeMesh is used
 
-/// What the shader reads of each person.
+/// Instance data of a person.
 struct Seat {
     Vec3 position;
     float heading;
     Vec3 color;
-    float phase;  // 1 more for the second party
+    float phase;  // plus 1 for the second party
 };
 
-/// Each copy of the mesh takes the next person, from `first` on.
+/// Makes the next draw call start at person `first`.
 void BeginAt(int first) {
     for (const GLuint attribute : {6u, 7u}) {
         const size_t offset = size_t(first) * sizeof(Seat) + (attribute - 6) * sizeof(Vec4);

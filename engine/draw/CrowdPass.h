@@ -7,7 +7,7 @@
 
 namespace Corvane::Engine {
 
-/// Draws crowds, and of each only the stretches of people that are in the picture.
+/// Draws crowds with instancing. Blocks of people outside the view are skipped.
 class CrowdPass {
 public:
     CrowdPass(World& world, GpuStore& store, ShaderQueue& queue);
@@ -23,7 +23,7 @@ private:
         Ref<Crowd> owner;
         unsigned buffer = 0;
         uint32_t version = 0;
-        float highest = 1;  // of the people's places
+        float highest = 1;  // greatest y of all people
         std::vector<Block> blocks;
     };
     Seats& SeatsOf(Crowd& crowd);

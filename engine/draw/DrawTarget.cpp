@@ -26,7 +26,7 @@ void Scale(GLuint from, Vec2 size, GLuint to, const Area& place) {
                       GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
-/// Makes a texture for the colours of the bound target.
+/// Adds a colour texture to the bound framebuffer.
 GLuint AttachTexture(Vec2 size) {
     GLuint texture = 0;
     glGenTextures(1, &texture);
@@ -39,10 +39,10 @@ GLuint AttachTexture(Vec2 size) {
     return texture;
 }
 
-/// Of the target that is read from. What need not be kept saves phones much work.
+/// Discards a buffer of the read framebuffer, so that phones don't write it to memory.
 void Forget(GLenum part) { glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &part); }
 
-/// A picture on the way to another one.
+/// A temporary target for one step of the blur.
 struct Sketch {
     explicit Sketch(Vec2 size) : size(glm::floor(size)) {
         glGenFramebuffers(1, &place);
@@ -95,7 +95,7 @@ void DrawTarget::Resolve() const {
 
 void DrawTarget::Finish() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
-    Forget(GL_DEPTH_ATTACHMENT);  // before anything is read: until then a phone has it on the chip only
+    Forget(GL_DEPTH_ATTACHMENT);  // before any read, while phones keep it in on-chip memory
     if (drawn == resolved) return;
     Resolve();
     Forget(GL_COLOR_ATTACHMENT0);
@@ -108,7 +108,7 @@ std::shared_ptr<Picture> DrawTarget::Read() const {
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
     const size_t row = size_t(width) * 4;
-    for (int y = 0; y < height; ++y) {  // the chip's rows run up
+    for (int y = 0; y < height; ++y) {  // OpenGL's rows run from bottom to top
         std::copy_n(rows.data() + size_t(height - 1 - y) * row, row, picture->pixels.data() + size_t(y) * row);
     }
     return picture;
@@ -122,13 +122,13 @@ void DrawTarget::CopyTo(unsigned texture, int row) const {
 }
 
 void DrawTarget::CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const {
-    constexpr float kFew = 120;      // rows: so a large screen looks like a small one
-    constexpr float kReach = 0.01f;  // from one point that the shader looks at to the next, as a share of the height
+    constexpr float kFew = 120;      // rows, so that the blur looks the same on all screens
+    constexpr float kReach = 0.01f;  // distance between samples, as a share of the height
     GLint view[4];
     glGetIntegerv(GL_VIEWPORT, view);
     Resolve();
 
-    // Each step takes the mean of four pixels.
+    // Each step halves the size by averaging four pixels.
     std::list<Sketch> steps;
     Vec2 now = Size();
     for (GLuint from = resolved; steps.empty() || now.y > kFew; now = steps.back().size, from = steps.back().place) {

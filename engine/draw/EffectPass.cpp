@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 namespace {
 constexpr unsigned kSpot = 0, kBand = 1, kShadowed = 2, kPicture = 4, kSoft = 8;
-constexpr float kSharpestCorner = 2.5f;  ///< how much wider a band may get where it bends
+constexpr float kSharpestCorner = 2.5f;  ///< miter limit: how much wider a strip may get at a bend
 }  // namespace
 
 EffectPass::EffectPass(World& world, GpuStore& store, ShaderQueue& queue)
@@ -32,7 +32,7 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
         if (isShown(trail)) AddTrail(trail, view);
     });
     Flush(kBand);
-    std::shared_ptr<const Picture> picture;  // of the particles that wait to be drawn
+    std::shared_ptr<const Picture> picture;  // texture of the particles not drawn yet
     const auto flush = [&] {
         if (picture) store.Bind(picture);
         Flush(picture ? kPicture : kSpot);
@@ -40,7 +40,7 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
     world.ForEach<Emitter>([&](const Emitter& particles) {
         if (particles.Alive().empty() || !isShown(particles)) return;
         auto own = particles.picture.Share();
-        if (!own && particles.picture.IsSet()) {  // it is on its way
+        if (!own && particles.picture.IsSet()) {  // still loading
             particles.picture.Prefer();
             store.isWaiting = true;
             return;
@@ -61,7 +61,7 @@ void EffectPass::DrawSpots(const View& view) {
         if (view.Shows(painter)) painter.Paint(view, spots);
     });
     for (const Spot& spot : spots) {
-        const Color c = spot.color;  // with its opacity in its colours: what has none left adds light
+        const Color c = spot.color;  // premultiplied alpha; an alpha of 0 adds light
         const Color shown{c.r * c.a, c.g * c.a, c.b * c.a, spot.glows ? 0 : c.a};
         const auto at = uint32_t(vertices.size());
         for (const Vec2 corner : {Vec2(-1, 1), Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1)}) {
@@ -100,7 +100,7 @@ void EffectPass::Stroke(const View& view, bool liesFlat, bool isClosed) {
         const Vec3 ray = Normalized(step.at - view.eye);
         const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
         const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kSharpestCorner);
-        // Room for a pixel of softness, however flat the band is seen.
+        // Leaves room for a soft edge of one pixel, even at shallow angles.
         const float seen = std::abs(glm::dot(glm::cross(along, side), ray));
         const float slope = std::max(seen / std::max(glm::length(glm::cross(along, ray)), 0.01f), 0.02f);
         const float half = step.width / 2, whole = half + view.PixelAt(step.at) / slope;
@@ -129,7 +129,7 @@ void EffectPass::AddLine(const Line& line, const View& view) {
 void EffectPass::AddTrail(const Trail& trail, const View& view) {
     way.clear();
     const auto& points = trail.Points();
-    for (const Trail::Point& point : points) {  // the oldest first: it ends in a tip
+    for (const Trail::Point& point : points) {  // oldest first, because the tail is pointed
         const float share = float(way.size()) / float(std::max<size_t>(points.size(), 2) - 1);
         const Color color = trail.colors.At(1 - share);
         way.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});
@@ -150,7 +150,7 @@ void EffectPass::AddParticles(const Emitter& particles, const View& view) {
         }
         Color color = particles.colors.At(share) * p.tint;
         if (particles.tumbles) {
-            const float seen = std::cos(Radians(p.angle * 2.3f));  // 0: from the edge; below 0: its back
+            const float seen = std::cos(Radians(p.angle * 2.3f));  // 0: seen edge-on; below 0: seen from behind
             up *= seen;
             color = color * Lerp(Color::Hex(0xb4bccb), Color(), 0.5f + 0.5f * seen);
         }

@@ -11,38 +11,38 @@ namespace Corvane::Engine {
 
 struct DrawStatistics {
     int drawCalls = 0, triangles = 0;
-    size_t sentBytes = 0;    ///< of what could wait
-    int drawnLetters = 0;    ///< that were new
-    float milliseconds = 0;  ///< our own work on the processor for the last frame
+    size_t sentBytes = 0;    ///< uploaded by Prepare()
+    int drawnLetters = 0;    ///< glyphs without a distance field
+    float milliseconds = 0;  ///< CPU time spent on drawing the last frame
 };
 
-/// What the graphics chip holds of meshes and pictures. Each is sent once and goes when nobody else has it any more.
+/// The meshes and textures on the GPU. Each is uploaded once and freed after its last owner is gone.
 class GpuStore {
 public:
     GpuStore();
     ~GpuStore();
 
-    /// Binds a mesh for drawing. `parts` are those of its model, which share no vertices: shaders are told the part
+    /// Binds a mesh for drawing. `parts` are the parts of its model, which share no vertices. Shaders receive the part
     /// that each vertex belongs to.
     void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
-    /// Binds a picture as what shaders call `picture`, its colours multiplied with their opacity. One without pixels is
-    /// drawn into by the chip itself. Answers its texture.
+    /// Binds an image as the shaders' texture `picture`, with premultiplied alpha, and returns the texture. The GPU
+    /// itself draws into images without pixels.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
-    // These send what can be shown a little later, a part of it for each picture of the screen. They answer whether it
-    // can be bound without a stumble; always, if nobody has patience.
+    // These upload a portion per frame. They return true once binding won't cause a long frame, and always if
+    // `isPatient` is false.
     bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
     bool Prepare(const std::shared_ptr<const Picture>& picture);
     bool isPatient = false;
-    bool isAwaited = false;  ///< nothing else is shown meanwhile: more is sent at once
-    bool isWaiting = false;  ///< for something that was not sent yet
-    /// Whether a picture was bound before.
+    bool isAwaited = false;  ///< a loading screen is up, so more is uploaded per frame
+    bool isWaiting = false;  ///< something was left out that isn't ready yet
+    /// Whether an image has a texture already.
     bool Knows(const std::shared_ptr<const Picture>& picture) const;
-    /// Lets go of what nobody uses; once in a while is enough, and after a scene has gone.
+    /// Frees what is no longer used. Call it now and then, and after unloading a scene.
     void Sweep();
 
-    /// Sends vertices that live for one frame and binds them.
+    /// Uploads and binds vertices for a single frame.
     void BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
-    /// Draws a stretch of the bound triangles, once or for each of some copies.
+    /// Draws a range of the bound triangles, with `copies` instances.
     void Draw(uint32_t firstIndex, uint32_t count, int copies = 1);
 
     DrawStatistics statistics;
@@ -55,11 +55,11 @@ private:
     struct GpuPicture {
         std::weak_ptr<const Picture> owner;
         unsigned texture = 0;
-        int sent = 0;  // rows
+        int sent = 0;  // rows uploaded so far
     };
     GpuPicture& Find(const std::shared_ptr<const Picture>& picture);
     void Send(GpuPicture& gpu, const Picture& picture, int rows);
-    /// True if a picture of the screen has sent as much as it may.
+    /// True if this frame has reached its upload limit.
     bool MustWait() { return statistics.sentBytes >= MostBytes() && (isWaiting = true); }
     size_t MostBytes() const { return isAwaited ? 2 << 20 : 384 << 10; }
     GpuMesh Make();

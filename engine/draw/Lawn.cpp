@@ -7,14 +7,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Where the ground is cut along one axis.
+/// A position along one axis where the ground is divided.
 struct Cut {
     float at;
     float isLight;
 };
 
-/// Cuts at the edges of stripes, which end with one cut and begin with another, and at other places on both sides of
-/// the middle.
+/// Cuts the ground at both ends of each stripe, and at `others` on both sides of the centre.
 std::vector<Cut> CutStripes(float size, std::span<const float> others) {
     constexpr float kStripe = 10;
     const int outermost = int(size / 2 / kStripe + 0.5f);

@@ -6,9 +6,9 @@
 
 namespace Corvane::Engine {
 
-/// Ground for Shading::Grass, flat round the origin. Its colour's red is 1 in stripes along z that were mown to look
-/// light, and its green in those along x. The shader works colours out for its corners only: `atX` and `atZ` are
-/// places, on both sides of the middle, where they change otherwise.
+/// A flat mesh for Shading::Grass, centred on the origin. In its vertex colours, red is 1 in the light mowing stripes
+/// along z, and green in those along x. The shader computes colours per vertex, so `atX` and `atZ` add vertices at
+/// distances from the centre, on both sides, where the colour changes.
 Mesh MakeLawn(Vec2 size, std::span<const float> atX = {}, std::span<const float> atZ = {});
 
 }  // namespace Corvane::Engine

@@ -16,7 +16,7 @@ void Mesh::ComputeNormals() {
     for (MeshVertex& vertex : vertices) vertex.normal = kZero;
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         MeshVertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
-        // Clockwise from outside, in left-handed axes: the cross product points outwards. Larger triangles count more.
+        // Clockwise triangles in left-handed axes: the cross product points outwards. Larger triangles count more.
         const Vec3 normal = glm::cross(b.position - a.position, c.position - a.position);
         a.normal += normal;
         b.normal += normal;
@@ -47,7 +47,7 @@ void Mesh::Append(const Mesh& other, const Mat4& place) {
 
 namespace {
 
-/// A grid of points bent into a surface; `place` gives each from its shares across and up.
+/// Bends a grid into a surface. `place` returns a vertex for shares across and up.
 template <class Place>
 Mesh Bend(int columns, int rows, Place&& place) {
     Mesh mesh;
@@ -69,7 +69,7 @@ Mesh Bend(int columns, int rows, Place&& place) {
     return mesh;
 }
 
-/// Seen from outside, going across leads to the right.
+/// Seen from outside, the points run from left to right.
 Vec3 Around(float share) { return {std::cos(share * 2 * kPi), 0, std::sin(share * 2 * kPi)}; }
 
 }  // namespace
@@ -94,7 +94,7 @@ Mesh Mesh::Box(Vec3 size) {
 
 Mesh Mesh::Capsule(float radius, float height, int segments) {
     const float straight = std::max(height / 2 - radius, 0.0f);
-    const int rings = std::max(segments / 2, 2) | 1;  // an odd number, so that the straight part has a row of its own
+    const int rings = std::max(segments / 2, 2) | 1;  // odd, so that the straight part has a row of its own
     return Bend(segments, rings, [&](Vec2 share) {
         const float row = share.y * float(rings);
         const bool isUpper = row > float(rings) / 2;

@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// A finer form comes before those that the model has; the first one takes the place of all that it showed before.
+/// The first mesh replaces everything that the model showed before. Later ones are finer and go before the others.
 void Give(Model& model, Model::Form form, bool isFirst) {
     if (isFirst) {
         model.coarser.clear();

@@ -9,13 +9,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Bits of the surfaces' shaders, in the order of the names below. Matt ones have a shader of their own.
+/// Variants of the surface shaders, with a bit for each name below. Matt surfaces have a shader of their own.
 constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kMatt = 8, kGrass = 16;
 const std::vector<std::string> kSurfaceForms = {"SKINNED", "SHADOWED", "PICTURE", "MATT", "GRASS"};
 
-constexpr unsigned kOutline = 2;  ///< of the outlines' own shader
+constexpr unsigned kOutline = 2;  ///< bit of the outline shader
 
-constexpr float kReachOfLimbs = 2;  ///< beyond the bind pose
+constexpr float kReachOfLimbs = 2;  ///< reach of the limbs beyond the bind pose
 
 unsigned FormOf(const Material& material, bool isSkinned, bool hasPicture, bool isMatt) {
     if (material.shading == Shading::Grass) return kShadowed | kMatt | kGrass;
@@ -60,7 +60,7 @@ const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
     return bounds;
 }
 
-// ---- What is there ----
+// ---- Collecting draw calls ----
 
 size_t ModelPass::AddRow(const Call& call) {
     const Model& model = *call.model;
@@ -74,7 +74,7 @@ size_t ModelPass::AddRow(const Call& call) {
     return place;
 }
 
-/// True if a call can draw one more part of its model.
+/// True if a call can also draw this part of its model.
 bool ModelPass::Joins(const Call& call, const Material& material, bool hasPicture, size_t part) const {
     const Material& first = *call.material;
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&
@@ -82,7 +82,7 @@ bool ModelPass::Joins(const Call& call, const Material& material, bool hasPictur
            !(hasPicture && call.picture) && part < size_t(rows[call.row].firstPart) + kMostMaterials;
 }
 
-/// Divides a model into as few calls as its materials allow.
+/// Splits a model into as few draw calls as its materials allow.
 void ModelPass::AddSurfaces(const Call& whole) {
     const Model& model = *whole.model;
     const std::vector<uint32_t>& parts = *whole.parts;
@@ -93,7 +93,7 @@ void ModelPass::AddSurfaces(const Call& whole) {
         if (first >= end) continue;
         const Material& material = model.materials[part];
         std::shared_ptr<const Picture> picture = PictureOf(material);
-        // One pixel is no more than a colour. The first one will do until the chip has them all.
+        // Textures of one pixel are plain colours. For others, the first pixel is used until they are uploaded.
         const bool isPlain =
             picture && picture != grassTile && (picture->pixels.size() == 4 || !store.Prepare(picture));
         if (!call || !Joins(*call, material, picture && !isPlain, part)) {
@@ -123,7 +123,7 @@ void ModelPass::Add(Model& model, const View& view, bool isSeen, bool isCaster) 
     const float distance = glm::distance(at, view.eye), pixel = view.PixelAt(at);
     Call whole{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
     whole.row = AddRow(whole);
-    // Takes a form of the model: 0 is the finest. While that is on its way, a coarser one will do.
+    // Selects a level of detail; 0 is the finest. Uses a coarser one until that is uploaded.
     const auto take = [&](size_t form) {
         for (; form <= model.coarser.size(); ++form) {
             whole.mesh = form ? &model.coarser[form - 1].mesh : &model.mesh;
@@ -150,7 +150,7 @@ const Shader& ModelPass::OutlineShader(const Call& call) {
     return outlines.Get(call.body ? kOutline | kSkinned : kOutline);
 }
 
-/// Takes away what would have to wait for the compiler.
+/// Removes the calls whose shader is still being compiled.
 void ModelPass::LeaveOut(std::vector<Call>& calls, const Shader& (ModelPass::*shaderOf)(const Call&)) {
     const size_t late = std::erase_if(calls, [&](const Call& call) { return (this->*shaderOf)(call).IsCompiling(); });
     store.isWaiting |= late > 0;
@@ -174,8 +174,8 @@ void ModelPass::Gather(const View& view, const View* sun) {
         LeaveOut(outlined, &ModelPass::OutlineShader);
         LeaveOut(casters, &ModelPass::ShadowShader);
     }
-    // What one form of the shader draws follows each other. Near things are drawn first, since they hide far ones; the
-    // grass is drawn last, since it lies behind everything.
+    // Sorted by shader variant, then by distance, because near models hide far ones. Grass comes last because it lies
+    // behind everything.
     std::ranges::sort(solid, {}, [](const Call& call) {
         return std::tuple(call.form, call.distance, call.model->EntityId(), call.first);
     });
@@ -222,7 +222,7 @@ void ModelPass::DrawSolid() { DrawSurfaces(solid); }
 void ModelPass::DrawTransparent() { DrawSurfaces(transparent); }
 
 void ModelPass::DrawOutlines() {
-    glCullFace(GL_FRONT);  // only the far side of a swollen body shows round it
+    glCullFace(GL_FRONT);  // only the back of the enlarged body shows around it
     for (const Call& call : outlined) {
         OutlineShader(call).Use();
         Draw(call);

@@ -9,14 +9,14 @@
 
 namespace Corvane::Engine {
 
-/// Draws models as one view shows them, and what they throw shadows with. Materials that differ only in colours, light
-/// and shine are drawn in one call: all of a footballer.
+/// Draws the models in a view and their shadows. Materials that differ only in colour, glow and shine share a draw
+/// call, for example all those of a footballer.
 class ModelPass {
 public:
     ModelPass(World& world, GpuStore& store, ShaderQueue& queue);
 
-    /// Finds what there is to draw in a view, and what throws shadows into it if the sun shines. What is drawn next are
-    /// these.
+    /// Collects the models in a view and, if `sun` isn't nullptr, those that cast shadows into it. The functions below
+    /// draw them.
     void Gather(const View& view, const View* sun);
     void DrawShadows();
     void DrawSolid();
@@ -24,31 +24,31 @@ public:
     void DrawTransparent();
 
 private:
-    static constexpr size_t kMostMaterials = 9;  ///< in one call
+    static constexpr size_t kMostMaterials = 9;  ///< per draw call
 
-    /// What shaders know of a call, as their block Drawn.
+    /// A draw call's values in the shaders' block Drawn.
     struct Drawn {
         Mat4 place;
         Vec4 outline;
-        float swell;      // of the outline
-        float firstPart;  // of the mesh; it has the first material below
-        float pictured;   // the one part that shows the picture
+        float swell;      // width of the outline
+        float firstPart;  // the part of the mesh that has the first material below
+        float pictured;   // the only part with a texture, or -1
         float unused;
-        std::array<Vec4, kMostMaterials> tones, glows;  // with opacity, and with shine
+        std::array<Vec4, kMostMaterials> tones, glows;  // w is the opacity, or the shine
         BoneMatrices bones;
     };
-    /// Some or all parts of a model's mesh, drawn in one call.
+    /// One draw call for some or all parts of a model's mesh.
     struct Call {
         const Model* model;
-        const SkinnedModel* body;  // the same; none without bones
+        const SkinnedModel* body;  // same as `model`; nullptr if it has no bones
         const std::shared_ptr<const Mesh>* mesh;
         const std::vector<uint32_t>* parts;  // of the whole mesh
         uint32_t first, count;
         float distance;
-        size_t row = 0;                      // of its values
-        bool isMatt = true;                  // all that it draws
-        unsigned form = 0;                   // of the surfaces' shader
-        const Material* material = nullptr;  // the first one
+        size_t row = 0;                      // index in `rows`
+        bool isMatt = true;                  // whether all its parts are matt
+        unsigned form = 0;                   // variant of the surface shader
+        const Material* material = nullptr;  // of the first part
         std::shared_ptr<const Picture> picture{};
     };
     size_t AddRow(const Call& call);

@@ -15,7 +15,7 @@ namespace {
 Renderer* current = nullptr;
 constexpr Color kNobodyLooks = Color::Hex(0x0c1c36), kClear{0, 0, 0, 0};
 constexpr int kSweepFrames = 600;
-constexpr int kSceneFrames = 5;  // after a new scene, which has enough to do in its first one
+constexpr int kSceneFrames = 5;  // after a scene change, whose first frame is busy enough
 }  // namespace
 
 Renderer::Renderer(World& world)
@@ -70,7 +70,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
         Sunlight::EndShadows();
     }
 
-    // Bound only now: phones keep a picture on the chip until another target is bound.
+    // Bound only now, because phones keep a target in on-chip memory until another one is bound.
     glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Drawn() : 0);
     glViewport(int(pixels.min.x), int(pixels.min.y), int(pixels.size.x), int(pixels.size.y));
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
@@ -98,9 +98,9 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     glDepthMask(GL_TRUE);
 }
 
-// ---- Pictures of their own ----
+// ---- Rendering to textures ----
 
-/// For the moment cameras and canvases see a picture as their screen.
+/// During `action`, `size` is the screen size for cameras and canvases.
 template <class Action>
 void Renderer::WithScreen(Vec2 size, Action action) {
     const Vec2 screen = std::exchange(world.Use<Screen>().size, size);
@@ -108,7 +108,7 @@ void Renderer::WithScreen(Vec2 size, Action action) {
     world.Use<Screen>().size = screen;
 }
 
-/// Draws a picture that lies somewhere on a target, which may be smaller.
+/// Draws a camera's image into the area `picture`, which may extend beyond the target.
 void Renderer::DrawInto(DrawTarget& target, Area picture, Camera& camera, Color background) {
     WithScreen(picture.size, [&] {
         const auto& canvases = world.Use<Canvases>().Paint(&camera);
@@ -127,7 +127,7 @@ bool Renderer::Prepare(Camera& camera, int width, int height) {
 }
 
 std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height) {
-    constexpr int kMost = 1 << 20;  // points at once: with all their samples, they take 32 MB of the chip's memory
+    constexpr int kMost = 1 << 20;  // pixels per strip; with multisampling they take 32 MB of GPU memory
     const auto picture = std::make_shared<Picture>();
     picture->width = width;
     picture->height = height;
@@ -183,8 +183,8 @@ void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarge
     DrawCanvases(canvases, apart, nullptr);
 }
 
-/// Takes the blurred pictures for windows that have just come up. Nobody can read what is on the screen, and a
-/// copy of each frame would be much work for a phone's memory: so all is drawn once more, apart and smaller.
+/// Creates the blurred backgrounds of dialogs that have just opened. The screen can't be read, and copying every frame
+/// would cost phones too much bandwidth, so everything is drawn again at half the size.
 void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvases) {
     if (!IsAnyBlurDue()) return;
     store.isWaiting = false;
@@ -205,18 +205,18 @@ bool Renderer::IsAnyBlurDue() const {
     });
 }
 
-/// Whether a blurred picture has taken the place of all that was drawn before its window.
+/// Whether a canvas begins with a blurred background that hides everything drawn before.
 bool Renderer::HidesAll(const CanvasPaint& canvas) const {
     const auto& behind = canvas.quads.behind;
     if (!behind || canvas.camera || canvas.isInWorld || IsBlurDue(behind)) return false;
     const PaintQuads& first = canvas.quads[0];
     if (first.picture != behind || first.clip || first.vertices[0].color.a < 1) return false;
-    constexpr float kPixel = 0.5f;  // whose middle is covered
+    constexpr float kPixel = 0.5f;  // a pixel is covered if its centre is
     const Vec2 low(first.vertices[0].position), high(first.vertices[2].position), screen = world.Use<Screen>().size;
     return std::max(low.x, low.y) < kPixel && std::min(high.x - screen.x, high.y - screen.y) > -kPixel;
 }
 
-/// Finds what there is to see.
+/// Updates render textures and finds out what to draw.
 void Renderer::Look() {
     store.statistics = {};
     if (++frame >= nextSweep) {
@@ -235,11 +235,10 @@ void Renderer::Look() {
     if (!IsAnyBlurDue() && std::ranges::any_of(*canvases, hidesAll)) cameras.clear();
 }
 
-// ---- The whole screen ----
+// ---- Whole frames ----
 
 void Renderer::Forget() { page.Forget(); }
 
-/// Finds the canvases that are to be seen, in the order of drawing.
 void Renderer::FindShown() {
     shown.clear();
     for (const size_t place : world.Use<Canvases>().DrawOrder()) {
@@ -249,8 +248,8 @@ void Renderer::FindShown() {
     }
 }
 
-/// Whether there is nothing to see but canvases of the screen, and all of them. Only those can stand still: in the
-/// world something always moves.
+/// Whether the frame is complete and shows only canvases of the screen. Otherwise it can't stay the same, because
+/// something always moves in the world.
 bool Renderer::IsPage() const {
     const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
     const auto isOnScreen = [](const CanvasPaint* canvas) { return !canvas->camera && !canvas->isInWorld; };
@@ -258,7 +257,7 @@ bool Renderer::IsPage() const {
            std::ranges::all_of(shown, isOnScreen) && !IsAnyBlurDue();
 }
 
-/// Draws a page. False if the screen is good enough as it is.
+/// Draws a frame of canvases only. False if the screen is up to date already.
 bool Renderer::DrawPage() {
     const Color ground = cameras.empty() ? kNobodyLooks : cameras.front()->background;
     const Page::Outcome outcome = page.Draw(shown, moving, world.Use<Screen>().size, ground);
@@ -275,7 +274,7 @@ void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
 }
 
 bool Renderer::DrawFrame() {
-    store.isPatient = !world.waitsForWorkers && frame > 0;  // the first picture is whole
+    store.isPatient = !world.waitsForWorkers && frame > 0;  // the first frame must be complete
     store.isWaiting = false;
     Look();
     FindShown();
@@ -293,9 +292,8 @@ bool Renderer::DrawFrame() {
     return isNew;
 }
 
-/// Prepares a little of what will be needed.
 void Renderer::PrepareNext() {
-    constexpr int kQuiet = 10;  // pictures: time for a finger between two shaders that hold everything up
+    constexpr int kQuiet = 10;  // unchanged frames between two shaders that block, so that touches are still handled
     const bool isQuiet = frame == 1 || still >= kQuiet || store.isAwaited;
     if (isQuiet) still = 0;
     shaders.GoOn(isQuiet);
@@ -322,7 +320,7 @@ bool Renderer::IsComplete() const {
     return !isLoading;
 }
 
-/// Asked late: the answer comes after all that was sent before.
+/// Called late, because the query waits for all earlier GL commands.
 bool Renderer::IsScreenSmooth() {
     if (isScreenSmooth) return *isScreenSmooth;
     GLint samples = 0;

@@ -11,41 +11,40 @@ namespace Corvane::Engine {
 
 class DrawTarget;
 
-/// Draws the world with OpenGL ES 3.0. Needs a current context; without one there is no Renderer and nothing draws.
+/// Draws the world with OpenGL ES 3.0. Requires a current context. Headless runs have no Renderer.
 class Renderer {
 public:
     explicit Renderer(World& world);
     ~Renderer();
-    /// The one that draws now; none in headless runs.
+    /// The current renderer, or nullptr in headless runs.
     static Renderer* Find();
 
-    /// Draws every active camera in its order, then the canvases of the screen. Answers false if nobody could tell that
-    /// from what the screen shows already: then nothing was drawn, and the graphics chip may sleep.
+    /// Draws all active cameras in order, then the canvases of the screen. If the screen would look the same, it draws
+    /// nothing and returns false, so that the GPU can stay idle.
     bool DrawFrame();
-    /// The screen may have lost what it showed.
+    /// Call this if the screen may have lost its contents.
     void Forget();
-    /// What cameras see is drawn with this share of the screen's width and height, and stretched. Words stay sharp.
+    /// Cameras render at this share of the screen's width and height. Text stays sharp.
     float sharpness = 1;
-    /// Whether the last picture showed a world, and not only windows.
+    /// Whether the last frame showed the 3D world, not only canvases.
     bool IsWorldSeen() const;
-    /// Whether the last picture of the screen showed all there is. While somebody plays, things on their way are left
-    /// out.
+    /// Whether the last frame was complete. During play, things that are still loading are left out.
     bool IsComplete() const;
-    /// Whether nothing will have to wait for the driver's compiler, as far as that would be felt.
+    /// False while shaders remain whose compilation would hold up the game noticeably.
     bool HasShaders() const { return !shaders.NeedsQuiet(); }
-    /// Called for each picture by somebody who waits for that and minds no long frames: more comes with the next one.
+    /// Call every frame while a loading screen is up. Uploads more per frame, at the cost of longer frames.
     void Hurry() { store.isAwaited = true; }
-    /// Draws the same into a picture in the program's memory, and waits for the graphics chip.
+    /// Draws the frame into an image in main memory. Waits for the GPU.
     std::shared_ptr<Picture> Capture();
 
-    /// What one camera sees, with the canvases that belong to it, as a picture of its own on a clear ground. It
-    /// has a size, but its pixels stay with the graphics chip.
+    /// Renders one camera with its canvases into a texture with a transparent background. Its pixels exist only on the
+    /// GPU.
     std::shared_ptr<const Picture> Render(Camera& camera, int width, int height);
-    /// Sends a part of what it will show to the chip. Answers whether all is there, so that Render takes no long frame.
+    /// Uploads a part of what the camera shows. Returns true once Render() won't take a long frame.
     bool Prepare(Camera& camera, int width, int height);
-    /// Whether such a picture can still be shown. Some phones clear the chip while the player is away.
+    /// Whether such a texture still exists. Some phones clear GPU memory while the app is in the background.
     bool Has(const std::shared_ptr<const Picture>& picture) const { return store.Knows(picture); }
-    /// Prepares the letters of a text, for whoever knows what will be written.
+    /// Prepares the glyphs of a text that will be shown later.
     void ExpectLetters(std::string_view text);
 
     const DrawStatistics& GetStatistics() const { return store.statistics; }
@@ -62,7 +61,7 @@ private:
     void DrawInto(DrawTarget& target, Area picture, Camera& camera, Color background);
     template <class Action>
     void WithScreen(Vec2 size, Action action);
-    // All draw into `apart`; none: onto the screen.
+    // These draw into `apart`, or to the screen if it is nullptr.
     void Draw(const DrawTarget* apart, const DrawTarget* small = nullptr);
     void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size,
                  const DrawTarget* small = nullptr);
@@ -84,24 +83,24 @@ private:
     CrowdPass crowds;
     EffectPass effects;
     PaintPass paint;
-    std::deque<std::function<void()>> letters;  // that are to be prepared, some after each picture
+    std::deque<std::function<void()>> letters;  // glyphs still to prepare, one step per frame
     const Shader blur{world.Use<Content>(), "sky.vert", "blur.frag"};
     const Shader stretch{world.Use<Content>(), "sky.vert", "stretch.frag"};
     Page page{paint, stretch};
     std::optional<bool> isScreenSmooth;
-    std::unique_ptr<DrawTarget> smooth;                  // what a screen gets whose own edges would be rough
-    std::unique_ptr<DrawTarget> small;                   // what cameras see, if they are to see fewer points
-    std::unique_ptr<DrawTarget> captured;                // for files: to make one for each wears out a heap
-    std::vector<Camera*> cameras;                        // of the screen
-    const std::vector<CanvasPaint>* canvases = nullptr;  // all, until one camera's are painted
-    std::vector<const CanvasPaint*> shown;               // in the order of drawing
+    std::unique_ptr<DrawTarget> smooth;                  // antialiased target, for screens without antialiasing
+    std::unique_ptr<DrawTarget> small;                   // target for cameras if `sharpness` isn't 1
+    std::unique_ptr<DrawTarget> captured;                // for Capture(); a new one each time would fragment the heap
+    std::vector<Camera*> cameras;                        // those that draw to the screen
+    const std::vector<CanvasPaint>* canvases = nullptr;  // all, until those of a single camera are painted
+    std::vector<const CanvasPaint*> shown;               // in drawing order
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
-    int still = 0;                       // pictures that showed nothing new, one after the other
-    std::vector<const Picture*> moving;  // drawn anew for each picture of the screen
-    bool hasLeftOut = true;              // something, in the last picture of the screen
-    bool isBlurPartial = false;          // something was still on its way to the chip
-    int nextSweep = 0;                   // of what the chip still has of things that are gone
+    int still = 0;                       // number of successive frames without a change
+    std::vector<const Picture*> moving;  // textures that are redrawn every frame
+    bool hasLeftOut = true;              // whether the last frame was incomplete
+    bool isBlurPartial = false;          // whether the blurred background was incomplete
+    int nextSweep = 0;                   // the frame in which `store` frees unused data next
 };
 
 }  // namespace Corvane::Engine

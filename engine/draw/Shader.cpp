@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// The text of a shader, and of those that it includes.
+/// Returns the source of a shader with all its includes.
 std::string Read(Content& content, const std::string& name) {
     const auto source = content.Bytes("shaders/" + name);
     if (!source) Fail("content/shaders/" + name + " is missing");
@@ -22,8 +22,8 @@ std::string Read(Content& content, const std::string& name) {
     return text;
 }
 
-/// Whether there is a chip: browsers make nothing without one, and Safari refuses to work with that. It is asked for a
-/// buffer, since glIsShader waits until it has done all that it was told before, such as to compile other shaders.
+/// Whether the GL context still exists. Without one, browsers create no objects, and Safari fails on calls that use
+/// them. The test creates a buffer, because glIsShader would wait for all earlier commands, such as compilation.
 bool HasChip() {
     GLuint buffer = 0;
     glGenBuffers(1, &buffer);
@@ -31,7 +31,6 @@ bool HasChip() {
     return buffer != 0;
 }
 
-/// Begins to compile one part of a program.
 GLuint Compile(GLenum kind, const std::string& source) {
     const GLuint shader = glCreateShader(kind);
     const char* text = source.c_str();
@@ -52,7 +51,7 @@ std::string ProblemsOf(const std::vector<unsigned>& parts) {
 
 GLuint used = 0;
 
-/// Whether the driver can be asked if its compiler has finished.
+/// Whether the driver can report if compilation has finished.
 bool CompilerTells() {
     static const bool tells = HasExtension("GL_KHR_parallel_shader_compile");
     return tells;
@@ -76,7 +75,7 @@ Shader::Shader(Content& content, const std::string& vertex, const std::string& f
         if (!name.empty()) head += "#define " + std::string(name) + "\n";
     }
     head += Read(content, "common.glsl");
-    if (!HasChip()) return;  // all is made anew as soon as it is back
+    if (!HasChip()) return;  // recreated once the context is back
     parts = {Compile(GL_VERTEX_SHADER, head + Read(content, vertex)),
              Compile(GL_FRAGMENT_SHADER, head + Read(content, fragment))};
     program = glCreateProgram();
@@ -102,7 +101,7 @@ void Shader::Finish() const {
     if (parts.empty()) return;
     GLint isDone = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isDone);
-    // Whoever has lost the chip meanwhile has no program any more.
+    // It is no error if the context was lost and the program no longer exists.
     if (!isDone && glIsProgram(program)) Fail("shaders " + sources + ": " + ProblemsOf(parts));
     for (const GLuint part : std::exchange(parts, {})) glDeleteShader(part);
     for (GLuint block = 0; const char* name : {"View", "Light", "Drawn", "Panel"}) {

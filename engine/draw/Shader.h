@@ -13,25 +13,25 @@
 
 namespace Corvane::Engine {
 
-/// Whether the driver can do more than it must, such as "GL_KHR_parallel_shader_compile".
+/// Whether the driver supports an extension, such as "GL_KHR_parallel_shader_compile".
 bool HasExtension(std::string_view name);
 
-/// A program of the graphics chip, from content/shaders. Uniforms that it does not use are ignored.
+/// A shader program with its source in content/shaders. Setting a uniform that it doesn't use has no effect.
 class Shader {
 public:
-    /// `defines` are names that switch parts of the source on, separated by spaces. The driver's compiler goes on by
-    /// itself: only the first use waits for it.
+    /// `defines` are preprocessor names, separated by spaces. The driver compiles in the background; only the first use
+    /// waits.
     Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines = {});
     ~Shader();
     Shader(const Shader&) = delete;
     Shader& operator=(const Shader&) = delete;
 
     void Use() const;
-    /// True if the compiler still works on it, where drivers tell that without waiting for it.
+    /// True while the driver is compiling. Always false if it can't report that without blocking.
     bool IsCompiling() const;
-    /// Waits for the compiler, and for all that the chip was told before. For a moment when nobody feels it.
+    /// Waits for the compiler and for all earlier GPU commands. Call it when a pause won't be noticed.
     void Finish() const;
-    // For the shader in use.
+    // For the shader that is in use.
     void Set(const char* name, float value) const;
     void Set(const char* name, Vec2 value) const;
     void Set(const char* name, Vec3 value) const;
@@ -43,25 +43,23 @@ public:
 private:
     int Find(const char* name) const;
 
-    const std::string sources;  // as error texts name them
+    const std::string sources;  // for error messages
     unsigned program = 0;
-    mutable std::vector<unsigned> parts;        // until the compiler has finished
-    mutable std::map<const char*, int> places;  // by the address of the literal
+    mutable std::vector<unsigned> parts;        // shader objects; empty after compilation
+    mutable std::map<const char*, int> places;  // by the address of the string literal
 };
 
 class ShaderForms;
 
-/// Shaders that will be needed, but not all for the first picture. They are made ready one after the other, so that no
-/// picture waits for them later.
+/// Compiles shaders one by one before they are needed, so that no frame has to wait for them.
 class ShaderQueue {
 public:
     void Add(const Shader& begun) { compiling.push_back(&begun); }
     void Add(ShaderForms& forms, unsigned key) { next.emplace_back(&forms, key); }
-    /// Goes on with one of them. Some drivers can't tell whether the compiler has finished: each shader holds
-    /// everything up then, on some phones for a tenth of a second and more. With those it goes on only if the moment
-    /// `isQuiet`: nothing moves that could stumble.
+    /// Continues with one shader. If the driver can't report when it has finished, each shader holds up the game, on
+    /// some phones for 0.1 s or more. This then only happens while it `isQuiet` and nothing moves that could stutter.
     void GoOn(bool isQuiet);
-    /// True if some are left that will hold everything up.
+    /// True if shaders remain that will hold up the game.
     bool NeedsQuiet() const;
 
 private:
@@ -71,16 +69,15 @@ private:
     std::deque<std::pair<ShaderForms*, unsigned>> next;
 };
 
-/// One source in many forms: each bit of a key switches a name in it on.
+/// The variants of one shader. Each bit of a key defines one name in its source.
 class ShaderForms {
 public:
-    /// `first` are the forms that the first pictures need, `next` those that will be needed. Others are made when they
-    /// are first used.
+    /// `first` are the variants for the first frames, `next` those needed later. Others are compiled on first use.
     ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
                 std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, ShaderQueue& queue);
     const Shader& Get(unsigned key);
-    /// Begins to compile a form that is new, and finishes one that is compiled: amid a picture that would wait for all
-    /// that the chip was told of it.
+    /// True once a variant is compiled. Starts compiling it if it is new. Finishing it later, amid drawing, would wait
+    /// for all GPU commands of the frame.
     bool IsReady(unsigned key) {
         const Shader& form = Get(key);
         if (form.IsCompiling()) return false;
@@ -95,8 +92,8 @@ private:
     std::map<unsigned, std::unique_ptr<Shader>> forms;
 };
 
-/// Values that all shaders share, under the name of a block in their source. It has room for them from the beginning: a
-/// shader that names a block draws nothing without one, even if it takes nothing from it.
+/// A uniform buffer that all shaders share. It has its full size from the start, because a shader that declares a block
+/// draws nothing without a buffer, even if it never reads the block.
 class ShaderBlock {
 public:
     enum Name { View, Light, Drawn, Panel };
@@ -106,7 +103,7 @@ public:
     ShaderBlock& operator=(const ShaderBlock&) = delete;
 
     void Send(const void* values, size_t size) const;
-    /// Shows shaders only a part of what was sent.
+    /// Binds only a part of what was sent.
     void Choose(size_t offset, size_t size) const;
 
 private:
@@ -114,15 +111,15 @@ private:
     unsigned buffer = 0;
 };
 
-/// A block with a row of values for each call: all are sent at once, and each call chooses its own.
+/// A uniform block with a row of values per draw call. All are uploaded at once, and each call selects its own.
 template <class Row>
 class ShaderRows {
 public:
     explicit ShaderRows(ShaderBlock::Name name) : block(name, sizeof(Row)) {}
 
     void Clear() { pieces.clear(); }
-    /// Answers the place of a new row. Its end may be left out if no shader reads it in this call: then nobody may
-    /// write there either.
+    /// Adds a row and returns its index. `size` may leave out the end of the row if nothing reads or writes it for this
+    /// call.
     size_t Add(size_t size = sizeof(Row)) {
         const size_t place = pieces.size();
         pieces.resize(place + PiecesOf(size));
@@ -130,16 +127,17 @@ public:
     }
     Row& operator[](size_t place) { return *reinterpret_cast<Row*>(&pieces[place]); }
     const Row& operator[](size_t place) const { return *reinterpret_cast<const Row*>(&pieces[place]); }
-    /// After the last row was added.
+    /// Call this after adding the last row.
     void Send() {
         if (pieces.empty()) return;
-        pieces.resize(pieces.size() + PiecesOf(sizeof(Row)));  // shaders are shown whole rows, the last one, too
+        // Leaves room at the end, because Choose() binds whole rows.
+        pieces.resize(pieces.size() + PiecesOf(sizeof(Row)));
         block.Send(pieces.data(), pieces.size() * sizeof(Piece));
     }
     void Choose(size_t place) const { block.Choose(place * sizeof(Piece), sizeof(Row)); }
 
 private:
-    /// Blocks of a buffer begin at whole multiples of 256 bytes.
+    /// Ranges of a uniform buffer have to start at multiples of 256 bytes.
     struct alignas(256) Piece {
         std::array<std::byte, 256> bytes;
     };

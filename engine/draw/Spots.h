@@ -8,12 +8,12 @@ namespace Corvane::Engine {
 
 /// A round patch with a soft edge.
 struct Spot {
-    Vec3 center, right, up;  ///< its two half axes
-    Color color;             ///< its opacity says how strong it is in the middle
-    bool glows = false;      ///< adds light instead of covering what lies behind
+    Vec3 center, right, up;  ///< right and up are its half axes
+    Color color;             ///< alpha is the opacity in the middle
+    bool glows = false;      ///< adds light instead of covering the background
 };
 
-/// Says where there are spots whenever a picture is drawn. All of a picture are drawn at once.
+/// Adds spots to each view that is drawn. All spots of a view share one draw call.
 class SpotPainter : public Component {
 public:
     static void Describe(Type<SpotPainter>&) {}

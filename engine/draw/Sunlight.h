@@ -7,18 +7,17 @@
 
 namespace Corvane::Engine {
 
-/// The sun, its shadows, the sky and the air, as the shaders of one picture need them.
+/// Provides sunlight, shadows, sky and fog to the shaders, for one camera at a time.
 class Sunlight {
 public:
     explicit Sunlight(World& world);
     ~Sunlight();
 
-    /// Looks down from the sun at what lies before a camera. None when there are no shadows to draw.
+    /// Sets up the sun's view of the area in front of a camera. nullptr if there are no shadows.
     const View* Aim(const Camera& camera);
-    /// Lets what is drawn next cast shadows; changes the target of drawing.
+    /// Makes everything that is drawn next cast shadows. Changes the render target.
     void BeginShadows();
     static void EndShadows();
-    /// Tells all shaders about the light and the air.
     void Send(const View& view);
     void DrawSky(const Camera& camera, GpuStore& store) const;
 

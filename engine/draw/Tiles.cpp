@@ -7,11 +7,11 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr int kTileSize = 256;
-using Layer = std::vector<float>;  // one value for each pixel
+using Layer = std::vector<float>;  // one value per pixel
 
 size_t PixelAt(int x, int y) { return size_t((y & (kTileSize - 1)) * kTileSize + (x & (kTileSize - 1))); }
 
-/// Short strokes, most of them upright, some lighter and some darker than what they cover.
+/// Short strokes, most of them upright, some lighter and some darker than their background.
 Layer Blades(Random& chance) {
     constexpr int kStrokes = 9000;
     Layer layer(size_t(kTileSize) * kTileSize, 0.5f);
@@ -27,12 +27,12 @@ Layer Blades(Random& chance) {
     return layer;
 }
 
-/// Adds soft hills, `cells` of them from edge to edge.
+/// Adds smooth hills (value noise), `cells` of them from edge to edge.
 void AddHills(Layer& layer, Random& chance, int cells, float strength) {
     std::vector<float> heights(size_t(cells) * size_t(cells));
     for (float& height : heights) height = chance.Value() - 0.5f;
     const auto at = [&](int x, int y) { return heights[size_t((y % cells) * cells + x % cells)]; };
-    std::vector<float> row(size_t(cells) + 1);  // how high the hills are along one row of pixels
+    std::vector<float> row(size_t(cells) + 1);  // heights of the grid columns at one row of pixels
     constexpr auto place = [](int pixel, int count) { return float(pixel) * (float(count) / kTileSize); };
     for (int y = 0; y < kTileSize; ++y) {
         const int above = int(place(y, cells));

@@ -4,11 +4,11 @@
 
 namespace Corvane::Engine {
 
-// Pictures that repeat, for shaders.
+// Repeating textures for shaders.
 
-/// Blades of grass in red, soft patches in green, wear in blue. The middle of each is 0.5.
+/// Red: blades of grass. Green: soft patches. Blue: wear. Each varies around 0.5.
 std::shared_ptr<const Picture> MakeGrassTile();
-/// How much clouds cover, in each color.
+/// How much clouds cover, in each colour.
 std::shared_ptr<const Picture> MakeCloudTile();
 
 }  // namespace Corvane::Engine

@@ -5,12 +5,12 @@
 
 namespace Corvane::Engine {
 
-/// What is seen, and how, while one picture is drawn.
+/// What a camera sees while one frame is drawn.
 struct View {
     Mat4 toClip{1};
     Vec3 eye{0}, right{kRight}, up{kUp};
     uint32_t layers = ~0u;
-    float pixel = 0;  ///< size of a pixel, at distance 1 unless everything is seen at the same size
+    float pixel = 0;  ///< size of a pixel in world units, at distance 1 if the view has perspective
     bool isOrthographic = false;
 
     static View Of(const Camera& camera) {
@@ -29,15 +29,15 @@ struct View {
     bool Shows(const Component& component) const {
         return component.IsActive() && (layers >> component.GetObject().Layer() & 1);
     }
-    /// How much of the world a pixel covers at a point.
+    /// The size of a pixel at a point, in world units.
     float PixelAt(Vec3 point) const { return isOrthographic ? pixel : pixel * glm::distance(point, eye); }
-    /// Whether any part of a box can be in the picture.
+    /// Whether any part of a box may be visible.
     bool Reaches(const Bounds& box, const Mat4& place = Mat4(1)) const {
         const Mat4 all = toClip * place;
         const Vec4 center = all * Vec4(box.Center(), 1);
         const Vec3 half = box.Size() * 0.5f;
         for (int axis = 0; axis < 3; ++axis) {
-            for (const float side : {-1.0f, 1.0f}) {  // the most that a corner lies inside one plane
+            for (const float side : {-1.0f, 1.0f}) {  // how far inside one clip plane a corner can be
                 const auto inside = [&](const Vec4& v) { return v.w + side * v[axis]; };
                 const float spread = std::abs(inside(all[0])) * half.x + std::abs(inside(all[1])) * half.y +
                                      std::abs(inside(all[2])) * half.z;

@@ -7,8 +7,7 @@
 
 namespace Corvane::Engine {
 
-/// Fills a panel with rows of buttons, four side by side. "OpenLoCNode" is written "Open LoC Node", "goal_cheer"
-/// "goal cheer".
+/// Adds a button to a grid with four columns. "OpenLoCNode" is labelled "Open LoC Node", "goal_cheer" "goal cheer".
 inline void AddGridButton(Object& panel, std::string_view name, Vec2 cell, std::function<void()> press) {
     constexpr int kColumns = 4;
     constexpr Vec2 kGap{12, 14};

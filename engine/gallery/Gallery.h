@@ -7,33 +7,35 @@
 
 namespace Corvane::Engine {
 
-/// A page of the gallery: shows one service at work, and how it is used. Everything that it makes hangs below its own
-/// object, or below `Board` for what lies on the screen, and goes with it.
+/// A gallery page, which demonstrates one engine feature. All its objects are below its own one, or below `Board` for
+/// UI, so that they are destroyed with it.
 class GalleryPage : public Component {
 public:
     static void Describe(Type<GalleryPage>&) {}
-    /// A sentence or two: what there is to see and to try.
+    /// One or two sentences about what to see and try.
     virtual std::string_view Note() const = 0;
-    /// How long it shows itself when nobody watches.
+    /// Seconds until the next page in a run without a player.
     virtual float ShowTime() const { return 3; }
 
 protected:
-    /// A part of the screen, 1000 by 800 units, for pages that show screens.
+    /// The part of the screen for UI, 1000 by 800 units.
     Object& Board() const;
-    /// All of the screen, for dialogs and whatever else has a backdrop.
+    /// The whole screen, for dialogs and other UI with a backdrop.
     Object& WholeScreen() const;
-    /// The one camera of the gallery, looking at a point from a distance.
+    /// Points the gallery's camera at a position, from a distance.
     void LookAt(Vec3 point, float distance, float height = 6) const;
-    /// One line of a headless run.
+    /// Reports a line in runs without a player.
     void Say(std::string_view line) const;
 };
 
-/// Adds a page. In its source file: `const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);`
+/// The list of all pages. Each page registers itself in its source file:
+///
+///     const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);
 class GalleryPages {
 public:
     struct Entry {
         int order;
-        std::string name;  ///< also what comes behind "gallery/" to open it
+        std::string name;  ///< "gallery/NAME" opens the page
         const ComponentType* type;
     };
     static const std::vector<Entry>& All() { return List(); }
@@ -49,7 +51,7 @@ struct RegisterPage : Register<T> {
     }
 };
 
-/// Turns the pages: arrow keys or buttons; by itself when nobody watches.
+/// Switches pages with arrow keys or buttons, or automatically in runs without a player.
 class Gallery : public Component {
 public:
     static void Describe(Type<Gallery>& type);

@@ -1,4 +1,4 @@
-// Objects hang below each other and are copied; routines move them over time.
+// Hierarchies and copies of objects, and routines that move them.
 
 #include "engine/draw/Models.h"
 #include "engine/gallery/Gallery.h"

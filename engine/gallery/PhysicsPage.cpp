@@ -1,4 +1,4 @@
-// Bodies fall, are hit and come to rest.
+// Bodies that fall, collide and come to rest.
 
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
@@ -70,7 +70,7 @@ private:
 
     std::vector<Ref<Body>> boxes;
     bool wasHit = false;
-    static constexpr double kFlight = 0.7;  // of the ball to the wall
+    static constexpr double kFlight = 0.7;  // in seconds, to the wall
     double thrown = 0;
 };
 

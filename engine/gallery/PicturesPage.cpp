@@ -1,4 +1,4 @@
-// Pictures of content: every icon, white so that it can be tinted.
+// All icons in content. They are white, so that they can be tinted.
 
 #include "engine/gallery/Gallery.h"
 

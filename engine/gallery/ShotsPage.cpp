@@ -1,4 +1,4 @@
-// Virtual cameras film a runner: cuts, blends, and a list that says who films when.
+// Virtual cameras that show a runner: cuts, blends and a timed sequence of shots.
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/Shots.h"
@@ -56,7 +56,7 @@ public:
 
     void Update() override {
         runner->SetRotation(runner->Rotation() * AroundY(Degrees(kPace / kCircle) * Delta()));
-        Object& eye = brain->GetObject();  // follows him, whoever films
+        Object& eye = brain->GetObject();  // keeps following the runner
         eye.SetPosition(Lerp(eye.Position(), runner->Position() + Vec3(0, kHeight, -kDistance), 2 * Delta()));
 
         if (brain->Shown() == shown) return;
@@ -89,8 +89,8 @@ private:
         return camera;
     }
 
-    static constexpr float kCircle = 7, kPace = 8;        // of the runner
-    static constexpr float kDistance = 24, kHeight = 10;  // of the camera that follows from afar
+    static constexpr float kCircle = 7, kPace = 8;        // radius and speed of the runner
+    static constexpr float kDistance = 24, kHeight = 10;  // of the default camera, relative to the runner
     static constexpr Vec2 kButton{220, 78};
 
     Ref<Object> runner;

@@ -1,4 +1,4 @@
-// Sounds overlap, have their own loudness, and end in simulated time when nobody listens.
+// Sounds that overlap and have their own volume. Without a sound device, they end in simulated time.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"

@@ -1,4 +1,4 @@
-// Writing: sizes, styles, tags and letters of many languages.
+// Text: sizes, styles, tags and letters of many languages.
 
 #include "engine/gallery/Gallery.h"
 

@@ -1,4 +1,4 @@
-// Every widget. What it looks like stands in content/templates; here is what happens.
+// All widgets. Their appearance is defined in content/templates, their behaviour here.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"

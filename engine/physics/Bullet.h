@@ -11,7 +11,7 @@ class btVector3;
 
 namespace Corvane::Engine {
 
-// Between our types and those of Bullet, which only source files see.
+// Conversions to and from Bullet's types. Only source files include its headers.
 
 btVector3 ToBullet(Vec3 v);
 btQuaternion ToBullet(Quat q);

@@ -8,8 +8,8 @@ struct ColliderProxy;
 
 enum class ColliderShape { Box, Sphere, Capsule };
 
-/// A solid shape, or a trigger that only notices. It belongs to the nearest Body on its object or above; without one it
-/// stands still. Places, sizes and switches may change at any time and hold for the next query.
+/// A solid shape, or a trigger that only detects contacts. It belongs to the nearest Body on its object or above;
+/// without one it is static. Changes of its position, size or state apply to the next query.
 class Collider : public Component {
 public:
     static void Describe(Type<Collider>& type);
@@ -22,7 +22,7 @@ public:
     void SetTrigger(bool value);
     Vec3 Center() const { return center; }
     void SetCenter(Vec3 value) { Set(center, value); }
-    /// Whole edges of a box.
+    /// Full edge lengths of a box.
     Vec3 Size() const { return size; }
     void SetSize(Vec3 value) { Set(size, value); }
     /// Of a sphere or a capsule.
@@ -33,16 +33,16 @@ public:
     void SetHeight(float value) { Set(height, value); }
     int Axis() const { return axis; }
     void SetAxis(int value) { Set(axis, std::clamp(value, 0, 2)); }
-    /// Where two colliders meet, the bouncier one counts; friction is the mean of both.
+    /// Contacts use the higher bounciness, and the geometric mean of the friction.
     float Bounciness() const { return bounciness; }
     void SetBounciness(float value) { Set(bounciness, value); }
     float Friction() const { return friction; }
     void SetFriction(float value) { Set(friction, value); }
 
     Bounds WorldBounds() const;
-    /// The point itself when it lies inside.
+    /// Returns the point itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
-    /// The body that it belongs to, if any, and the object that hears of its contacts.
+    /// Its body, or nullptr. Owner is the object whose listeners are notified of its contacts.
     Body* GetBody() const;
     Object& Owner() const;
 

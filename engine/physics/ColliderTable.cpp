@@ -79,7 +79,7 @@ void ColliderTable::ForgetPaths() {
     }
 }
 
-void ColliderTable::Sort() {  // nearly sorted from the last time
+void ColliderTable::Sort() {  // insertion sort, because the list is nearly sorted
     const auto isBefore = [](const Entry& a, const Entry& b) { return a.bounds.min.x < b.bounds.min.x; };
     for (size_t i = 1; i < entries.size(); ++i) {
         if (!isBefore(entries[i], entries[i - 1])) continue;

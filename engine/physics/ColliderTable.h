@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 
 class Obstacle;
 
-/// The components on an object that hear of contacts.
+/// Caches the contact listeners on an object.
 class Audience {
 public:
     struct Listener {
@@ -17,13 +17,13 @@ public:
     const std::vector<Listener>& On(const Object& object);
 
 private:
-    // New components go to the end of the list, so that these two tell when the list has changed.
+    // New components are added at the end, so these two values show whether the list has changed.
     size_t count = 0;
     uint64_t lastComponent = 0;
     std::vector<Listener> listeners;
 };
 
-/// What physics remembers of a collider.
+/// The physics data of a collider.
 struct ColliderProxy {
     ColliderProxy(Collider& collider, uint32_t number);
     ~ColliderProxy();
@@ -31,15 +31,15 @@ struct ColliderProxy {
     bool IsDynamic() const;
 
     Collider& collider;
-    const uint32_t number;  ///< in order of appearance: sorts alike in each run
+    const uint32_t number;  ///< by creation, so that sorting is the same in every run
     Body* body = nullptr;
     RoundedBox shape;
-    Vec3 path{0};  ///< how its centre came to its place in this step
+    Vec3 path{0};  ///< movement of its centre in this step
     Audience audience;
-    std::unique_ptr<Obstacle> obstacle;  ///< what dynamic bodies bump into
+    std::unique_ptr<Obstacle> obstacle;  ///< its shape in the solver; nullptr for triggers and dynamic bodies
 };
 
-/// All active colliders, sorted from left to right, so that neighbours are found quickly.
+/// All active colliders, sorted along the x axis, so that neighbours are found quickly.
 class ColliderTable {
 public:
     explicit ColliderTable(World& world) : world(world) {}
@@ -49,12 +49,12 @@ public:
     void ShapeChanged(Collider& collider);
     void BodiesChanged() { areBodiesKnown = false; }
 
-    /// Takes over what has changed since the last call. Costs next to nothing when nothing did. Only bodies that moved
-    /// in the given step leave a path behind; all others were put where they are.
+    /// Updates colliders that have changed since the last call; almost free if none has. Only bodies that moved in the
+    /// given step have a path; all others count as teleported.
     void Follow(uint32_t step = 0);
     void ForgetPaths();
 
-    /// Calls a function with each collider whose bounds meet an area.
+    /// Calls a function for each collider whose bounds overlap an area.
     template <class Function>
     void ForEachIn(const Bounds& area, Function&& function) const {
         for (const Entry& entry : entries) {
@@ -62,7 +62,7 @@ public:
             if (area.min.x <= entry.bounds.max.x && Meet(entry.bounds, area)) function(*entry.proxy);
         }
     }
-    /// Calls a function with each two colliders whose bounds meet.
+    /// Calls a function for each pair of colliders whose bounds overlap.
     template <class Function>
     void ForEachPair(Function&& function) const {
         for (size_t a = 0; a < entries.size(); ++a) {
@@ -81,13 +81,14 @@ public:
 
 private:
     struct Entry {
-        Bounds bounds;  // of the whole path
+        Bounds bounds;  // include the whole path
         ColliderProxy* proxy;
         const Object* object;
-        uint32_t placeVersion;  // of the object when the shape was found out
+        uint32_t placeVersion;  // of the object when the shape was computed
         bool hasPath;
     };
-    /// Whether two bounds that overlap along x also do so along z and y. Most things stand on the ground side by side.
+    /// Whether bounds that overlap along x also overlap along z and y. z is first, because most objects stand side by
+    /// side.
     static bool Meet(const Bounds& a, const Bounds& b) {
         return a.min.z <= b.max.z && b.min.z <= a.max.z && a.min.y <= b.max.y && b.min.y <= a.max.y;
     }

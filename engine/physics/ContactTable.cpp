@@ -21,7 +21,7 @@ void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) 
 }
 
 void ContactTable::Test(ColliderProxy& first, ColliderProxy& second) {
-    if (first.body == second.body) return;  // or neither has one
+    if (first.body == second.body) return;  // the same body, or none
     TouchingPair touch{&first, &second};
     const Vec3 way = first.path - second.path;
     if (way != kZero && !DidTouch(touch.Key())) {
@@ -38,7 +38,7 @@ void ContactTable::Test(ColliderProxy& first, ColliderProxy& second) {
     }
 
     const bool areSolid = !first.collider.IsTrigger() && !second.collider.IsTrigger();
-    if (areSolid && (first.IsDynamic() || second.IsDynamic())) return;  // the solver knows better
+    if (areSolid && (first.IsDynamic() || second.IsDynamic())) return;  // the solver reports these contacts
     const auto overlap = Overlap(first.shape, second.shape);
     if (!overlap) return;
     touch.point = overlap->point;
@@ -86,7 +86,7 @@ void ContactTable::Tell(const News& told, bool toFirst) const {
     static constexpr Call kCollisionCalls[] = {&ContactListener::OnCollisionExit, &ContactListener::OnCollisionStay,
                                                &ContactListener::OnCollisionEnter};
     const TouchingPair& touch = told.touch;
-    if (!touch.first) return;  // forgotten by an earlier call
+    if (!touch.first) return;  // removed by an earlier call
     ColliderProxy& own = toFirst ? *touch.first : *touch.second;
     Collider& other = toFirst ? touch.second->collider : touch.first->collider;
     const bool isTrigger = own.collider.IsTrigger() || other.IsTrigger();

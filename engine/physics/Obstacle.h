@@ -7,7 +7,7 @@ class btRigidBody;
 
 namespace Corvane::Engine {
 
-/// A solid collider that dynamic bodies bump into.
+/// A solid collider that dynamic bodies collide with.
 class Obstacle {
 public:
     Obstacle(ColliderProxy& collider, Solver& solver);

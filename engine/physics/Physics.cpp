@@ -39,7 +39,7 @@ void Physics::SetGravity(Vec3 value) { solver->SetGravity(value); }
 
 namespace {
 
-/// The nearest hits, sorted, in a buffer of the caller.
+/// The nearest hits, sorted, in the caller's buffer.
 class NearestHits {
 public:
     explicit NearestHits(std::span<Hit> hits) : hits(hits) {}
@@ -65,7 +65,7 @@ public:
 private:
     std::span<Hit> hits;
     size_t count = 0;
-    Hit ahead;  // what is met first on the way
+    Hit ahead;  // the nearest hit at a positive distance
 };
 
 bool IsWanted(const ColliderProxy& proxy, uint32_t layers, Triggers triggers) {

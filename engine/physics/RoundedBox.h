@@ -6,8 +6,8 @@
 
 namespace Corvane::Engine {
 
-/// The space that a collider fills: all points within `radius` of a box. The box of a sphere is only a point, that of a
-/// capsule a line; a box has radius 0.
+/// The volume of a collider: all points within `radius` of a box. For a sphere that box is a point, for a capsule a
+/// line; box colliders have radius 0.
 struct RoundedBox {
     Vec3 center{0};
     glm::mat3 axes{1};
@@ -18,29 +18,29 @@ struct RoundedBox {
 
     bool IsSphere() const { return half == kZero; }
     Bounds GetBounds() const;
-    /// The point itself when it lies inside.
+    /// Returns the point itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
 };
 
-/// Closer than this, two shapes touch.
+/// Two shapes that are closer than this touch.
 inline constexpr float kTouching = 1e-3f;
 
-/// What lies between two shapes.
+/// The distance between two shapes.
 struct Gap {
-    float distance;  ///< negative when they overlap
-    Vec3 normal;     ///< from the second to the first
-    Vec3 point;      ///< on the second
+    float distance;  ///< negative if they overlap
+    Vec3 normal;     ///< points from the second to the first
+    Vec3 point;      ///< on the second shape
 };
 Gap Measure(const RoundedBox& first, const RoundedBox& second);
-/// None unless they touch. Quicker, but does not say exactly how deep they are in each other.
+/// Returns nothing unless the shapes touch. Faster than Measure, but the depth of an overlap isn't exact.
 std::optional<Gap> Overlap(const RoundedBox& first, const RoundedBox& second);
 
 struct Impact {
-    float distance;  ///< that the moving shape went; 0 only when it began inside
+    float distance;  ///< that the moving shape covered; 0 only if it started inside
     Vec3 normal, point;
 };
-/// Where a shape that moves in a direction of length 1 meets another. One that begins in touch meets it only by going
-/// into it.
+/// Where a moving shape hits another one. `direction` must have length 1. Shapes that touch at the start only hit if
+/// they move into each other.
 std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, const RoundedBox& other);
 
 }  // namespace Corvane::Engine

@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 class RigidBody;
 
-/// Lets dynamic bodies fall, collide and come to rest. Bullet does the work.
+/// Simulates dynamic bodies with Bullet.
 class Solver {
 public:
     Solver();
@@ -26,13 +26,13 @@ public:
     void SetGravity(Vec3 value);
 
     btDiscreteDynamicsWorld& World() { return *world; }
-    /// Wakes what leans on something that goes away.
+    /// Wakes the bodies that touch an object which moves or is removed.
     void WakeNeighbours(const btCollisionObject& object);
 
 private:
     void Follow(ColliderTable& colliders);
 
-    struct Parts;  // of Bullet
+    struct Parts;  // Bullet's objects
     std::unique_ptr<Parts> parts;
     std::unique_ptr<btDiscreteDynamicsWorld> world;
     std::vector<RigidBody*> bodies;

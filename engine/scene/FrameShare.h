@@ -6,8 +6,8 @@
 
 namespace Corvane::Engine {
 
-/// The time that one piece of work may take of a frame while somebody plays, when it can go on in the next one. Without
-/// a player it never ends, so that runs are the same on every machine.
+/// The time that a task may take per frame during play, if it can continue in the next one. Unlimited without a player,
+/// so that runs are the same on every machine.
 class FrameShare {
 public:
     explicit FrameShare(const World& world) : isLimited(!world.waitsForWorkers) {}

@@ -8,17 +8,17 @@
 
 namespace Corvane::Engine {
 
-/// A document of content or of saves, or a part of one. Members keep the order in which they were written.
+/// A document of content or of a save, or a part of one. Members keep their order.
 ///
-/// Headers know it by name only: what they did with it would be compiled again in every file that includes them. What
-/// templates need of a document stands below; a source file that does more with one includes <nlohmann/json.hpp>.
+/// Headers only know this type by name. Otherwise every file that includes them would compile the JSON library. The
+/// functions below are for templates. Source files that need more include <nlohmann/json.hpp>.
 using Json = nlohmann::ordered_json;
 
-/// An empty document.
 std::shared_ptr<Json> NewJson();
-/// A document that was written by us; comments are allowed. None if it is broken, and `problem` says why.
+/// Parses one of our own documents, which may have comments. Returns nullptr if it is invalid; `problem` says why.
 std::shared_ptr<Json> ParseJson(std::string_view text, std::string* problem = nullptr);
-/// A document from outside. None if it is broken, or nested so deeply that walking through it could overflow the stack.
+/// Parses a document from outside. Returns nullptr if it is invalid, or nested so deeply that recursion could overflow
+/// the stack.
 std::shared_ptr<Json> ParseSaved(std::string_view text);
 
 namespace Parts {
@@ -30,11 +30,11 @@ size_t Count(const Json& list);
 const Json& Item(const Json& list, size_t index);
 void EachMember(const Json& object, const std::function<void(const std::string& name, const Json& value)>& visit);
 
-/// False, and nothing is written, if it is something else.
+/// These return false and change nothing if the type is wrong.
 bool Get(const Json& json, bool& value);
 bool Get(const Json& json, double& value);
 bool Get(const Json& json, std::string& value);
-/// A whole number, by its bits, so that one function serves all types of them.
+/// Get() returns an integer as raw bits, so that one function serves all integer types.
 enum class Whole { No, Yes, OutOfRange };
 Whole Get(const Json& json, int64_t least, uint64_t greatest, uint64_t& bits);
 
@@ -46,7 +46,7 @@ void Put(Json& json, double value);
 void Put(Json& json, std::string_view value);
 void MakeList(Json& json);
 void MakeObject(Json& json);
-/// A new item at the end of a list; a member of an object, new or known.
+/// Append() adds an item. Member() adds a member unless it exists.
 Json& Append(Json& list);
 Json& Member(Json& object, const std::string& name);
 

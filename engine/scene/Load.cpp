@@ -27,7 +27,7 @@ bool Loads::IsDue(Running& load, Share& share) {
     if (!load.job) return --load.frames <= 0;
     if (share.isOver) return false;
     if (share.waits) workers.Finish(*load.job);
-    if (load.canWait && !workers.IsDone(*load.job)) return false;  // it holds up nobody
+    if (load.canWait && !workers.IsDone(*load.job)) return false;  // doesn't hold up the others
     share.isOver = !workers.IsDone(*load.job) || (share.pixels > 0 && share.pixels + *load.pixels > kPixelsAFrame);
     if (!share.isOver) share.pixels += *load.pixels;
     return !share.isOver;
@@ -41,7 +41,7 @@ void Loads::Release() {
 }
 
 void Loads::Step(bool waits) {
-    due.swap(running);  // what begins from here on waits for the next frame
+    due.swap(running);  // loads that start from here on wait for the next frame
     Share share{waits};
     std::erase_if(due, [&](Running& load) {
         if (!IsDue(load, share)) return false;

@@ -27,7 +27,7 @@ Object::~Object() = default;
 
 Scene* Object::GetScene() const { return parent ? parent->GetScene() : scene; }
 
-// ---- Life ----
+// ---- Lifecycle ----
 
 void Object::SetActive(bool on) {
     if (isOn == on) return;
@@ -53,7 +53,7 @@ void Object::SpreadActive() {
     for (Object* child : children) child->SpreadActive();
 }
 
-// Steps may add, move and destroy objects, so these loops count anew each time.
+// Steps may add, move and destroy objects, so these loops check the size each time.
 
 void Object::CreateTree() {
     if (!isActive) return;
@@ -192,7 +192,7 @@ bool Object::IsWithin(const Object& ancestor) const {
 // ---- Place ----
 
 void Object::PlaceChanged() {
-    if (!isPlaceKnown) return;  // then nothing below it is known either
+    if (!isPlaceKnown) return;  // then the places of its children aren't known either
     isPlaceKnown = false;
     ++placeVersion;
     ++world.placeChanges;

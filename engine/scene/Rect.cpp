@@ -114,12 +114,12 @@ void Rect::Read(const Json& json, Reader& reader) {
             reader.Problem("a rectangle has no such field");
         }
     }
-    if (json.contains("margin")) {  // last, since it depends on the pivot
+    if (json.contains("margin")) {  // last, because it depends on the pivot
         Reader::Inside inside(reader, "margin");
         Vec4 margin(0);
         Codec<Vec4>::Read(json["margin"], margin, reader);
         for (const int axis : {0, 1}) {
-            if (anchorMin[axis] == anchorMax[axis]) continue;  // "margin" keeps only what stretches off the edges
+            if (anchorMin[axis] == anchorMax[axis]) continue;  // a margin only applies where the rectangle stretches
             sizeDelta[axis] = -margin[axis] - margin[axis + 2];
             position[axis] = margin[axis] + sizeDelta[axis] * pivot[axis];
         }

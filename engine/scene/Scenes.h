@@ -10,40 +10,40 @@
 
 namespace Corvane::Engine {
 
-/// A set of objects that comes and goes as one.
+/// A set of objects that is loaded and unloaded together.
 class Scene : public Entity {
 public:
     std::string name;
-    int index = -1;      ///< in the list of scenes
-    std::string detail;  ///< "gallery/figures" is the scene "gallery", asked for with the detail "figures"
+    int index = -1;      ///< in the list of scenes, or -1
+    std::string detail;  ///< "gallery/figures" loads the scene "gallery" with the detail "figures"
     std::vector<Object*> roots;
 };
 
-/// A scene on its way. Done when OnStart has run on its objects.
+/// A scene that is being loaded. Done when OnStart has run on its objects.
 class SceneLoad : public Load {
 public:
-    /// While it is held, the load stops at 0.9 and the old scene runs on.
+    /// While this is true, the load stops at 0.9 and the old scene keeps running.
     bool isHeld = false;
-    Ref<Scene> scene;  ///< none until it is there
+    Ref<Scene> scene;  ///< nullptr until it is loaded
 };
 
 enum class SceneMode { Replace, Add };
 
-/// The scenes that are loaded. They come from content by name, or by their place in the list of "scenes/list".
+/// The loaded scenes. They come from content, by name or by their index in "scenes/list".
 ///
-/// While somebody plays, a scene that "isMadeAhead" is made over several frames, and the old one runs on meanwhile:
-/// that spares the player a long frame. Its components must do nothing before OnCreate.
+/// During play, a scene with "isMadeAhead" is created over several frames while the old one keeps running, to avoid a
+/// long frame. Its components must not do anything before OnCreate.
 class Scenes {
 public:
     explicit Scenes(World& world);
     ~Scenes();
 
-    /// Replace takes away all other scenes, but not objects that outlive scenes. An unknown name fails.
+    /// Replace unloads all other scenes, but not objects that outlive scenes. An unknown name fails.
     std::shared_ptr<SceneLoad> Load(std::string_view name, SceneMode mode = SceneMode::Replace, bool isHeld = false);
     std::shared_ptr<SceneLoad> Load(int index, SceneMode mode = SceneMode::Replace, bool isHeld = false);
     std::shared_ptr<Engine::Load> Unload(Scene& scene);
 
-    /// Where new objects go that have no parent.
+    /// The scene that new objects without a parent belong to.
     Scene& Active() const { return *active; }
     void SetActive(Scene& scene) { active = &scene; }
     Scene* Find(std::string_view name) const;
@@ -52,13 +52,13 @@ public:
     int IndexOf(std::string_view name) const;
     std::string NameOf(int index) const;
 
-    /// Before its objects are made. Whoever is meant by a word of its detail may take that away.
+    /// Raised before the objects are created. Subscribers can remove their own words from `detail`.
     Event<Scene&> sceneNamed;
     Event<Scene&> sceneLoaded;
 
-    // For the frame loop.
+    // Called by the frame loop.
     void Step();
-    /// After OnStart ran on all new objects.
+    /// Called after OnStart has run on all new objects.
     void FinishLoads();
 
 private:
@@ -69,7 +69,8 @@ private:
         SceneMode mode;
         int frames;
         bool isBuilt = false;
-        std::optional<std::shared_ptr<Making>> making = {};  // once it has begun; null if it cannot be loaded
+        // Set once loading has begun. Contains nullptr if it failed.
+        std::optional<std::shared_ptr<Making>> making = {};
     };
     std::shared_ptr<Making> Begin(const std::string& name);
     Task<> MakeObjects(Making& making);

@@ -8,8 +8,8 @@
 
 namespace Corvane::Engine {
 
-/// Adds up what plays. The sum never clips: where it would, all of it gets softer for that moment. Nothing clicks
-/// either: what begins in the middle of a wave, changes its volume or ends early does so gradually.
+/// Mixes all playing sounds. It never clips: the whole mix gets softer during a peak. Nor does it click: sounds that
+/// start in the middle of a wave, change their volume or end early fade gradually.
 class Mixer : public SoundDevice {
 public:
     static constexpr int kVoices = 32;
@@ -19,13 +19,13 @@ public:
     void Stop(int voice) override;
     void SetPaused(bool isPaused) override;
 
-    /// The next samples, left and right in turn. Another thread may ask for them.
+    /// Fills `samples`, left and right alternating. Any thread can call it.
     void Mix(std::span<int16_t> samples);
 
 private:
     struct Voice {
         int number = -1;
-        std::shared_ptr<const SoundClip> clip;  // none: it is free
+        std::shared_ptr<const SoundClip> clip;  // nullptr if the voice is free
         size_t at = 0;
         float volume = 0, target = 0, step = 0;
         bool loops = false, isEnding = false;
@@ -42,18 +42,18 @@ private:
     std::array<Voice, kVoices> voices;
     int lastNumber = -1;
     bool isPaused = false, standsStill = false;
-    // The sum runs one block ahead of what is heard, so that its peaks are known before they come.
+    // The sum is computed one block ahead of playback, so that its peaks are known in advance.
     Block coming{}, heard{};
     float comingGain = 1, gain = 1;
     size_t at = kBlock;
 };
 
-/// Writes what would be heard into a WAV file, in simulated time.
+/// Writes the mix to a WAV file, in simulated time.
 class Recording final : public Mixer {
 public:
     explicit Recording(const std::filesystem::path& path);
     void Record(double seconds);
-    /// Completes the file. False if not all of it could be written: then none is left.
+    /// Completes the file. Returns false and deletes the file if not all of it could be written.
     bool Finish();
 
 private:

@@ -10,7 +10,7 @@ namespace {
 const Register<SoundSource> kSoundSource;
 }
 
-// ---- One source ----
+// ---- SoundSource ----
 
 void SoundSource::Describe(Type<SoundSource>& type) {
     type.Fields<&SoundSource::clip, &SoundSource::playsAtStart, &SoundSource::loops>();
@@ -79,7 +79,7 @@ bool SoundSource::IsPlaying() const {
     return std::ranges::any_of(voices, [now](const Voice& voice) { return voice.ends > now; });
 }
 
-// ---- All of them ----
+// ---- Sounds ----
 
 Sounds::Sounds(World& world) : world(world) {
     world.On(Phase::Input, [this] {

@@ -9,8 +9,8 @@ namespace {
 
 constexpr int kFramesAtOnce = 1024;
 
-/// The machine asks for samples whenever it runs short of them, on a thread of its own. It does so from the first time
-/// that sound goes on: opening the speakers takes long, and the first picture needs none.
+/// SDL requests samples on a thread of its own. The device is only opened when sound is first resumed, because that
+/// takes long and the first frame needs no sound.
 class Speakers final : public Mixer {
 public:
     Speakers() : areThere(SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {}

@@ -1,4 +1,3 @@
-// Button, toggle, slider and whatever can be dragged.
 
 #include "engine/ui/Widgets.h"
 
@@ -113,7 +112,7 @@ void Slider::OnDrag(const PointerEvent& event) {
     if (IsInteractable()) Follow(event.position);
 }
 
-// ---- Things that follow a finger ----
+// ---- Draggable ----
 
 void Draggable::Describe(Type<Draggable>&) {}
 
@@ -125,7 +124,7 @@ void Draggable::Follow(Vec2 from, Vec2 to) {
 
 void Draggable::OnBeginDrag(const PointerEvent& event) {
     last = event;
-    Follow(event.pressPosition, event.position - event.delta);  // the way to where the drag began
+    Follow(event.pressPosition, event.position - event.delta);  // the movement before the drag began
     began.Raise(event);
 }
 

@@ -41,7 +41,7 @@ void Graphic::AddPanel(PaintQuads& quads, Vec2 middle, Vec2 half, Vec2 right, Ve
     }
 }
 
-// ---- Pictures ----
+// ---- Images ----
 
 void Image::Describe(Type<Image>& type) {
     type.Base<Graphic>();
@@ -67,7 +67,7 @@ Vec2 Image::PreferredSize() const {
     return picture ? picture->Size() : Graphic::PreferredSize();
 }
 
-/// Only what is on the screen is painted: that comes before the icons of all windows that may open.
+/// Only visible images are painted, so they are loaded before the icons of dialogs that may open later.
 void Image::Paint(PaintList& list, Color tint) const {
     if (!own && !sprite.Get()) sprite.Prefer();
     const auto picture = Shown();
@@ -165,14 +165,14 @@ void Panel::Paint(PaintList& list, Color tint) const {
 }
 
 bool Panel::IsHit(Vec2 point) const {
-    // Corners that are cut off do not catch.
+    // Corners that are cut off can't be hit.
     const Area area = GetObject().GetRect()->Local();
     const float radius = std::min({style.radius, area.size.x / 2, area.size.y / 2});
     const Vec2 beyond = glm::abs(point - area.Center()) - area.size * 0.5f + radius;
     return glm::length(glm::max(beyond, Vec2(0))) <= radius || radius <= 0;
 }
 
-// ---- What lies behind ----
+// ---- Blurred screen ----
 
 bool BlurredScreen::IsShown() const {
     for (const Object* object = &GetObject(); object; object = object->Parent()) {
@@ -199,7 +199,7 @@ void BlurredScreen::Paint(PaintList& list, Color tint) const {
     if (!taken || !canvas || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
     quads.picture = list.behind = taken;
-    // Each of its points shows what is behind it.
+    // Finds the part of the screen behind it.
     const Object& screen = canvas->Root().GetObject();
     const Area whole = screen.GetRect()->Local(), own = GetObject().GetRect()->Local();
     const Mat4 toScreen = glm::inverse(screen.ToWorld()) * GetObject().ToWorld();

@@ -31,10 +31,10 @@ namespace {
 
 Area Around(Vec2 low, Vec2 high) { return {low, high - low}; }
 
-/// The body of a panel, whose quad has room for the shadow.
+/// The body of a panel. The quad also has room for the shadow.
 Area BodyOf(const PaintQuads& quads, const Mat4& toPlane) {
     const auto& corners = quads.vertices;
-    const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panel.slant) + 1, 1);  // its edge is soft
+    const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panel.slant) + 1, 1);  // 1 for the soft edge
     const Vec2 share = half / glm::max(corners[2].uv, Vec2(0.001f));
     const Vec2 center(toPlane * Vec4((corners[0].position + corners[2].position) * 0.5f, 1));
     const Vec2 right(toPlane * Vec4((corners[3].position - corners[0].position) * (share.x / 2), 0));
@@ -43,7 +43,7 @@ Area BodyOf(const PaintQuads& quads, const Mat4& toPlane) {
     return Around(center - reach, center + reach);
 }
 
-/// The box around vertices, seen from a plane that a matrix leads to.
+/// The bounding box of vertices after a transformation.
 Area Around(const std::vector<PaintVertex>& vertices, const Mat4& toPlane) {
     if (vertices.empty()) return {};
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
@@ -72,7 +72,7 @@ Area ReachOf(const PaintQuads& quads, const Mat4& toPlane) {
     if (!quads.clip) return all;
     Vec2 low = all.min, high = all.Max();
     for (const Vec4& inside : std::span(*quads.clip).first(4)) {
-        for (const int axis : {0, 1}) {  // an edge that is neither upright nor level takes nothing away
+        for (const int axis : {0, 1}) {  // only vertical and horizontal edges reduce the area
             if (inside[axis] == 0 || inside[1 - axis] != 0) continue;
             const float edge = -inside.w / inside[axis];
             if (inside[axis] > 0) {

@@ -11,71 +11,73 @@ namespace Corvane::Engine {
 
 class Camera;
 
-/// How a panel, a button, a bar or a disc is filled: all in one shader, sharp at every size. Lengths in layout units.
+/// The style of a panel, a button, a bar or a disc. One shader draws them all, sharp at every size. Lengths are in
+/// layout units.
 struct PanelStyle {
     static void Describe(Type<PanelStyle>& type);
 
     Color top{1, 1, 1, 1}, middle{1, 1, 1, 1}, bottom{1, 1, 1, 1};  ///< a gradient of three colours
-    float angle = 0;        ///< of the gradient, degrees: 0 runs down, 90 to the right
-    bool isRadial = false;  ///< from `center` outwards instead
-    Vec2 center{0};         ///< from (-1, -1) at the lower left to (1, 1)
-    float radius = 0;       ///< of the corners; a large one makes a disc or a pill
-    float slant = 0;        ///< moves the upper edge to the right
+    float angle = 0;        ///< direction of the gradient in degrees: 0 is down, 90 is right
+    bool isRadial = false;  ///< gradient from `center` outwards
+    Vec2 center{0};         ///< from (-1, -1) at the lower left to (1, 1) at the upper right
+    float radius = 0;       ///< of the corners; a large radius makes a disc or a pill
+    float slant = 0;        ///< how far the upper edge is shifted to the right
     float line = 0;         ///< width of a line along the inner edge
     Color lineColor{1, 1, 1, 0.09f};
-    float light = 0;  ///< strength of a lit upper edge
-    float lip = 0;    ///< a darker lower lip, this high, as buttons have
+    float light = 0;  ///< strength of the highlight at the upper edge
+    float lip = 0;    ///< height of the darker lip at the bottom, as on buttons
     Color lipColor{0, 0, 0, 0.35f};
-    float gloss = 0;   ///< strength of one slanted highlight across the left part
-    float bands = 0;   ///< strength of faint slanted bands, as the backdrop has
-    float shadow = 0;  ///< how far a soft shadow reaches
+    float gloss = 0;   ///< strength of a slanted highlight across the left part
+    float bands = 0;   ///< strength of faint slanted bands, as on the backdrop
+    float shadow = 0;  ///< how far the soft shadow extends
     Vec2 shadowOffset{0, -8};
     Color shadowColor{0, 0, 0, 0.35f};
 
     bool operator==(const PanelStyle&) const = default;
 };
 
-/// The text styles that a text can be drawn in beyond its colour.
+/// The outline and the shadow of a text.
 struct TextEffect {
     Color outlineColor{0, 0, 0, 0};
-    float outline = 0;  ///< share of the text's size
+    float outline = 0;  ///< width as a share of the text's size
     Vec2 shadowOffset{0};
     Color shadowColor{0, 0, 0, 0};
     static void Describe(Type<TextEffect>& type);
     bool operator==(const TextEffect&) const = default;
 };
 
-/// Where a part of a canvas shows, as planes of the world that face inwards: nothing shows outside the first four, and
-/// all fades in where the others go from 0 to 1.
+/// The visible part of a canvas, as planes in the world that face inwards. Nothing shows outside the first four. The
+/// others fade everything in as their value goes from 0 to 1.
 using PaintClip = std::array<Vec4, 6>;
 
 struct PaintVertex {
-    Vec3 position;  ///< in the world
-    Vec2 uv;        ///< in the picture or glyph, (0, 0) at the upper left; for panels, layout units from the centre
+    Vec3 position;  ///< in world space
+    Vec2 uv;        ///< in the texture or glyph, (0, 0) at the upper left; for panels, layout units from the centre
     Color color;
 };
 
-/// Four vertices each: lower left, upper left, upper right, lower right; drawn as two triangles, in order.
+/// Quads of the same kind, drawn in order. Each has four vertices: lower left, upper left, upper right, lower right.
 struct PaintQuads {
     enum class Kind { Panel, Picture, Text } kind = Kind::Panel;
     std::shared_ptr<const Picture> picture;
-    const Font* font = nullptr;  ///< glyphs in the order of the quads
+    const Font* font = nullptr;  ///< the glyphs are in the order of the quads
     std::vector<const Glyph*> glyphs;
     PanelStyle panel;
-    Vec2 panelSize{0};  ///< without the shadow that the quad has room for
+    Vec2 panelSize{0};  ///< without the margin for the shadow
     TextEffect effect;
     float textSize = 0;
-    float gray = 0;   ///< how much of a picture's colours is gone, 0 to 1
-    Vec2 rounded{0};  ///< half of a picture's size, counted in radii of its corners; 0: they are sharp
+    float gray = 0;   ///< how much of an image's colour is removed, 0 to 1
+    Vec2 rounded{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
     std::vector<PaintVertex> vertices;
-    Area covers;                            ///< of the canvas's own plane; of a panel its body, not its shadow
-    std::shared_ptr<const PaintClip> clip;  ///< none: it shows everywhere
+    Area covers;                            ///< in the plane of the canvas; for a panel its body, without the shadow
+    std::shared_ptr<const PaintClip> clip;  ///< nullptr: visible everywhere
 };
 
-/// All that quads of a canvas of the screen can touch there, in pixels. `toPlane` leads from the world to the canvas.
+/// The part of the screen that quads of a screen canvas can touch, in pixels. `toPlane` transforms from the world to
+/// the canvas.
 Area ReachOf(const PaintQuads& quads, const Mat4& toPlane);
 
-/// Quads in the order of drawing. It keeps its memory, so that a steady screen allocates nothing.
+/// Quads in drawing order. The list reuses its memory, so that an unchanging screen allocates nothing.
 class PaintList {
 public:
     PaintQuads& Add(PaintQuads::Kind kind);
@@ -87,13 +89,13 @@ public:
     const PaintQuads* begin() const { return quads.data(); }
     const PaintQuads* end() const { return quads.data() + count; }
     const PaintQuads& operator[](size_t i) const { return quads[i]; }
-    /// Moves all that was added since there were `from` of them in the world, and finds what they cover. `toPlane`
-    /// leads from the world to the canvas.
+    /// Moves all quads from index `from` on, in world space, and computes what they cover. `toPlane` transforms from
+    /// the world to the canvas.
     void Settle(size_t from, Vec3 moved, const Mat4& toPlane);
 
-    /// What new quads are clipped by.
+    /// The clip for new quads.
     std::shared_ptr<const PaintClip> clip;
-    /// A picture that gets a blurred copy of all that was drawn before this list, once.
+    /// A texture that gets a blurred copy of everything drawn before this list, once.
     std::shared_ptr<const Picture> behind;
 
 private:
@@ -101,13 +103,13 @@ private:
     size_t count = 0;
 };
 
-/// What one canvas shows, in the order of drawing.
+/// What one canvas shows, in drawing order.
 struct CanvasPaint {
-    Camera* camera = nullptr;  ///< none: world units are pixels of the screen, from the lower left
+    Camera* camera = nullptr;  ///< nullptr: on the screen, where world units are pixels from the lower left
     int sortingOrder = 0;
-    bool isInWorld = false;  ///< stands among the models, hidden by what is nearer
-    int layer = 0;           ///< of its object, for cameras that do not see all
-    Mat4 toPlane{1};         ///< from the world to the outermost canvas's layout units
+    bool isInWorld = false;  ///< placed among the models and hidden by nearer ones
+    int layer = 0;           ///< of its object, for cameras that don't show all layers
+    Mat4 toPlane{1};         ///< from the world to the layout units of the outermost canvas
     PaintList quads;
 };
 

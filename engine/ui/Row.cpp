@@ -6,7 +6,6 @@ namespace {
 
 const Register<Row> kRow;
 
-/// The room that a child takes within its row.
 Vec2 SizeOf(const Object& child, bool isVertical) {
     if (const Row* row = child.Get<Row>())
         return Vec2(row->PreferredWidth(), row->PreferredHeight()) * Vec2(child.LocalScale());
@@ -47,7 +46,7 @@ void Row::Arrange() {
     const Vec2 spare = area.size - Extent();
     const float share = align == Align::Left ? 0 : align == Align::Center ? 0.5f : 1;
     const int along = isVertical;
-    // From the left to the right, or from the top down.
+    // From left to right, or from top to bottom.
     float at = isVertical ? area.Max().y - margin.w - spare.y * share : area.min.x + margin.x + spare.x * share;
     ForEachShown(GetObject(), [&](Object& child) {
         const float size = SizeOf(child, isVertical)[along];

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 namespace {
 const Register<SafeArea> kSafeArea;
 
-/// What is covered, in layout units: left, bottom, right, top.
+/// The covered margins in layout units: left, bottom, right, top.
 Vec4 Covered(const Object& parent) {
     const Screen& screen = parent.GetWorld().Use<Screen>();
     if (screen.insets == Vec4(0)) return Vec4(0);
@@ -19,7 +19,7 @@ Vec4 Covered(const Object& parent) {
     return screen.insets * Vec4(unitsPerPixel, unitsPerPixel);
 }
 
-/// How much smaller than its canvas's the units are that have so many points at most.
+/// The scale relative to the canvas at which a layout unit has `largestUnit` points at most.
 float ScaleFor(const Object& parent, float largestUnit) {
     const float point = parent.GetWorld().Use<DisplayPoint>().pixels;
     const Canvas* canvas = parent.GetInParents<Canvas>();
@@ -39,7 +39,7 @@ void SafeArea::Fit() {
     Rect& rect = GetObject().AddRect();
     Vec4 now = Covered(*parent);
     const float scale = ScaleFor(*parent, largestUnit);
-    if (scale < 1) {  // smaller units, and more of them
+    if (scale < 1) {  // smaller units, so more of them fit
         const Vec2 more = (parent->GetRect()->Size() - Vec2(now) - Vec2(now.z, now.w)) * (1 / scale - 1);
         now -= Vec4(more * rect.Pivot(), more * (Vec2(1) - rect.Pivot()));
     }

@@ -4,21 +4,21 @@
 
 namespace Corvane::Engine {
 
-/// How many pixels a point of the display has. Phones and tablets measure in points what fingers touch: one is some
-/// sixth of a millimetre. 0: no fingers touch this display.
+/// Pixels per point of the display. Phones and tablets measure touch targets in points of about 1/6 mm. 0 without touch
+/// input.
 struct DisplayPoint {
     explicit DisplayPoint(World&) {}
     float pixels = 0;
 };
 
-/// Keeps its rectangle within what a phone's camera, corners and bars leave of the screen. Its parent fills the screen;
-/// below another safe area it fills that one. Whatever is read or touched hangs below one, backdrops don't.
+/// Keeps its rectangle clear of a phone's camera, rounded corners and system bars. Its parent has to fill the screen.
+/// Below another safe area, it fills that one. Put everything that is read or touched into one, but not backdrops.
 class SafeArea : public Component {
 public:
     static void Describe(Type<SafeArea>& type);
     void Fit();
 
-    /// Points of a layout unit at most: a tablet is larger than a phone, but the thumbs on it aren't. 0: no limit.
+    /// The largest layout unit in points. A tablet is larger than a phone, but the thumbs on it aren't. 0: no limit.
     float largestUnit = 0;
 
     void OnCreate() override { Fit(); }
@@ -26,7 +26,7 @@ public:
     void Update() override { Fit(); }
 
 private:
-    Vec4 margins{-1};  // as they were last set
+    Vec4 margins{-1};  // the last ones that were set
 };
 
 }  // namespace Corvane::Engine

@@ -7,17 +7,17 @@ namespace {
 const Register<ScrollView> kScrollView;
 const Register<ScrollWithGradients> kScrollWithGradients;
 
-/// The content's rectangle as its parent, the view, sees it.
+/// The content's rectangle in the local space of its parent, the view.
 Area Within(const Object& content) {
     const Rect& rect = *content.GetRect();
     const Vec2 scale(content.LocalScale());
     return {rect.PivotInParent() + rect.Local().min * scale, rect.Size() * scale};
 }
 
-// Past an end the content follows the finger less and less, and never further than its view is large.
+// Past an end, the content follows the finger less and less, and never further than the size of the view.
 constexpr float kGive = 0.55f;
 float Hold(float pull, float view) { return pull * kGive * view / (view + std::abs(pull) * kGive); }
-/// The pull that holds the content this far past its end.
+/// Inverse of Hold(): the pull that leaves the content this far past its end.
 float PullOf(float gap, float view) {
     const float held = std::min(std::abs(gap), view * 0.95f);
     return std::copysign(held * view / (view - held) / kGive, gap);
@@ -30,7 +30,7 @@ void ScrollView::Describe(Type<ScrollView>& type) {
     type.Action("ScrollTo", &ScrollView::ScrollTo);
 }
 
-// ---- Where it stands ----
+// ---- Position ----
 
 Vec2 ScrollView::Room() const { return glm::max(Within(*content).size - GetObject().GetRect()->Size(), Vec2(0)); }
 
@@ -40,7 +40,8 @@ Vec2 ScrollView::Gap() const {
     Vec2 gap(0);
     for (const int axis : {0, 1}) {
         if (inner.size[axis] <= view.size[axis]) {
-            gap[axis] = axis == 0 ? low.x : high.y;  // small content lies at the left and at the top
+            // Small content is aligned to the left and to the top.
+            gap[axis] = axis == 0 ? low.x : high.y;
         } else if (low[axis] > 0) {
             gap[axis] = low[axis];
         } else if (high[axis] < 0) {
@@ -51,7 +52,7 @@ Vec2 ScrollView::Gap() const {
 }
 
 Vec2 ScrollView::Position() const {
-    constexpr float kNear = 0.01f;  // layout units; an end is exactly 0 or 1
+    constexpr float kNear = 0.01f;  // layout units; the ends are exactly 0 or 1
     Vec2 position(0, 1);
     const Vec2 room = Room();
     const Vec2 hidden = GetObject().GetRect()->Local().min - Within(*content).min;
@@ -78,7 +79,7 @@ void ScrollView::Move(int axis, float by) {
     content->GetRect()->SetPosition(place);
 }
 
-// ---- Fingers ----
+// ---- Dragging ----
 
 void ScrollView::OnDragPossible(const PointerEvent&) { velocity = Vec2(0); }
 void ScrollView::OnBeginDrag(const PointerEvent&) { isDragging = true; }
@@ -113,7 +114,7 @@ void ScrollView::OnDisable() {
 
 void ScrollView::LateStep() {
     if (isDragging) {
-        constexpr float kNewest = 0.3f;  // a finger that rests before it leaves throws nothing
+        constexpr float kNewest = 0.3f;  // a finger that rests before it is lifted throws nothing
         velocity = glm::mix(velocity, pulled / GetWorld().clock.RealDelta(), kNewest);
     } else {
         Glide(0);
@@ -127,8 +128,8 @@ void ScrollView::LateStep() {
 }
 
 void ScrollView::Glide(int axis) {
-    constexpr float kRest = 5, kNear = 0.2f;  // layout units a second, layout units
-    constexpr float kSlowing = 0.135f;        // share of the speed that is left after a second
+    constexpr float kRest = 5, kNear = 0.2f;  // layout units per second, and layout units
+    constexpr float kSlowing = 0.135f;        // share of the speed that remains after one second
     const float time = GetWorld().clock.RealDelta();
     float& speed = velocity[axis];
     if (!Scrolls(axis)) return void(speed = 0);
@@ -139,7 +140,7 @@ void ScrollView::Glide(int axis) {
     } else if (std::abs(gap) < kNear && std::abs(speed) < kRest) {
         speed = 0;
         Move(axis, -gap);
-    } else {  // a spring that does not swing
+    } else {  // a critically damped spring
         constexpr float kStiffness = 20;
         const float fade = std::exp(-kStiffness * time);
         const float change = speed + kStiffness * gap;
@@ -148,11 +149,11 @@ void ScrollView::Glide(int axis) {
     }
 }
 
-// ---- Its ends ----
+// ---- Fades at the ends ----
 
 void ScrollWithGradients::LateStep() {
     constexpr float kLength = 70;   // layout units
-    constexpr float kShare = 0.1f;  // of the list, over which a fade comes
+    constexpr float kShare = 0.1f;  // share of the list over which a fade appears
     const ScrollView& list = *GetObject().Get<ScrollView>();
     Clip2D& clip = *GetObject().Get<Clip2D>();
     const float full = list.Room().y > 0 ? kLength : 0, position = list.Position().y;

@@ -5,10 +5,10 @@
 
 namespace Corvane::Engine {
 
-// Texts may hold <b>, <size=40> and <color=gold>, each with its end: </b>. "<<" stands for a single "<".
+// Texts may contain <b>, <size=40> and <color=gold>, each with an end tag: </b>. "<<" stands for a single "<".
 
-/// What somebody typed, fit to stand within a text that has tags: it shows as it is and starts none.
-/// `Format("<color=gold>{0}</color> wins", EscapeTags(name))`
+/// Escapes typed text for use in a text with tags, where it then appears as typed: `Format("<color=gold>{0}</color>
+/// wins", EscapeTags(name))`
 std::string EscapeTags(std::string_view typed);
 
 }  // namespace Corvane::Engine

@@ -26,7 +26,7 @@ void Text::SetContent(std::string_view value) {
 void Text::SetLook(std::string name) {
     look = std::move(name);
     if (look.empty()) return;
-    // What the style does not say is plain.
+    // The style's missing fields get their defaults.
     color = Color();
     font = FontStyle::Regular;
     capitals = false;
@@ -94,7 +94,7 @@ Vec2 Text::CursorAt(size_t codePoint) const {
 Area Text::Reach() const {
     const Vec2 room = Layout().size;
     const Vec2 least = Corner() - Vec2(room.x * ShareOf(align), room.y);
-    return {least - Vec2(size), room + Vec2(size) * 2.0f};  // capitals lean, and have outlines and shadows
+    return {least - Vec2(size), room + Vec2(size) * 2.0f};  // room for slanted letters, outlines and shadows
 }
 
 void Text::Paint(PaintList& quads, Color tint) const {

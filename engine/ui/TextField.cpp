@@ -7,7 +7,7 @@ namespace {
 
 const Register<TextField> kTextField;
 
-/// Where a character begins in a text.
+/// The byte index of a character.
 size_t ByteOf(const std::string& text, size_t character) {
     size_t at = 0;
     while (character-- > 0 && at < text.size()) NextCodePoint(text, at);
@@ -34,10 +34,10 @@ void TextField::SetCaret(size_t characters) {
     Show();
 }
 
-// ---- Beginning and end ----
+// ---- Start and end of editing ----
 
 bool TextField::CanWrite() const {
-    // A window hides by its canvas alone; whoever writes in it has then finished.
+    // Dialogs are hidden by disabling only their canvas. That has to end the editing.
     for (const Object* at = &GetObject(); at; at = at->Parent()) {
         const Canvas* canvas = at->Get<Canvas>();
         if (canvas && !canvas->IsActive()) return false;
@@ -47,7 +47,7 @@ bool TextField::CanWrite() const {
 
 void TextField::BeginWriting() {
     if (isWriting || !CanWrite()) return;
-    isWriting = true;  // first, since the end of another field's writing may switch this one off
+    isWriting = true;  // first, because another field that stops being edited may disable this one
     GetWorld().Use<Pointers>().SetFocus(&GetObject());
     SetCaret(CountCodePoints(content));
 }
@@ -79,7 +79,7 @@ void TextField::OnDisable() {
     EndWriting();
 }
 
-// ---- Writing ----
+// ---- Typing ----
 
 bool TextField::CanShow(char32_t character) const {
     return !text || GetWorld().Use<Fonts>().Get(text->font).Has(character);
@@ -110,7 +110,7 @@ void TextField::Erase() {
     changed.Raise(content);
 }
 
-// ---- What is seen ----
+// ---- Display ----
 
 size_t TextField::CaretUnder(Vec2 screenPoint) const {
     size_t nearest = CountCodePoints(content);

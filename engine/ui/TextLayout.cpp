@@ -19,7 +19,7 @@ struct Style {
 
 struct Tag {
     std::string_view name;
-    bool (*apply)(std::string_view value, Style& style);  // false if it makes no sense
+    bool (*apply)(std::string_view value, Style& style);  // returns false if the value is invalid
 };
 
 constexpr Tag kTags[] = {
@@ -54,11 +54,11 @@ struct Character {
 
 struct Line {
     size_t begin, end, next;
-    float width;  // without spaces at its end
+    float width;  // without trailing spaces
     bool cutsWord = false;
 };
 
-/// Turns a text into characters with their styles, and those into lines. One serves all texts, and keeps its memory.
+/// Splits a text into characters with styles, and these into lines. All texts share one typesetter to reuse its memory.
 class Typesetter {
 public:
     void Read(std::string_view text, const TextSettings& wanted) {
@@ -68,7 +68,7 @@ public:
         open.push_back({nullptr, {settings.font, settings.size, {}, false}});
         for (size_t at = 0; at < text.size();) {
             if (!settings.isPlain && text.substr(at).starts_with("<<")) {
-                ++at;  // the second one is a letter
+                ++at;  // show the second one
             } else if (!settings.isPlain && text[at] == '<' && ReadTag(text, at)) {
                 continue;
             }
@@ -90,7 +90,7 @@ public:
         BreakAt(1);
         const float least = settings.smallest / settings.size;
         if (settings.smallest <= 0 || least >= 1 || Fits()) return;
-        float low = least, high = 1;  // the largest scale that fits lies between
+        float low = least, high = 1;  // binary search for the largest scale that fits
         while ((high - low) * settings.size > 0.25f) {
             const float middle = (low + high) / 2;
             BreakAt(middle);
@@ -140,7 +140,7 @@ private:
         }
     }
 
-    /// Moves behind a tag. One that is unknown or has no end is text.
+    /// Moves past a tag. Returns false for text: unknown tags, and those without an end.
     bool ReadTag(std::string_view text, size_t& at) {
         const size_t end = text.find('>', at);
         if (end == text.npos) return false;
@@ -162,10 +162,10 @@ private:
     }
 
     Line NextLine(size_t begin, float room) const {
-        float width = 0, inked = 0;  // with and without the spaces at its end
-        size_t word = begin;         // the last one, which may move to the next line
+        float width = 0, inked = 0;  // with and without trailing spaces
+        size_t word = begin;         // start of the last word, which may move to the next line
         float widthBefore = 0;
-        size_t cut = begin;  // behind the last hyphen, where a word that is too long for a line parts best
+        size_t cut = begin;  // after the last hyphen, the best place to split a word that is too long for a line
         float widthToCut = 0;
         for (size_t i = begin; i < characters.size(); ++i) {
             const char32_t codePoint = characters[i].codePoint;
@@ -187,7 +187,7 @@ private:
     }
 
     void BreakAt(float newScale) {
-        constexpr float kTolerance = 0.01f;  // a text fits into the width that it asked for
+        constexpr float kTolerance = 0.01f;  // so that a text fits into the width that was measured for it
         scale = newScale;
         const bool hasEdge = settings.wraps && settings.room.x > 0;
         const float room = hasEdge ? settings.room.x + kTolerance : std::numeric_limits<float>::max();
@@ -198,7 +198,8 @@ private:
             size.x = std::max(size.x, line.width);
             size.y += Plain().lineHeight * HeightOf(line) * settings.lineSpacing;
         } while (lines.back().end < characters.size());
-        size.y += Plain().lineHeight * HeightOf(lines.back()) * (1 - settings.lineSpacing);  // nothing follows it
+        // No spacing after the last line.
+        size.y += Plain().lineHeight * HeightOf(lines.back()) * (1 - settings.lineSpacing);
     }
 
     bool Fits() const {
@@ -206,7 +207,7 @@ private:
                std::ranges::none_of(lines, &Line::cutsWord);
     }
 
-    /// The size of its largest letter.
+    /// The size of the largest letter.
     float HeightOf(const Line& line) const {
         float largest = line.begin == line.end ? settings.size : 0;
         for (size_t i = line.begin; i < line.end; ++i) largest = std::max(largest, characters[i].style.size);

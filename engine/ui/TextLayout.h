@@ -11,45 +11,44 @@ namespace Corvane::Engine {
 enum class Align { Left, Center, Right };
 enum class AlignY { Top, Middle, Bottom };
 
-/// Where the middle of a range lies that is aligned so: 0, a half or 1.
+/// The position of an alignment within a range: 0, 0.5 or 1.
 constexpr float ShareOf(Align align) { return float(align) / 2; }
 
-/// All that decides where letters stand, besides the text.
+/// Everything except the text that determines where its letters are.
 struct TextSettings {
     float size = 32;
     FontStyle font = FontStyle::Regular;
     Align align = Align::Left;
-    Vec2 room{0};  ///< lines break at its width; without one, only where the text says so
+    Vec2 room{0};  ///< lines wrap at its width; if that is 0, they only break where the text does
     bool wraps = true;
-    float smallest = 0;  ///< shrinks down to this until all fits into the room without cutting words; 0: never
+    float smallest = 0;  ///< shrinks down to this until the text fits without splitting words; 0: never
     float lineSpacing = 1;
-    bool isPlain = false;  ///< no tags
+    bool isPlain = false;  ///< tags are shown as text
     bool capitals = false;
-    std::string language = {};  ///< whose capitals they are
+    std::string language = {};  ///< for capital letters
     bool operator==(const TextSettings&) const = default;
 };
 
-/// Letters in their places. x runs from the left ends, the middles or the right ends of the lines, as they are aligned;
-/// y goes down from 0 at the top into negative numbers.
+/// Letters with their positions. x is relative to the left end, the middle or the right end of the line, depending on
+/// the alignment. y is 0 at the top and negative below.
 struct TextLayout {
     struct Letter {
         const Glyph* glyph;
         const Font* font;
-        Vec2 at;  ///< on the line that letters stand on
+        Vec2 at;  ///< on the baseline
         float size;
         Color color;
         bool hasColor;
     };
     std::vector<Letter> letters;
-    std::vector<Vec2> cursors;  ///< before each character, and behind the last one
+    std::vector<Vec2> cursors;  ///< before each character, and after the last one
     Vec2 size{0};
-    float scale = 1;  ///< by which it shrank
+    float scale = 1;  ///< below 1 if the text was shrunk
     int lines = 0;
 };
 
-/// Tags: <b>, <size=n>, <color=name|#RRGGBB|#RRGGBBAA>, each with its end. Anything else is text.
+/// Supports <b>, <size=n> and <color=name|#RRGGBB|#RRGGBBAA>, each with its end tag. Anything else is text.
 void LayOut(std::string_view text, const TextSettings& settings, TextLayout& layout);
-/// The size alone.
 Vec2 Measure(std::string_view text, const TextSettings& settings);
 
 }  // namespace Corvane::Engine

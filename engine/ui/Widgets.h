@@ -5,13 +5,13 @@
 
 namespace Corvane::Engine {
 
-/// What all controls share: whether they can be used. One that cannot still blocks what lies behind it.
+/// Base class of controls. A disabled control still blocks touches on what is behind it.
 class Control : public Component, public PressHandler, public HoverHandler {
 public:
     static void Describe(Type<Control>& type);
-    bool IsInteractable() const;  ///< itself and all groups above it
+    bool IsInteractable() const;  ///< also depends on all groups above it
     void SetInteractable(bool value) { isInteractable = value; }
-    /// The finger that came down on it is still there.
+    /// True while the finger that pressed it is still on it.
     bool IsPressed() const { return isPressed && !hasLeft; }
 
     void OnPointerDown(const PointerEvent&) override {
@@ -24,7 +24,7 @@ public:
     void OnDisable() override { isPressed = false; }
 
 protected:
-    /// The last press came while it could not be used, so its click means nothing either.
+    /// True if it was disabled when it was last pressed. The click is then ignored too.
     bool IsRefused() const { return isRefused; }
 
 private:
@@ -33,8 +33,8 @@ private:
     bool hasLeft = false;
 };
 
-/// Content binds actions ("click"), code listens to `clicked`; a copy keeps what content bound. While it is pressed,
-/// its panel sinks onto its lip and takes the children along.
+/// Content binds actions to `click`, which copies keep. Code subscribes to `clicked`. A pressed button sinks onto its
+/// lip, with its children.
 class Button : public Control, public ClickHandler {
 public:
     static void Describe(Type<Button>& type);
@@ -82,25 +82,25 @@ private:
     Ref<Object> fill, knob;
 };
 
-/// One line of writing, in letters that the typeface has: of others one would see boxes. `check` may change a typed
-/// character or refuse it (0); `at` tells how many stand before it.
+/// An editable line of text. Refuses characters that the font lacks, which would appear as boxes. `check` can replace a
+/// typed character, or refuse it with 0. `at` characters come before it.
 class TextField : public Control, public ClickHandler, public FocusHandler {
 public:
     static void Describe(Type<TextField>& type);
     const std::string& Content() const { return content; }
     void SetContent(std::string_view value);
-    int limit = 0;  ///< characters; 0: none
+    int limit = 0;  ///< maximum number of characters; 0: no limit
     std::function<char32_t(const std::string& content, size_t at, char32_t typed)> check;
     Event<const std::string&> changed;
-    Event<const std::string&> ended;  ///< always sent, also when another press or a closing window ends it
+    Event<const std::string&> ended;  ///< always raised, even if a press elsewhere or a closing dialog ends the editing
     bool IsWriting() const { return isWriting; }
-    /// How many characters stand before the cursor.
+    /// The number of characters before the cursor.
     size_t Caret() const { return caret; }
     void SetCaret(size_t characters);
     void BeginWriting();
     void EndWriting();
 
-    // From the device.
+    // Input from the device.
     void Type(std::string_view typed);
     void Erase();
 
@@ -121,10 +121,10 @@ private:
     Ref<Text> text;
     Ref<Object> cursor;
     Ref<Object> hint;     // shown while it is empty
-    Ref<Object> letters;  // shown while it is empty because what was typed was refused
+    Ref<Object> letters;  // shown while it is empty because typed characters were refused
 };
 
-/// Follows the finger that drags it. Every drag that began also ends, cancelled if the object is switched off.
+/// Follows the finger that drags it. Every drag that began also ends. It is cancelled if the object is deactivated.
 class Draggable : public Component, public DragHandler {
 public:
     static void Describe(Type<Draggable>& type);
@@ -136,12 +136,12 @@ public:
 
 private:
     void Follow(Vec2 from, Vec2 to);
-    PointerEvent last;  // of the drag that goes on
+    PointerEvent last;  // the latest event of the current drag
 };
 
-/// A window on a larger content, its child, that can be dragged, thrown and moved by code at any time. Positions are
-/// normalised: 1 is the top and the right end, beyond 0 and 1 it is pulled past an end. Writing the position of content
-/// that fits does nothing. A class of its own that shall hear of clicks is a ClickHandler too.
+/// A view of a larger child object, which can be dragged, thrown and moved by code. Positions are normalised: 0 is the
+/// bottom or left end, 1 the top or right end. Other values are past an end. Setting the position has no effect if the
+/// content fits into the view. Subclasses that need clicks must be ClickHandlers too.
 class ScrollView : public Component, public DragHandler {
 public:
     static void Describe(Type<ScrollView>& type);
@@ -171,7 +171,7 @@ protected:
     bool isDragging = false;
 
 private:
-    /// How far content at a place leaves a gap at an end, and towards which.
+    /// The signed gap between the content and an end of the view; 0 if there is none.
     Vec2 Gap() const;
     bool Scrolls(int axis) const { return axis == 0 ? horizontal : vertical; }
     void Move(int axis, float by);
@@ -180,15 +180,14 @@ private:
     Vec2 lastPosition{-1};
 };
 
-/// Lets a list that scrolls upwards fade at its ends, but not at one that it has reached. Beside its ScrollView and its
-/// Clip2D.
+/// Fades the ends of a vertical list, except one that is reached. Needs a ScrollView and a Clip2D on the same object.
 class ScrollWithGradients : public Component {
 public:
     static void Describe(Type<ScrollWithGradients>&) {}
     void LateStep() override;
 };
 
-/// Places its children in a line: texts by the room they need, the others by their size.
+/// Arranges its children in a line. Texts get the space that they need, all others keep their size.
 class Row : public Component {
 public:
     static void Describe(Type<Row>& type);
@@ -198,7 +197,7 @@ public:
     bool isVertical = false;
     float PreferredWidth() const { return Extent().x; }
     float PreferredHeight() const { return Extent().y; }
-    /// Done every frame while its canvas is on, as soon as that is switched on, and at once when asked.
+    /// Called every frame while the canvas is enabled, and as soon as it is enabled. Can also be called directly.
     void Arrange();
     void LateStep() override;
 

@@ -10,13 +10,14 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 class AiTestPlayer;
 
-/// Links a footballer to AiTestTeam, which keeps a list of these. Every AiTestPlayer has one beside him.
+/// Connects a footballer to AiTestTeam, which keeps a list of these components. Every AiTestPlayer has one on his
+/// object.
 class AIController : public Component {
 public:
     static void Describe(Engine::Type<AIController>&) {}
 
     SoccerPlayer* ParentPlayer() const { return parentPlayer; }
-    /// The same footballer; none if he is no AiTestPlayer.
+    /// The same footballer, or nullptr if he isn't an AiTestPlayer.
     AiTestPlayer* ParentPlayerAi() const { return parentPlayerAi; }
     FieldObjectType Type() const;
 

@@ -1,4 +1,4 @@
-// Part of AiTestTeam: what it is worth to pass to each team-mate.
+// Part of AiTestTeam: the value of a pass to each teammate.
 
 #include "game/ai/AiTestTeam.h"
 #include "game/pitch/ball/BallController.h"
@@ -10,11 +10,12 @@
 namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
-constexpr int kEven = 60;  // the weight of a pass that gains nothing and costs nothing
+constexpr int kEven = 60;  // the weight of a pass that neither gains nor costs anything
 constexpr float kBoxHalfWidth = 22;
 }  // namespace
 
-/// Writes into the cell of each team-mate what a pass to him is worth. These weights hold against those of the goal.
+/// Writes the value of a pass to each teammate into his cell. The values are comparable to the weights of the goal
+/// cells.
 void AiTestTeam::WeighPasses() const {
     const Vec3 from = ball->Owner()->Position();
     for (const AiTestPlayer* mate : Mates()) {
@@ -35,7 +36,7 @@ SoccerPlayer* AiTestTeam::MateToPassTo(const Region& best, bool isPressed) const
     return parentTeam->GetClosestPlayer(regions->RegionToWorldPos(best), ball->Owner());
 }
 
-/// The team-mate who is worth most; none if nobody is worth more than 0.
+/// The teammate for whom `worth` is highest, or nullptr if it is above 0 for nobody.
 template <typename Worth>
 SoccerPlayer* AiTestTeam::BestMate(const Worth& worth) const {
     SoccerPlayer* best = nullptr;
@@ -49,8 +50,8 @@ SoccerPlayer* AiTestTeam::BestMate(const Worth& worth) const {
     return best;
 }
 
-/// Among those who are free it is the one whom the keeper has most in mind. The ball never rolls past his own goal, nor
-/// to somebody beside it, who would run into the goal with it.
+/// Prefers unmarked teammates with much room and `appeal`. The ball never rolls past his own goal, nor to a teammate
+/// beside it, who would run into the goal with the ball.
 SoccerPlayer* AiTestTeam::MateNearKeeper() const {
     constexpr float kNearest = 15, kFarthest = 55, kRoom = 11, kGap = 6, kBesideMiddle = 1;
     const Vec3 from = ball->Position();
@@ -64,7 +65,7 @@ SoccerPlayer* AiTestTeam::MateNearKeeper() const {
     });
 }
 
-/// A long ball flies above all who stand in its way, but for those right before the keeper.
+/// A long ball flies above all opponents in its way, except those right in front of the goalkeeper.
 SoccerPlayer* AiTestTeam::MateFarFromKeeper() const {
     constexpr float kNearest = 55, kFarthest = 95, kClimb = 12, kBody = 2;
     const Vec3 from = ball->Position();
@@ -77,8 +78,8 @@ SoccerPlayer* AiTestTeam::MateFarFromKeeper() const {
     });
 }
 
-/// Adds up the ground that a pass gains, the room around the mate and around the way to him, the taste of the club, and
-/// how much the carrier has the mate in mind.
+/// The sum of the ground that a pass gains, the room around the teammate, the gap along the way to him, the club's
+/// preference and his `appeal`.
 float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& mate) const {
     constexpr float kNearest = 8, kFarthest = 50, kRoom = 2, kMuchRoom = 15, kGap = 0.5f, kWideGap = 8;
     constexpr float kCross = 60, kNever = -1000;
@@ -106,7 +107,7 @@ Vec3 AiTestTeam::EndOfPass(const SoccerPlayer& receiver) {
 }
 
 float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
-    constexpr float kTimeToClose = 0.1f;  // of the gap, for each unit that the ball has to go
+    constexpr float kTimeToClose = 0.1f;  // how much the gap shrinks per unit that the ball rolls
     const float length = glm::distance(Flat(from), Flat(to));
     const Vec3 way = Normalized(Flat(to - from));
     float gap = std::numeric_limits<float>::max();
@@ -117,8 +118,8 @@ float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
     return gap;
 }
 
-/// How promising a place is for whoever has the ball: the nearer to the spot from where goals are scored, the more, and
-/// all places around that spot equally.
+/// How promising a place is for a carrier: the closer to the point from which goals are scored, the better. All places
+/// around that point are equal.
 float AiTestTeam::Promise(Vec3 point) const {
     constexpr float kAround = 25, kAcross = 0.5f;
     return -std::max(glm::length(Vec2(Advance(point) - kShootingSpot, point.z * kAcross)), kAround);
@@ -134,11 +135,11 @@ bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {
     return IsForCross(from) && Advance(to) > kBoxBegins && std::abs(to.z) < kBoxHalfWidth;
 }
 
-/// How much a pass is to the taste of the club. What it gains with one pass it loses with another, so that no club
-/// passes more readily than others.
+/// How well a pass suits the club's habits. What one pass gains, another one loses, so that no club passes more readily
+/// than others.
 float AiTestTeam::Liking(Vec3 from, Vec3 to) const {
-    constexpr float kWing = 0.7f, kLength = 1.5f;         // for each unit
-    constexpr float kWingBegins = 15, kUsualLength = 31;  // where it changes its sign
+    constexpr float kWing = 0.7f, kLength = 1.5f;         // per unit
+    constexpr float kWingBegins = 15, kUsualLength = 31;  // where the preference changes its sign
     const Habits here = HabitsAt(from);
     return kWing * (here.wing * to.z - std::abs(here.wing) * kWingBegins) +
            kLength * here.length * (glm::distance(from, to) - kUsualLength);

@@ -42,7 +42,7 @@ const SoccerPlayer* Mercy::Carrier() {
     return ball ? dynamic_cast<const SoccerPlayer*>(ball->Owner()) : nullptr;
 }
 
-/// How many more shots on target the team has had than the person against whom it plays.
+/// How many more shots on target the team has had than the player. 0 against an AI team.
 int Mercy::LeadInShots() const {
     const MatchRules* match = MatchRules::Instance();
     const Team* opponents = team.Opponents();
@@ -51,14 +51,14 @@ int Mercy::LeadInShots() const {
 }
 
 void Mercy::CountRuns() {
-    constexpr float kFromAfar = 5, kBeforeGoal = -70;  // the first one in seconds
+    constexpr float kFromAfar = 5, kBeforeGoal = -70;  // seconds; distance from the halfway line
     const SoccerPlayer* runner = !team.HasBall() && team.CarriedFor() > kFromAfar ? Carrier() : nullptr;
     const bool wasThrough = std::exchange(isRunnerThrough, runner && team.Advance(runner->Position()) < kBeforeGoal);
     theirRuns += isRunnerThrough && !wasThrough;
 }
 
-/// Finds out whether the team meets a beginner: a person who had hardly won or passed the ball when he fell behind. Who
-/// often comes from afar with the ball, until he is before its goal, is none.
+/// Updates whether the player is a beginner, who had hardly won or passed the ball when falling behind. A player who
+/// often runs with the ball from far away to in front of goal isn't one.
 void Mercy::JudgePerson() {
     constexpr int kHardlyWins = 4, kHardlyPasses = 3, kHardlyRuns = 2;
     meetsBeginner |= theirWins <= kHardlyWins && theirPasses <= kHardlyPasses && LeadInShots() > 0;

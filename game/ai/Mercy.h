@@ -9,29 +9,31 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 class AiTestTeam;
 
-/// Decides whether an AiTestTeam goes easy on the person against whom it plays.
+/// Decides whether an AiTestTeam goes easy on the player.
 ///
-/// It spares whoever is far behind in shots on target, so that no match becomes a rout. It spares a beginner from the
-/// first such shot against him until he leads in them: a short match would soon be over. A beginner is a person who had
-/// hardly won or passed the ball by then, and doesn't often run with it from afar to before the goal.
+/// It does if the player is far behind in shots on target, so that no match becomes a rout. With a beginner it does
+/// from the first shot on target against them until they lead in shots on target, because a short match would soon be
+/// over. A beginner is a player who had hardly won or passed the ball by then, and doesn't often run with it from far
+/// away to in front of goal.
 ///
-/// Opponents who spare a person keep the ball for longer, so that he can win it, miss the goal more often, and contest
-/// fewer free balls. When he has just won the ball, they don't tackle. docs/decisions.md has the reasons.
+/// A team that goes easy on the player keeps the ball for longer, so that it can be won, misses the goal more often and
+/// contests fewer free balls. It doesn't tackle when the player has just won the ball. docs/decisions.md has the
+/// reasons.
 class Mercy {
 public:
     explicit Mercy(const AiTestTeam& team) : team(team) {}
 
-    /// True if the team goes easy on the person. Never true against a computer.
+    /// True if the team goes easy on the player. Never true against an AI team.
     bool SparesPerson() const;
-    /// True for the first seconds after a spared person has won the ball: nobody tackles his footballers, unless one
-    /// sprints or has done a trick. Whoever can do that needs no help, nor does who keeps the ball by passes.
+    /// True for the first seconds after the player has won the ball, if the team goes easy on them. Nobody tackles
+    /// their footballers then, unless one sprints or has done a trick. Players who can do that need no help, nor do
+    /// those who keep the ball by passing.
     bool LeavesCarrierAlone() const;
 
-    // ---- For its team ----
+    // ---- Called by its team ----
 
-    /// Takes note of who has got the ball, and whether the team had it before.
+    /// Called when a footballer gets the ball. `hadBall` is whether the team had it before.
     void BallOwnerChanged(const BallOwner& owner, bool hadBall);
-    /// Called in every tick.
     void Update(float dt);
 
 private:
@@ -41,12 +43,12 @@ private:
     void JudgePerson();
 
     const AiTestTeam& team;
-    float keptFor = 0;             // seconds of play since a team won the ball from the other
-    bool hasTricked = false;       // the carrier, since he got the ball
-    int theirWins = 0;             // of the ball, by the opponents
-    int theirPasses = 0;           // from opponent to opponent
-    int theirRuns = 0;             // with the ball, from afar to before the goal
-    bool isRunnerThrough = false;  // such a run has ended before the goal, and he still has the ball
+    float keptFor = 0;             // seconds of play since the ball changed teams
+    bool hasTricked = false;       // the carrier has done a trick since he got the ball
+    int theirWins = 0;             // how many times the opponents won the ball
+    int theirPasses = 0;           // passes between opponents
+    int theirRuns = 0;             // their runs with the ball from far away to in front of goal
+    bool isRunnerThrough = false;  // such a run has come to in front of goal, and the runner still has the ball
     bool meetsBeginner = false;
 };
 

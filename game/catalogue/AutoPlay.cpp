@@ -10,7 +10,7 @@ namespace {
 constexpr std::string_view kHomeJerseyNameFormat = "{0}_home_r", kAwayJerseyNameFormat = "{0}_away_r";
 
 int PlayGoals(const TeamAttributes& side, const TeamAttributes& opponent) {
-    const int chance = std::clamp((side.attack - opponent.defense) / 2, -20, 25) + 25;  // a little above percent
+    const int chance = std::clamp((side.attack - opponent.defense) / 2, -20, 25) + 25;  // goal probability in %, plus 1
     const int attempts = std::clamp((side.midfield - opponent.defense) / 4, -6, 6) + 8;
     int goals = 0;
     for (int i = 0; i < attempts; ++i) goals += World::Get().random.Range(0, 100) + 1 < chance;

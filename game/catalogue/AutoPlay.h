@@ -4,10 +4,9 @@
 
 namespace Corvane::KeldarFootball::Utils {
 
-/// A match that nobody plays, by the ratings of both teams. False, and no goals, if either does not exist.
+/// Simulates a match from the ratings of both teams. Returns false and a score of 0:0 if either team doesn't exist.
 bool AutoPlayGame(int aId, int bId, int& scoreA, int& scoreB);
 
-/// The name of a team's rendered kit.
 std::string TeamJerseyRenderName(const TeamDefinition& team, bool home);
 
 }  // namespace Corvane::KeldarFootball::Utils

@@ -5,21 +5,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What lies on the leather, around each of the twelve points that are as far apart as they can be.
+/// The pattern on a ball. It repeats around each of the twelve patch centres.
 enum class BallPattern {
-    Patches,    ///< the ordinary football's
-    Triangles,  ///< that touch with their corners
+    Patches,    ///< as on a classic football
+    Triangles,  ///< their corners almost touch
     Stars,      ///< with seams from tip to tip
     Web,        ///< broad lines between patches
-    Blades,     ///< turning, on panels of their own
-    Ribbons,    ///< three rings that wave around the ball
-    Crowns,     ///< stars in a frame of triangles
+    Blades,     ///< like those of a propeller, one set per panel
+    Ribbons,    ///< three wavy rings around the ball
+    Crowns,     ///< stars framed by triangles
 };
 
-/// The look of a ball, from which its pictures are drawn. Addresses of those of ball 3:
+/// A ball's design, from which its images are generated. Asset addresses for ball 3:
 ///
-/// - "balls/3": as it lies on the grass, for menus
-/// - "balls/3/cover": what a BallLook wears
+///     "balls/3"        an icon for menus
+///     "balls/3/cover"  the texture that a BallLook puts on the ball
 struct BallDesign {
     static void Describe(Type<BallDesign>& type);
     int id = 0;
@@ -36,13 +36,13 @@ struct BallDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<BallDatabase> = "balls";
 
-/// The corners of an icosahedron, as directions: the middles of a football's patches.
+/// The centres of a football's twelve patches: the corners of an icosahedron.
 std::array<Vec3, 12> PatchCenters();
 
-/// For a sphere: across its picture goes once around it, down from pole to pole.
+/// The ball's texture in equirectangular projection.
 Task<std::shared_ptr<const Picture>> CoverOf(BallDesign ball);
 Task<std::shared_ptr<const Picture>> BallOf(BallDesign ball);
-/// Pixels of these pictures.
+/// Image sizes in pixels.
 inline constexpr Vec2 kCoverSize{512, 256}, kBallSize{256, 256};
 
 }  // namespace Corvane::KeldarFootball

@@ -8,14 +8,14 @@ namespace Corvane::KeldarFootball {
 
 enum class HairColor { LightBlonde, DarkBlonde, LightBrown, DarkBrown };
 
-/// The head of a footballer or referee: elements of the model, 0 for none, and what colours them.
+/// The head of a footballer or referee: the ids of its model parts (0 for none) and their textures.
 struct FaceDefinition : BaseDatabaseDefinition {
     static void Describe(Type<FaceDefinition>& type);
     PlayerRolePosition position = PlayerRolePosition::None;
     PlayerRoleSide side = PlayerRoleSide::None;
     int headElementId = 0;
     Asset<Picture> faceTexture;
-    Asset<Picture> skinTexture;  ///< without one it counts as no face
+    Asset<Picture> skinTexture;  ///< a face without one is ignored
     int hairElementId = 0;
     Asset<Picture> hairTexture;
     int beardElementId = 0;
@@ -41,7 +41,7 @@ struct BeardDefinition : BaseDatabaseDefinition {
     Asset<Picture> texture;
 };
 
-/// Faces by id, hair and beards to dress those who have none, and what either side of a match wears by default.
+/// Faces by id, hair and beard textures for footballers without their own, and the default faces of both teams.
 struct FaceDatabase : BaseLevelDatabase<FaceDefinition> {
     static void Describe(Type<FaceDatabase>& type);
     std::vector<HairGroupDefinition> hairGroups;
@@ -54,7 +54,7 @@ struct FaceDatabase : BaseLevelDatabase<FaceDefinition> {
 
     const FaceDefinition* GetFaceByRole(PlayerRolePosition position, PlayerRoleSide side) const;
     const FaceDefinition* DefaultFace() const { return GetFaceByRole(PlayerRolePosition::None, PlayerRoleSide::None); }
-    /// One of the group by lot. None, and a line in the log, if the group has none.
+    /// A random hair texture of the group. If there is none, logs it and returns nullptr.
     const HairDefinition* GetHairTexture(KitElementHairGroup group) const;
     const Asset<Picture>* GetBeardTexture(HairColor color) const;
 };

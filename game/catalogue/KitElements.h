@@ -7,11 +7,11 @@
 
 namespace Corvane::KeldarFootball {
 
-// The parts that a footballer's model may wear, and on which other parts each depends.
+// The parts of a footballer's model, and the rules for which parts can be combined.
 
 enum class KitElementGroup { Unknown, Hair, Skin, Kit, Gloves, Beard, Body };
 enum class KitElementType { Unknown, Head, Body, Beard, Hair, Gloves, CaptainArmband, Eyes };
-/// Bits: the head shapes that a part fits.
+/// Bit flags for the head shapes that a part fits.
 enum class KitElementHeadGroup {
     Unknown = 0,
     A = 1 << 0,
@@ -46,8 +46,8 @@ enum class KitElementHairGroup {
     Spikes,
     Square,
 };
-enum class KitElementGkReqType { None, Yes, No };   ///< Yes: keepers only. No: never keepers
-enum class KitElementCptReqType { None, Yes, No };  ///< the same for captains
+enum class KitElementGkReqType { None, Yes, No };   ///< Yes: goalkeepers only. No: outfield players only
+enum class KitElementCptReqType { None, Yes, No };  ///< Yes: captains only. No: never captains
 enum class KitElementPrerequisiteType { None, MatchType, MatchBoth, MatchIfExists, MatchIfNotExists };
 
 struct KitElementPrerequisite {
@@ -65,19 +65,19 @@ struct KitElement {
     KitElementType type = KitElementType::Unknown;
     int headGroup = 0;  ///< bits of KitElementHeadGroup
     KitElementHairGroup hairGroup = KitElementHairGroup::Unknown;
-    int typeIndex = 0;  ///< among the parts of its type; of hair and beards the cut of a FigureShape
-    FigureShape head;   ///< of a head, its proportions
+    int typeIndex = 0;  ///< index among the parts of its type; for hair and beards, the cut in FigureShape
+    FigureShape head;   ///< proportions, if the part is a head
     KitElementGkReqType gkReq = KitElementGkReqType::None;
     KitElementCptReqType cptReq = KitElementCptReqType::None;
     bool isLowPoly = false;
-    int lowPolyChildId = 0;                                            ///< the same part in low detail
-    std::optional<std::vector<KitElementPrerequisite>> prerequisites;  ///< none fits always, an empty list never
+    int lowPolyChildId = 0;                                            ///< id of the low-detail version
+    std::optional<std::vector<KitElementPrerequisite>> prerequisites;  ///< unset: always fits; empty: never fits
 
     /// Whether the part fits all head shapes of the mask.
     bool HasHeadGroup(int mask) const { return (headGroup & mask) == mask; }
 };
 
-/// Everything that a footballer's model may wear, and what it is made of where nothing else colours it.
+/// All parts of the footballer's model, and the default materials.
 struct SoccerPlayerBuilderSettings {
     static void Describe(Type<SoccerPlayerBuilderSettings>& type);
     Material hairMaterial, skinMaterial, kitMaterial, beardMaterial, glovesMaterial;
@@ -88,7 +88,7 @@ struct SoccerPlayerBuilderSettings {
 template <>
 inline constexpr std::string_view DatabaseName<SoccerPlayerBuilderSettings> = "kit_elements";
 
-/// Marks one mesh of a footballer's model as the part that it shows.
+/// Identifies the KitElement that a mesh of the footballer's model shows.
 class PlayerKitElement : public Component {
 public:
     static void Describe(Type<PlayerKitElement>& type);

@@ -10,7 +10,7 @@ struct NationalityDefinition {
     std::string name;
     int id = 0;
     Asset<Picture> flag;
-    int nameDictionaryId = 0;  ///< the language of its people's names
+    int nameDictionaryId = 0;  ///< NameDictionaryLanguage of its people
 };
 
 struct NationalityDatabase {
@@ -22,7 +22,7 @@ struct NationalityDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<NationalityDatabase> = "nationalities";
 
-/// Names of people who speak a language.
+/// The names that are common in a language.
 struct NameDictionaryLanguage {
     static void Describe(Type<NameDictionaryLanguage>& type);
     std::string name;

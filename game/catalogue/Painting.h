@@ -7,13 +7,13 @@
 
 namespace Corvane::KeldarFootball {
 
-// What painters of kits and balls share. Shapes are distances from their edges, more than 0 inside, so that edges come
-// out smooth.
+// Helpers for generating kit and ball textures. Shapes are signed distances to their edges (positive inside), so that
+// edges can be antialiased.
 
-/// Of outlines and small marks.
+/// The colour of outlines and small marks.
 inline constexpr Color kInk = Color::Hex(0x0b1a32);
 
-/// Paints over a colour, as far as a shape covers the pixel.
+/// Blends `paint` over `color`, as far as the shape covers the pixel.
 inline void Cover(Color& color, const Color& paint, float distance, float pixel) {
     const float share = distance / pixel + 0.5f;
     if (share <= 0) return;
@@ -21,7 +21,7 @@ inline void Cover(Color& color, const Color& paint, float distance, float pixel)
     color = share >= 1 ? full : Lerp(color, full, share);
 }
 
-/// Paints each pixel of a picture, and can rest after every row.
+/// Sets every pixel to `colorAt(x, y)`. Yields after each row.
 template <class ColorAt>
 Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, ColorAt colorAt) {
     for (int y = 0; y < picture->height; ++y) {
@@ -31,7 +31,7 @@ Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, Col
     co_return picture;
 }
 
-/// Rows of something that is the same in many pictures. Whoever needs a row first works it out.
+/// Per-pixel values that many images share. Each row is computed by the first thread that needs it.
 template <class T, int rows>
 class SharedRows {
 public:

@@ -4,7 +4,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A picture that keeps its address loaded for as long as somebody has it, so that it is never loaded twice.
+/// Returns the image with an owner that keeps the asset loaded while the pointer is in use. So it is never loaded
+/// twice.
 PictureOnDemand::Shared Hold(const Asset<Picture>& asset) {
     if (!asset.Get()) return nullptr;
     const auto holder = std::make_shared<const Asset<Picture>>(asset);
@@ -18,7 +19,7 @@ bool PictureOnDemand::GetOrLoad(Shared& picture, Callback callback) const {
     if (picture || !asset.IsValid()) return true;
     const auto load = asset.Begin();
     if (!callback) return false;
-    // The asker's own hold: the record may give the picture back before it is there.
+    // The request needs its own handle, because the record may be unloaded before loading ends.
     const auto held = std::make_shared<Asset<Picture>>(asset);
     load->finished.Subscribe(held.get(), [held, callback = std::move(callback)](Load& load) {
         const Asset<Picture> loaded = std::exchange(*held, {});

@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Every footballer once, and the links that put them into teams. The links of a team, in their order, are its eleven,
-/// goalkeeper first. Links are handed out with their player.
+/// All footballers, and the links that assign them to teams. A team's links are its eleven in order, goalkeeper first.
+/// Links returned by these functions have `refPlayer` set.
 class PlayerDatabase {
 public:
     static void Describe(Type<PlayerDatabase>& type);
@@ -20,41 +20,42 @@ public:
     const std::vector<TeamPlayerDefinition>& TeamPlayers() const { return playersToTeams; }
     const PlayerDefinition* GetPlayerById(int id) const;
     int MaxPlayedID() const;
-    /// Replaces the player with the same id; false if there is none.
+    /// Replaces the player with the same id. Returns false if there is none.
     bool UpdateExistingPlayer(const PlayerDefinition& player);
 
     // ---- Squads ----
 
     std::vector<const TeamPlayerDefinition*> GetPlayersByTeamId(int teamId, bool reverse = false) const;
-    /// Positions count from 1, the goalkeeper; 0 or less is one of the eleven by lot.
+    /// `playerPos` counts from 1, the goalkeeper. 0 or less selects one of the eleven at random.
     const TeamPlayerDefinition* GetPlayerByTeamId(int teamId, int playerPos) const;
-    /// His link to either team; `alternativeTeamId` only counts above 0.
+    /// The footballer's link to either team. `alternativeTeamId` is ignored unless above 0.
     const TeamPlayerDefinition* GetTeamPlayerById(int id, int teamId, int alternativeTeamId = 0) const;
-    /// A shirt number that nobody in the team wears; 99 when there is none.
+    /// A shirt number that nobody in the team wears, or 99 if there is none.
     int GetFreeJersey(int teamId) const;
 
     // ---- Captains ----
 
-    /// The captain whom the player of the game chose for a team, 0 for none. Set by whoever keeps his choices.
+    /// Returns the id of the captain that the player has chosen for a team, or 0. Set by the module that stores the
+    /// choice.
     static inline int (*ChosenCaptain)(int teamId, bool isRealCareer) = nullptr;
 
     const TeamPlayerDefinition* GetDefaultTeamCaptain(int teamId) const;
-    /// False if there is no captain: then the eleventh of the squad stands in.
+    /// Returns false if there is no captain. `playerDef` is then the eleventh of the squad.
     bool GetTeamCaptain(int teamId, const TeamPlayerDefinition*& playerDef, bool isRealCareer = false) const;
-    /// The chosen one even when he has left the squad; 0 for none.
+    /// 0 if there is none. May return a chosen captain who has left the squad.
     int GetTeamCaptainId(int teamId, bool isRealCareer = false) const;
 
     // ---- Teams of a player ----
 
-    /// An entry is none where no team has the id of the link.
+    /// Contains nullptr for links whose team doesn't exist.
     std::vector<const TeamDefinition*> GetPlayerTeams(int id) const;
     std::vector<int> GetPlayerTeamIDs(int id, bool includeEmpty = false) const;
-    /// Ids of players without a club, or, for a nationality, of its players without a national team.
+    /// Ids of footballers without a club. With a nationality: its footballers without a national team.
     std::vector<int> OrphanedPlayers(int nationality = 0) const;
     int GetRandomOrphanedPlayer(int nationality = 0) const;
     int GetOrphanedPlayer(int nationality = 0) const;
 
-    /// Reports in the log every team that has not eleven players.
+    /// Logs every team that doesn't have exactly eleven footballers.
     void CheckNumberOfPlayers() const;
 
 private:

@@ -10,8 +10,8 @@ struct PlayerDefinitionName {
     int nationality = 0;
 };
 
-/// A footballer of the game, whichever teams he plays for. Names are those that ship: the player's own are kept with
-/// his teams.
+/// A footballer, independent of his teams, with the name that the game ships with. Edited names are stored with the
+/// customized teams.
 struct PlayerDefinition {
     static void Describe(Type<PlayerDefinition>& type);
     int id = 0;
@@ -23,14 +23,14 @@ struct PlayerDefinition {
     int Nationality() const { return defName.nationality; }
 };
 
-/// A place in a squad: who plays for which team, and his shirt number there.
+/// Assigns a footballer to a team, with his shirt number there.
 struct TeamPlayerDefinition {
     static void Describe(Type<TeamPlayerDefinition>& type);
     int playerId = 0;
     int teamId = 0;  ///< 0 or less: no team
     int jerseyNumber = 9;
     bool isCaptain = false;
-    mutable const PlayerDefinition* refPlayer = nullptr;  ///< set by the database that hands this out
+    mutable const PlayerDefinition* refPlayer = nullptr;  ///< set by PlayerDatabase when it returns the link
 
     int FaceId() const { return refPlayer->faceId; }
     const std::string& FirstName() const { return refPlayer->FirstName(); }

@@ -1,4 +1,4 @@
-// "small/crests/12" is the picture "crests/12" at half its size, for lists that show many at once.
+// "small/crests/12" is the image "crests/12" at half its size, for lists with many images.
 
 #include "engine/content/Picture.h"
 #include "game/foundation/basics/GameTypes.h"

@@ -11,7 +11,7 @@ struct TeamLogo {
     Asset<Picture> smallLogo;
 };
 
-/// A small picture for every team: a club's crest, a nation's flag.
+/// A small logo for every team: a club's crest or a nation's flag.
 struct TeamLogoDatabase {
     static void Describe(Type<TeamLogoDatabase>& type);
     std::vector<TeamLogo> items;

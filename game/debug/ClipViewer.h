@@ -6,9 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows what the states of footballers, goalkeepers and officials do: a body that goes its way over marks on the
-/// ground, its phases side by side behind it, and its events on a slider that scrubs. "clips/sprint" opens a state by
-/// its name.
+/// Shows animation states: a figure that moves along marks on the ground, its phases behind it, and its events on a
+/// slider for scrubbing. "clips/sprint" opens the state "sprint".
 class ClipViewer : public Component {
 public:
     static void Describe(Type<ClipViewer>& type);
@@ -31,17 +30,17 @@ private:
     void ShowEvents();
     void ShowMoment();
     void ShowBall(Vec3 start);
-    /// Puts a body into the shown state at a share of it.
+    /// Poses a figure at a point of the shown state, from 0 (start) to 1 (end).
     void Pose(Object& figure, float share) const;
     RootMotion WayAt(float share) const;
     const StateTable::State& State() const { return machine->States()[size_t(shown)]; }
 
     std::vector<std::shared_ptr<const StateTable>> machines;
-    std::shared_ptr<const StateTable> machine;  ///< the one of them that has the wanted state
+    std::shared_ptr<const StateTable> machine;  ///< the one with the requested state, for viewing
     int shown = 0;
     float share = 0;
     bool isPlaying = true;
-    std::vector<RootMotion> way;  // of the body, at even steps through the state
+    std::vector<RootMotion> way;  // movement since the start of the state, at even time steps
 
     Ref<Object> walker, ball;
     std::array<Ref<Object>, kPhases * kRows> phases;

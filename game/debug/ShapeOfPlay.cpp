@@ -16,7 +16,7 @@ void ShapeOfPlay::Watch(const Team& home, const Team& away, float dt) {
     WatchHighBall(home, away);
 }
 
-/// Adds up the standard deviation of the defenders' places along the pitch.
+/// Accumulates the standard deviation of the defenders' positions along the pitch.
 void ShapeOfPlay::WatchBackLine(const Team& defending, float dt) {
     const bool isLeft = defending.fieldSide == FieldSide::Left;
     if ((BallController::Instance()->Position().x < 0) != isLeft) return;
@@ -34,7 +34,7 @@ void ShapeOfPlay::WatchBackLine(const Team& defending, float dt) {
     offLine += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
 }
 
-/// Counts who stands below a ball that has been high, once it is down or somebody has taken it.
+/// Counts the footballers below a high ball, once it has come down or somebody has it.
 void ShapeOfPlay::WatchHighBall(const Team& home, const Team& away) {
     constexpr float kHigh = 7, kDown = 2.5f, kBelow = 4;
     const BallController& ball = *BallController::Instance();

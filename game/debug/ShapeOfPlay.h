@@ -6,16 +6,16 @@ namespace Corvane::KeldarFootball {
 
 class Team;
 
-/// Where the ball and the footballers of a match are, as one sees it from above.
+/// Measures how the ball and the footballers are distributed over the pitch during a match.
 class ShapeOfPlay {
 public:
-    /// Call it once a frame of play.
+    /// Call every frame during play.
     void Watch(const Team& home, const Team& away, float dt);
-    /// Call it when play was stopped.
+    /// Call when play was stopped.
     void Interrupt() { wasHigh = false; }
-    /// All figures in one line: the share of time that the ball is wide of the pitch's long axis; how many units the
-    /// defenders stand off their common line while opponents have the ball in their half; how many balls came down from
-    /// high, and how many footballers stood below them all together.
+    /// All stats in one line: the percentage of time with the ball on the wings; the units by which defenders deviate
+    /// from their common line while opponents have the ball in their half; the high balls, and the footballers below
+    /// them.
     std::string Summary() const;
 
 private:
@@ -24,7 +24,7 @@ private:
 
     double seconds = 0, wideSeconds = 0;
     double defendedSeconds = 0, offLine = 0;  // `offLine` in units times seconds
-    bool wasHigh = false;                     // the free ball, since somebody kicked it
+    bool wasHigh = false;                     // the loose ball was high since the last kick
     int highBalls = 0, below = 0;
 };
 

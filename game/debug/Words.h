@@ -5,11 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-// How the lines of headless runs spell things, and the names of their scenes.
+// Helpers for the output of headless runs, and for the options in scene names.
 
 inline std::string_view YesNo(bool value) { return value ? "yes" : "no"; }
 
-/// Numbers as "5+6"; "-" for none. `what`: which number of each item.
+/// Joins numbers as in "5+6", or returns "-" if there are none. `what` selects an item's number.
 template <class Range, class What = std::identity>
 std::string Sum(const Range& items, What what = {}) {
     std::string text;
@@ -17,7 +17,7 @@ std::string Sum(const Range& items, What what = {}) {
     return text.empty() ? "-" : text;
 }
 
-/// Takes a word out of those behind a scene's name, "person/slow/child". False if it is not among them.
+/// Removes an option from those in a scene's name, such as "person/slow/child". False if it isn't among them.
 inline bool TakeWord(std::string& words, std::string_view word) {
     const std::string all = "/" + words + "/", own = "/" + std::string(word) + "/";
     const size_t at = all.find(own);

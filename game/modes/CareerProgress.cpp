@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr int kFirstNode = 1;
-constexpr int kOldestVersion = 3;  // what was saved before has nothing in common with the map
+constexpr int kOldestVersion = 3;  // older saves have nothing in common with the current map
 
 const std::vector<CareerDefinition>& AllNodes() { return Database::Get<CareerDatabase>().AllLevels(); }
 
@@ -21,7 +21,7 @@ void CareerProgressSave::Describe(Type<CareerProgressSave>& type) {
                 &CareerProgressSave::version>();
 }
 
-// ---- The file ----
+// ---- Save file ----
 
 bool CareerProgress::Prepare() {
     if (LoadProgress()) {
@@ -59,10 +59,10 @@ void CareerProgress::Create() {
     for (const CareerDefinition& node : AllNodes()) {
         if (node.IsUsed()) save->progress[node.id].open = node.id == kFirstNode;
     }
-    _loaded = true;  // there is nothing better to read
+    _loaded = true;  // prevents reading the old file
 }
 
-// ---- What earlier releases saved ----
+// ---- Migration from earlier releases ----
 
 void CareerProgress::Migrate() {
     if (LastTrophyIsClaimed()) {

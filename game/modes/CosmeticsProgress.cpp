@@ -15,7 +15,7 @@ CosmeticsProgress& CosmeticsProgress::Instance() {
     auto& store = ProgressManager::Instance().Get<CosmeticsProgress>();
     if (!store._loaded) {
         store.LoadProgress();
-        store._loaded = true;  // what cannot be read begins anew
+        store._loaded = true;  // an unreadable file counts as empty
     }
     return store;
 }

@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The drills as menus list them: category by category, each with a place from 1. One of them is open; whoever wins it,
-/// wherever he plays it, has finished it and opens the next.
+/// All drills in menu order: category by category, numbered from 1. They are unlocked one at a time. Winning the open
+/// drill in any mode completes it and unlocks the next.
 struct DrillList {
     static constexpr int kCategories = 4;
 
     static std::vector<const PratciseDefinition*> All();
-    /// The last place that he has finished; 0: none.
+    /// The number of the last completed drill, or 0.
     static int Finished();
-    /// Finishes a drill if it is the open one, and opens the next.
+    /// Completes a drill if it is the open one, and unlocks the next.
     static void Win(int drill);
 };
 

@@ -6,7 +6,7 @@ namespace {
 
 constexpr double kLowest = 1, kHighest = 10;
 
-/// What a match is worth to somebody in his role.
+/// The rating points for each event, by role.
 struct Worth {
     TeamPositionType role;
     double cleanSheet, teamGoal, conceded, assist, goal, save;
@@ -31,12 +31,12 @@ double Rate(const PlayerStats::Match& match) {
            match.gkSaves * worth->save;
 }
 
-/// Ratings have three decimals. Counted in thousandths, a half is exactly one and goes to the even neighbour.
+/// Ratings have three decimals. They are rounded in thousandths, because halves are exact there and round to even.
 double Thousandths(double rating) { return std::nearbyint(rating * 1000); }
 
 }  // namespace
 
-// ---- A footballer ----
+// ---- Footballer ----
 
 void PlayerStats::Describe(Type<PlayerStats>& type) {
     type.Fields<&PlayerStats::playerId, &PlayerStats::matchesPlayed, &PlayerStats::goals, &PlayerStats::assists,
@@ -60,7 +60,7 @@ float PlayerStats::AddRating(const Match& match) {
     return float(rating / 1000);
 }
 
-// ---- A team ----
+// ---- Team ----
 
 void TeamStats::Describe(Type<TeamStats>& type) {
     type.Fields<&TeamStats::teamId, &TeamStats::gameType, &TeamStats::playerStats>();

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-// ---- One group ----
+// ---- Group ----
 
 SeasonProgressGroup::SeasonProgressGroup(int number, int teams, int legs)
     : number(number), isOddNumberOfTeams(teams % 2 != 0), scheduler(teams + teams % 2, legs) {}
@@ -45,7 +45,7 @@ std::string SeasonProgressGroup::ToText() const {
     return text;
 }
 
-// ---- All of them ----
+// ---- All groups ----
 
 SeasonProgressGroups::SeasonProgressGroups(int groups, int teamsPerGroup, int myTeam) : myTeam(myTeam) {
     for (int number = 1; number <= groups; ++number) this->groups.emplace_back(number, teamsPerGroup);

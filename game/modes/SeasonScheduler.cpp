@@ -31,7 +31,7 @@ void SeasonScheduler::Describe(Type<SeasonScheduler>& type) {
                 &SeasonScheduler::slotToId>();
 }
 
-// ---- The seats ----
+// ---- Slots ----
 
 void SeasonScheduler::AddTeam(int id) {
     const int slot = int(slotToId.Size());
@@ -60,7 +60,7 @@ int SeasonScheduler::TeamAt(int slot) const {
     return id ? *id : 0;
 }
 
-/// The second leg repeats the first.
+/// The second leg repeats the pairings of the first.
 int SeasonScheduler::SlotForRound(int slot, int round) const {
     return slot == 0 ? 0 : (slot + round - 2) % (numTeams - 1) + 1;
 }

@@ -47,7 +47,7 @@ bool SeasonProgressComparer::operator()(const SeasonProgressTeam& a, const Seaso
     return one && other && CompareTexts(one->Name(), other->Name(), Loc::CurrentLanguageLabel()) < 0;
 }
 
-// ---- A table ----
+// ---- Table ----
 
 void SortTable(SeasonTable& table) { std::ranges::stable_sort(table, SeasonProgressComparer()); }
 

@@ -4,21 +4,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Teams of about the same strength: each group gets one of them.
+/// A pot: teams of similar strength, of which each group gets one.
 struct TeamDrawBasketGroup {
     static void Describe(Type<TeamDrawBasketGroup>& type) { type.Fields<&TeamDrawBasketGroup::teams>(); }
     std::vector<int> teams;
 };
 
-/// The pots from which groups are drawn. Whoever draws gets the teams pot by pot, as SeasonProgressGroups deals them.
+/// The pots for the draw of a group stage. Teams are drawn pot by pot, as SeasonProgressGroups::AddTeam expects them.
 struct TeamDrawBasket {
     static void Describe(Type<TeamDrawBasket>& type);
     std::vector<TeamDrawBasketGroup> groups;  ///< the pots
-    std::vector<int> defaultDraw;             ///< for who draws nothing; 0 is nobody
+    std::vector<int> defaultDraw;             ///< used without a draw; 0 is an empty place
 
     std::vector<int> DefaultDraw() const;
-    /// So many groups, each with a team of each of the first pots. Teams of one country stay apart while they can.
-    /// 0 where a pot had none left.
+    /// Draws a team from each of the first `numTeams` pots for every group. Teams from the same country are kept apart
+    /// if possible. 0 where a pot was empty.
     std::vector<int> DrawTeams(int numGroups, int numTeams) const;
 };
 template <>

@@ -1,4 +1,4 @@
-// The matches of the training map, which begin in the middle.
+// The matches of the training map, which start at a given minute and score.
 
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"

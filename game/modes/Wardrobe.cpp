@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The usual one first, then the second one, then all others that keepers wear. One that the player has chosen in the
-/// career is the only one.
+/// The possible goalkeeper kits of a team: the default, the second one, then all others. If the player has chosen a kit
+/// in the career, only that one.
 std::vector<const TeamJersey*> KeeperJerseysOf(const TeamDefinition& team) {
     const auto& teams = Database::Get<TeamDatabase>();
     std::vector<const TeamJersey*> jerseys{KeeperJerseyOf(team)};

@@ -4,21 +4,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a team wears: its own kits, one of the shop's, or what the league career has put on the player's club. An
-/// alternative kit that the shop does not have is the home kit.
+/// One of a team's kits: its own, a shop kit, or a kit that the league career has given to the player's club. The home
+/// kit is used if an alternative kit is no longer in the shop.
 const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId = 0);
 
-/// Which of its own kits a team wears against others: the away kit, unless shirts could then hardly be told apart.
+/// The kit that a team wears against an opponent's shirts: the away kit, unless the shirts would be hard to tell apart.
 KitType KitAgainst(const TeamJersey& others, const TeamDefinition& team);
 
-/// None for a team without one.
+/// nullptr if the team has none.
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team);
 
-/// What a team wears on its side of today's match.
+/// The kit that a team wears in the current match.
 const TeamJersey& JerseyToday(const TeamDefinition& team, TeamSide side);
 
-/// What both keepers wear in today's match, by TeamSide: their usual kits, or others where these look like the shirts
-/// of a team, or are the same.
+/// The kits of both goalkeepers in the current match, by TeamSide. Uses their default kits, unless these resemble each
+/// other or the shirts of a team.
 std::array<const TeamJersey*, 2> KeepersToday(const TeamDefinition& home, const TeamDefinition& away);
 
 }  // namespace Corvane::KeldarFootball

@@ -5,15 +5,15 @@
 #include <emscripten.h>
 #include <emscripten/eventloop.h>
 
-// A page has one thread for everything: work is done between two pictures, a little at a time.
+// The web build has only one thread, so jobs run between frames, a little at a time.
 
 namespace Corvane::Engine {
 
 namespace {
-constexpr double kMilliseconds = 3;  // of work, before the page may do something else
+constexpr double kMilliseconds = 3;  // working time, before the browser can do something else
 constexpr double kLeastIfAwaited = 12, kMostIfAwaited = 100;
-double end = 0;  // of this turn
-int turns = 0;   // the page's number for the turns that it gives us; 0: none are needed
+double end = 0;  // of this time slice
+int turns = 0;   // id of the browser's interval timer that calls Serve; 0: not running
 bool IsTimeOver() { return emscripten_get_now() >= end; }
 }  // namespace
 
@@ -28,12 +28,12 @@ std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool ca
 }
 
 void Workers::Serve() {
-    const double now = emscripten_get_now(), pages = now - end;  // since the last turn
+    const double now = emscripten_get_now(), pages = now - end;  // time since the last slice
     const double soon = now + kMilliseconds;
     const double late = now + std::clamp(pages, kLeastIfAwaited, kMostIfAwaited);
     const bool hurries = std::exchange(isAwaited, false);
     while (!waiting.empty() || !patient.empty()) {
-        end = hurries && !waiting.empty() ? late : soon;  // nobody waits for what is patient
+        end = hurries && !waiting.empty() ? late : soon;  // jobs that can wait never get more time
         if (IsTimeOver()) return;
         const std::shared_ptr<Job> next = waiting.empty() ? patient.front() : waiting.front();
         GoOn(*next, IsTimeOver);
@@ -49,7 +49,7 @@ void Workers::GoOn(Job& job, bool (*isTimeOver)()) {
         std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
     }
     job.task.reset();
-    job.work = nullptr;  // with all that it took along
+    job.work = nullptr;  // destroys its captures, too
     job.state = Job::State::Done;
 }
 

@@ -19,7 +19,7 @@ EM_JS(void, PagePlaceKeyboard, (bool isOpen, float x, float y, float width, floa
 EM_JS(void, PageCloseKeyboard, (), { Module.page.closeKeyboard(); });
 EM_JS(void, PageEnded, (), { Module.page.ended(); });
 EM_JS(double, PageEventAge, (), { return window.event ? performance.now() - window.event.timeStamp : 0; });
-/// What was on the graphics chip is gone, and its names mean nothing any more. Extensions must be asked for again.
+/// All GPU resources are lost, and their names are invalid. Extensions must be requested again.
 EM_JS(void, BeginAnew, (), {
     for (const names of [GL.buffers, GL.programs, GL.framebuffers, GL.renderbuffers, GL.textures, GL.shaders, GL.vaos]) {
         names.fill(null);
@@ -37,14 +37,14 @@ constexpr const char* kCanvas = "#canvas";
 std::function<bool()> repeated;
 bool isContextLost = false;
 
-/// SDL notes whether the screen may go dark, and leaves it at that.
+/// SDL only stores whether the screen may turn off, so the page has to be notified.
 void KeepAwake() {
     static bool isAwake = false;
     const bool now = !SDL_IsScreenSaverEnabled();
     if (std::exchange(isAwake, now) != now) PageKeepAwake(now);
 }
 
-/// The browser tells of a loss only some time after it. A picture in between could stop the game for ever.
+/// The browser reports a lost context with a delay. Drawing in the meantime could freeze the game for good.
 bool CanDraw() { return !isContextLost && !emscripten_is_webgl_context_lost(emscripten_webgl_get_current_context()); }
 
 void Turn() {
@@ -54,13 +54,13 @@ void Turn() {
     PageEnded();
 }
 
-/// A hidden page shows no more pictures: what happened must be heard now, so that the player's things are saved.
+/// A hidden page gets no more frames, so events must be processed now to save the player's data.
 bool HearHiding(int, const EmscriptenVisibilityChangeEvent* event, void*) {
     if (event->hidden) repeated();
     return false;
 }
 
-/// A busy page hears of a touch late, and SDL takes that for the time of the touch. The browser knows better.
+/// If the page is busy, touches arrive late, and SDL uses that time for the event. The browser has the right one.
 int CorrectTime(void*, SDL_Event* event) {
     constexpr double kLongest = 1000;
     event->common.timestamp -= uint32_t(std::clamp(PageEventAge(), 0.0, kLongest));
@@ -68,7 +68,7 @@ int CorrectTime(void*, SDL_Event* event) {
 }
 
 bool LoseContext(int, const void*, void*) {
-    return isContextLost = true;  // that we know it makes the browser give us another one
+    return isContextLost = true;  // returning true makes the browser restore the context
 }
 
 bool TakeNewContext(int, const void*, void*) {
@@ -84,7 +84,8 @@ void Host::Repeat(double, std::function<bool()> turn) {
     repeated = std::move(turn);
     SDL_AddEventWatch(CorrectTime, nullptr);
     emscripten_set_visibilitychange_callback(nullptr, false, HearHiding);
-    emscripten_set_beforeunload_callback(nullptr, nullptr);  // SDL would end the game, and the page may take long to go
+    // Otherwise, SDL would end the game while the page may stay open.
+    emscripten_set_beforeunload_callback(nullptr, nullptr);
     emscripten_set_webglcontextlost_callback(kCanvas, nullptr, false, LoseContext);
     emscripten_set_webglcontextrestored_callback(kCanvas, nullptr, false, TakeNewContext);
     emscripten_set_main_loop(Turn, 0, true);

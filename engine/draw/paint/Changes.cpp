@@ -6,9 +6,9 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr float kFar = 1e6f;  ///< for what hasn't moved, but is another one
+constexpr float kFar = 1e6f;  ///< stands for a change that isn't a movement
 
-/// A number for how quads look, first without their corners.
+/// A hash of how quads look. Their vertices are added separately.
 class Fingerprint {
 public:
     explicit Fingerprint(const PaintQuads& quads) {
@@ -55,10 +55,10 @@ float SizeOf(const Area& area) { return area.size.x * area.size.y; }
 
 }  // namespace
 
-/// Notes a part in which something has changed. To draw one more costs as much as many points: parts that lie close
-/// together are drawn as one.
+/// Adds an area that has changed. Each area costs as much as drawing many pixels, so areas that are close together are
+/// merged.
 void Changes::Add(Area part) {
-    constexpr float kWorth = 0.02f;  // of the screen
+    constexpr float kWorth = 0.02f;  // cost, as a share of the screen
     const Vec2 low = glm::clamp(glm::floor(part.min), Vec2(0), size);
     part = {low, glm::clamp(glm::ceil(part.Max()), low, size) - low};
     if (SizeOf(part) <= 0) return;
@@ -71,7 +71,7 @@ void Changes::Add(Area part) {
     parts.push_back(part);
 }
 
-/// How far a thing has moved, in pixels. Shades count, too: nobody sees a 64th.
+/// How far an item has moved, in pixels. 1/64 of a colour counts as one, because less isn't visible.
 float Changes::Way(const Seen& from, const Seen& to) const {
     constexpr float kShades = 64;
     if (from.kind != to.kind || from.count != to.count) return kFar;
@@ -87,7 +87,7 @@ float Changes::Way(const Seen& from, const Seen& to) const {
     return farthest;
 }
 
-/// Goes through both pictures side by side. Where they differ, it goes on with the next thing that both have.
+/// Compares both frames item by item. After a difference, it continues with the next item that both have.
 void Changes::Compare() {
     constexpr size_t kFarthest = 16;
     size_t old = 0, fresh = 0;
@@ -97,7 +97,7 @@ void Changes::Compare() {
         return a < was.size() && b < is.size() && was[a].look == is[b].look;
     };
     while (old < was.size() || fresh < is.size()) {
-        size_t gone = was.size() - old, come = is.size() - fresh;  // if nothing follows that both have
+        size_t gone = was.size() - old, come = is.size() - fresh;  // if no further item is in both
         for (size_t far = 0, found = false; far <= kFarthest && !found; ++far) {
             for (size_t i = 0; i <= far && !found; ++i) {
                 if ((found = areSame(i, far - i))) gone = i, come = far - i;
@@ -139,7 +139,7 @@ std::span<const Area> Changes::Find(std::span<const CanvasPaint* const> canvases
         parts = {{Vec2(0), screen}};
         moved = kFar;
     }
-    // The slower something moves the fewer pictures it needs. A pixel that comes a 60th of a second late is the most.
+    // The slower something moves, the fewer frames it needs. A pixel appears 1/60 s late at most.
     if (moved * float(++turns) < 1) {
         std::swap(before, now);
         return {};

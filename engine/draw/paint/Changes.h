@@ -6,26 +6,26 @@
 
 namespace Corvane::Engine {
 
-/// Finds out where canvases of the screen look other than in the last picture.
+/// Finds the parts of the screen where canvases look different from the last frame.
 class Changes {
 public:
-    /// Takes what is there now: canvases, one over the other, and the pictures in them that never stand still. Answers
-    /// areas of the screen, in whole pixels, which are to be drawn anew. None if all looks as before, or if it moves so
-    /// slowly that the next picture is early enough.
+    /// Compares the canvases, in drawing order, with the last frame. `moving` are textures that change every frame.
+    /// Returns the areas of the screen to redraw, in whole pixels. Empty if nothing has moved, or so slowly that it can
+    /// wait for the next frame.
     std::span<const Area> Find(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving,
                                Vec2 screen);
-    /// Makes the next picture new everywhere.
+    /// Makes the next Find() return the whole screen.
     void Forget() { size = Vec2(0); }
 
 private:
     struct Seen {
-        uint64_t kind;  // a number that stays the same wherever it is, and whatever its shade
-        uint64_t look;  // one that stays the same as long as it looks the same
+        uint64_t kind;  // hash of everything except the vertices
+        uint64_t look;  // hash of everything
         Area place;
-        size_t first, count;  // corners
+        size_t first, count;  // range in `corners`
     };
     struct Moment {
-        std::vector<Seen> things;  // in the order of drawing
+        std::vector<Seen> things;  // in drawing order
         std::vector<PaintVertex> corners;
     };
     void Take(const PaintQuads& quads, const Area& place);
@@ -33,11 +33,11 @@ private:
     float Way(const Seen& from, const Seen& to) const;
     void Add(Area part);
 
-    Moment before, now;  // the last picture
+    Moment before, now;  // the last drawn frame, and the current one
     std::vector<Area> parts;
-    Vec2 size{0};     // of the screen
-    float moved = 0;  // the longest way that anything has gone since the last picture, in pixels
-    int turns = 0;    // since then
+    Vec2 size{0};     // size of the screen
+    float moved = 0;  // greatest movement since the last drawn frame, in pixels
+    int turns = 0;    // frames since then
 };
 
 }  // namespace Corvane::Engine

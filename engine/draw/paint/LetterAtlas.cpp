@@ -6,10 +6,10 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr int kFrame = 1;  // pixels beside a letter, which neighbours share
+constexpr int kFrame = 1;  // pixels around a glyph, shared with its neighbours
 
-/// The field of a letter with its frame, which is as empty as what lies further out: where a letter ends, the chip
-/// mixes in the pixels beside it, and others may have stood there before.
+/// Adds an empty border to a glyph, because the GPU also samples the pixels beside it. These may be left from an
+/// earlier glyph.
 std::vector<uint8_t> Framed(const Glyph& glyph) {
     const int width = glyph.width + 2 * kFrame, height = glyph.height + 2 * kFrame;
     std::vector<uint8_t> framed(size_t(width * height));

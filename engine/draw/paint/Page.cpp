@@ -17,8 +17,8 @@ void Page::Forget() {
 
 Page::Outcome Page::Draw(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving,
                          Vec2 size, Color ground) {
-    constexpr int kMostStill = 60;   // then it is drawn whatever has changed
-    constexpr float kLittle = 0.4f;  // of the screen
+    constexpr int kMostStill = 60;   // unchanged frames; then it is drawn anyway
+    constexpr float kLittle = 0.4f;  // most of the screen that is redrawn in parts
     const std::span<const Area> parts = changes.Find(canvases, moving, size);
     if (parts.empty() && ++still < kMostStill) return Outcome::AsBefore;
     still = 0;

@@ -10,19 +10,18 @@ class DrawTarget;
 class PaintPass;
 class Shader;
 
-/// Keeps what the screen shows while there are only canvases: when little of them changes, only that is drawn anew.
+/// Keeps a copy of the screen while it shows only canvases, so that after a small change only a part is redrawn.
 class Page {
 public:
     Page(PaintPass& paint, const Shader& stretch);
     ~Page();
 
     enum class Outcome { AsBefore, Drawn, TooMuch };
-    /// Brings the screen up to date. `moving` are pictures in the canvases that are other ones each time; `ground` is
-    /// what lies below all canvases. It draws nothing if the screen is good enough as it is, nor if too much has
-    /// changed: then the whole screen is to be drawn without it.
+    /// Updates the screen. `moving` are textures that change every frame, `ground` is the background colour. Draws
+    /// nothing if no update is needed, or if so much has changed that the caller has to draw the whole screen.
     Outcome Draw(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving, Vec2 size,
                  Color ground);
-    /// The screen shows something else now, or may have lost what it showed.
+    /// Call this if the screen shows something else now, or may have lost its contents.
     void Forget();
 
 private:
@@ -31,8 +30,8 @@ private:
     PaintPass& paint;
     const Shader& stretch;
     Changes changes;
-    std::unique_ptr<DrawTarget> kept;  // none until little changes
-    int still = 0;                     // pictures that drew nothing, one after the other
+    std::unique_ptr<DrawTarget> kept;  // nullptr until there is a small change
+    int still = 0;                     // successive frames that drew nothing
 };
 
 }  // namespace Corvane::Engine

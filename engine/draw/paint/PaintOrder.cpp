@@ -35,7 +35,7 @@ void PutTogether(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, co
         if (batch == batches) ++batches;
         placed.push_back({batch, &quads});
     }
-    std::ranges::sort(placed);  // quads of a list lie in the order of drawing
+    std::ranges::sort(placed);  // within a batch by address, which is the drawing order
 }
 
 }  // namespace Corvane::Engine

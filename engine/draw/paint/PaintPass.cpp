@@ -11,17 +11,18 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Bits of the shaders' keys, in the order of the names below.
+/// Variants of the shaders, with a bit for each name below.
 constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4, kMiddle = 8, kPlain = 16;
 const std::vector<std::string> kPaintForms = {"CLIPPED", "SHADE", "AMOUNT", "MIDDLE", "PLAIN"};
 
 const PaintQuads kAnyPanel;
 
-constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);  ///< of a distance field, for size 1
+/// Change of a distance field's value per em.
+constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
 
 bool IsOpaque(const PanelStyle& style) { return std::min({style.top.a, style.middle.a, style.bottom.a}) >= 1; }
 
-/// True if nothing shines through the middle of a panel.
+/// True if nothing is visible through the middle of a panel.
 bool IsSolid(const PaintQuads& quads) {
     constexpr Vec4 kNoFade(0, 0, 0, 1);
     const auto isSolid = [](const PaintVertex& vertex) { return vertex.color.a >= 1; };
@@ -40,17 +41,17 @@ PaintPass::PaintPass(World& world, GpuStore& store, ShaderQueue& queue)
       pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, queue),
       texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, queue) {}
 
-// ---- What there is to draw ----
+// ---- Collecting quads ----
 
-/// Its layer stands where skins have their bones: see plain.vert.
+/// The layer takes the place of the bones, see plain.vert.
 MeshVertex PaintPass::Placed(const PaintVertex& vertex, Vec3 amount) const {
     return {vertex.position, amount, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }
 
-/// The middle of a large panel is drawn apart. Others of its batch, which may overlap it, would come between both,
-/// unless depth keeps them in their order.
+/// The middle of a large panel is drawn separately. Others of its batch could get between its edges and its middle,
+/// unless the depth test keeps the order.
 void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
-    constexpr float kLarge = 60'000;  // square layout units: then it is worth a call
+    constexpr float kLarge = 60'000;  // square layout units that are worth an extra draw call
     const PanelStyle& style = quads.panel;
     const bool isSolid = isFlat && IsSolid(quads);
     const bool shinesThrough = !IsOpaque(style) && (style.shadow > 0 || style.lip > 0);
@@ -61,7 +62,7 @@ void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
     for (const PaintVertex& vertex : pieces.Middle()) middles.push_back(Placed(vertex));
 }
 
-/// One layer of letters: all shadows and outlines lie below all letters.
+/// Adds one layer of a text. All shadows and outlines are below all letters.
 void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color) {
     const Vec3 width(swell * kFieldUnit, 0, 0);
     for (size_t i = 0; i < quads.glyphs.size(); ++i) {
@@ -80,7 +81,7 @@ void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float swell, co
     }
 }
 
-/// False if some are still to be drawn, and this picture of the screen has already drawn as many as it may.
+/// False if glyphs are missing and this frame has already added as many as it may.
 bool PaintPass::HasLetters(const PaintQuads& quads) {
     constexpr int kMost = 4;
     bool hasAll = true;
@@ -96,7 +97,7 @@ bool PaintPass::HasLetters(const PaintQuads& quads) {
     return hasAll;
 }
 
-/// What isn't ready is left out for a moment, rather than that everything stumbles.
+/// Whether quads can be drawn without a long frame. If not, they are left out for now.
 bool PaintPass::IsReady(const PaintQuads& quads) {
     if (!FormsOf(quads).IsReady(FormOf(quads))) return false;
     if (quads.kind == PaintQuads::Kind::Panel) return panels.IsReady(FormOfMiddle(quads));
@@ -149,7 +150,7 @@ void PaintPass::GatherOrder() {
     }
 }
 
-/// Lets a batch draw all quads since the last one; there may be none.
+/// Adds a batch with all quads since the last batch, if there are any.
 void PaintPass::Close(std::vector<Batch>& to, Batch batch) {
     batch.first = uint32_t(indices.size());
     for (auto at = uint32_t(batch.first / 6 * 4); at < vertices.size(); at += 4) {
@@ -159,7 +160,7 @@ void PaintPass::Close(std::vector<Batch>& to, Batch batch) {
     if (batch.count > 0) to.push_back(batch);
 }
 
-/// The uppermost come first: what they cover is then spared, if they are solid.
+/// The topmost come first, so that the depth test skips what they cover, if they are opaque.
 void PaintPass::CloseMiddles(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch) {
     for (size_t end = middles.size(); end > 0; end -= 4) {
         vertices.insert(vertices.end(), middles.begin() + ptrdiff_t(end - 4), middles.begin() + ptrdiff_t(end));
@@ -200,7 +201,6 @@ ShaderForms& PaintPass::FormsOf(const PaintQuads& quads) {
     return quads.kind == PaintQuads::Kind::Panel ? panels : quads.kind == PaintQuads::Kind::Picture ? pictures : texts;
 }
 
-/// Which form of its shader draws quads.
 unsigned PaintPass::FormOf(const PaintQuads& quads) {
     const unsigned clipped = quads.clip ? kClipped : 0;
     if (quads.kind != PaintQuads::Kind::Panel) return clipped | kAmount;
@@ -222,7 +222,7 @@ void PaintPass::Draw(const Batch& batch) {
     store.Draw(batch.first, batch.count);
 }
 
-/// Draws what nothing shines through, the uppermost first: what it covers is then spared.
+/// Draws the opaque parts, the topmost first, so that the depth test skips what they cover.
 void PaintPass::DrawSolids() {
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
@@ -235,7 +235,7 @@ void PaintPass::DrawSolids() {
 
 void PaintPass::LookAtScreen(Vec2 size) const {
     Mat4 toClip = glm::ortho(0.0f, screen.size.x, 0.0f, screen.size.y);
-    toClip[2] = Vec4(0);  // depth tells only what is drawn over what
+    toClip[2] = Vec4(0);  // depth only stands for the drawing order
     view.Send(&toClip, sizeof(Mat4));
     glViewport(0, 0, int(size.x), int(size.y));
     glDisable(GL_DEPTH_TEST);
@@ -254,7 +254,7 @@ void PaintPass::Draw(std::span<const CanvasPaint* const> canvases, bool areFlat,
     rows.Send();
     if (isFlat) DrawSolids();
     for (const Batch& batch : batches) Draw(batch);
-    if (isFlat) glDepthMask(GL_TRUE);  // or the depth of the next picture would not even be cleared
+    if (isFlat) glDepthMask(GL_TRUE);  // otherwise the next frame couldn't clear the depth buffer
     glDepthFunc(GL_LESS);
 }
 

@@ -11,26 +11,26 @@ namespace Corvane::Engine {
 
 class Screen;
 
-/// Draws what canvases show: panels, pictures and letters.
+/// Draws the contents of canvases: panels, images and text.
 class PaintPass {
 public:
     PaintPass(World& world, GpuStore& store, ShaderQueue& queue);
-    /// Begins to draw canvases of the screen into the bound target, which may have another size.
+    /// Prepares to draw canvases of the screen into the bound target, which may have another size.
     void LookAtScreen(Vec2 size) const;
-    /// Draws canvases in their order. If they are flat, all in one plane and nothing else beside them, what is covered
-    /// costs nothing. Only what touches a part of the screen, if there is one.
+    /// Draws canvases in order. If they `areFlat`, all in one plane with nothing around them, a depth test skips
+    /// covered parts. With `part`, only quads that touch this part of the screen are drawn.
     void Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* part = nullptr);
     void Expect(const Glyph& letter) { letters.Expect(letter); }
 
 private:
-    /// Quads that are drawn in one go, as the first of them.
+    /// Quads that share a draw call and the settings of the first one.
     struct Batch {
         const PaintQuads* like;
-        size_t row;     // of a panel's values
-        unsigned form;  // of its shader
+        size_t row;     // index of the panel's values
+        unsigned form;  // shader variant
         uint32_t first = 0, count = 0;
     };
-    /// What the shader knows of a panel, as its block Panel.
+    /// The values of a panel in the shaders' uniform block Panel.
     struct PanelRow {
         Vec4 box, straight, radial;
         Color top, middle, bottom;
@@ -66,10 +66,10 @@ private:
     std::vector<uint32_t> indices;
     std::vector<Batch> batches, solids;
     bool isFlat = false;
-    unsigned layer = 0;                                  // of the last quads, in the order of drawing
-    PanelPieces pieces;                                  // of one panel
-    std::vector<MeshVertex> clearMiddles, solidMiddles;  // of one batch
-    std::vector<MeshVertex> plainSolids;                 // of all: one call draws them
+    unsigned layer = 0;                                  // position of the last quads in the drawing order
+    PanelPieces pieces;                                  // of the current panel
+    std::vector<MeshVertex> clearMiddles, solidMiddles;  // of the current batch
+    std::vector<MeshVertex> plainSolids;                 // of all batches, drawn in one call
 };
 
 }  // namespace Corvane::Engine

@@ -4,16 +4,16 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Half the size of a panel's middle; below 0 if there is none.
+/// Half the size of a panel's middle. Below 0 if there is none.
 Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
-    constexpr float kLight = 3;      // how far the lit upper edge comes down: see panel.frag
-    constexpr float kPixels = 4;     // for soft edges, also where a panel is drawn small
-    constexpr float kCorner = 0.3f;  // of a corner's radius: so far its arc comes in
+    constexpr float kLight = 3;      // height of the highlight at the upper edge, see panel.frag
+    constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
+    constexpr float kCorner = 0.3f;  // inward reach of a corner's arc, as a share of its radius
     const float width = std::max(style.line, kLight) + kPixels + kCorner * style.radius;
     return half - Vec2(width + std::abs(style.slant) / 2, width + style.lip);
 }
 
-/// The part of a way from one place to another that lies within `half` of the centre, from and to a share of it.
+/// The part of a line that lies within `half` of the centre, from and to a share of the line.
 Vec2 ShareWithin(float half, float from, float to) {
     if (half <= 0) return Vec2(0);
     if (from == to) return std::abs(from) < half ? Vec2(0, 1) : Vec2(0);
@@ -33,11 +33,11 @@ struct Polygon {
     void Add(const PaintVertex& corner) { corners[count++] = corner; }
 };
 
-/// Keeps what lies on the upper side of a line, where `heightOf` is above 0, and answers the rest.
+/// Keeps the part of a polygon where `heightOf` is above 0 and returns the rest.
 template <class Height>
 Polygon Split(Polygon& polygon, const Height& heightOf) {
     Polygon upper, lower;
-    bool isCut = false;  // else all of it may lie on the line
+    bool isCut = false;  // false if nothing lies below the line, only on it
     for (size_t i = 0; i < polygon.count; ++i) {
         const PaintVertex &here = polygon.corners[i], &next = polygon.corners[(i + 1) % polygon.count];
         const float height = heightOf(here.uv), nextHeight = heightOf(next.uv);
@@ -62,7 +62,8 @@ Vec2 WayOfGradient(const PanelStyle& style, Vec2 half) {
 }
 
 float EndOfGloss(const PanelStyle& style, Vec2 half) {
-    constexpr float kEnd = 0.344f;  // of the way from the middle to the upper left corner: the left third is bright
+    // Share of the way from the middle to the upper left corner: the left third is bright.
+    constexpr float kEnd = 0.344f;
     const Vec2 face = half - Vec2(0, style.lip / 2);
     return kWayOfGloss.y * style.lip / 2 - kEnd * glm::dot(face, glm::abs(kWayOfGloss));
 }
@@ -87,7 +88,8 @@ void PanelPieces::Cut(const PaintQuads& panel) {
 }
 
 void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
-    const int up = quad[0].uv.x == quad[1].uv.x ? 1 : 0, right = 1 - up;  // which of the panel's axes runs there
+    // The panel's axes that run up and to the right here.
+    const int up = quad[0].uv.x == quad[1].uv.x ? 1 : 0, right = 1 - up;
     const Vec2 columns = ShareWithin(half[right], quad[0].uv[right], quad[3].uv[right]);
     const Vec2 rows = ShareWithin(half[up], quad[0].uv[up], quad[1].uv[up]);
     if (columns.x >= columns.y || rows.x >= rows.y) return void(edges.insert(edges.end(), quad.begin(), quad.end()));
@@ -105,13 +107,13 @@ void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
     }
 }
 
-/// Adds a quad of the middle, cut where its colours don't run on evenly: half-way along the gradient, and on both sides
-/// of the gloss's edge, which is a pixel wide.
+/// Adds a quad of the middle, cut where interpolated colours would be wrong: halfway along the gradient, and on both
+/// sides of the gloss's edge, which is one pixel wide.
 void PanelPieces::Fill(std::span<const PaintVertex> quad, const PaintQuads& panel) {
     const PanelStyle& style = panel.panel;
     const Vec2 half = panel.panelSize / 2.0f, way = WayOfGradient(style, half);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
-    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), way); };  // 0 is half-way
+    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), way); };  // 0 is halfway
     const auto gloss = [&, end = EndOfGloss(style, half)](Vec2 at) {
         return (end - glm::dot(at, kWayOfGloss)) / pixel;
     };

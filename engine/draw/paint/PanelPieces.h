@@ -6,19 +6,18 @@
 
 namespace Corvane::Engine {
 
-/// What a panel is drawn of, as quads that meet without a gap. Near its edges a shader has much to work out for each
-/// point. Its middle, which nothing reaches that follows the edges, has the colours of its corners and those in
-/// between.
+/// Divides a panel into quads that meet without a gap. Its edges need an expensive shader. Its middle, which no effect
+/// of the edges reaches, can be filled by interpolating between vertex colours.
 class PanelPieces {
 public:
-    /// Takes the next panel.
+    /// Divides a panel and replaces the previous one.
     void Cut(const PaintQuads& panel);
-    /// Takes one that is to stay in one piece.
+    /// Takes a panel in one piece.
     void Keep(const PaintQuads& panel);
 
     std::span<const PaintVertex> Edges() const { return edges; }
     std::span<const PaintVertex> Middle() const { return middle; }
-    /// False if a middle has bands or a gradient around a point: then a shader has to fill it.
+    /// False if the middle has bands or a radial gradient, which need a shader.
     static bool IsPlain(const PanelStyle& style) { return !style.isRadial && style.bands == 0; }
 
 private:
@@ -28,11 +27,11 @@ private:
     std::vector<PaintVertex> edges, middle;
 };
 
-/// The way of a panel's straight gradient, divided by its length, so that a step along all of it is 1.
+/// The direction of a panel's linear gradient, scaled so that a step along all of it has a dot product of 1 with it.
 Vec2 WayOfGradient(const PanelStyle& style, Vec2 half);
-/// How far along `kWayOfGloss` a panel's gloss reaches.
+/// The position along `kWayOfGloss` where a panel's gloss ends.
 float EndOfGloss(const PanelStyle& style, Vec2 half);
-/// Bands and gloss are as slanted as the letters of titles. The same stands in panel.frag.
+/// The direction of bands and gloss, as slanted as the letters of titles. Must match panel.frag.
 constexpr Vec2 kWayOfGloss(0.906f, -0.423f);
 
 }  // namespace Corvane::Engine

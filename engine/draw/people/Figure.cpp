@@ -14,11 +14,11 @@ namespace {
 
 Vec3 Joint(Bone bone) { return Vec3(BindPose()[size_t(bone)][3]); }
 
-/// How often the faces of a cage are halved: limbs look round with fewer than a chest does.
+/// How often the faces of a cage are subdivided. Limbs need less of it than a chest to look round.
 int HalvingsOfLimbs(FigureDetail detail) { return detail == FigureDetail::Near ? 2 : 1; }
 int HalvingsOfTrunk(FigureDetail detail) { return detail == FigureDetail::Far ? 1 : 2; }
 
-/// A limb's bones on one side.
+/// The bones of the limbs on one side.
 struct Side {
     float sign;
     Bone thigh, shin, foot, upperArm, forearm, hand;
@@ -27,14 +27,14 @@ constexpr Side kSides[] = {
     {1, Bone::RightThigh, Bone::RightShin, Bone::RightFoot, Bone::RightUpperArm, Bone::RightForearm, Bone::RightHand},
     {-1, Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, Bone::LeftUpperArm, Bone::LeftForearm, Bone::LeftHand}};
 
-constexpr float kBareHand = 1.2f, kGlove = 1.5f;  // sizes
+constexpr float kBareHand = 1.2f, kGlove = 1.5f;  // scale of the hands
 
-/// Where the fingers of a hand begin: the forearm goes on.
+/// Where the fingers of a hand begin, in line with the forearm.
 Vec3 Knuckles(const Side& side, float size) {
     return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * (0.15f * size);
 }
 
-/// A section square to a limb.
+/// A cross-section at a right angle to a limb.
 Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
     const Vec3 right = Normalized(glm::cross(along, std::abs(along.z) > 0.7f * glm::length(along) ? kUp : kForward));
     return cage.Add(at, right * size, Normalized(glm::cross(right, along)) * size);
@@ -42,7 +42,7 @@ Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
 
 enum class End { Round, Flat, Open };
 
-/// Blocks along a limb. Round ends reach a little further, so that their faces are even.
+/// Blocks along a limb. Round ends extend a little further, so that their faces have even sizes.
 Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
     Cage cage;
     Cage::Section first{}, last{};
@@ -63,7 +63,7 @@ Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
     return cage;
 }
 
-/// A flat palm; from far away a fist, which has no fingers.
+/// A flat palm. From far away, it is a fist without fingers.
 void AddPalm(Sculpture& solid, const Side& side, float size, FigureDetail detail) {
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size);
     if (detail == FigureDetail::Far) return solid.AddCone(wrist, knuckles, 0.08f * size, 0.11f * size, side.hand);
@@ -80,7 +80,7 @@ Mesh Fingers(const Side& side, float size, FigureDetail detail) {
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size), along = Normalized(knuckles - wrist);
     const Vec3 inwards = Normalized(glm::cross(along, kForward)) * side.sign;
     const float radius = 0.042f * size;
-    const auto add = [&](Vec3 from, std::array<Vec3, 3> joints) {  // ahead, down and towards the body
+    const auto add = [&](Vec3 from, std::array<Vec3, 3> joints) {  // x ahead, y along the hand, z towards the body
         for (Vec3& at : joints) at = from + (kForward * at.x + along * at.y + inwards * at.z) * size;
         Sculpture finger(0.02f);
         finger.AddCone(joints[0], joints[1], radius, radius, side.hand);
@@ -96,7 +96,7 @@ Mesh Fingers(const Side& side, float size, FigureDetail detail) {
     return fingers;
 }
 
-/// The arm from within the sleeve to the fingers, or into the glove.
+/// The arm from inside the sleeve to the fingers, or into the glove.
 Mesh Arm(const Side& side, bool hasGloves, FigureDetail detail) {
     Sculpture arm(0.06f);
     const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
@@ -111,7 +111,7 @@ Mesh Arm(const Side& side, bool hasGloves, FigureDetail detail) {
     return mesh;
 }
 
-/// The leg from within the shorts into the sock.
+/// The leg from inside the shorts into the sock.
 Mesh Knee(const Side& side, FigureDetail detail) {
     Sculpture leg(0.06f);
     const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
@@ -127,19 +127,19 @@ Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     return mesh;
 }
 
-/// How far from its middle a picture shows what lies at a place of the shirt. Below the arms it is laid round the body:
-/// seen from the front alone, stripes would smear at the sides.
+/// How far from the middle of the texture a point of the shirt is. Below the arms, the texture is wrapped around the
+/// body: projected from the front, stripes would smear at the sides.
 float AcrossPicture(Vec3 at) {
     constexpr float kRadius = 0.44f, kArmpit = 2.75f, kRoundBelow = 2.5f;
     const float aside = std::abs(at.x);
     const float round =
-        std::max(kRadius * std::asin(std::min(aside / kRadius, 1.0f)), aside);  // sleeves hang further out
+        std::max(kRadius * std::asin(std::min(aside / kRadius, 1.0f)), aside);  // sleeves are further out
     const float across = std::lerp(aside, round, SmoothStep(InverseLerp(kArmpit, kRoundBelow, at.y)));
     return std::copysign(across, at.x);
 }
 
-/// Lays the picture on: its left half on the front, its right half on the back. Triangles across the seam get corners
-/// of their own.
+/// Sets the texture coordinates: the left half covers the front and the right half the back. Vertices on the seam are
+/// duplicated.
 void ProjectPicture(Mesh& mesh) {
     constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
     const auto place = [&](MeshVertex& vertex, bool isFront) {
@@ -241,7 +241,7 @@ Mesh Socks(FigureDetail detail) {
         Sculpture sock(0.05f);
         const Vec3 knee = Joint(side.shin), ankle = Joint(side.foot), calf{0, 0, -0.05f};
         sock.AddCone(knee, ankle, 0.165f, 0.118f, side.shin);
-        sock.AddCone(Joint(side.thigh), knee, 0.155f, 0.155f, side.thigh);  // its rim bends with the knee
+        sock.AddCone(Joint(side.thigh), knee, 0.155f, 0.155f, side.thigh);  // makes the upper rim bend with the knee
         sock.AddCone(glm::mix(knee, ankle, 0.28f) + calf, glm::mix(knee, ankle, 0.55f) + calf, 0.165f, 0.12f,
                      side.shin);
         mesh.Append(
@@ -262,7 +262,7 @@ Sculpture Boot(const Side& side) {
 }
 
 Mesh Boots(FigureDetail detail) {
-    constexpr float kSole = -0.6f;  // a surface whose normal points down so far belongs to the sole
+    constexpr float kSole = -0.6f;  // surfaces whose normal has a lower y belong to the sole
     constexpr Color kSoleColor = Color::Hex(0x2a2a30);
     Mesh mesh;
     for (const Side& side : kSides) {
@@ -308,18 +308,19 @@ Mesh BuildLimbs(bool hasGloves, FigureDetail detail) {
 
 namespace {
 
-constexpr Color kTrim = Color::Hex(0xf3f3ee);  // of boots
+constexpr Color kTrim = Color::Hex(0xf3f3ee);  // colour of soles and laces
 
-/// Four corners, clockwise as seen from outside.
+/// The corners are clockwise as seen from outside.
 void AddFace(Mesh& mesh, const std::array<uint32_t, 4>& c) {
     mesh.indices.insert(mesh.indices.end(), {c[0], c[1], c[2], c[0], c[2], c[3]});
 }
 
 void AddSole(Mesh& mesh, const Side& side) {
     constexpr int kCorners = 18;
-    constexpr float kBottom = -0.192f, kTop = -0.122f, kInside = 0.05f;  // below the ankle
+    // Relative to the ankle.
+    constexpr float kBottom = -0.192f, kTop = -0.122f, kInside = 0.05f;
     constexpr struct {
-        Vec2 at;  // aside and ahead
+        Vec2 at;  // sideways and ahead
         float radius;
     } kRounds[] = {{{0, -0.05f}, 0.14f}, {{0.025f, 0.2f}, 0.122f}, {{0.03f, 0.355f}, 0.104f}};  // heel, ball, toes
     const auto first = uint32_t(mesh.vertices.size());
@@ -421,7 +422,7 @@ Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail det
 
 namespace {
 
-/// A whole person in a few shapes.
+/// A simplified person for ambient occlusion.
 Sculpture RoughBody() {
     Sculpture body(0.05f);
     const Vec3 pelvis = Joint(Bone::Pelvis), chest = Joint(Bone::Chest), head = Joint(Bone::Head);
@@ -444,7 +445,7 @@ Sculpture RoughBody() {
 }  // namespace
 
 void ShadeFigurePart(Mesh& part) {
-    constexpr float kSteps[] = {0.32f, 0.16f, 0.07f};  // along the normal
+    constexpr float kSteps[] = {0.32f, 0.16f, 0.07f};  // distances to test along the normal
     static const Sculpture whole = RoughBody();
     const Bounds bounds = part.GetBounds();
     const Sculpture body = whole.Within({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
@@ -452,14 +453,15 @@ void ShadeFigurePart(Mesh& part) {
         float open = 0;
         for (size_t i = 0; i < std::size(kSteps); ++i) {
             const float step = kSteps[i], free = body.Distance(vertex.position + vertex.normal * step) / step;
-            if (free >= 1) {  // then it is nearer to the skin, too
+            if (free >= 1) {  // then it is also free closer to the skin
                 open += float(std::size(kSteps) - i);
                 break;
             }
             open += Clamp01(free);
         }
         const float light = 0.5f + 0.5f * open / float(std::size(kSteps));
-        vertex.color.r *= std::pow(light, 0.8f);  // light that has gone through a body or come from one is warm
+        // Light that was scattered by a body looks warmer.
+        vertex.color.r *= std::pow(light, 0.8f);
         vertex.color.g *= light;
         vertex.color.b *= light;
     }

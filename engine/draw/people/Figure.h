@@ -6,18 +6,18 @@
 
 namespace Corvane::Engine {
 
-/// What a person is made of; a figure's mesh has its parts in this order, one material each. Brows belong to the hair.
-/// Eyes are whatever has colours of its own: eyes and mouth.
+/// The parts of a person, in the order of a figure's mesh, with one material each. Hair includes the eyebrows. Eyes
+/// includes the mouth, which has its own colours too.
 enum class FigurePart { Skin, Shirt, Shorts, Socks, Boots, Gloves, Hair, Beard, Eyes };
 inline constexpr int kFigureParts = 9;
 
-/// What a person looks like, apart from colours. Shapes with the same numbers are the same.
+/// What a person looks like, apart from colours. Equal shapes have equal meshes.
 struct FigureShape {
-    float head = 1;  ///< size
+    float head = 1;  ///< scale
     float nose = 1, jaw = 1;
     float brow = 0;  ///< -1 friendly to 1 fierce
-    int hair = 1;    ///< 0 bald, then cuts up to kHairCuts
-    int beard = 0;   ///< 0 none, then up to kBeards
+    int hair = 1;    ///< 0 bald, then 1 to kHairCuts
+    int beard = 0;   ///< 0 none, then 1 to kBeards
     bool hasGloves = false;
 
     static constexpr int kHairCuts = 10, kBeards = 5;
@@ -34,37 +34,37 @@ struct FigureColors {
 
 /// A person in the bind pose.
 ///
-/// A picture on the shirt shows its front in the left half and its back in the right one, each as somebody sees it who
-/// stands before it: 2.4 units wide, with the middle of the body in the middle, and from 1.9 to 3.6 units high.
+/// A texture on the shirt shows the front in its left half and the back in its right half, each as seen by somebody who
+/// faces it. Each half is 2.4 units wide, centred on the body, and reaches from 1.9 to 3.6 units in height.
 struct Figure {
     Mesh mesh;
     std::vector<uint32_t> parts;  ///< the first index of each part after the first
 };
 
-/// About 7,000 triangles for a close-up, 3,000 for a group, 1,500 for a pitch.
+/// About 7,000 triangles for a close-up, 3,000 for a group and 1,500 for a pitch.
 enum class FigureDetail { Near, Middle, Far };
-/// From which size of a pixel on nobody sees a difference to what has more detail; see Model::Coarser.
+/// From this size of a pixel, in world units, a finer level of detail makes no visible difference. See Model::Form.
 constexpr float PixelFrom(FigureDetail detail) {
-    constexpr float kPixels[] = {0, 0.0085f, 0.023f};  // he is 480 and 180 of them high
+    constexpr float kPixels[] = {0, 0.0085f, 0.023f};  // a person is then 480 or 180 pixels tall
     return kPixels[size_t(detail)];
 }
 
 Figure BuildFigure(const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
-/// One part alone, so that people may share bodies and differ in their hair.
+/// A single part, so that people can share a body and have different hair.
 Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
-/// The skin below the head that clothes leave free. With gloves the arms end at the wrists.
+/// The skin of the arms and legs that clothes leave uncovered. With gloves, the arms end at the wrists.
 Mesh BuildLimbs(bool hasGloves, FigureDetail detail);
-/// Light soles and laces, in their own colours: what nobody sees from far away.
+/// Light soles and laces, in their own colours. They can't be seen from far away.
 Mesh BuildSoles();
-/// A captain's, over the left sleeve, in its own colours.
+/// A captain's armband on the left sleeve, in its own colours.
 Mesh BuildArmband(FigureDetail detail);
-/// Darkens what other parts of the body keep from the sky: under the chin, the hems and the arms. Shadows that cost
-/// nothing in play.
+/// Bakes ambient occlusion into the vertex colours, such as under the chin, hems and arms. It costs nothing during
+/// play.
 void ShadeFigurePart(Mesh& part);
-/// Parts put together, in their order.
+/// Joins parts into one mesh, in the given order.
 Figure JoinFigure(std::span<const Mesh> parts);
 
-/// Gives a model both meshes of a person, and a material for each part.
+/// Gives a model all levels of detail of a person, and a material for each part.
 void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors);
 
 }  // namespace Corvane::Engine

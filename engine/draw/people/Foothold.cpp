@@ -8,9 +8,9 @@ namespace {
 
 const Register<Foothold> kFoothold;
 
-constexpr float kStep = 0.14f, kLift = 0.16f;  // seconds and height of a step
-constexpr float kSwing = 0.05f;                // seconds: a foot in the air is where it should be before it comes down
-constexpr float kSeenTurn = 0.5f;              // degrees
+constexpr float kStep = 0.14f, kLift = 0.16f;  // duration in seconds and height of a step
+constexpr float kSwing = 0.05f;                // seconds; a foot in the air returns to its posed place before it lands
+constexpr float kSeenTurn = 0.5f;              // smallest visible turn, in degrees
 
 /// True while a pose has the whole sole on the ground.
 bool Stands(const Pose::Limb& foot) {
@@ -20,15 +20,15 @@ bool Stands(const Pose::Limb& foot) {
 
 /// True while no part of the sole is on the ground.
 bool IsUp(const Pose::Limb& foot) {
-    constexpr float kSole = 0.2f, kToe = 0.34f, kSeen = 0.06f;  // below the ankle, and ahead of it
+    constexpr float kSole = 0.2f, kToe = 0.34f, kSeen = 0.06f;  // below the ankle, ahead of it, and a visible gap
     const float pitch = Radians(foot.turn.x);
     return foot.at.y > kSole * std::cos(pitch) + kToe * std::max(std::sin(pitch), 0.0f) + kSeen;
 }
 
 }  // namespace
 
-/// How far an upright body has to lean to the right and ahead, in degrees, so that its head and shoulders are in nobody
-/// else's. The other one does the same.
+/// How far an upright body has to lean to the right and ahead, in degrees, so that its head and shoulders don't overlap
+/// another body. The other body leans away as well.
 Vec2 Foothold::LeanFromOthers(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
@@ -48,11 +48,11 @@ Vec2 Foothold::LeanFromOthers(const Pose& pose) {
     return Vec2(glm::dot(way, body.Right()), glm::dot(way, body.Forward())) * Degrees(1);
 }
 
-/// Lets a body that has turned so many degrees while it ran so far ahead lean into that bend, and away from others.
-/// True if it leans. A pose that leans to a side by itself, as in a dive, is left alone in bends.
+/// Leans the body into a bend and away from others. `turned` is in degrees, `ahead` is the distance run. Returns true
+/// if it leans. Poses that lean to a side themselves, such as a dive, are left alone in bends.
 bool Foothold::Lean(Pose& pose, float turned, float ahead, float seconds) {
-    constexpr float kGravity = 22, kShare = 0.35f;       // people lean less than balance asks for
-    constexpr float kTime = 0.12f, kTimeToPart = 0.05f;  // that it follows behind
+    constexpr float kGravity = 22, kShare = 0.35f;       // people lean less than their balance would require
+    constexpr float kTime = 0.12f, kTimeToPart = 0.05f;  // smoothing times in seconds
     if (seconds > 0) {
         const float aside = Radians(turned) * ahead / (seconds * seconds);
         const float wanted = pose.pelvisTurn.z == 0 ? kShare * Degrees(std::atan(aside / kGravity)) : 0;
@@ -87,13 +87,13 @@ Foothold::Foot Foothold::Posed(const Pose::Limb& limb) const {
             .isUp = IsUp(limb)};
 }
 
-/// A body that keeps still also puts right what is hardly to be seen.
+/// If the body stands still, even small offsets are corrected.
 bool Foothold::Foot::IsLeftBehind() const {
     const float far = isCalm ? 0.08f : 0.2f, turned = isCalm ? 12.0f : 30.0f;
     return glm::length(rest) > far || std::abs(restTurn) > turned;
 }
 
-/// It waits while the pose has either foot in the air, unless it is far behind: else the body would float.
+/// It can't step while the pose has either foot in the air, unless it is far behind. Otherwise the body would float.
 bool Foothold::Foot::MayStep(const Foot& other) const {
     constexpr float kFar = 0.5f;
     if (!IsLeftBehind() || step < 1 || other.step <= 0.5f) return false;
@@ -106,15 +106,16 @@ void Foothold::Foot::GoOn(float share) {
     restTurn *= left;
 }
 
-/// `isFree`: the pose has it on its toes or in the air.
+/// `isFree` means that the pose has the foot on its toes or in the air.
 void Foothold::Foot::Follow(const Foot& now, bool isFree, float seconds) {
-    constexpr float kGlides = 9, kLeaps = 24;  // a second: it is meant to, as in a slide; no leg changes its pace so
+    // Units per second. Faster feet slide on purpose; greater changes are jumps in the pose.
+    constexpr float kGlides = 9, kLeaps = 24;
     const Vec3 way = now.posed - posed, before = std::exchange(posedPace, way / seconds);
     const float turned = DeltaAngle(posedTurn, now.posedTurn), speed = glm::length(way) / seconds;
     posed = now.posed;
     posedTurn = now.posedTurn;
     isUp = now.isUp;
-    // One that it keeps for two frames is a new pace.
+    // A velocity that lasts for two frames is a new velocity, not a jump.
     const bool hasLeapt = std::min(glm::distance(posedPace, pace), glm::distance(posedPace, before)) > kLeaps;
     if (!hasLeapt) pace = posedPace;
     isCalm = speed < 0.1f && std::abs(turned) < 10 * seconds;
@@ -125,7 +126,7 @@ void Foothold::Foot::Follow(const Foot& now, bool isFree, float seconds) {
         restTurn -= turned;
     }
     if (step < 1) {
-        if (hasLeapt) step = std::min(step, 1 - step);  // as high as it was, with half of its way to go at least
+        if (hasLeapt) step = std::min(step, 1 - step);  // same height as before, with at least half of the step left
         const float done = std::min(step + seconds / kStep, 1.0f);
         GoOn((done - step) / (1 - step));
         step = done;
@@ -134,8 +135,8 @@ void Foothold::Foot::Follow(const Foot& now, bool isFree, float seconds) {
     }
 }
 
-/// Lets feet that were left behind step, one after the other. The one on the side that the body turns to goes first, so
-/// that toes never point at each other.
+/// Starts steps of feet that are left behind, one by one. The foot on the side of the turn goes first, so that the toes
+/// never point at each other.
 void Foothold::Step() {
     const bool turnsRight = right.restTurn + left.restTurn < 0;
     Foot &first = turnsRight ? right : left, &second = turnsRight ? left : right;
@@ -143,7 +144,7 @@ void Foothold::Step() {
     if (second.MayStep(first)) second.step = 0;
 }
 
-/// Puts a foot where it is seen. False if the pose has it there.
+/// Moves a foot to where it is shown. False if the pose has it there.
 bool Foothold::Place(const Foot& foot, Pose::Limb& limb) const {
     constexpr float kSeen = 0.005f;
     if (glm::length(foot.rest) < kSeen && std::abs(foot.restTurn) < kSeenTurn) return false;
@@ -154,8 +155,9 @@ bool Foothold::Place(const Foot& foot, Pose::Limb& limb) const {
 }
 
 bool Foothold::Hold(Pose& pose) {
-    constexpr float kLongest = 0.1f, kFar = 1;  // seconds without a picture; a way in one frame
-    constexpr float kFastestTurn = 900;         // degrees a second
+    // It starts again after a longer pause (in seconds) or a larger step.
+    constexpr float kLongest = 0.1f, kFar = 1;
+    constexpr float kFastestTurn = 900;  // degrees per second
     if (!IsEnabled()) return false;
     const double now = GetWorld().clock.Time();
     const float seconds = float(now - std::exchange(heldAt, now));

@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 void Gaze::Turn(BoneMatrices& bones) {
     constexpr float kMostAside = 65, kMostDown = 20, kBehind = 120;
-    constexpr float kHaste = 9;  // a second
+    constexpr float kHaste = 9;  // smoothing, per second
     constexpr float kNeckShare = 1 / 3.0f;
     Mat4 &neck = bones[size_t(Bone::Neck)], &head = bones[size_t(Bone::Head)];
 

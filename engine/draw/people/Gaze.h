@@ -7,18 +7,18 @@
 
 namespace Corvane::Engine {
 
-/// Turns the head of the body on its object towards something. It is reckoned when the body is drawn, and nothing that
-/// rules read changes.
+/// Turns the head of the body on its object towards a target. This happens when the body is drawn and doesn't affect
+/// the gameplay.
 class Gaze : public Component {
 public:
     static void Describe(Type<Gaze>&) {}
-    /// A point of the world; none: he looks ahead.
+    /// The point to look at in world space. Empty to look ahead.
     virtual std::optional<Vec3> Target() const = 0;
     void Turn(BoneMatrices& bones);
 
 private:
-    float yaw = 0, pitch = 0;  // degrees that the head is turned from its pose
-    double turnedAt = -1;      // seconds
+    float yaw = 0, pitch = 0;  // how far the head is turned from its pose, in degrees
+    double turnedAt = -1;      // last Turn(), in seconds
 };
 
 }  // namespace Corvane::Engine

@@ -67,7 +67,7 @@ void Cage::Split() {
 // ---- Solids ----
 
 void Sculpture::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
-    // Along the axis the radius changes evenly; the nearest point lies a little towards the thicker end.
+    // The radius changes evenly along the axis. The nearest point is a little closer to the thicker end.
     const Vec3 axis = to - from;
     const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
     const float lean = slope / std::sqrt(std::max(length - slope * slope, 1e-6f) * length);
@@ -93,7 +93,7 @@ float Sculpture::Shape::Distance(Vec3 point) const {
     return glm::distance(way, axis * t) - radius - growth * t;
 }
 
-/// True only if a point is further away than that; much quicker than Distance.
+/// True only if a point is further away than `distance`. Much faster than Distance().
 bool Sculpture::Shape::IsBeyond(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
     const float least = reach + std::max(distance, 0.0f) * stretch + kRounding;
@@ -104,7 +104,7 @@ bool Sculpture::Shape::IsBeyond(Vec3 point, float distance) const {
 float Sculpture::Distance(Vec3 point) const {
     float nearest = 1e9f;
     for (const Shape& shape : shapes) {
-        if (shape.IsBeyond(point, nearest + blend)) continue;  // they don't melt into each other there
+        if (shape.IsBeyond(point, nearest + blend)) continue;  // too far away to blend
         const float distance = shape.Distance(point);
         const float share = std::max(blend - std::abs(nearest - distance), 0.0f) / blend;
         nearest = std::min(nearest, distance) - share * share * blend / 4;
@@ -113,7 +113,7 @@ float Sculpture::Distance(Vec3 point) const {
 }
 
 Sculpture Sculpture::Within(const Bounds& box, float most) const {
-    const float farthest = most + 2 * blend;  // many shapes that melt together reach no further than that
+    const float farthest = most + 2 * blend;  // even many blended shapes don't reach any further
     Sculpture part = *this;
     std::erase_if(part.shapes, [&](const Shape& shape) {
         return shape.IsBeyond(glm::clamp(shape.middle, box.min, box.max), farthest);
@@ -123,7 +123,7 @@ Sculpture Sculpture::Within(const Bounds& box, float most) const {
 
 Vec3 Sculpture::Slope(Vec3 point) const {
     constexpr float kStep = 0.008f;
-    Vec3 slope(0);  // from the corners of a small tetrahedron
+    Vec3 slope(0);  // measured at the corners of a small tetrahedron
     for (const Vec3 way : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
         slope += way * Distance(point + way * kStep);
     return slope / (4 * kStep);
@@ -137,8 +137,8 @@ Vec3 Sculpture::Cast(Vec3 inside, Vec3 direction) const {
     float way = 0;
     bool wasInside = far.distance < 0;
     for (int i = 0; i < 16 && near.distance < 0; ++i) {
-        // Tries where a straight line between both ends would be 0. An end that stays again and again has to come
-        // nearer.
+        // Regula falsi. If the same end is kept twice in a row, its value is halved (Illinois method) so that
+        // convergence doesn't stall.
         way = Lerp(near.way, far.way, near.distance / (near.distance - far.distance));
         const float distance = Distance(inside + direction * way);
         if (std::abs(distance) < kNear) break;
@@ -150,7 +150,7 @@ Vec3 Sculpture::Cast(Vec3 inside, Vec3 direction) const {
     return inside + direction * way;
 }
 
-/// Moves a point onto the surface, within a plane if one is given.
+/// Moves a point onto the surface, within a plane if `flat` is its normal.
 Vec3 Sculpture::Snap(Vec3 point, Vec3 flat) const {
     constexpr float kNear = 1e-4f;
     for (int i = 0; i < 4; ++i) {
@@ -186,7 +186,7 @@ Mesh Sculpture::Wrap(Cage cage, int halvings) const {
         Settle(cage);
     }
     Mesh mesh;
-    std::vector<uint32_t> vertexOf[2];  // on the sides, and on flat ends, which have an edge of their own
+    std::vector<uint32_t> vertexOf[2];  // for the sides, and for flat ends, which have normals of their own
     for (auto& list : vertexOf) list.assign(cage.points.size(), UINT32_MAX);
     for (const Cage::Face& face : cage.faces) {
         if (face.isOpen) continue;
@@ -203,7 +203,7 @@ Mesh Sculpture::Wrap(Cage cage, int halvings) const {
         const auto length = [&](size_t a, size_t b) {
             return glm::distance(mesh.vertices[corners[a]].position, mesh.vertices[corners[b]].position);
         };
-        const size_t first = length(0, 2) <= length(1, 3) ? 0 : 1;  // along the shorter diagonal
+        const size_t first = length(0, 2) <= length(1, 3) ? 0 : 1;  // split along the shorter diagonal
         for (const size_t i : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(corners[(first + i) % 4]);
     }
     return mesh;
@@ -223,7 +223,7 @@ void Sculpture::SetWeights(MeshVertex& vertex) const {
         Bone bone;
     };
     std::array<Share, kBones> shares;
-    auto end = shares.begin();  // of those that have any
+    auto end = shares.begin();  // end of the used part
     float nearest = 1e9f;
     for (const Shape& shape : shapes) nearest = std::min(nearest, shape.Distance(vertex.position));
     for (const Shape& shape : shapes) {

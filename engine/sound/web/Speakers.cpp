@@ -8,8 +8,8 @@ namespace {
 
 constexpr int kFramesAtOnce = 1024;
 
-/// The page asks for the next samples whenever it runs short of them: as numbers from -1 to 1, first all of the left
-/// side, then all of the right one.
+/// The web page requests samples whenever it runs short: planar floats from -1 to 1, first the left channel, then the
+/// right one.
 class Speakers final : public Mixer {
 public:
     Speakers();

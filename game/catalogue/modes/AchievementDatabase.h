@@ -6,8 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The groups of achievements, in the order in which they are shown. That of a cup which only its record knows has the
-/// number of the cup.
+/// Achievement categories in display order. A cup without an enumerator here uses its GameType number.
 enum class AchievementCategoryType {
     General,
     Basics,
@@ -23,30 +22,29 @@ enum class AchievementCategoryType {
     Qatar,
 };
 
-/// Something that is counted, and pays at each of its stages. A stage is reached once the counter has come to the sum
-/// of all values up to its own.
+/// A counter with stages, each of which has a reward. A stage requires the sum of all values up to its own.
 struct AchievementDefinition {
     static void Describe(Type<AchievementDefinition>& type);
     int id = 0;
     AchievementCategoryType category = AchievementCategoryType::General;
-    std::vector<int> values;   ///< how much more each stage asks for than the one before
-    std::vector<int> rewards;  ///< coins
+    std::vector<int> values;   ///< what each stage requires on top of the previous one
+    std::vector<int> rewards;  ///< in coins
     Asset<Picture> icon;
 
     int NumStages() const { return int(values.size()); }
-    /// What the counter must come to; 0 for a stage before the first.
+    /// The counter value that a stage requires. 0 for a stage before the first.
     int Threshold(int stage) const;
-    /// What the last stage asks for: nothing is counted beyond it.
+    /// The requirement of the last stage. The counter never exceeds it.
     int Total() const { return Threshold(NumStages() - 1); }
     int StagesReached(int value) const;
-    /// "Score 40 goals". The distance is told in kilometres.
+    /// For example "Score 40 goals". Distance is shown in kilometres.
     std::string Description(int stage, std::string_view format = "{0}") const;
 };
 
 struct AchievementCategoryDefinition {
     static void Describe(Type<AchievementCategoryDefinition>& type);
     AchievementCategoryType category = AchievementCategoryType::General;
-    std::string title;  ///< key of its text
+    std::string title;  ///< text key
 };
 
 struct AchievementDatabase {
@@ -54,10 +52,9 @@ struct AchievementDatabase {
     std::vector<AchievementCategoryDefinition> categories;
     std::vector<AchievementDefinition> achievements;
 
-    /// None for what nobody counts.
     const AchievementDefinition* GetAchievementDefinition(int id) const;
     std::vector<const AchievementDefinition*> GetAchievementsByCategory(AchievementCategoryType category) const;
-    /// Those that have achievements.
+    /// The categories that contain achievements.
     std::vector<AchievementCategoryType> AllCategories() const;
     std::string TitleOf(AchievementCategoryType category) const;
 };

@@ -4,12 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a node of a cup's map is.
 enum class CupNodeType {
     Unknown,
     NormalMode,    ///< a level with up to three stars
-    Interactive,   ///< the player picks his side
-    QualifyFinal,  ///< completed by itself, once he has stars enough
+    Interactive,   ///< the player chooses a team
+    QualifyFinal,  ///< completes automatically once the player has enough stars
     GroupMatch,
     PlayoffMatch,
     Trophy,
@@ -17,19 +16,19 @@ enum class CupNodeType {
 /// Where the texts of a level come from.
 enum class LevelSourceType {
     None,
-    Basics,  ///< a node of the training map: its ranks judge the attempts
+    Basics,  ///< a node of the training map; its ranks are based on attempts
 };
 
-/// A node of a cup's map. They stand in the order of the road.
+/// A node of a cup's map. Nodes are stored in the order of the path.
 struct CupDefinition : BaseChallengeDefinition {
     static void Describe(Type<CupDefinition>& type);
 
     CupNodeType nodeType = CupNodeType::Unknown;
-    int matchId = 0;       ///< PratciseMatchDefinition that a match node plays
-    int previousNode = 0;  ///< its completion opens this one; 0: something else does
+    int matchId = 0;       ///< the PratciseMatchDefinition of a match node
+    int previousNode = 0;  ///< completing it opens this node; 0: opened by other means
     LevelSourceType sourceType = LevelSourceType::None;
     int sourceId = 0;
-    std::string texts;  ///< of a node without a source: "euro_3" has "euro_3_title" and so on
+    std::string texts;  ///< prefix of its text keys if it has no source: "euro_3" for "euro_3_title"
 
     bool IsMatch() const { return nodeType == CupNodeType::GroupMatch || nodeType == CupNodeType::PlayoffMatch; }
     bool ReplaysTraining() const override { return sourceType == LevelSourceType::Basics; }

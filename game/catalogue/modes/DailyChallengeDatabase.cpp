@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// `key`: of the texts of its kind, with a place for its number.
+/// `key` is the format of the default text key, which contains the id.
 std::string TitleOf(const BaseCareerDefinition& item, std::string_view key) {
     if (!item.isLocalized) return ToUpper(item.title, Loc::CurrentLanguageLabel());
     return Loc::Get(item.title.empty() ? Format(key, item.id) : item.title);

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mini-game, judged by three stars.
+/// A mini-game, rated with up to three stars.
 struct DailyChallengeDefinition : BaseChallengeDefinition {
     static void Describe(Type<DailyChallengeDefinition>& type) { type.Base<BaseChallengeDefinition>(); }
     std::string LocalizedTitle() const override;
@@ -14,12 +14,12 @@ struct DailyChallengeDefinition : BaseChallengeDefinition {
     std::string LocalizedLongDescriptionSwipe() const override { return LocalizedLongDescription(); }
 };
 
-/// A match with a rule of its own, which belongs to a division of the ladder.
+/// A match with special rules, which belongs to a division of the ladder.
 struct DailyChallengeSpecialDefinition : BaseCareerDefinition {
     static void Describe(Type<DailyChallengeSpecialDefinition>& type);
-    int uniqueID = 0;  ///< of the training's node that tells whether it is open
+    int uniqueID = 0;  ///< training node that stores whether the mode is open
     int matchId = 0;   ///< of a practice match; 0: none
-    int division = 0;  ///< whose trophy opens it
+    int division = 0;  ///< winning its trophy opens the mode
     Asset<Picture> icon;
     SpecialMode modeType = SpecialMode::None;
 
@@ -29,20 +29,19 @@ struct DailyChallengeSpecialDefinition : BaseCareerDefinition {
 
 struct DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDefinition> {
     static void Describe(Type<DailyChallengeDatabase>& type);
-    std::vector<std::vector<int>> days;  ///< the levels of each, in their order; after the last day comes the first
+    std::vector<std::vector<int>> days;  ///< level ids for each day; starts again after the last day
     std::vector<DailyChallengeSpecialDefinition> specialModes;
 
-    /// None if there is none.
     const DailyChallengeSpecialDefinition* GetSpecialModeById(int id) const;
     const DailyChallengeSpecialDefinition* GetSpecialModeByType(SpecialMode type) const;
     const DailyChallengeSpecialDefinition* SpecialModeByDivision(int division) const;
-    /// -1 stands for all divisions.
+    /// -1 selects all divisions.
     std::vector<const DailyChallengeSpecialDefinition*> SpecialModesByDivision(int division) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<DailyChallengeDatabase> = "dailyChallenges";
 
-/// What the computer's players on the ladder are called.
+/// Names of the AI players on the ladder.
 struct LadderNameDatabase {
     static void Describe(Type<LadderNameDatabase>& type) { type.Fields<&LadderNameDatabase::names>(); }
     std::vector<std::string> names;

@@ -6,35 +6,35 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A drill: what is played in a level, whatever mode it belongs to.
+/// A drill. Levels of any mode can use it.
 struct PratciseDefinition : BaseDatabaseDefinition {
     static void Describe(Type<PratciseDefinition>& type);
-    int categoryId = 0;  ///< in the menus that list drills
-    int matchId = 0;     ///< above 0: that match is played instead
+    int categoryId = 0;  ///< category in menus that list drills
+    int matchId = 0;     ///< above 0: a match that is played instead
     Asset<Picture> logo, image;
     int numObjectives = 3, numAttempts = 10;
-    float rollDrag = 0;    ///< of the ball, where a try waits until it rests; 0: as ever
-    Asset<Template> data;  ///< with the level's script on its root
+    float rollDrag = 0;    ///< of the ball, for drills that wait until it stops; 0: the default
+    Asset<Template> data;  ///< template with the level's script on its root
 
     std::string Title() const;
     std::string Description() const;
-    /// What the career's node that plays it says, or else its own.
+    /// The text of the training node that plays the drill, otherwise its own.
     std::string DescriptionLong() const;
     std::string DescriptionLongSwipe() const;
 };
 
-/// A match that begins in the middle.
+/// A match that starts with a given time and score.
 struct PratciseMatchDefinition {
     static void Describe(Type<PratciseMatchDefinition>& type);
     int id = 0;
-    int startTime = 0;     ///< minute; above 119: a shoot-out
-    int gameTimeMult = 0;  ///< length of the match; below 1: as chosen
+    int startTime = 0;     ///< in minutes; above 119: a penalty shoot-out
+    int gameTimeMult = 0;  ///< match length; below 1: the default
     int homeScore = 0, awayScore = 0;
     int homeTeam = 0, awayTeam = 0;
-    int awayTeamAlt = 0;  ///< the opponent of those whose club is `awayTeam`
+    int awayTeamAlt = 0;  ///< the opponent if the player's own club is `awayTeam`
 };
 
-/// What the menus that list drills give for some of them.
+/// A reward in the menus that list drills.
 struct PratciseRewardDefinition {
     static void Describe(Type<PratciseRewardDefinition>& type);
     int id = 0, position = 0;
@@ -52,7 +52,7 @@ struct PratciseDatabase {
     std::vector<PratciseMatchDefinition> pratciseMatches;
     std::vector<PratciseRewardDefinition> pratciseRewards;
 
-    /// The first with that id; none if there is none.
+    /// The first drill with that id, or nullptr.
     const PratciseDefinition* GetPratciseById(int id) const;
     const PratciseMatchDefinition* GetPratciseMatchById(int id) const;
     std::vector<const PratciseDefinition*> GetPratcisesByCategory(int categoryId) const;

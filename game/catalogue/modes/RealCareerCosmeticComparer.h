@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The order in which things of one kind are listed: what everybody has, what he owns, what he can buy, what can only
-/// be won; each by price. For std::ranges::stable_sort, so that equals stay as the catalogue has them.
+/// Sorts cosmetics of one type: default items, owned items, items for sale, then items that can only be won. Each group
+/// is sorted by price. Use with std::ranges::stable_sort to keep equal items in catalogue order.
 class RealCareerCosmeticComparer {
 public:
     using Owns = std::function<bool(const RealCareerCosmeticDefinition&)>;
-    /// Without a way to ask, he owns nothing.
+    /// Without `owns`, the player owns nothing.
     explicit RealCareerCosmeticComparer(Owns owns = {}) : owns(std::move(owns)) {}
 
-    /// Less when `x` goes first.
+    /// Less if `x` comes first.
     std::strong_ordering Compare(const RealCareerCosmeticDefinition& x, const RealCareerCosmeticDefinition& y) const {
         return RankOf(x) <=> RankOf(y);
     }

@@ -6,33 +6,34 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The numbers stand in saved files.
+/// The numeric values are stored in save files.
 enum class RealCareerCosmeticDefinitionType { None, Logos, Balls, PlayerKits, GoalieKits, Gloves, Boots };
 
-/// Something that the club of the league career can wear. Badge 1 and kits 1 and 2 stand for the club's own.
+/// A cosmetic item for the club of the league career. Logo 1 and kits 1 and 2 are the club's own.
 struct RealCareerCosmeticDefinition {
     static void Describe(Type<RealCareerCosmeticDefinition>& type);
     std::string name;
-    int id = 0;            ///< within its list
-    int price = 0;         ///< coins
-    int leagueUnlock = 0;  ///< for sale from this league upwards; 0: in all
+    int id = 0;            ///< unique within its list
+    int price = 0;         ///< in coins
+    int leagueUnlock = 0;  ///< lowest league in which it is for sale; 0: all leagues
     RealCareerCosmeticDefinitionType type = RealCareerCosmeticDefinitionType::None;
-    bool useDefault = false;       ///< everybody owns it
-    bool fromShop = false;         ///< who owns kit `shopId` of the shop owns it too
-    bool fromDailyQuests = false;  ///< never for sale: it is won
+    bool useDefault = false;       ///< everyone owns it
+    bool fromShop = false;         ///< also owned by players who have kit `shopId` from the shop
+    bool fromDailyQuests = false;  ///< not for sale, can only be won
     int shopId = 0;
-    PictureOnDemand cosmeticRefTexture;  ///< for lists; none where the club's own is shown
-    PictureOnDemand spriteRefTexture;    ///< large, of badges
-    PictureOnDemand text2DRefTexture;    ///< what a ball, gloves and boots wear; the first ball stays as it is
-    TeamJersey kit;                      ///< of kits, a keeper's too
+    PictureOnDemand cosmeticRefTexture;  ///< for lists; unset for the club's own items
+    PictureOnDemand spriteRefTexture;    ///< large image of a logo
+    PictureOnDemand text2DRefTexture;    ///< for a ball, gloves or boots in 3D; unset for the first ball
+    TeamJersey kit;                      ///< for kits, including goalkeepers'
 
-    /// What its model wears: its own texture, or else the shirt of its kit. True when that is final, be it none.
+    /// The texture for the 3D model: its own, or the shirt of its kit. Returns true if `texture` is final, even if
+    /// nullptr.
     bool GetOrLoadTexture(PictureOnDemand::Shared& texture, PictureOnDemand::Callback callback = {}) const;
-    /// Gives its pictures back, or only the large one.
+    /// Releases the item's images, or only the large logo.
     void Unload(bool logoOnly = false) const;
 };
 
-/// What the career's club can buy. Look-ups give none for what is not there.
+/// All cosmetics for the career's club. Lookups return nullptr if nothing matches.
 struct RealCareerDatabase {
     static void Describe(Type<RealCareerDatabase>& type);
     using Items = std::vector<RealCareerCosmeticDefinition>;

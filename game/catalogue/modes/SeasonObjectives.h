@@ -5,37 +5,37 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The numbers stand in saved files.
+/// The numeric values are stored in save files.
 enum class RealCareerSeasonObjectiveType { Standing = 0, PlayerStats = 1, Match = 2, General = 4 };
 
-/// What a club of the league career may be asked to reach in a season.
+/// An objective that a club of the league career can get for a season.
 struct RealCareerSeasonObjectiveDefinition {
     static void Describe(Type<RealCareerSeasonObjectiveDefinition>& type);
     std::string name;
-    int id = 0;  ///< what it is about: Core::SeasonObjective..., within its type
+    int id = 0;  ///< a Core::SeasonObjective... constant, unique within its type
     RealCareerSeasonObjectiveType type = RealCareerSeasonObjectiveType::Standing;
-    std::string localizedDescription;  ///< key of its title, with the target as {0}
-    int value = 0;                     ///< the target
-    bool reverse = false;              ///< reached unless it was missed before the season's end
+    std::string localizedDescription;  ///< text key of its title; {0} is the target
+    int value = 0;
+    bool reverse = false;  ///< reached at the end of the season unless it was missed before
     Asset<Picture> icon, failedIcon;
     bool active = true;
 
     std::string LocalizedDescription() const;
 };
 
-/// All of them. Only active ones are given out.
+/// All season objectives. Only active ones are used.
 struct RealCareerSeasonObjectivesDatabase {
     static void Describe(Type<RealCareerSeasonObjectivesDatabase>& type);
     using Definitions = std::vector<RealCareerSeasonObjectiveDefinition>;
     Definitions standing, playerStats, match, general;
 
-    /// A season has one of each, in this order.
+    /// Each season has one of each type, in this order.
     static constexpr std::array kTypes = {RealCareerSeasonObjectiveType::Standing,
                                           RealCareerSeasonObjectiveType::PlayerStats,
                                           RealCareerSeasonObjectiveType::Match, RealCareerSeasonObjectiveType::General};
 
     const Definitions& GetObjectivesByType(RealCareerSeasonObjectiveType type) const;
-    /// None unless it is active.
+    /// nullptr if it isn't active.
     const RealCareerSeasonObjectiveDefinition* GetSeasonObjectiveDefinition(RealCareerSeasonObjectiveType type,
                                                                             int id) const;
 };

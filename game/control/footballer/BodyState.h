@@ -5,9 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What the animator of a third-generation footballer plays in this frame. "Full" has two meanings: an action (a slide,
-/// a fall, a pivot, a stop) lasts from the transition into it to the end of the one out of it; standing, idling and
-/// running count only while there is no transition.
+/// The animator states and transitions of a v3 footballer in this frame. "Full" has two meanings. An action (a slide, a
+/// fall, a pivot, a stop) lasts from the start of the transition into it to the end of the transition out of it.
+/// Standing, idling and running count only while there is no transition.
 class BodyState {
 public:
     void Read(const Animator& animator);
@@ -46,7 +46,7 @@ public:
     bool IsShooting() const { return Is(Shooting); }
 
 private:
-    // States come first, transitions from 1 << 16 on.
+    // States use the lower 16 bits, transitions the upper ones.
     enum Flag : uint32_t {
         Standing = 1 << 0,
         Running = 1 << 1,

@@ -5,8 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Moves the point in front of a footballer's feet where his ball lies: further ahead the faster he runs, and forward
-/// at every step. While he runs the ball is seen a little off that point, so that no boot sinks into it.
+/// Moves the point in front of a footballer's feet where his ball lies, before the ball is moved there: further ahead
+/// the faster he runs, with a push at every step. While he runs, the ball is drawn slightly off that point, so that no
+/// boot sinks into it.
 class DribbledBall : public Component {
 public:
     static void Describe(Type<DribbledBall>& type);
@@ -16,7 +17,7 @@ public:
 private:
     Ref<AbstractController> controller;
     Ref<Animator> animator;
-    Vec3 standing{0};  // the point while he stands, from his feet
+    Vec3 standing{0};  // local position of the point while he stands
 };
 
 }  // namespace Corvane::KeldarFootball

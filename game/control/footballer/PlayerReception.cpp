@@ -1,4 +1,4 @@
-// Part of PlayerController: how soon he can play a pass that comes to him.
+// Part of PlayerController: how soon the footballer can play a pass that he receives.
 
 #include "game/control/footballer/PlayerController.h"
 
@@ -6,10 +6,10 @@ namespace Corvane::KeldarFootball::Player::v3 {
 
 namespace {
 
-// The clips that start and stop a run: their lengths in seconds, and the share of each after which it may end.
+// The clips that start and stop a run: length in seconds, and the share of it after which the clip may end.
 constexpr float kJogStartBaseTime = 0.9666667f, kJogStopBaseTime = 0.8333334f;
 constexpr float kJogStartExitTime = 0.9495054f, kJogStopExitTime = 0.6115438f;
-// Seconds that the transitions between them take.
+// Duration of the transitions between them, in seconds.
 constexpr float kToStart = 0.05f, kToRun = 0.1f, kToStop = 0.15f, kToStand = 0.15f;
 
 float AtSpeed(float time, float speed) { return speed > 0 ? time / speed : time; }

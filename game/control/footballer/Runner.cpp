@@ -38,7 +38,7 @@ void Runner::OnStart() {
     targetRotation = GetObject().Rotation();
 }
 
-// ---- His frame ----
+// ---- Frame update ----
 
 void Runner::BeginFrame() {
     body.Read(*animator);
@@ -93,7 +93,7 @@ void Runner::WriteParameters() {
 
 void Runner::UpdatePoses(bool hasBall) { animator->SetFloat("standPose", hasBall ? 1 : 0); }
 
-// ---- How fast his clips play ----
+// ---- Playback speeds of the clips ----
 
 float Runner::LocomotionFactor(bool hasBall) const {
     constexpr float kFastPlayers = 1.3f;
@@ -132,7 +132,7 @@ void Runner::UpdateSpeedHistory(float groundSpeed) {
     avgSpeed = sum / float(speedHistoryCount);
 }
 
-// ---- The wished direction ----
+// ---- Desired direction ----
 
 Vec3 Runner::FocusPosition() const {
     const FieldObject* target = player->FocusTarget();
@@ -141,7 +141,7 @@ Vec3 Runner::FocusPosition() const {
     return opponent ? player->MeetingPoint(*opponent) : target->Position();
 }
 
-/// Lets him run along `wish` while he faces the opponent or the ball that he focuses on.
+/// Makes the footballer run along `wish` while he faces the opponent or the ball that he focuses on.
 void Runner::AimAtFocus(Vec3 wish) {
     desiredDir = Normalized(Flat(FocusPosition() - Position()));
     timedDir = TurnTowards(timedDir, wish, Delta() * settings.strafeAcceleration);
@@ -149,7 +149,7 @@ void Runner::AimAtFocus(Vec3 wish) {
     strafe = {0, 1};
 }
 
-/// Lets him step along `wish` while he faces the point that he was told to watch.
+/// Makes the footballer sidestep along `wish` while he faces the point that he was told to watch.
 void Runner::AimAtWatched(Vec3 wish) {
     constexpr float kSlowness = 2;
     desiredDir = Normalized(Flat(*target->gaze - Position()));
@@ -203,8 +203,8 @@ void Runner::Accelerate() {
     if (speed > cap - kSpeedDelta) speed = cap;
 }
 
-/// Chooses between running ahead and stepping sideways. He steps sideways while he presses an opponent or watches a
-/// point, and as a keeper on guard. With the stick he then runs on without a stop.
+/// Chooses between running and sidestepping. The footballer sidesteps while he presses an opponent or watches a point,
+/// and as a goalkeeper on guard. If the stick controls him, he then runs on without a stop.
 void Runner::ChooseStrafing() {
     const FieldObject* focus = player->FocusTarget();
     const Stadium* stadium = Stadium::Instance();
@@ -237,7 +237,7 @@ void Runner::LeaveSteps() {
     if (IsStraightAhead()) animator->SetBool("dribble", true);
 }
 
-// ---- On or to a stop ----
+// ---- Running on or stopping ----
 
 bool Runner::GoesOn() const {
     if (player->IsLocked()) return true;
@@ -285,7 +285,7 @@ void Runner::StandStill() {
     turn = None;
 }
 
-/// After a run of a few steps, turns him on the spot to where he was to go.
+/// After a run of only a few steps, turns the footballer on the spot to where he was to go.
 void Runner::FinishShortRun() {
     constexpr float kShortRun = 0.5f, kLittleTurn = 45;
     const bool isBusyKeeper = IsKeeper() && IsHuman() && IsAnimating();

@@ -8,11 +8,10 @@
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// How a footballer of the third generation runs, turns and stops. It never sets a velocity: it steers the animator by
-/// parameters, and the root motion of the clips moves the body.
+/// Makes a v3 footballer run, turn and stop. It never sets a velocity. Instead it sets animator parameters, and the
+/// root motion of the clips moves the body.
 ///
-/// Runner.cpp has his pace and his stops, RunnerTurning.cpp how he turns and the root motion, RunnerSprint.cpp his
-/// sprints.
+/// Runner.cpp covers speed and stopping, RunnerTurning.cpp turning and root motion, and RunnerSprint.cpp sprints.
 class Runner : public AbstractController, public RootMover, protected Errand {
 public:
     static void Describe(Engine::Type<Runner>& type);
@@ -23,7 +22,7 @@ public:
     void OnStart() override;
     void ApplyRootMotion(Animator&) override;
 
-    /// What his animator played when this frame began.
+    /// The state of the animator when this frame began.
     const BodyState& Body() const { return body; }
     bool IsIdleFull() const override { return body.IsIdleFull(); }
     bool IsMoving() const override { return speed > kSpeedDelta; }
@@ -62,37 +61,36 @@ public:
     void JoggingTickEnd();
 
 protected:
-    static constexpr float kSpeedDelta = 0.01f;  ///< slower counts as standing
+    static constexpr float kSpeedDelta = 0.01f;  ///< below this he counts as standing
 
-    // ---- What a goalkeeper replaces ----
+    // ---- Overridden by goalkeepers ----
 
     virtual void UpdateAnimSpeeds(bool hasBall);
     virtual void UpdatePoses(bool hasBall);
-    /// Chooses the steps of a keeper who guards his goal. Called whenever he runs without the ball, once desiredDir is
-    /// known.
+    /// Chooses the steps of a goalkeeper who guards his goal. Called whenever he runs without the ball, once desiredDir
+    /// is set.
     virtual void StrafeToGuard() {}
-    /// Moves him in a way of its own, and answers true. False leaves him to Runner's root motion.
+    /// Moves the footballer and returns true, or returns false to use Runner's root motion.
     virtual bool MoveRoot(Animator&) { return false; }
     virtual bool FacesPenalty() const { return false; }
 
-    // ---- His frame: it begins, he runs if he was told to, and his body moves ----
+    // ---- Called in this order every frame; Run only after an order to run ----
 
     void BeginFrame();
-    /// Runs along a direction for one frame.
+    /// Runs in a direction for one frame.
     void Run(Vec3 way);
     void Move();
 
-    // ---- What he can be told besides ----
+    // ---- Other orders ----
 
-    /// Lets him run on at full pace after an action.
+    /// Makes the footballer run on at full pace after an action.
     void GoOnRunning();
-    /// Lets him run on who has stepped aside until now.
+    /// Switches the footballer from sidesteps to running.
     void LeaveSteps();
-    /// Drops his target. He then comes to a stop without a last turn.
+    /// Drops the footballer's target. He then comes to a stop without a final turn.
     void ForgetTarget();
-    /// Drops whatever keeps him running but the stick.
+    /// Clears everything that keeps him running, except the stick.
     void EndRun();
-    /// Stops him dead.
     void Halt();
     void SmoothStrafe(Vec2 wanted, float slowness);
 
@@ -101,27 +99,27 @@ protected:
     bool HasBallAtFeet() const { return player->HasBall() && !player->BallInHands(); }
     bool IsHuman() const { return player->IsPlayerControlled(); }
     Vec3 Position() const { return GetObject().Position(); }
-    /// True if he keeps facing a point or an opponent, wherever he runs.
+    /// True if the footballer keeps facing a point or an opponent, wherever he runs.
     bool FacesPoint() const { return StepsAside() || player->IsFocusing(); }
-    /// True if he runs the way that he faces, and no turn is due.
+    /// True if the footballer runs in the direction he faces and no turn is due.
     bool FacesWay() const;
-    /// Without breath he runs no faster than else, though he still counts as sprinting.
+    /// Without stamina the footballer runs at normal speed, though he still counts as sprinting.
     bool SprintsFast() const { return isSprinting && stamina > 0; }
 
     Ref<Animator> animator;
     Ref<SoccerPlayer> player;
     BodyState body;
-    Vec3 desiredDir{0, 0, 1};  // where he should run
+    Vec3 desiredDir{0, 0, 1};  // the direction he should run in
     Vec3 timedDir{0, 0, 1};    // desiredDir, smoothed
-    float desiredDirDot = 0;   // 1 when he faces desiredDir
-    Vec2 strafe{0};            // the direction of his steps: to his right, and forward
+    float desiredDirDot = 0;   // 1 if he faces desiredDir
+    Vec2 strafe{0};            // the direction of his steps: x to his right, y forward
 
 private:
     void WriteParameters();
     float LocomotionFactor(bool hasBall) const;
     void UpdateSpeedHistory(float groundSpeed);
 
-    // On or to a stop.
+    // Running on or stopping.
     bool GoesOn() const;
     void GoOn();
     void SlowDown();
@@ -129,11 +127,11 @@ private:
     void StandStill();
     void FinishShortRun();
 
-    // The wished direction and speed.
+    // Desired direction and speed.
     void AimAlong(Vec3 wish);
     void AimAtFocus(Vec3 wish);
     void AimAtWatched(Vec3 wish);
-    /// How fast timedDir follows desiredDir. None: it stays where he faces.
+    /// How fast timedDir follows desiredDir. If empty, timedDir is where the footballer faces.
     std::optional<float> TurnRate() const;
     Vec3 FocusPosition() const;
     float SpeedCap() const;
@@ -162,7 +160,7 @@ private:
     Quat Approach(Vec3 direction, float degreesASecond) const;
     float TurningPace() const;
 
-    // Breath.
+    // Stamina.
     void RechargeStamina();
     void ShowStamina();
 
@@ -171,27 +169,27 @@ private:
     bool lockedMovement = false;
     Quat targetRotation{1, 0, 0, 0};
     std::optional<Vec3> gaze;  // the direction that he turns to on the spot
-    /// The turn with the ball that he is in: during a step of his run, or while he sets off from standing.
+    /// The kind of turn with the ball that he is in: during a step of his run, or while setting off from standing.
     enum { None, AtStep, FromStand } turn = None;
     bool turnsAtStep = false;                 // his next step begins a turn
-    float turnSpeed = 0;                      // degrees a frame, of a turn with the ball
+    float turnSpeed = 0;                      // degrees per frame in a turn with the ball
     float turnDot = 1, turnDotLastFrame = 1;  // 1: timedDir has reached desiredDir
 
     // Speed.
     float speed = 0;
     float speedVelocity = 0;
     Vec2 strafeVelocity{0};
-    float topSpeed = 0;  // since he set off
+    float topSpeed = 0;  // the highest since he set off
     bool isStopping = false;
     static constexpr size_t kSpeedHistoryLength = 6;
     std::array<float, kSpeedHistoryLength> speedHistory{};
     size_t speedHistoryCount = 0, speedHistoryNext = 0;
     float avgSpeed = 0;
 
-    // Breath.
+    // Stamina.
     float stamina = 0;
     bool isSprinting = false;
-    float sprintWishTime = 0;  // seconds
+    float sprintWishTime = 0;  // seconds for which he has wanted to sprint
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v3

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The next value on a smooth way from `from` to `to`, which it never passes; after `smoothTime` it has nearly arrived.
-/// The caller keeps `velocity` from call to call.
+/// Critically damped smoothing towards `to`, without overshooting. From rest it covers about 60 % of the distance in
+/// `smoothTime` seconds. The caller keeps `velocity` between calls.
 inline float SmoothDamp(float from, float to, float& velocity, float smoothTime, float seconds) {
     if (seconds <= 0) return from;
     const float rate = 2 / std::max(smoothTime, 1e-4f), x = rate * seconds;

@@ -4,7 +4,6 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a finished gesture asks for.
 enum class GestureOrder {
     None,
     Dive,
@@ -15,18 +14,17 @@ enum class GestureOrder {
     Penalty,
     Pass,
     FirstTimePass,
-    Switch,  ///< steer another footballer
+    Switch,  ///< control another footballer
     Shot,
     FirstTimeShot,
     Slide
 };
 
-/// All that decides what a tap or a swipe means.
 struct GestureSituation {
-    SetPiece::Kind setPiece = SetPiece::None;  ///< a set piece of the human's team
+    SetPiece::Kind setPiece = SetPiece::None;  ///< a set piece of the player's team
     bool facesPenalty = false;
 
-    bool canDive = false;       ///< a goalkeeper is steered and may dive to both sides
+    bool canDive = false;       ///< the player controls a goalkeeper, who may dive to both sides
     bool canPressPass = false;  ///< ControlLayout offers passes
     bool canPressShoot = false;
     bool canShoot = false;  ///< the footballer is free to kick

@@ -4,26 +4,27 @@
 
 namespace Corvane::KeldarFootball {
 
-/// How a set piece can be aimed, in degrees: the limits of the arrow, and where it points at first.
+/// How a set piece can be aimed, in degrees: the limits of the arrow, and its initial direction.
 struct AimRange {
     Vec2 lowest, highest;  ///< yaw, elevation
-    float elevation;       ///< at first; the yaw is then straight ahead
+    float elevation;       ///< the initial one; the initial yaw is straight ahead
     SwipeClampType swipes = SwipeClampType::None;
     float arrowLength = 1, arrowSize = 1;
     bool hasAimLine = false;  ///< on the grass
 
-    /// The usual one for that set piece; a level may have its own.
+    /// The default range for a kind of set piece. Levels may have their own.
     static const AimRange& Of(SetPiece::Kind kind);
 };
 
-/// Puts the arrow at the ball, and lets it be turned within the range.
+/// Puts the arrow at the ball. It can then be turned within the range.
 void PlaceArrow(Vec3 from, float heading, const AimRange& range);
 
-/// Turns the arrow to a place, as far as its range allows.
+/// Turns the arrow towards a point, as far as its range allows.
 void TurnArrow(Vec3 to, float elevation);
 
-/// Gives the human his kick or throw: he steers the taker, the controls offer what can be done, and the arrow stands at
-/// the ball. Before that, set the host's `setPiece` and put ball and footballers; the camera is the caller's too.
+/// Hands a set piece over to the player: they control the taker, the controls offer what can be done, and the arrow is
+/// at the ball. Set the game's `setPiece` and place the ball and the footballers before. The camera is up to the
+/// caller, too.
 void StageSetPiece(Vec3 from, float heading, const AimRange& range);
 inline void StageSetPiece(Vec3 from, float heading) {
     StageSetPiece(from, heading, AimRange::Of(SetPiece::Current().kind));

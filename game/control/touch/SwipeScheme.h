@@ -10,14 +10,13 @@ class Orders;
 class PlayerInputManager;
 class SwipeTrail;
 
-/// The only direction in which swipes count, or None for all.
+/// The only direction in which swipes count, or None if all do.
 enum class SwipeClampType { None, RightLeft, LeftRight, UpDown, DownUp };
 
-/// What the next touch on the grass may do.
+/// Limits the effect of the next touch on the grass.
 enum class NextTouch { All, OnlySwipe, Nothing };
 
-/// What taps and swipes on the grass mean. While a finger rests on the grass, the footballer chases whoever has the
-/// ball.
+/// Handles taps and swipes on the grass. While a finger rests on the grass, the footballer chases whoever has the ball.
 class SwipeScheme {
 public:
     SwipeScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
@@ -27,21 +26,21 @@ public:
     NextTouch next = NextTouch::All;
     Event<const Gesture&, GestureOrder> Done;
 
-    /// The stick, whose finger is no gesture.
+    /// Sets the stick, whose finger makes no gestures.
     void Begin(JoystickEventHandler* joystick) { gestures.joystick = joystick; }
     void Update();
-    /// How long the shortest swipe is that counts, and one with full power.
+    /// Sets how long a swipe must be to count, and to have full power.
     void SetLengths(float shortest, float full);
-    /// Gives full power to each swipe that leads from the ball to the crossbar of a goal, in whatever direction.
+    /// Gives full power to swipes from the ball to the crossbar of a goal, whatever their direction.
     void MeasureTo(Branka& goal);
-    /// How long a swipe in that direction has full power, as a share of the screen's width.
+    /// The length of a full-power swipe in this direction, as a share of the screen's width.
     float FullLength(Vec2 way) const;
     float ShortestLength() const { return gestures.swipeDistance; }
 
 private:
     using Deed = void (SwipeScheme::*)(const Gesture&);
 
-    /// A touch that has begun play, or closed the help.
+    /// A touch that has started play or closed the help.
     struct Spent {
         Gesture touch;
         bool maySwipe = false;
@@ -92,12 +91,13 @@ private:
     PlayerInputManager& controls;
     Orders& orders;
     GestureScanner gestures{World::Get()};
-    bool wasOurs = false;     // the ball, as the finger came down
-    bool isMeasured = false;  // the power bar grows with the swipe
+    bool wasOurs = false;     // the player's team had the ball when the finger came down
+    bool isMeasured = false;  // the power bar fills with the swipe
     bool isChasing = false;
     Spent spent;
-    Gesture interrupted;  // pressed as the ball went out, or came down since
-    // When the steered footballer last had the ball, when he last had it not, and when they had it, in real time.
+    Gesture interrupted;  // pressed when the ball went out, or came down since then
+    // When the controlled footballer last had the ball, when he last didn't, and when the opponents last had it, in
+    // real time.
     double hadBall = -1, lackedBall = -1, opponentsHadIt = -1;
     float fullLength = 0.4f;
     Ref<Branka> measuredTo;

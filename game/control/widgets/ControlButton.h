@@ -7,26 +7,26 @@ namespace Corvane::KeldarFootball {
 
 class MatchRules;
 
-/// A round button on the pitch. It calls back at each moment of a press, and shows another word when the human's team
-/// has the ball. Whoever steers by keys also sees which one presses it.
+/// A round button on the pitch. It has a callback for each stage of a press, and a different label when the player's
+/// team has the ball. With a keyboard it also shows its key.
 class ControlButton : public Component, public PressHandler, public HoverHandler, public ClickHandler {
 public:
     static void Describe(Type<ControlButton>& type);
     using Delegate = std::function<void()>;
 
     void SetClickDelegate(Delegate value) { clickDelegate = std::move(value); }
-    void SetHoldDelegate(Delegate value) { holdDelegate = std::move(value); }  ///< each frame while it is touched
+    void SetHoldDelegate(Delegate value) { holdDelegate = std::move(value); }  ///< every frame while it is touched
     void SetDownDelegate(Delegate value) { downDelegate = std::move(value); }
     void SetUpDelegate(Delegate value) { upDelegate = std::move(value); }
     void SetExitDelegate(Delegate value) { exitDelegate = std::move(value); }
 
     void SetHasBall(bool hasBall);
-    /// Sets the word for when the human's team has the ball, by its key.
+    /// Sets the label for when the player's team has the ball, by its text key.
     void SetWordWithBall(std::string_view key);
     void SetLetter(std::string_view letter);
-    /// The finger that came down on it has not been lifted, wherever it is now.
+    /// True until the finger that pressed it is lifted, wherever that finger has moved.
     bool IsPressed() const { return pointerDown; }
-    /// Where a speech bubble about it points.
+    /// Where a speech bubble about the button points.
     Vec3 BubbleAnchorPosition() const;
 
     void OnPointerDown(const PointerEvent&) override;
@@ -45,12 +45,12 @@ private:
     bool pointerIn = false, pointerDown = false;
 };
 
-/// Lets the buttons say what they do, and pales all controls from a whistle until there is something to do again.
+/// Keeps the labels of the buttons up to date, and dims all controls after a whistle until they can be used again.
 class ControlButtons : public Component {
 public:
     static void Describe(Type<ControlButtons>& type);
-    /// True if the buttons are for the ball, false if they are against an opponent: from when he has it until the
-    /// human's team has it again. So they pass and shoot also while a pass is on its way.
+    /// True if the buttons act on the ball, false if they act against an opponent: from when he gets the ball until the
+    /// player's team has it again. So they also pass and shoot while a pass is on its way.
     static bool AreForBall();
     void Update() override;
 

@@ -52,7 +52,7 @@ float PlayerSelector::Offset(Vec3 eye) const {
     return Lerp(minOffsetByCamera, maxOffsetByCamera, InverseLerp(near, far, glm::dot(way, way)));
 }
 
-/// The highest place for the marker there: at the upper edge of the screen, or below the top bar.
+/// The highest position for the marker at `x`: at the upper edge of the screen, or below the top bar.
 float PlayerSelector::Ceiling(const Object& screen, float x) const {
     const Vec2 half = GetObject().GetRect()->Size() * 0.5f;
     float free = screen.GetRect()->Local().Max().y;

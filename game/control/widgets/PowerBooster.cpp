@@ -67,7 +67,7 @@ void PowerBooster::SetMaxSwipeViewportDistance(float distance) {
     if (distance > 0) maxSwipeViewportDistance = distance;
 }
 
-/// Green stays long and red comes late.
+/// Squared, so that green lasts longer and red comes late.
 void PowerBooster::SetPowerBoosterColor(float power) {
     const float heat = power * power;
     shotPowerSlider->color = heat > 0.5f ? Lerp(orange, red, heat * 2 - 1) : Lerp(green, orange, heat * 2);
@@ -119,7 +119,7 @@ Vec2 PowerBooster::Offset() const {
     return {0, positionOffset};
 }
 
-/// Keeps the bar below him, and on the screen: at a corner his feet are at its edge.
+/// Keeps the bar below the footballer and on the screen, whose edge his feet touch at a corner.
 void PowerBooster::LateStep() {
     constexpr float kAboveEdge = 36;
     const Camera* eye = Camera::Main(GetWorld());

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The coloured way of a swipe across the screen: yellow at its start, and the redder at the finger the more power it
-/// has. It fades once the finger is gone. Points are pixels of the screen.
+/// The coloured trail of a swipe. It is yellow at its start, and redder at the finger the more power the swipe has. It
+/// fades out once the finger is lifted. Positions are in screen pixels.
 class SwipeTrail : public Component {
 public:
     static void Describe(Type<SwipeTrail>& type);

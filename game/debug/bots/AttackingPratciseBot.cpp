@@ -1,4 +1,4 @@
-// Passes before the opponents reach him, gets past others with a trick, and shoots from the zone.
+// Passes before the first opponents arrive, gets past the next ones with a trick, and shoots from the zone.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/team/Team.h"
@@ -55,8 +55,8 @@ private:
 
     struct Opposition {
         int number = 0;
-        float distance = std::numeric_limits<float>::max();  // to the nearest one
-        float middle = 0;                                    // of two, across the pitch
+        float distance = std::numeric_limits<float>::max();  // to the nearest opponent
+        float middle = 0;                                    // z of the middle between two opponents
     };
     static Opposition LookAhead(const LevelView& level) {
         Opposition seen;

@@ -1,6 +1,6 @@
-// Lets footballers err again and again, headless, so that what comes of it can be seen. With "outs" behind the scene's
-// name whoever has the ball kicks it out. With "gifts" opponents give the person a chance: every other time a corner,
-// else a man alone with their goalkeeper, or, if he swipes, a throw-in beside their penalty area.
+// Makes footballers err regularly in headless runs, to test what follows. With "outs" in the scene's name, they kick
+// the ball out. With "gifts", opponents give the player chances: alternately a corner, and a footballer alone with
+// their goalkeeper or, for a bot that swipes, a throw-in beside their penalty area.
 
 #include "game/debug/bots/TrialMatch.h"
 #include "game/match/director/Game.h"
@@ -33,7 +33,7 @@ private:
     Ref<Game> game;
     Ref<TrialMatch> trial;
     bool gives = false;
-    float played = 0;  // seconds since play began or somebody erred
+    float played = 0;  // seconds of play since the last break or mistake
     int turns = 0;
 };
 
@@ -80,7 +80,7 @@ void Blunders::KickOut(SoccerPlayer& kicker, Out where) {
     ball.PassTo(way.from + way.to, 1);
 }
 
-/// Leaves the human's foremost man alone with the goalkeeper: all other opponents are behind him.
+/// Leaves the player's foremost footballer alone with the goalkeeper, and all other opponents behind him.
 void Blunders::LetThrough() {
     constexpr float kFromMiddle = 58, kHalfWidth = 20, kBehind = 15;
     const float ahead = Outward(game->TeamB().fieldSide), line = (kFromMiddle - kBehind) * ahead;

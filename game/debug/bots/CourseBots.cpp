@@ -1,4 +1,4 @@
-// Runs through the zones of a course.
+// Bots that run through the zones of a course.
 
 #include "game/debug/bots/LevelBot.h"
 

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 void DummySight::Look(const LevelView& level) {
-    constexpr float kJump = 40;  // faster than anything walks: it has begun anew elsewhere
+    constexpr float kJump = 40;  // units per second; a faster dummy has been moved back to its start
     constexpr float kCareful = 2, kDaring = 1.4f;
     const Clock& clock = level.host->GetWorld().clock;
     room = level.thumbs.IsClumsy() ? kDaring : kCareful;

@@ -1,4 +1,4 @@
-// Goes from tile to tile.
+// Runs from tile to tile.
 
 #include "game/debug/bots/LevelBot.h"
 
@@ -10,8 +10,8 @@ class FloorIsLavaBot final : public LevelBot {
 public:
     FloorIsLavaBot() { script = "FloorIsLava"; }
 
-    /// Along the line from tile to tile. He turns before he is in the middle of one: his thumb takes a moment, and the
-    /// ball is ahead of him.
+    /// Follows the line from tile to tile. Turns before the middle of a tile, because touches are late and the ball is
+    /// ahead of the footballer.
     Routine Play(const LevelView& level) override {
         constexpr float kTurn = 3, kAhead = 5, kFrames = 60;
         Vec3 last = Flat(level.Man().Position());

@@ -1,4 +1,4 @@
-// Runs to a finish past opponents with red zones.
+// Bots that run to a finish past opponents with red zones.
 
 #include "game/debug/bots/GauntletBot.h"
 

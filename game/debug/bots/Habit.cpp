@@ -59,7 +59,7 @@ PersonChoice HabitualChoice::Choose(const PitchView& view, Vec3 goal) const {
 }
 
 HabitualChoice::Opponent HabitualChoice::NearestAhead(const PitchView& view, Vec3 way) {
-    constexpr float kAhead = 0.3f;  // the cosine of the angle to his way
+    constexpr float kAhead = 0.3f;  // cosine of the angle to his direction
     Opponent nearest;
     for (const PitchView::Man& man : view.men) {
         const Vec3 there = man.at - view.me->at;
@@ -69,7 +69,7 @@ HabitualChoice::Opponent HabitualChoice::NearestAhead(const PitchView& view, Vec
     return nearest;
 }
 
-/// Where he runs to: along the wing, past the goalkeeper or at the goal.
+/// The point that he runs to: along the wing, round the goalkeeper, or the goal.
 Vec3 HabitualChoice::NextPoint(const PitchView& view, Vec3 goal) const {
     constexpr float kFarFromKeeper = 16, kBesideKeeper = 9;
     const Vec3 me = view.me->at;

@@ -6,43 +6,42 @@ namespace Corvane::KeldarFootball {
 
 class TrialMatch;
 
-/// What a person does with the ball each time, whatever else he could do: a few numbers, each a word behind the scene's
-/// name. "match/person/passes-3/to-1/shoots-34" passes three times to whoever is furthest ahead, runs at the goal and
-/// shoots from 34 units before it. tools/tricks searches for habits that win too often.
+/// A fixed strategy for a bot with the ball, given by numbers in the scene's name.
+/// "match/person/passes-3/to-1/shoots-34" passes three times to the foremost teammate, runs at the goal, and shoots
+/// from 34 units. tools/tricks searches for strategies that win too often.
 struct Habit {
     enum Receiver { WhoeverIsFree, FurthestAhead, BeforeTheGoal };
 
-    int passes = 0;   ///< how many he plays at once after his team has won the ball
-    int to = 0;       ///< the Receiver of all his passes
-    int volleys = 0;  ///< units before the goal: whoever gets a pass within them shoots with his first touch
-    int waits = 0;    ///< seconds for which he stands there before he runs
-    int wide = 0;     ///< units from the middle: he runs along a wing
-    int turns = 0;    ///< units before the goal line: so far he runs there, and then at the goal
-    int shoots = 34;  ///< units before the goal
-    int flees = 0;    ///< units: passes if an opponent is so near ahead
-    int tricks = 0;   ///< units: does a trick if one is
-    int dodges = 0;   ///< degrees by which he runs past opponents
-    int rounds = 0;   ///< 1: runs round the goalkeeper, too
+    int passes = 0;   ///< number of immediate passes after his team has won the ball
+    int to = 0;       ///< the Receiver of these passes
+    int volleys = 0;  ///< units: a receiver this close to the goal shoots with his first touch
+    int waits = 0;    ///< seconds to stand still before he runs
+    int wide = 0;     ///< units from the middle at which he runs along a wing
+    int turns = 0;    ///< units from the goal line at which he turns to the goal
+    int shoots = 34;  ///< units from the goal at which he shoots
+    int flees = 0;    ///< units: passes if an opponent ahead is this close
+    int tricks = 0;   ///< units: does a trick if an opponent ahead is this close
+    int dodges = 0;   ///< degrees by which he turns to get past opponents
+    int rounds = 0;   ///< 1: also runs round the goalkeeper
 
-    /// True for a word such as "passes-3".
+    /// True for an option such as "passes-3".
     static bool Knows(std::string_view word);
-    /// The one that a match's words describe; none if they say nothing of it.
+    /// The strategy in the options of a match, or empty if there is none.
     static std::optional<Habit> Of(const TrialMatch& trial);
 };
 
-/// Decides by a habit.
 class HabitualChoice {
 public:
     explicit HabitualChoice(const Habit& habit) : habit(habit) {}
 
-    /// Sees who has the ball, before each decision.
+    /// Updates who has the ball. Call before each decision.
     void See(const PitchView& view, double now);
-    /// For whoever has the ball. `goal` is the middle of the one that he attacks.
+    /// Decides for the carrier. `goal` is the middle of the goal that he attacks.
     PersonChoice Choose(const PitchView& view, Vec3 goal) const;
 
 private:
     struct Opponent {
-        float distance = 100, aside = 0;  // to the left of his way, or to the right if negative
+        float distance = 100, aside = 0;  // `aside`: to the left of his direction; negative: to the right
     };
     static Opponent NearestAhead(const PitchView& view, Vec3 way);
     Vec3 NextPoint(const PitchView& view, Vec3 goal) const;
@@ -51,7 +50,7 @@ private:
 
     Habit habit;
     const void* carrier = nullptr;
-    int carriers = 0;  // since his team won the ball
+    int carriers = 0;  // carriers since his team won the ball
     double now = 0, since = 0;
 };
 

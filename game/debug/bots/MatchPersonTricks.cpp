@@ -1,5 +1,5 @@
-// Part of MatchPerson: what everybody knows after a week, because it once went in every other time. A copycat does it
-// wherever he can, and tells what comes of it.
+// Part of MatchPerson: exploits that players would soon learn, because they once led to a goal every other time. A
+// copycat uses them wherever possible, and reports whether they still work.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -13,15 +13,15 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kWatches = 3;  // seconds for which he touches nothing else after a set piece
+constexpr float kWatches = 3;  // seconds without another touch after a set piece
 
 /// A corner with the arrow turned towards the goal.
 struct CornerTrick {
     std::string_view name;
     float yaw;          ///< degrees; the arrow stops at 22.5
-    float held;         ///< seconds for which he holds Shoot
-    float comes = 0;    ///< seconds after which he presses it again; zero: he only watches
-    bool aims = false;  ///< and holds it, with the stick towards a corner of the goal; else he taps it
+    float held;         ///< seconds that Shoot is held
+    float comes = 0;    ///< seconds until Shoot is pressed again; 0: never
+    bool aims = false;  ///< then holds Shoot and aims at a corner of the goal, instead of tapping
 };
 constexpr CornerTrick kCornerTricks[] = {{"corner-full", 25, 0.75f},
                                          {"corner-tapped", 25, 0.1f, 0.8f},
@@ -43,7 +43,7 @@ Routine MatchPerson::CopyCorner() {
     co_await (trick.aims ? Shoot(FreeCorner(sight.Now(), TheirGoal())) : thumbs.Tap("Controls/Shoot", 1));
 }
 
-/// Taps on the grass before the goal, and swipes at the goal as the ball comes.
+/// Taps on the grass in front of the goal, and swipes at the goal as the ball arrives.
 Routine MatchPerson::CopyBySwipes(std::string_view trick, Vec3 place, float comes) {
     Tries(trick);
     co_await thumbs.Tap(place, 1);
@@ -52,7 +52,7 @@ Routine MatchPerson::CopyBySwipes(std::string_view trick, Vec3 place, float come
     co_await Shoot(FreeCorner(sight.Now(), TheirGoal()));
 }
 
-/// Takes a set piece as others have scored with it. None if he knows no trick for it.
+/// Takes a set piece with an exploit. Empty if there is none for it.
 std::optional<Routine> MatchPerson::CopySetPiece() {
     constexpr float kCorner = 22, kThrow = 16, kBeyond = 18, kNearCorner = 0.6f;
     const Vec3 ball = BallController::Instance()->Position(), goal = TheirGoal();
@@ -65,8 +65,7 @@ std::optional<Routine> MatchPerson::CopySetPiece() {
     return CopyBySwipes("throw-swiped", before(kThrow) - kForward * std::copysign(kBeyond, ball.z), 1);
 }
 
-/// Runs at the goalkeeper, if nobody else is near, and taps Shoot to send the ball past him. False if he is not alone
-/// with him.
+/// Runs at the goalkeeper, and taps Shoot to send the ball past him. False if another opponent is near.
 bool MatchPerson::CopyRun(const PitchView& view) {
     constexpr float kFar = 50, kNear = 8, kShootsFrom = 11, kAside = 7;
     const Vec3 goal = TheirGoal(), me = view.me->at;
@@ -92,12 +91,12 @@ Routine MatchPerson::TapPast(Vec3 post) {
     aim.reset();
 }
 
-/// Counts a trick once, though it may take two presses.
+/// Counts an exploit once, even if it takes two presses.
 void MatchPerson::Tries(std::string_view trick) {
     if (!tried) tried = StartRoutine(SeeWhatComesOf(trick));
 }
 
-/// Tells whether it was a goal, while it can be one.
+/// Reports whether a goal follows within 6 s.
 Routine MatchPerson::SeeWhatComesOf(std::string_view trick) {
     constexpr float kLongest = 6;
     const auto goals = [this] { return game->score.goals.Of(game->TeamA().teamSide); };

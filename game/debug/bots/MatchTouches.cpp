@@ -20,7 +20,7 @@ bool TapWatch::IsDue(const Game& game) {
 }
 
 Routine TapToGoOn(Thumbs& thumbs, const Game& game) {
-    constexpr Vec2 kMiddle{0, 120};  // of the screen, where nothing can be pressed
+    constexpr Vec2 kMiddle{0, 120};  // a point of the screen without controls
     constexpr float kAtOnce = 0.5f;
     if (game.IsInBreak()) return thumbs.Tap("Continue", kAtOnce);
     return thumbs.Tap(kMiddle, kAtOnce);

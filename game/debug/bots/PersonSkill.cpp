@@ -10,7 +10,7 @@ constexpr Skill Misses(float stick, float hold, float tap, float swipe) {
     return {.hold = hold, .tap = tap, .swipe = swipe, .stickAim = stick, .restsOnGlass = true};
 }
 
-/// A person who plays like most, but for what he likes.
+/// An average player with some preferences.
 constexpr PersonSkill Usual(std::string_view name, float longShots, bool crosses, float seesLate = 0.25f,
                             float decidesEvery = 0.2f) {
     return {.name = name,

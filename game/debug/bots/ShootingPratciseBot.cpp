@@ -1,4 +1,4 @@
-// Fetches the ball, takes it into the zone, and shoots there at the half of the goal that shines.
+// Gets the ball, takes it into the zone, and shoots at the half of the goal that is lit.
 
 #include "game/debug/bots/LevelBot.h"
 

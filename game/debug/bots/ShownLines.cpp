@@ -1,4 +1,4 @@
-// Writes down what a match shows beside its play, a line for each thing once it is gone, and has pictures of them kept.
+// Prints a line for everything that a match displays beside the play, once it is gone, and requests screenshots of it.
 
 #include "engine/app/Album.h"
 #include "engine/app/App.h"
@@ -24,7 +24,8 @@ public:
 
 private:
     void OnBegan(std::string_view what) {
-        constexpr double kComing = 1, kAfterCut = 0.4;  // of a goal, whose next shot follows soon
+        // Seconds until the screenshot; less for goals, because the camera soon cuts.
+        constexpr double kComing = 1, kAfterCut = 0.4;
         GetWorld().Use<Album>().Keep(what, what.starts_with("goal") ? kAfterCut : kComing);
     }
     void OnEnded(const Shown& shown) {

@@ -6,22 +6,22 @@ namespace Corvane::KeldarFootball {
 
 class Game;
 
-/// Counts standing tackles of both sides. Each counts once, from its clip's begin to its end.
+/// Counts the standing tackles of both teams, each once per animation.
 class TackleCount {
 public:
     struct Side {
         int begun = 0, won = 0;
     };
-    Side ours, theirs;  ///< of the human's team, of the computer's
+    Side ours, theirs;  ///< of the player's team, and of the opponents
 
-    /// Once a frame.
+    /// Call every frame.
     void Watch(const Game& game);
 
 private:
     struct Tackle {
         bool runs = false, isWon = false;
     };
-    std::vector<Tackle> tackles;  // for each footballer
+    std::vector<Tackle> tackles;  // one per footballer
 };
 
 }  // namespace Corvane::KeldarFootball

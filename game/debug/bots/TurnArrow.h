@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Turns the arrow of a set piece with the stick, to a yaw and an elevation, as far as it goes.
+/// Turns the arrow of a set piece with the stick, as far as it goes. `aim` is yaw and elevation in degrees.
 Routine TurnArrow(Thumbs& thumbs, Vec2 aim);
 
 }  // namespace Corvane::KeldarFootball

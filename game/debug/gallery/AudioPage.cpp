@@ -1,4 +1,4 @@
-// The sounds of the game by their type, and music that fades.
+// All sound types, and music that fades in and out.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"

@@ -1,4 +1,4 @@
-// The dialogs: one box for every question, a toast, a bubble, and a window that slides.
+// The dialogs: all confirmation questions, a toast and a sliding window.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"
@@ -42,7 +42,7 @@ public:
         AddGridButton(buttons, "Window", kDialogButton, [this] { window->Open(); });
     }
 
-    /// Asks every question by itself when nobody presses a button.
+    /// In a headless run, asks all questions automatically.
     void OnStart() override {
         if (!GetWorld().isWatched) StartRoutine(AskAll());
     }

@@ -1,4 +1,4 @@
-// Every face of the catalogue, put together from its parts.
+// All faces of the catalogue, assembled from their parts.
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"

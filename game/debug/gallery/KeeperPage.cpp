@@ -1,4 +1,5 @@
-// The saves of a goalkeeper as rows of pictures, three at a time: from the jump on the left to the end on the right.
+// Three of the goalkeeper's saves at a time. Each row shows the phases of a save, from the jump on the left to the end
+// on the right.
 
 #include <nlohmann/json.hpp>
 
@@ -77,7 +78,7 @@ private:
     }
 
     ProceduralSet saves;
-    std::vector<const ProceduralAnimation*> rights;  // all but those to the left
+    std::vector<const ProceduralAnimation*> rights;  // all saves except those to the left
     std::array<Ref<Animator>, kRows * kMoments> keepers;
     std::array<Ref<Object>, kRows> balls;
     float age = 0;

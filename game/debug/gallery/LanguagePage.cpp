@@ -1,4 +1,4 @@
-// Every text follows the language.
+// Texts that change with the selected language.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"

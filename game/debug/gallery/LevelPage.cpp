@@ -1,4 +1,4 @@
-// What a training level shows, without the level.
+// The UI of a training level, without the level.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"
@@ -48,7 +48,7 @@ public:
         host.window = window;
         AddButtons(*GetWorld().Spawn("gallery/level", &Board())->Find("Buttons"));
     }
-    /// Shows everything in turn when nobody presses a button.
+    /// In a headless run, shows everything in turn.
     void OnStart() override {
         display->SetCanvases({.objectives = true, .attempts = true, .stars = true});
         display->ChallengeStars().Setup(false, LevelChallengeType::Attempts);
@@ -65,7 +65,7 @@ public:
     }
 
 private:
-    /// Every order closes the window.
+    /// Closes the window on every command.
     struct Host : LevelHost {
         void HintClicked() override {}
         void PauseClicked() override { window->ShowAnimated(true); }

@@ -1,4 +1,4 @@
-// A text with links, one of which takes two lines.
+// A text with links, one of which spans two lines.
 
 #include "engine/gallery/Gallery.h"
 #include "game/debug/thumbs/Thumbs.h"

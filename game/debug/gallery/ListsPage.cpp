@@ -1,4 +1,4 @@
-// A list as long as the game will ever have one: only the rows that show are drawn.
+// A list of 500 rows, of which only the visible ones are drawn.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"

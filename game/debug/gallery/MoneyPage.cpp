@@ -1,4 +1,4 @@
-// Coins and energy: kill the game, start it again, and they are all there.
+// Coins and energy, which persist even if the game is killed.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
@@ -35,7 +35,7 @@ public:
         Say(Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
     }
 
-    /// Earns and spends by itself when nobody presses a button, until there is not enough.
+    /// In a headless run, earns and spends automatically until there is not enough left.
     void OnStart() override {
         if (!GetWorld().isWatched) StartRoutine(Trade());
     }

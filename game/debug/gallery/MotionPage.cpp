@@ -1,4 +1,4 @@
-// What moves on a screen by itself: effects, a glowing button, loading indicators, help.
+// UI animations: effects, a glowing button, loading indicators and help.
 
 #include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"

@@ -1,4 +1,4 @@
-// What a screen's shape does to layout and pitch.
+// How the aspect ratio affects the UI layout and the view of the pitch.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
@@ -42,7 +42,7 @@ private:
     }
 
     Ref<Object> safe;
-    Ref<Object> ground;  // of the gallery, which lies where the pitch does
+    Ref<Object> ground;  // of the gallery; it overlaps with the pitch
 };
 
 const RegisterPage<ScreenPage> kScreenPage("screen", 137);

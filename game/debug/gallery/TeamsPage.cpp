@@ -1,5 +1,5 @@
-// Every team of the catalogue: who they are, what they wear, how strong they are, and how a match would end. Teams,
-// faces and kits can also be asked for by their ids.
+// All teams of the catalogue with their squads, kits, ratings and a simulated result. Teams, faces and kits can also be
+// selected by id.
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
@@ -51,7 +51,7 @@ public:
     }
     void OnDestroy() override { GetWorld().Use<PrintedNames>().isOn = hadNames; }
 
-    /// Slowly round, so that kits are seen from all sides.
+    /// Rotates the models to show the kits from all sides.
     void Update() override {
         constexpr float kDegreesASecond = 20;
         for (const Ref<Object>& model : models) {
@@ -105,7 +105,7 @@ public:
 
 private:
     const TeamDefinition& Team() const { return teams.teams[size_t(shown)]; }
-    /// 0 for what is no number.
+    /// 0 if the input is not a number.
     int TypedId() const {
         int id = 0;
         ReadWhole(page->FindDeep("Id")->Get<TextField>()->Content(), id);
@@ -133,7 +133,7 @@ private:
         DressModels();
     }
 
-    /// The last two of the squad, at home and away.
+    /// Shows the last two footballers of the squad, in the home and the away kit.
     void DressModels() {
         const TeamDefinition& team = Team();
         const auto squad = players.GetPlayersByTeamId(team.id);
@@ -156,9 +156,9 @@ private:
     Ref<Object> page;
     std::array<Ref<Object>, 2> models;
     int shown = 0;
-    bool hadNames = true;                  ///< before this page, which always has them
-    const FaceDefinition* face = nullptr;  ///< instead of their own
-    std::optional<TeamJersey> kit;         ///< likewise
+    bool hadNames = true;                  ///< value of PrintedNames before this page switched it on
+    const FaceDefinition* face = nullptr;  ///< replaces the footballers' own faces
+    std::optional<TeamJersey> kit;         ///< replaces the team's kits
 };
 
 const RegisterPage<TeamsPage> kTeamsPage("teams", 120);

@@ -93,7 +93,7 @@ void AiTest::PlaceForKickOff() {
     taker->GiveBall(BallController::Instance());
 }
 
-/// The seventh of his team gets the ball.
+/// Passes to the seventh footballer of the team.
 void AiTest::PassKickOff() {
     constexpr int kSeventh = 6;
     auto* owner = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());
@@ -119,7 +119,7 @@ void AiTest::ChangeIsPlaying() {
 
 void AiTest::Update() {
     if (isReady && GetWorld().Use<Input>().WentDown(Key::Tab)) Steer(!TeamA().isPlayerControlled);
-    ovladanie->SetBlockInput(true);  // a touch gives the ball: it is no swipe
+    ovladanie->SetBlockInput(true);  // touches give the ball to a footballer, so they aren't swipes
     if (isReady && GetWorld().Use<Input>().WentDown(Key::Space)) {
         return wasKickoff ? ChangeIsPlaying() : Begin();
     }
@@ -129,7 +129,7 @@ void AiTest::Update() {
     WatchKeeper();
 }
 
-/// While the replay holds time still, the camera goes on following what is shown.
+/// Keeps the camera following the ball while a replay has stopped the clock.
 void AiTest::LateStep() {
     if (GetWorld().clock.scale == 0) eye->ForceUpdate();
 }
@@ -144,11 +144,11 @@ void AiTest::Goal(Team* scorer, bool /*ownGoal*/) {
 void AiTest::BehindGoal(Branka*, BallOwner* lastToucher) { LoseBall(lastToucher); }
 void AiTest::Aut(bool, bool) {
     BallController& ball = *BallController::Instance();
-    ball.WasAut();  // the ball comes back inside
+    ball.WasAut();  // no new out until the ball is back inside
     LoseBall(ball.LastToucher());
 }
 
-/// Gives the ball to the other team than the one that sent it out.
+/// Gives the ball to the opponents of the team that sent it out.
 void AiTest::LoseBall(const BallOwner* last) {
     if (IsPlaying()) TakeOver(last && last->ParentTeam() ? *OtherTeam(last->ParentTeam()) : TeamA());
 }

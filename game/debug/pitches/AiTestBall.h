@@ -4,13 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A ball that forgets that it was passed as soon as it leaves the foot: nobody plays it first time. Its kicker may not
-/// take it right back, as with any ball.
+/// A ball that no longer counts as passed once it leaves the foot, so nobody plays it with his first touch. As usual,
+/// the kicker can't take it right back.
 class AiTestBall : public BallController {
 public:
     static void Describe(Engine::Type<AiTestBall>& type);
 
-    bool forgetsPasses = true;  ///< off: for teams that run for a passed ball rather than for another
+    bool forgetsPasses = true;  ///< false for teams whose AI goes for passed balls rather than others
 
     void ResetFlags(bool alsoGoal = true) override;
 };

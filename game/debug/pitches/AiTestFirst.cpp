@@ -1,6 +1,6 @@
-// "ai-test/first" gives the pitch to two teams of the first generation, who think cell by cell. They begin by
-// themselves, and G shows the pitch as the carrier sees it. When nobody watches they play for twenty minutes, and a
-// line for each says how.
+// "ai-test/first": two teams with the first-generation AI, which rates the pitch cell by cell. They start by
+// themselves, and G shows how the carrier rates the pitch. Headless, they play for twenty minutes, and print a line of
+// stats each.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -36,20 +36,20 @@ private:
     Team* Replace(Team& team);
     void BallOwnerChanged(BallOwner* owner);
     void Scored(const Team* team) { ++Of(team).goals; }
-    /// Lets the match kick off again if the ball has hardly moved for a while.
+    /// Triggers a new kick-off if the ball has hardly moved for a while.
     void WatchBall();
     void Finish();
 
     Ref<AI::v2::AiTest> game;
     Ref<ReplayManagerAiTest> replay;
     Ref<RegionsUI> overlay;
-    std::vector<Ref<Object>> hidden;  // objects for what only later teams can do
+    std::vector<Ref<Object>> hidden;  // objects that only later generations support
     std::string teamPrefab, playerPrefab, gkPrefab;
 
     std::array<Tally, 2> tallies;
-    Ref<SoccerPlayer> passer;  // while his pass is on its way
+    Ref<SoccerPlayer> passer;  // set while his pass is on its way
     float time = 0, playedTime = 0;
-    Vec3 ballPlace{0};  // where the ball is, for as long as `restTime`
+    Vec3 ballPlace{0};  // where the ball has been for `restTime` seconds
     float restTime = 0;
     int stuck = 0;
 };
@@ -61,7 +61,7 @@ void AiTestFirst::Describe(Type<AiTestFirst>& type) {
                 &AiTestFirst::teamPrefab, &AiTestFirst::playerPrefab, &AiTestFirst::gkPrefab>();
 }
 
-// ---- Who plays ----
+// ---- Teams ----
 
 void AiTestFirst::OnCreate() {
     SetEnabled(GetObject().GetScene()->detail == "first");
@@ -71,7 +71,7 @@ void AiTestFirst::OnCreate() {
     game->gkPrefab = gkPrefab;
     game->replayManager = nullptr;
     replay->SetEnabled(false);
-    replay->GetObject().Get<GridKeys>()->SetEnabled(false);  // no team has a grid
+    replay->GetObject().Get<GridKeys>()->SetEnabled(false);  // these teams have no common grid
     for (Object* object : hidden) object->SetActive(false);
 }
 
@@ -85,7 +85,7 @@ Team* AiTestFirst::Replace(Team& team) {
     return made->Get<Team>();
 }
 
-// ---- How they play ----
+// ---- Play and stats ----
 
 void AiTestFirst::OnStart() {
     GetWorld().Use<UnwatchedRun>().seconds = 0;

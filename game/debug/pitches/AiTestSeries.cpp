@@ -1,5 +1,5 @@
-// "ai-test/play" plays for a while and says where everybody is. "ai-test/replay" does the same, but looks back in
-// between. In "ai-test/steer" somebody takes the man with the ball by keys, and runs ahead.
+// Automatic runs. "ai-test/play" plays for a while, and reports where everybody is. "ai-test/replay" does the same with
+// a replay in between. "ai-test/steer" controls the footballer with the ball by keys, and runs ahead.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"

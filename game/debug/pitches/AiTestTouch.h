@@ -9,8 +9,7 @@ namespace AI::v2 {
 class AiTest;
 }
 
-/// A touch on a footballer gives him the ball. One on the grass, while the overlay lies there, tells all about the
-/// cell.
+/// A touch on a footballer gives him the ball. A touch on the grass shows the cell's details if the overlay is visible.
 class AiTestTouch : public Component {
 public:
     static void Describe(Type<AiTestTouch>& type);
@@ -26,7 +25,7 @@ private:
     Ref<Object> panels;
     Ref<RegionWeightInfoDebug> infoDebug;
     Ref<RegionFlagsInfoDebug> flagsDebug;
-    std::optional<Vec3> chosen;  // a point of the cell
+    std::optional<Vec3> chosen;  // a point in the chosen cell
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -4,10 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Where a ball that was kicked just now would cross a goal's line without a keeper; where it comes down if it doesn't
-/// get there.
+/// Where the current kick would cross the goal line without a goalkeeper, or end if it doesn't get that far.
 Vec3 CrossingOf(const Branka& goal);
-/// True for a point between the posts and below the bar.
+/// True for a point between the posts and below the crossbar.
 inline bool IsInMouth(const Branka& goal, Vec3 crossing) {
     return goal.IsGoalX(crossing, false) && goal.IsGoal(crossing);
 }

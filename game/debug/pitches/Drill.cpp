@@ -12,7 +12,7 @@ const Register<Drill> kDrill;
 
 void Drill::Describe(Type<Drill>& type) {
     type.Base<PracticePitch>();
-    type.UpdateOrder(-100);  // before those whom it steers
+    type.UpdateOrder(-100);  // before the footballers that it controls
 }
 
 void Drill::OnStart() {
@@ -45,7 +45,7 @@ void Drill::ChangeGeneration() {
     if (hasBall) GiveBall(*who);
 }
 
-// ---- What can be practised ----
+// ---- Exercises ----
 
 void Drill::EndPlay() {
     PlayOn();
@@ -76,7 +76,7 @@ void Drill::SetUpPenalty() {
     isPenaltyShootout = true;
     StageKick({.kind = SetPiece::Penalty, .taker = &Man()}, KickPlace::Penalty(FieldSide::Right),
               AimRange::Of(SetPiece::Penalty));
-    SetShootingArrow(8, 12);  // below the bar
+    SetShootingArrow(8, 12);  // below the crossbar
 }
 
 void Drill::Restart() {
@@ -119,13 +119,13 @@ void Drill::Update() {
     }
     if (Opponent().HasBall()) Dribble(Opponent());
 
-    // A ball that went out, or into the goal, comes back after a moment.
+    // A ball that went out or into the goal comes back after a moment.
     constexpr float kPause = 2;
     timeOut = goals + outs == 0 ? 0 : timeOut + Delta();
     if (timeOut > kPause) Restart();
 }
 
-/// Sends the steered footballer to meet a pass that is meant for him.
+/// Sends the controlled footballer to meet a pass that is meant for him.
 void Drill::MeetFreeBall() {
     const BallController& ball = *BallController::Instance();
     AbstractController& controller = *controlledPlayer->Controller();

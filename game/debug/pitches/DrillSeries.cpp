@@ -1,4 +1,4 @@
-// Takes one man through every exercise of the drill when nobody steers him, and prints a line for each.
+// A headless run of "drill" performs every exercise, and prints a line for each.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -42,7 +42,7 @@ private:
     Routine Corner();
     Routine Penalty();
 
-    /// Runs on along the stick for a while.
+    /// Holds the stick in a direction for a while.
     Routine Push(Vec2 direction, float seconds);
     Routine AwaitReception(float seconds);
     Routine AwaitFreedom();
@@ -57,8 +57,8 @@ private:
 
     Ref<Drill> drill;
     std::string notes;  // results of the exercise, for its line
-    double began = 0;   // the clock's time at its beginning
-    SpeedHistory pace;  // by the way that he went
+    double began = 0;   // start time of the exercise
+    SpeedHistory pace;  // measured from his positions
     Vec3 lastPlace{0};
     Vec2 stick{0};
     bool wantsSprint = false;
@@ -85,7 +85,7 @@ void DrillSeries::OnStart() {
     if (IsEnabled()) StartRoutine(PerformAll());
 }
 
-/// The same orders as a person's.
+/// Gives the same orders as the player's controls.
 void DrillSeries::Update() {
     const Vec3 place = drill->Man().Position();
     pace.Add(glm::distance(place, std::exchange(lastPlace, place)) / Delta());
@@ -119,7 +119,7 @@ Routine DrillSeries::Push(Vec2 direction, float seconds) {
     co_await Seconds(seconds);
 }
 
-/// Waits until the man obeys again: that is when he runs at once where he is sent.
+/// Waits until the footballer obeys again, and runs at once where he is sent.
 Routine DrillSeries::AwaitFreedom() {
     constexpr float kPatience = 2.5f, kRuns = 8;
     drill->SwitchControlledPlayer(&drill->Man());
@@ -191,7 +191,7 @@ Routine DrillSeries::Tackle() {
     SoccerPlayer& opponent = drill->Opponent();
     while (!drill->Man().HasBall() && Now() < until) {
         const bool mayPress = !drill->Man().IsFocusing() && opponent.HasBall() && Controller().CanTackle();
-        if (mayPress) drill->Man().SetFocusTarget(&opponent, true);  // the button is held
+        if (mayPress) drill->Man().SetFocusTarget(&opponent, true);  // as if the button were held
         co_await NextFrame();
     }
     Note("won={0}", YesNo(drill->Man().HasBall()));
@@ -225,7 +225,7 @@ Routine DrillSeries::Celebrate() {
     Note("ended={0}", YesNo(drill->celebrations > before));
 }
 
-/// Celebrates at `spot`, then ends it: no clip of an earlier generation does that.
+/// Celebrates at `spot` and ends the celebration, because no clip of an earlier generation does that.
 Routine DrillSeries::EndCelebration(Vec3 spot, double until) {
     constexpr float kNear = 5;
     const auto isThere = [&] {

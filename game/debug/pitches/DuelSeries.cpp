@@ -1,4 +1,5 @@
-// Runs at the keeper when nobody watches and the scene is asked for duels: how often each distance ends in a goal.
+// A headless run of "shots/duels": runs at the goalkeeper, shoots, and reports how many shots from each distance are
+// goals.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -18,7 +19,7 @@ public:
 
 private:
     Routine FightAll();
-    /// Runs until he may shoot from there; the keeper may have the ball by then.
+    /// Runs until he can shoot from that distance. The goalkeeper may have won the ball by then.
     Routine RunTo(float distance);
     void Note(const Shot& shot) { goals += shot.result == ShotResult::Goal; }
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 class RegionsUI;
 class Team;
 
-/// G lays over the grass what the pitch is worth to a team: first one, then the other, then none.
+/// G shows an overlay of how a team rates the pitch: first for one team, then for the other, then none.
 class GridKeys : public Component {
 public:
     static void Describe(Type<GridKeys>& type);

@@ -88,7 +88,7 @@ void Kick::PutBall() {
 }
 
 void Kick::Aim() {
-    constexpr float kTurn = 50, kRise = 20;  // degrees a second
+    constexpr float kTurn = 50, kRise = 20;  // degrees per second
     const auto& input = GetWorld().Use<Input>();
     kick.yaw = WrapAngle(kick.yaw + input.Axis("Horizontal") * kTurn * Delta());
     kick.elevation = std::clamp(kick.elevation + input.Axis("Vertical") * kRise * Delta(), 0.0f, kHighest);
@@ -143,7 +143,7 @@ void Kick::Send() {
     DrawPrediction();
 }
 
-/// Asks the goal that the ball flies to.
+/// Draws the path predicted by the goal that the ball flies to.
 void Kick::DrawPrediction() {
     predicted->points.clear();
     expected.clear();
@@ -165,7 +165,7 @@ void Kick::DrawPrediction() {
     if (isSampled) DrawSampledWay();
 }
 
-/// The goal itself remembers only the end of a long way.
+/// Recalculates the path, because the goal only stores the end of a long one.
 void Kick::DrawWayTo(const Branka& goal) {
     BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
         .KdeSkonci(
@@ -196,7 +196,7 @@ void Kick::FixedStep() {
     outcome.peak = std::max(outcome.peak, place.y);
 }
 
-/// True when the ball rests, or has been on its way for long enough.
+/// True if the ball has stopped or has been moving for 40 s.
 bool Kick::IsOver() const {
     constexpr float kLongest = 40;
     return !ball->IsMoving() || outcome.time > kLongest;
@@ -249,7 +249,7 @@ void Kick::ShowTexts() const {
     if (isFlying) flight->SetContent(now + expected);
 }
 
-/// Films the ball from behind, but stays over the pitch when it flies into the stands.
+/// Follows the ball from behind, but stays above the pitch.
 void Kick::FollowWithCamera() {
     constexpr float kBehind = 17, kAside = 7, kAbove = 6.5f, kEase = 4;
     constexpr Vec3 kFurthest{100, 20, 60};

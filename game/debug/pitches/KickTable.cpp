@@ -1,4 +1,4 @@
-// Tries kicks of every kind when nobody watches, and prints a line for each.
+// In headless runs, performs kicks of every type, and prints a line for each.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Kicks of one kind from one place: each elevation with each power.
+/// Kicks of one type from one spot, with every combination of elevation and power.
 struct Series {
     size_t kind;
     Vec3 from;
@@ -18,7 +18,7 @@ struct Series {
     std::vector<float> powers;
 };
 
-/// Passes fly along the diagonal, where even the longest find room.
+/// Passes go along the diagonal, which has room for the longest ones.
 const std::vector<Series>& Table() {
     static const std::vector<Series> table = {
         {0, {-98, 0, -58}, 59.4f, {0, 5, 10, 15, 20, 25, 30, 35, 40, 45}, {0, 0.25f, 0.5f, 0.75f, 1}},
@@ -41,7 +41,7 @@ Routine Kick::PlayTable() {
     }
 }
 
-/// Plays passes that lie between the rows of the ball's table of passes.
+/// Kicks passes whose elevation and power lie between the rows of the ball's table.
 Routine Kick::PlaySamples() {
     const Series& passes = Table().front();
     for (const float elevation : {2, 12, 22, 32, 42}) {

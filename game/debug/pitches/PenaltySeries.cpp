@@ -1,5 +1,5 @@
-// Penalties when nobody watches and the scene is asked for them: how often each place ends in a goal, by both schemes,
-// and how often the computer scores while the human dives to any side.
+// A headless run of "touch/penalties". Reports how many penalties are goals for each aim and control scheme, and how
+// many the AI scores against random dives.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -22,12 +22,12 @@ public:
 
 private:
     Routine TakeAll();
-    /// Degrees aside and up. Each side in turn, half of them with little power.
+    /// `place`: degrees aside and up. Alternates between both sides, and takes half of the kicks with low power.
     Routine ByButtons(Vec2 place);
-    /// Units from the middle of the goal, and above the grass.
+    /// `place`: units from the middle of the goal, and above the grass.
     Routine BySwipes(Vec2 place);
     Routine ByComputer();
-    /// Waits until a kick is decided. Only one between the posts counts as a try.
+    /// Waits until a kick is decided. Only kicks between the posts count.
     Routine Watch(FieldSide side);
     void Conclude(std::string_view by, std::string_view scheme, const std::string& place);
 
@@ -37,7 +37,7 @@ private:
 };
 
 const Register<PenaltySeries> kPenaltySeries;
-constexpr int kKicks = 20;  // for each place of the goal
+constexpr int kKicks = 20;  // for each aim
 
 void PenaltySeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
@@ -58,7 +58,7 @@ Routine PenaltySeries::TakeAll() {
 }
 
 Routine PenaltySeries::ByButtons(Vec2 place) {
-    constexpr float kFull = 1 / 1.5f, kWeak = 0.4f, kStrong = 0.8f;  // seconds, shares of the bar
+    constexpr float kFull = 1 / 1.5f, kWeak = 0.4f, kStrong = 0.8f;  // seconds; fractions of the power bar
     for (int kick = 0; kick < kKicks; ++kick) {
         pitch->Stage(TouchSituation::Penalty);
         co_await Seconds(1);

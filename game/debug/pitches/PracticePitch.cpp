@@ -45,7 +45,7 @@ void PracticePitch::Describe(Type<PracticePitch>& type) {
     type.Field("marker", &PracticePitch::playerSelector).Optional();
 }
 
-// ---- Who is there ----
+// ---- Teams ----
 
 void PracticePitch::OnStart() {
     SetUpTeams();
@@ -63,7 +63,7 @@ std::vector<SoccerPlayer*> PracticePitch::Everybody() const {
     return everybody;
 }
 
-/// A team without a keeper leaves his slot empty.
+/// The goalkeeper's slot stays empty if there is none.
 void PracticePitch::SetUpTeams() {
     for (const auto& [team, players] : {std::pair{home.Get(), &homePlayers}, {away.Get(), &awayPlayers}}) {
         std::vector<SoccerPlayer*> slots(players->begin(), players->end());
@@ -98,9 +98,9 @@ bool PracticePitch::BeginsSeries(std::string_view name) const {
     return true;
 }
 
-// ---- Who is steered ----
+// ---- Controls ----
 
-/// The controls measure swipes with the camera on the centre spot.
+/// Points the camera at the centre spot, because the controls measure swipes from there.
 void PracticePitch::BeginControls() {
     eye->SwitchCameraMode(Core::CameraModeDefault);
     eye->SetTarget(Stadium::Instance()->KickoffPosition());
@@ -138,7 +138,7 @@ void PracticePitch::Dribble(SoccerPlayer& opponent) {
     opponent.MovePlayerTo({at.x, 0, at.z > 0 ? -kFarthest : kFarthest});
 }
 
-// ---- How an exercise begins ----
+// ---- Setting up an exercise ----
 
 void PracticePitch::TakePlaces() {
     const std::vector<SoccerPlayer*> everybody = Everybody();
@@ -173,7 +173,7 @@ void PracticePitch::GiveBall(SoccerPlayer& player) {
     player.GiveBall(BallController::Instance());
 }
 
-// ---- Kicks and throws ----
+// ---- Set pieces ----
 
 KickPlace KickPlace::ThrowIn(float x) {
     const Vec3 spot{x, 0, -64.26f};

@@ -1,5 +1,5 @@
-// Passes by the buttons when nobody watches and the scene is asked for receivers: whether the receiver hears a stick
-// that is pulled aside while the ball is on its way, and still gets it.
+// A headless run of "touch/receiver". Measures whether the receiver of a pass follows a stick that is pulled sideways
+// before the ball arrives, and still gets the ball.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Vec2 kStick{240, 220}, kPass{1535, 156};  // as on a screen of 1920 by 1080
+constexpr Vec2 kStick{240, 220}, kPass{1535, 156};  // on a screen of 1920 by 1080
 constexpr int kTries = 36;
 
 class ReceiverSeries : public Component {
@@ -25,13 +25,13 @@ private:
     Routine PlayAll();
     Routine Play(int number, bool pullsAside);
     Routine Pass(Vec2 way, float distance);
-    /// Holds the stick there for a frame, with or without a thumb on the pass button.
+    /// Holds the stick in a direction for a frame. `pass` is the other thumb's touch on the pass button.
     void Touch(Vec2 way, std::optional<TouchPhase> pass = {});
 
     Ref<TouchPitch> pitch;
     bool isStickDown = false;
     int arrived = 0;
-    std::vector<float> heardAfter;  // seconds
+    std::vector<float> heardAfter;  // seconds until the receiver reacted
 };
 
 const Register<ReceiverSeries> kReceiverSeries;
@@ -66,7 +66,7 @@ void ReceiverSeries::Touch(Vec2 way, std::optional<TouchPhase> pass) {
     GetWorld().Use<Input>().Feed(events);
 }
 
-/// Runs towards the mate, then presses until the bar reaches as far.
+/// Runs towards the teammate, then holds Pass until the power bar reaches his distance.
 Routine ReceiverSeries::Pass(Vec2 way, float distance) {
     constexpr float kShortest = 8, kLongest = 80, kFullBar = 0.7f;
     constexpr int kRunUp = 30, kPatience = 120;

@@ -9,7 +9,7 @@ namespace {
 const Register<RegionWeightInfoDebug> kRegionWeightInfoDebug;
 const Register<RegionFlagsInfoDebug> kRegionFlagsInfoDebug;
 
-/// The flags' names, in the order of their bits.
+/// In the order of their bits.
 constexpr std::string_view kFlagNames[] = {"TEAMON",
                                            "TEAMNEIGHBOUR",
                                            "ENEMYON",

@@ -10,10 +10,10 @@ class AIController;
 }
 struct Region;
 
-/// How much a cell is worth, as a colour.
+/// The rating of a cell, shown as a colour.
 enum class RegionLevel { Low, Medium, High, VeryHigh, Best };
 
-/// A cell of the overlay: its weight as a number on a coloured ground.
+/// A cell of the overlay: its weight as a number on a coloured background.
 class RegionUI : public Component {
 public:
     static void Describe(Type<RegionUI>& type);
@@ -32,9 +32,8 @@ private:
     RegionLevel level = RegionLevel::Low;
 };
 
-/// Lies on the pitch and shows what each of its cells is worth to a team, as soon as the team has weighed them anew,
-/// and which of them its carrier thinks of. Footballers of the first generation have grids of their own: then it shows
-/// that of one.
+/// An overlay on the pitch that shows how a team rates each cell, and which cells its carrier considers. It follows
+/// every new rating. First-generation footballers have a grid each, so it shows that of a single one.
 class RegionsUI : public Component {
 public:
     static void Describe(Type<RegionsUI>& type);
@@ -60,7 +59,7 @@ private:
     std::string regionPrefab;
     Ref<TeamAIBase> aiTestTeam;
     Ref<const AI::v1::AIController> selectedPlayer;
-    std::vector<Ref<RegionUI>> container;  // like the cells of the grid
+    std::vector<Ref<RegionUI>> container;  // in the order of the grid's cells
 };
 
 }  // namespace Corvane::KeldarFootball

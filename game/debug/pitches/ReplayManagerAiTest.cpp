@@ -46,7 +46,7 @@ void ReplayObjectAiTest::SetFrame(float frame) {
     if (frame >= 0 && int(frame) < frames.Count()) Show(frames[int(frame)]);
 }
 
-/// Restores a recorded moment. Unlike in play, nobody is told that the ball has another owner.
+/// Restores a recorded state. Unlike during play, no event is raised when the ball's owner changes.
 void ReplayObjectAiTest::Show(const Thoughts& thoughts) {
     if (player) player->SetBallHandling(thoughts.ballHandling);
     if (!ball) return;
@@ -56,7 +56,7 @@ void ReplayObjectAiTest::Show(const Thoughts& thoughts) {
     if (thoughts.owner) thoughts.owner->ball = ball;
 }
 
-// ---- All of them ----
+// ---- The replay ----
 
 void ReplayManagerAiTest::Describe(Type<ReplayManagerAiTest>& type) {
     type.Fields<&ReplayManagerAiTest::game, &ReplayManagerAiTest::panel, &ReplayManagerAiTest::replayKeySlider,
@@ -64,7 +64,7 @@ void ReplayManagerAiTest::Describe(Type<ReplayManagerAiTest>& type) {
     type.Action("ToggleReplay", &ReplayManagerAiTest::ToggleReplay);
     type.Action("ToggleAutoPlay", &ReplayManagerAiTest::ToggleAutoPlay);
     type.Action("ChangeFrameButton", &ReplayManagerAiTest::ChangeFrameButton);
-    type.LateOrder(200);  // after all that moves anything
+    type.LateOrder(200);  // after everything that moves objects
 }
 
 void ReplayManagerAiTest::Init() {
@@ -72,7 +72,7 @@ void ReplayManagerAiTest::Init() {
     for (const SoccerPlayer* player : game->AllPlayers()) add(player->GetObject());
     Object& ball = BallController::Instance()->GetObject();
     add(ball);
-    // The ball's picture moves apart from the ball.
+    // The ball's visible model moves independently of the ball.
     if (Object* look = ball.Find("Look")) replayObjects.push_back(&look->Add<ReplayObject>());
     add(Camera::Main(GetWorld())->GetObject());
     replayKeySlider->changed.Subscribe<&ReplayManagerAiTest::ChangeReplayFrame>(this);
@@ -108,7 +108,7 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
     }
 }
 
-/// Between two frames: nobody is moved while a frame still needs him where he is.
+/// Called between two frames, so nothing moves in the middle of a frame.
 void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
     if (isHeld && replayActive) {
         for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(before[team].cells);
@@ -116,7 +116,7 @@ void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
         isShowing = true;
         ShowFrame();
     } else if (!isHeld && std::exchange(isShowing, false)) {
-        replayActive = false;  // also when somebody else lets the world go on
+        replayActive = false;  // also if something else resumes the world
         panel->SetEnabled(false);
         ShowThoughts(before);
         for (ReplayObject* object : replayObjects) object->GiveBack();

@@ -13,7 +13,7 @@ class AiTest;
 class AiTestPlayer;
 }  // namespace AI::v2
 
-/// Remembers of a footballer or the ball also how well he handled it, and who had it.
+/// Also records the ball handling of a footballer, or the owners of the ball.
 class ReplayObjectAiTest : public ReplayObject {
 public:
     static void Describe(Type<ReplayObjectAiTest>& type) { type.Base<ReplayObject>(); }
@@ -34,13 +34,13 @@ private:
     void Show(const Thoughts& thoughts);
 
     LastFrames<Thoughts> frames;
-    Thoughts before;  // the replay
+    Thoughts before;  // state before the replay
     Ref<AI::v2::AiTestPlayer> player;
     Ref<BallController> ball;
 };
 
-/// Records a scene of two teams that play by themselves, and shows any of its last frames again, with what the teams
-/// thought then. Meanwhile play stands still, and goes on as if nothing had been.
+/// Records an AiTest, and replays any of the last frames with the teams' ratings of the pitch. Play is paused
+/// meanwhile, and then continues as if nothing had happened.
 class ReplayManagerAiTest : public Component {
 public:
     static void Describe(Type<ReplayManagerAiTest>& type);
@@ -51,7 +51,7 @@ public:
     int ReplayableFrames() const { return replayableFrames; }
     void ReplayMode(bool active);
 
-    // ---- For its buttons ----
+    // ---- Button actions ----
 
     void ToggleReplay() { ReplayMode(!replayActive); }
     void ToggleAutoPlay() { autoPlay = !autoPlay; }
@@ -63,7 +63,7 @@ public:
     void OnDestroy() override;
 
 private:
-    /// What a team thought of the pitch, and which cells its ball carrier considered.
+    /// How a team rated the pitch, and which cells its carrier considered.
     struct Thoughts {
         Regions::Record cells;
         std::vector<int> considered;
@@ -78,15 +78,15 @@ private:
     TeamAIBase* TeamAI(size_t team) const;
 
     Ref<AI::v2::AiTest> game;
-    Ref<Canvas> panel;  // always there, or its pictures would come while loads stand still
+    Ref<Canvas> panel;  // always active, because its images can't be loaded during a replay
     Ref<Slider> replayKeySlider;
-    std::vector<Ref<Object>> awake;  // what goes on during a replay
+    std::vector<Ref<Object>> awake;  // objects that stay active during a replay
     std::vector<Ref<ReplayObject>> replayObjects;
     LastFrames<BothThoughts> thoughts;
-    BothThoughts present, before;                               // of this frame; of the one before the replay
+    BothThoughts present, before;                               // of this frame; of the last one before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frames count from 1
     bool replayActive = false, autoPlay = false;
-    bool isShowing = false;  // old frames: the world stands still for it
+    bool isShowing = false;  // a recorded frame is shown, and the world is paused
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,4 +1,5 @@
-// A fixed grid of shots when nobody watches: a line for each, and how many of those on target are goals.
+// A headless run of "shots" takes a fixed grid of shots, prints a line for each, and counts the goals among those on
+// target.
 
 #include "engine/app/App.h"
 #include "engine/base/EnumName.h"

@@ -1,4 +1,4 @@
-// "drill/measure" passes the ball to one point after another, each a little further away, and measures every pass.
+// "drill/measure" passes the ball to points at increasing distances, and measures every pass.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -9,11 +9,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Passes as they were on the pitch.
 struct ShotDataSO {
     struct ShotData {
-        float dist = 0;  ///< to where it was measured
-        float time = 0;  ///< in seconds, since he was told to pass
+        float dist = 0;  ///< from the kick to where the ball was measured
+        float time = 0;  ///< seconds since the order to pass
         float maxY = 0;  ///< the ball's greatest height
     };
     std::vector<ShotData> shotData;
@@ -43,7 +42,7 @@ private:
         if (!GetWorld().isWatched) GetWorld().Quit();
     }
 
-    /// Lets the ball fly until it is as near to its target as it comes, or rests before it.
+    /// Passes, and waits until the ball is as close to its target as it gets, or has stopped before it.
     Routine SingleShot(float distance) {
         constexpr float kBeforeHisGoal = -90;
         BallController& ball = *BallController::Instance();

@@ -1,4 +1,4 @@
-// Recorded touches for the training pitch, in both schemes, when nobody watches: a line for each gesture.
+// A headless run of "touch" performs recorded gestures in both control schemes, and prints a line for each.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -15,7 +15,7 @@ namespace {
 
 using Situation = TouchSituation;
 
-/// What one finger does: it rests, or goes on in a straight line. Without a start there is only the stick.
+/// A finger that rests or moves in a straight line. Without a start, only the stick is used.
 struct Stroke {
     std::optional<Thumbs::Place> start = {}, end = {};
     float seconds = 0.1f;
@@ -26,8 +26,8 @@ struct Recording {
     Situation situation;
     Stroke stroke;
     bool isTheirBall = false;
-    Vec2 push{0};             ///< of the stick meanwhile; where there is nothing else, it grows to that
-    std::string_view next{};  ///< a button that is tapped for the receiver while the pass is on its way
+    Vec2 push{0};             ///< direction of the stick; if nothing else is touched, it moves there gradually
+    std::string_view next{};  ///< a button to tap for the receiver while the pass is on its way
 };
 
 constexpr std::string_view kPass = "Controls/Pass", kShoot = "Controls/Shoot", kSpecial = "Controls/Special";
@@ -72,7 +72,7 @@ constexpr std::string_view kOrders[] = {
     "none",   "dive", "throw-in",        "corner", "goal-kick-pass", "goal-kick", "penalty", "pass", "first-time-pass",
     "switch", "shot", "first-time-shot", "slide"};
 
-/// What a footballer does after a gesture. If he does several things, the later one of this list counts.
+/// What a footballer does after a gesture. Of several things, the last one in this list counts.
 enum class Deed { Nothing, Aim, Run, Sprint, Chase, Switch, Trick, Tackle, Dive, Pass, Shot };
 constexpr std::string_view kDeeds[] = {"nothing", "aim",    "run",  "sprint", "chase", "switch",
                                        "trick",   "tackle", "dive", "pass",   "shot"};
@@ -95,11 +95,11 @@ private:
 
     Thumbs thumbs{*this};
     Ref<TouchPitch> pitch;
-    Ref<SoccerPlayer> man;  // the footballer who was steered when it began
+    Ref<SoccerPlayer> man;  // the footballer who was controlled when the gesture began
     Vec3 from{0};
     Vec2 aim{0};
-    std::string_view meaning;   // of a gesture on the grass
-    Deed told = Deed::Nothing;  // the most telling thing that he was seen to do
+    std::string_view meaning;   // how the controls interpreted a gesture on the grass
+    Deed told = Deed::Nothing;  // the highest Deed that he has done so far
     float power = 0;
     bool isDone = true;
 };
@@ -149,7 +149,7 @@ Routine TouchSeries::PlayAll() {
 }
 
 Routine TouchSeries::Play(const Recording& recording) {
-    constexpr float kSettling = 1, kRunUp = 0.9f, kFlight = 3;  // a keeper may dive once they run up
+    constexpr float kSettling = 1, kRunUp = 0.9f, kFlight = 3;  // kRunUp: a dive must wait for the taker's run-up
     StoredSettings::ToggleSwipe(recording.swipes);
     pitch->Stage(recording.situation);
     if (recording.isTheirBall) pitch->AwayPlayers()[1]->GiveBall(BallController::Instance());
@@ -179,7 +179,7 @@ Routine TouchSeries::Play(const Recording& recording) {
     Report(line + " came=" + Outcome());
 }
 
-/// Goes on with the receiver of a pass, before the ball is there.
+/// Taps a button for the receiver of a pass before the ball arrives.
 Routine TouchSeries::GoOn(std::string_view button) {
     constexpr float kFlies = 0.1f, kArrives = 3;
     const BallController& ball = *BallController::Instance();

@@ -44,10 +44,10 @@ void SlowPhone::EndFrame() {
     if (!heard.touches.empty()) world.Use<Input>().Feed(heard);
 }
 
-/// As the game's own loop does for a window: each frame until the next picture hears what was done in its part of the
-/// time.
+/// Distributes the touches over the game frames until the next displayed frame, as the main loop does when there is a
+/// window.
 void SlowPhone::ShowPicture() {
-    constexpr int kSeenLate = 1;          // frames: half of the time that he looks at the same picture
+    constexpr int kSeenLate = 1;          // in frames; on average, a displayed frame is seen half its duration late
     constexpr float kHangsOnce = 0.015f;  // about every three seconds
     for (Felt& each : felt) {
         if (each.age > kSeenLate) each.framesLeft = each.framesLeft ? 0 : std::max(length + kSeenLate - each.age, 0);

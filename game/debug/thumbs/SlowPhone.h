@@ -8,37 +8,37 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What lies between the thumbs and the game: a phone. With the word "slow" behind any scene, in a run that nobody
-/// watches, it is a cheap one, which shows 20 to 30 pictures a second. Only then does the game hear what the fingers
-/// have done since the last one, and the player sees later what has become of it. Now and then a picture hangs for
-/// 0.2 s, and the world then goes on where it was, though the fingers have not waited. The game's chance is the same
-/// with it and without.
+/// Passes simulated touches on to the game. In a headless run whose scene name has the option "slow", it simulates a
+/// cheap phone with 20 to 30 fps: touches reach the game only with the next displayed frame, and bots see the result
+/// later. Occasionally a frame takes 0.2 s. The game is paused meanwhile, but the fingers keep moving. It has its own
+/// random numbers, so those of the game don't change.
 class SlowPhone {
 public:
     explicit SlowPhone(World& world) : world(world) {}
 
     void Begin();
-    /// Takes what a finger does in this frame, and tells it to the game in time.
+    /// Takes the touch of this frame and passes it on to the game with the simulated delay.
     void Feel(const Touch& touch);
     bool HasToldAll() const { return felt.empty(); }
-    /// How many frames of their own the fingers live in this one of the world: more than one while a picture hangs.
+    /// The number of frames by which the fingers advance during this frame of the game. Greater than 1 during a long
+    /// frame.
     int FramesOfFingers() const { return hangs ? kHang / kUsual : 1; }
 
 private:
-    static constexpr int kUsual = 3, kHang = 12;  // frames that a picture takes
+    static constexpr int kUsual = 3, kHang = 12;  // duration of a displayed frame, in game frames
     void EndFrame();
     void ShowPicture();
 
     World& world;
     bool isSlow = false;
     Random chance;
-    int length = 0, left = 0;  // frames from the last picture to the next, and from now
-    bool hangs = false;        // the next picture
-    int heardFrames = 1;       // of the fingers, in each one of the world that hears of them now
+    int length = 0, left = 0;  // duration of the displayed frame, and the rest of it
+    bool hangs = false;        // the next displayed frame is long
+    int heardFrames = 1;       // FramesOfFingers for the touches that the game receives now
     struct Felt {
         Touch touch;
-        int age = 0;                         // frames
-        std::optional<int> framesLeft = {};  // until the game hears of it, once there has been a picture
+        int age = 0;                         // in frames
+        std::optional<int> framesLeft = {};  // until the game receives it; empty until the next displayed frame
     };
     std::vector<Felt> felt;
 };

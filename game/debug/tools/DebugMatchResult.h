@@ -5,20 +5,20 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A small window beside the developers' panel: a match that is previewed or played is over, with the result that is
-/// typed there.
+/// A small window beside the developer panel. It ends the current or previewed match with a result that the developer
+/// types.
 class DebugMatchResult : public Component {
 public:
     static void Describe(Type<DebugMatchResult>& type);
-    /// "2-1", each from 0 to 20; none for any other text.
+    /// Parses "2-1", with 0 to 20 goals each. Empty for any other text.
     static std::optional<Goals> Read(std::string_view typed);
 
-    /// Reports the result as that of a match, and opens the menu as after it. What cannot be read stays in the field.
+    /// Reports the result as if the match had been played, and opens the menu. Invalid text stays in the field.
     void Submit();
     void Update() override;
 
 private:
-    Ref<Object> window;  ///< shown while there is a match to end
+    Ref<Object> window;  ///< visible while a match can be ended
     Ref<TextField> inputField;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A text as one name in a folder: it leads to no other.
+/// Replaces characters that are invalid in a file name or lead to another folder.
 inline std::string AsFileName(std::string text) {
     const auto leads = [](char each) { return std::string_view("/\\:").find(each) != std::string_view::npos; };
     std::ranges::replace_if(

@@ -22,7 +22,7 @@ constexpr int kAfterCameras = 100;
 constexpr Color kHome = Color::Hex(0xffeb04), kAway = Color::Hex(0x00ff00);
 constexpr float kOverHead = 5;
 
-/// Places something where the main camera sees a point. False for what lies behind it.
+/// Moves a UI object to a point seen by the main camera. Returns false if the point is behind it.
 bool PlaceOver(Object& shown, Vec3 point, float below = 0) {
     const Camera* eye = Camera::Main(shown.GetWorld());
     const Vec3 seen = eye ? eye->WorldToViewport(point) : Vec3(-1);
@@ -32,8 +32,8 @@ bool PlaceOver(Object& shown, Vec3 point, float below = 0) {
     return true;
 }
 
-/// What a footballer does: his kick or tackle, else what the computer lets him do. In a level, and while play rests, it
-/// has no task for those in the field.
+/// A footballer's kick or tackle, otherwise the task assigned by the AI. Field players have no task in levels and while
+/// play is interrupted.
 std::string_view Deed(const SoccerPlayer& player) {
     const GameBase* game = GameBase::Instance();
     const bool hasTask = game && game->IsPlaying() && !LevelRules::Instance();
@@ -47,7 +47,7 @@ std::string_view Deed(const SoccerPlayer& player) {
 
 }  // namespace
 
-// ---- A number ----
+// ---- Numbers ----
 
 void DebugNumber::Describe(Type<DebugNumber>& type) {
     type.LateOrder(kAfterCameras);
@@ -60,7 +60,7 @@ void DebugNumber::LateStep() {
     text->SetEnabled(trackedPlayer && PlaceOver(GetObject(), trackedPlayer->Position(), offset));
 }
 
-// ---- A footballer ----
+// ---- Labels ----
 
 void PlayerDebugLocal::Describe(Type<PlayerDebugLocal>& type) {
     type.LateOrder(kAfterCameras);
@@ -78,7 +78,7 @@ void PlayerDebugLocal::LateStep() {
     label->SetContent(Deed(*parentPlayer));
 }
 
-// ---- All of them ----
+// ---- All footballers ----
 
 void FootballerMarks::Describe(Type<FootballerMarks>& type) {
     type.Fields<&FootballerMarks::numbers, &FootballerMarks::params>();

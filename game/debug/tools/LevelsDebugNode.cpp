@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<LevelsDebugNode> kLevelsDebugNode;
-constexpr Vec2 kBetweenTurns{3, 6};  // seconds; the last one of them is the turn
+constexpr Vec2 kBetweenTurns{3, 6};  // in seconds, including one second for the spin
 }  // namespace
 
 void LevelsDebugNode::Describe(Type<LevelsDebugNode>& type) { type.Base<NodeMapDisc>(); }

@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mini-game on the map of all of them. Its icon turns now and then.
+/// A mini-game on the map in LevelsDebugUI. Its icon spins from time to time.
 class LevelsDebugNode : public NodeMapDisc {
 public:
     static void Describe(Type<LevelsDebugNode>& type);
     void Setup();
-    /// The level's title. One that the catalogue lacks shows its number.
+    /// Shows the level's title, or its id if it is not in the catalogue.
     void UpdateLabel(const DailyChallengeDefinition* level);
     void Update() override;
 

@@ -1,4 +1,4 @@
-// The figures of the developers' panel: time, memory, stopwatches and what a match counts.
+// The measurements on the developer panel: time, memory, timers and match stats.
 
 #include "game/debug/tools/Meters.h"
 
@@ -17,7 +17,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kFollows = 0.1f;  // how much of a change a smoothed figure takes in a frame
+constexpr float kFollows = 0.1f;  // smoothing factor per frame
 
 const Register<FPS> kFPS;
 const Register<FrameCounter> kFrameCounter;
@@ -67,7 +67,7 @@ std::string DebugMemory::RoundSize(int64_t bytes) {
     return bytes < kMegabyte ? "0.00B" : Format("{0:0.00}MB", double(bytes) / double(kMegabyte));
 }
 
-/// Looking through the heap takes a while, so it is not done in every frame.
+/// Reads the memory use only every 0.5 s, because inspecting the heap takes time.
 void DebugMemory::Update() {
     constexpr double kSeconds = 0.5;
     const double now = GetWorld().clock.RealTime();
@@ -83,7 +83,7 @@ void DebugMemory::Update() {
     totalReserved->SetContent(RoundSize(reserved * page));
 }
 
-// ---- A match ----
+// ---- Match stats ----
 
 void GameStatsDebug::Describe(Type<GameStatsDebug>& type) {
     type.Fields<&GameStatsDebug::home, &GameStatsDebug::away, &GameStatsDebug::figures>();

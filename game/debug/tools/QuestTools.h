@@ -4,16 +4,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Buttons among the quests of the day.
+/// Debug buttons on the daily quests screen.
 class QuestTools : public Component {
 public:
     static void Describe(Type<QuestTools>& type);
-    /// Hangs them into the screen of the quests; null if that is not there.
+    /// Adds the buttons to the quests screen. Returns nullptr if that screen doesn't exist.
     static Object* AddTo(const World& world);
 
     void CompleteQuest(int difficulty);
     void ResetQuests();
-    /// Deals new quests, and empties the track of rewards.
+    /// Draws new quests and resets the reward track.
     void ResetAll();
 
 private:

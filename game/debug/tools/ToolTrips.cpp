@@ -1,5 +1,5 @@
-// What developers do in the menu instead of playing, by touch: they type the result of a match, and press the buttons
-// among the quests.
+// Tests of the developer tools in the menu with simulated touches: typing a match result, and the debug buttons for
+// quests.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The first match of a season.
+/// Enters a result for the first match of a season.
 class TypedResultWalk final : public LeagueWalk {
 public:
     TypedResultWalk() : LeagueWalk(LeagueSteps::OfSeason()) { name = "season/result"; }

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<UIPagination> kUIPagination;
-constexpr float kFaded = 0.4f;  // of a button that leads nowhere
+constexpr float kFaded = 0.4f;  // opacity of disabled buttons
 }  // namespace
 
 void UIPagination::Describe(Type<UIPagination>& type) {

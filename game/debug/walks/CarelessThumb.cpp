@@ -1,4 +1,4 @@
-// "menu/careless" touches whatever the menu shows as a careless thumb does, and counts what came of it.
+// "menu/careless" touches random controls the way a careless thumb does, and counts the results.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -13,13 +13,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The clicks that a gesture has led to.
+/// The clicks caused by a gesture.
 struct Clicks {
     Ref<const Object> meant;
     int there = 0, elsewhere = 0;
 };
 
-/// Counts the clicks of its object, beside whoever handles them.
+/// Counts the clicks on its object, without handling them.
 class ClickCounter final : public Component, public ClickHandler {
 public:
     static void Describe(Type<ClickCounter>&) {}
@@ -30,7 +30,7 @@ public:
 };
 const Register<ClickCounter> kClickCounter;
 
-/// Prints `touch does=double asked=480 got=479`, and a line for each touch that pressed nothing or something else.
+/// Prints `touch does=double asked=480 got=479`, and a line for each touch that clicked nothing or something else.
 class CarelessThumb final : public MenuTrip {
 public:
     CarelessThumb() { name = "careless", isPlayed = true; }
@@ -62,7 +62,7 @@ private:
         int asked = 0, got = 0;
     };
 
-    /// Touches something on the screen that is up, if the last touch has not led to the pitch.
+    /// Touches a random control on the current screen, unless the last touch has left the menu.
     Routine Try(Gesture& gesture) {
         constexpr float kAnswers = 1;
         const std::vector<Object*> things = MainMenu::Instance() ? Things() : std::vector<Object*>();
@@ -72,7 +72,7 @@ private:
         clicks = {Ref(&thing)};
         co_await (this->*gesture.make)(PlaceOf(thing));
         const bool hasAnswered =
-            clicks.there > 0 || !clicks.meant || !clicks.meant->IsActive();  // some go with the click
+            clicks.there > 0 || !clicks.meant || !clicks.meant->IsActive();  // some disappear when clicked
         const bool isRight = hasAnswered && clicks.elsewhere == 0;
         ++gesture.asked;
         gesture.got += isRight;
@@ -81,7 +81,7 @@ private:
     }
 
     Routine Tap(Vec2 place) { return guide->Hands().Tap(place, 0); }
-    /// Comes down up to 4 mm beside the middle, on a phone of 5 inches.
+    /// Misses the middle by up to 4 mm on a 5-inch phone.
     Routine TapAskew(Vec2 place) {
         constexpr float kMost = 80;
         Random& random = World::Get().random;
@@ -92,7 +92,7 @@ private:
         constexpr float kBetween = 0.1f;
         co_await Tap(place);
         co_await RealSeconds(kBetween);
-        Things();  // those that have come up count their clicks, too
+        Things();  // also counts clicks on things that have appeared since
         co_await Tap(place);
     }
     Routine TapBesideRestingThumb(Vec2 place) {
@@ -103,7 +103,7 @@ private:
         co_await Tap(place);
     }
 
-    /// All that a tap in its middle would click now. From then on their clicks are counted.
+    /// All objects that a tap in their middle would click now. Starts counting their clicks.
     std::vector<Object*> Things() {
         World& world = World::Get();
         std::vector<Object*> things;
@@ -125,7 +125,7 @@ private:
         return things;
     }
 
-    /// Layout units from the middle of the screen.
+    /// The middle of an object, in layout units from the middle of the screen.
     static Vec2 PlaceOf(const Object& thing) {
         const Vec2 size = World::Get().Use<Screen>().size;
         return (SeenPart(thing).Center() - size * 0.5f) / std::min(size.x / 1920, size.y / 1080);

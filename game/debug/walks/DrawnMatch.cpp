@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The match that GameInfo asks for, before it is played.
+/// The match that is set up in GameInfo, before it is played.
 struct UnplayedMatch {
     MatchMode& mode;
     MatchReport report;

@@ -6,14 +6,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Draws what comes of the match that GameInfo asks for, by the ratings of both teams, and reports it as a match does
-/// that was played. `isWon`: only a result that says so will do.
+/// Simulates the match in GameInfo by the ratings of both teams, and reports it like a played one. With `isWon`,
+/// repeats that until the result fits.
 MatchReport DrawMatch(std::optional<bool> isWon = {});
-/// The same with a result that somebody wants. Only a shoot-out is drawn, where a draw needs one. It counts for all
-/// that a played match counts for.
+/// Reports the match with a given result, which also counts for achievements and quests. Only a necessary shoot-out is
+/// simulated.
 MatchReport SettleMatch(Goals goals);
 
-/// The same for a level: won with so many stars, or lost with none.
+/// Reports a level as won with `stars`, or as lost if that is 0.
 void DrawLevel(int stars);
 
 }  // namespace Corvane::KeldarFootball

@@ -1,4 +1,4 @@
-// Plays leagues through their stores, without pitch and screen, and writes down where they stand.
+// Simulates whole league seasons without a pitch or a screen, and prints the results and tables.
 
 #include <sstream>
 

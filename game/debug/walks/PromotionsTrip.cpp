@@ -1,4 +1,5 @@
-// "menu/promotions": the screen with games that do not exist. Each run is a new start and begins with the next one.
+// "menu/promotions" shows the screen with made-up games. Each run counts as an app start, so it begins with the next
+// one.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/saves/GameData.h"

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Does what a quest asks for, by the calls that matches, levels and menus make.
+/// Completes a quest by the same calls that matches, levels and menus make.
 void Fulfil(const DailyQuestProgressItem& quest);
 
 }  // namespace Corvane::KeldarFootball

@@ -1,4 +1,4 @@
-// "menu/elders/select-team/season" asks on the strip for the team of that mode.
+// "menu/elders/select-team/season" opens the legacy team selection for that mode.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/elders/menu/SelectTeamWindow.h"

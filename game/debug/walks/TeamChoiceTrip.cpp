@@ -1,4 +1,4 @@
-// "menu/team-choice": the choice of a club, as the training map opens it. Its walk takes the third club of America.
+// "menu/team-choice" opens the choice of a club from the training map. Its walk takes the third club of America.
 
 #include "engine/app/App.h"
 #include "engine/base/EnumName.h"

@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// What draws a footballer, besides the others and the ball.
+/// What attracts a footballer, apart from the ball and the other footballers.
 struct AISettings {
     static void Describe(Type<AISettings>& type);
-    bool useMovementBoundaryRegions = false;  ///< cells of the area in which he may move
-    bool useGoalRegions = true;               ///< the goal, once he is near it with the ball
+    bool useMovementBoundaryRegions = false;  ///< cells within his movement area
+    bool useGoalRegions = true;               ///< the opponents' goal, when he is close to it with the ball
 };
 
-/// The AISettings of one role.
+/// The AISettings for one role.
 struct AIPositionSetting {
     static void Describe(Type<AIPositionSetting>& type);
     PlayerRolePosition position = PlayerRolePosition::None;
@@ -19,17 +19,17 @@ struct AIPositionSetting {
     std::optional<AISettings> settings;
 };
 
-/// How often the footballers of a team think, and their settings by role.
+/// The settings of a team's AI: its update rate, and the AISettings for each role.
 class AI : public Component {
 public:
     static void Describe(Type<AI>& type);
 
-    int updateFrameTimeout = 1;  ///< frames for one footballer, before the next one thinks
+    int updateFrameTimeout = 1;  ///< frames between the updates of two footballers
     bool useSkipUpdateBall = false;
-    int skipUpdateBallDistance = 7;  ///< in cells: who is further from the ball thinks less often
-    int numBestRegions = 3;          ///< how many of the best he looks at; of equal ones he takes any
+    int skipUpdateBallDistance = 7;  ///< footballers further from the ball, in cells, are updated less often
+    int numBestRegions = 3;          ///< candidates for his next cell; ties are broken at random
 
-    /// None if neither the role nor the team has any: such a footballer never chooses a cell.
+    /// nullptr if neither the role nor the team has settings. Such a footballer never chooses a cell.
     const AISettings* GetSettingsForPosition(PlayerRolePosition position, PlayerRoleSide side) const;
 
 private:

@@ -31,7 +31,7 @@ int AIController::DistanceToBall() const {
     return Regions::Manhattan(CellOf(BallController::Instance()->Position()), parentPlayer->RegionByPos());
 }
 
-// ---- His turn ----
+// ---- Update ----
 
 void AIController::DoWeights(const Marks* markedRegions) {
     const GameBase* game = GameBase::Instance();
@@ -80,16 +80,16 @@ void AIController::LookAround() {
     }
 }
 
-/// Whether his team attacks: it has the ball beyond its own third, or the ball is in the last third.
+/// True if his team has the ball outside its own third, or if the ball is in the opponents' third.
 bool AIController::DecidePhase() const {
-    constexpr int kOwnThird = 13, kLastThird = 28;  // the last columns before and behind the middle
+    constexpr int kOwnThird = 13, kLastThird = 28;  // the last columns of the own and the middle third
     if (hasBall) return true;
     const BallOwner* owner = BallController::Instance()->Owner();
     if (owner && owner->Type() == FieldObjectType::Goalkeeper) return owner->BallInHands() == teamHasBall;
     return ColumnOf(*ballCell) > kLastThird || (ColumnOf(*ballCell) > kOwnThird && teamHasBall);
 }
 
-/// Chooses one of the best cells, at random among those that are worth the same.
+/// Chooses one of the best cells. Ties are broken at random.
 void AIController::ChooseRegion() {
     const RegionFactory& grid = *regions->Factory();
     const bool isHighEnd = isAttacking == (side == FieldSide::Left);
@@ -103,7 +103,7 @@ void AIController::ChooseRegion() {
     bestRegion = &best[equals > 1 ? GetWorld().random.Range(0, equals) : 0];
 }
 
-// ---- Places ----
+// ---- Positions ----
 
 const Region& AIController::CellOf(Vec3 position) const { return parentPlayer->RegionByPosition(position); }
 

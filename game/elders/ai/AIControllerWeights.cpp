@@ -1,4 +1,4 @@
-// Part of AIController: what the cells of the pitch are worth to a footballer of the first generation.
+// Part of AIController: the weights of the cells, for first-generation footballers.
 
 #include "game/elders/ai/AI.h"
 #include "game/elders/ai/AIController.h"
@@ -11,7 +11,7 @@
 namespace Corvane::KeldarFootball::AI::v1 {
 
 namespace {
-constexpr int kNearGoal = 7;  // columns from a goal line
+constexpr int kNearGoal = 7;  // in columns from a goal line
 }
 
 void AIController::Weigh(const Region& region, uint32_t flag, int weight) {
@@ -22,7 +22,7 @@ void AIController::Attract(const Region& region, uint32_t flag, int weight) {
     Weigh(region, flag, IsInRange(region) && !IsLocked(region) ? weight : 0);
 }
 
-// ---- Where he may go ----
+// ---- Movement area ----
 
 void AIController::WeighMovementArea() {
     constexpr int kStepsWithBall = 4;
@@ -49,7 +49,7 @@ void AIController::WeighPlaceInFormation() {
     }
 }
 
-// ---- Team-mates ----
+// ---- Teammates ----
 
 void AIController::WeighTeammate(const SoccerPlayer& mate) {
     constexpr int kPass = 50, kRisk = -25, kTaken = -15, kCrowded = -10;
@@ -66,7 +66,8 @@ void AIController::WeighTeammate(const SoccerPlayer& mate) {
     }
 }
 
-/// Weighs the cells ahead of a team-mate, where he may play the ball: the further ahead, the longer the pass.
+/// Weights the cells ahead of a teammate as targets for a through ball. The longer the pass, the further ahead the best
+/// cell.
 void AIController::WeighLane(const SoccerPlayer& mate, const Region& at, int bonus) {
     constexpr int kLane = 75, kFitting = 10;
     const SoccerPlayer* goalkeeper = opponents->Brankar();
@@ -101,7 +102,7 @@ void AIController::WeighOpponent(const SoccerPlayer& opponent) {
 }
 
 void AIController::KeepAwayFrom(const Region& opponent) {
-    static constexpr int kWeights[] = {-15, -10, -5};  // by the distance
+    static constexpr int kWeights[] = {-15, -10, -5};  // by distance
     regions->AddRegionWeight(opponent, kWeights[0]);
     for (const int radius : {1, 2}) {
         for (const Region* cell : regions->GetNeighbouringRegionsRing(opponent, radius)) {
@@ -110,8 +111,8 @@ void AIController::KeepAwayFrom(const Region& opponent) {
     }
 }
 
-/// Weighs the cells for somebody who goes for the carrier: from afar he runs between the carrier and the goal, from
-/// near by at him.
+/// Weights the cells for winning the ball: from a distance between the carrier and the goal, from close up at the
+/// carrier.
 void AIController::GoForCarrier(const SoccerPlayer& carrier, const Region& at) {
     constexpr int kFar = 2, kWay = 50, kCarrier = 125, kBeforeHim = 75;
     regions->SetFlag(at, ENEMYWITHBALL_FLAG);
@@ -132,7 +133,7 @@ void AIController::GoForCarrier(const SoccerPlayer& carrier, const Region& at) {
     }
 }
 
-/// Weighs the cells on the line between an opponent and the ball, on the side of the own goal.
+/// Weights the cells on the line between an opponent and the ball, shifted towards his own goal.
 void AIController::CutOffFromBall(const Region& opponent) {
     constexpr int kWeight = 25;
     const auto goalSideOf = [&](const Region& cell) -> const Region& {
@@ -143,14 +144,14 @@ void AIController::CutOffFromBall(const Region& opponent) {
     }
 }
 
-// ---- The goal ----
+// ---- Goal ----
 
 void AIController::WeighGoal() {
     constexpr int kRange = 8;
     if (!hasBall || goalDistance > kRange || !settings->useGoalRegions) return;
     const bool isLeft = side == FieldSide::Left;
-    // The weights of a cell of the goal and of the two before it. Teams of the right half would rather go on into the
-    // goal.
+    // The weights of a goal cell and the two in front of it. Teams in the right half strongly prefer the goal cell
+    // itself.
     const int nearness = 5 * (kRange - goalDistance);
     const std::array<int, 3> weights =
         isLeft ? std::array{50 + nearness, 45 + nearness, 40 + nearness} : std::array{50 + nearness, 5, 10};
@@ -175,7 +176,7 @@ void AIController::WeighGoalkeeper() {
     }
 }
 
-// ---- A ball that nobody has ----
+// ---- Loose ball ----
 
 void AIController::WeighFreeBall() {
     constexpr int kPassed = 50, kToWin = 25, kForHim = 25, kOnItsWay = 50, kInReach = 75;

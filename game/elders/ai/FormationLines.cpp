@@ -14,8 +14,8 @@ PlayerRolePosition RoleOf(const SoccerPlayer& player) {
     return slot ? slot->role.position : None;
 }
 
-/// The first and the last column in which footballers of a team stand, as `player` counts them; of one role, or of all
-/// but the keeper. The first lies behind the last when there are none.
+/// The first and last column with footballers of a team and role, or of all roles except goalkeepers. Columns are
+/// counted as for `player`. If there are none, `first` is greater than `last`.
 struct Columns {
     int first = std::numeric_limits<int>::max(), last = -1;
 

@@ -7,15 +7,16 @@ class Team;
 
 namespace AI::v1 {
 
-// How far up the pitch a footballer may go, by where the others are. Columns of the region grid, counted from the goal
-// that his team defends.
+// Limits for how far up the pitch a footballer may go, based on the positions of others. All are columns of the region
+// grid, counted from his own goal.
 
-/// The last opponent before their keeper: nobody waits for the ball behind him.
+/// The column of the last opponent in front of their goalkeeper. Going beyond it would be offside.
 int OffsideLineX(const SoccerPlayer& player, const Team& opponents);
-/// He may not fall back to this column: for an attacker of a defending team, that of the foremost midfielder. Else -1.
+/// He must stay ahead of this column. For attackers of a defending team it is the column of the foremost midfielder,
+/// otherwise -1.
 int GetFormationLowerY(const SoccerPlayer& player, bool isDefending);
-/// He may not go up to this column: for defenders and midfielders, that of the hindmost man in the line ahead.
-/// Attackers may go anywhere.
+/// He must stay behind this column. For defenders and midfielders it is the hindmost footballer in the line ahead.
+/// Attackers have no limit.
 int GetFormationUpperY(const SoccerPlayer& player, bool isDefending);
 
 }  // namespace AI::v1

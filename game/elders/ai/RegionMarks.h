@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// The footballers of a team who have claimed a cell, the first one first.
+/// The footballers of a team who have claimed a cell, in order.
 template <class Who>
 class RegionMark {
 public:
@@ -16,13 +16,13 @@ public:
     bool IsLocked() const { return isLocked; }
     Who* GetMarkee(int index) const { return whoMarkedIt[size_t(index)]; }
 
-    /// True when the cell has several claimants now. A locked one takes no more.
+    /// Adds a claim, unless the cell is locked. Returns true if the cell now has several claims.
     bool Mark(Who& who) {
         if (isLocked || markedCount == kMostClaims) return false;
         whoMarkedIt[size_t(markedCount++)] = &who;
         return markedCount > 1;
     }
-    /// Gives the cell to one footballer alone. The others who had claimed it are added to `unmarked`.
+    /// Reserves the cell for one footballer. All others who had claimed it are added to `unmarked`.
     void LockFor(Who& who, std::vector<Who*>& unmarked) {
         for (int i = 0; i < markedCount; ++i) {
             if (GetMarkee(i) != &who) unmarked.push_back(GetMarkee(i));
@@ -42,7 +42,7 @@ private:
     bool isLocked = false;
 };
 
-/// The claims of a team on the cells of the pitch.
+/// A team's claims on the cells of the pitch.
 template <class Who>
 class RegionMarks {
 public:
@@ -56,7 +56,7 @@ public:
     void MarkRegion(int index, Who& who) {
         if (At(index).Mark(who)) overmarkedIndices.push_back(index);
     }
-    /// Cells with several claimants: one entry for each claim after the first.
+    /// Cells with several claims. A cell is listed once for each claim after the first.
     std::span<const int> OvermarkedRegions() const { return overmarkedIndices; }
     bool RegionsAreOvermarked() const { return !overmarkedIndices.empty(); }
 
@@ -66,7 +66,7 @@ public:
     }
 
 private:
-    std::vector<RegionMark<Who>> marks;  // one for each cell of the grid
+    std::vector<RegionMark<Who>> marks;  // one per cell
     std::vector<int> overmarkedIndices;
 };
 

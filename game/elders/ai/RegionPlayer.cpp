@@ -34,7 +34,7 @@ void RegionPlayer::ResetPosition(std::optional<float> teamLerp) {
     SoccerPlayer::ResetPosition(teamLerp);
 }
 
-// ---- Where he should go ----
+// ---- Assigned cell ----
 
 bool RegionPlayer::StaysAt(const Region& cell) const {
     const BallController& gameBall = *BallController::Instance();
@@ -65,7 +65,7 @@ void RegionPlayer::Tick(float dt) {
     if (GameIsPlaying() && !IsPlayerControlled() && !IsLocked()) AIv1();
 }
 
-// ---- What he makes of it ----
+// ---- Responses ----
 
 bool RegionPlayer::LooksTowards(Vec3 point, float cosine) const {
     return glm::dot(Normalized(Flat(point - Position())), Forward()) >= cosine;
@@ -79,7 +79,7 @@ bool RegionPlayer::IsPressed() const {
         if (!opponent || opponent->IsGoalkeeper() || RegionByPosition(opponent->Position()) != here) continue;
         return LooksTowards(opponent->Position(), kAhead);
     }
-    return true;  // a moment ago there was one
+    return true;  // the flag is older than the opponents' positions
 }
 
 void RegionPlayer::AIv1() {
@@ -119,7 +119,7 @@ RegionPlayer::Shot RegionPlayer::TryShot(const Region& cell, const GameSettings&
     return Shot::Taken;
 }
 
-/// Passes to a team-mate who stands in the cell.
+/// Passes to a teammate in the cell.
 bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed) {
     constexpr float kAhead = 0.4f;
     if (!allowed.allowShortPass || !controller->CanPass() || !Regions()->CheckFlag(cell, TEAMON_FLAG)) return false;
@@ -142,8 +142,8 @@ bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed)
 }
 
 bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
-    constexpr int kHesitation = 50;  // of a hundred chances
-    constexpr float kAhead = 0.8f;   // his foot reaches nobody beside him
+    constexpr int kHesitation = 50;  // in percent
+    constexpr float kAhead = 0.8f;   // he can't reach opponents beside him
     if (!allowed.allowTackle || !controller->CanTackle()) return false;
     if (!Regions()->CheckFlag(cell, ENEMYWITHBALL_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();
@@ -162,7 +162,7 @@ bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
     return true;
 }
 
-/// Passes into a cell ahead of a team-mate.
+/// Passes into a cell ahead of a teammate.
 bool RegionPlayer::TryDirectPass(const Region& cell, const GameSettings& allowed) {
     constexpr float kAhead = 0.1f;
     if (!HasBall() || !allowed.allowDirectPass || !controller->CanPass()) return false;
@@ -176,7 +176,7 @@ bool RegionPlayer::TryDirectPass(const Region& cell, const GameSettings& allowed
     return true;
 }
 
-/// Runs to the cell, or right to a free ball that lies in it.
+/// Runs to the cell, or straight to a loose ball in it.
 bool RegionPlayer::TryRun(const Region& cell, const GameSettings& allowed) {
     if (!allowed.allowMovement || !Regions()->CheckFlag(cell, MOVERANGE_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();

@@ -63,7 +63,7 @@ void TeamAI::Tick(float dt) {
     }
 }
 
-// ---- Turns ----
+// ---- Updates ----
 
 Routine TeamAI::Run() {
     while (true) {
@@ -114,7 +114,7 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
     return one;
 }
 
-/// Goes backwards through the slots, from the one before the current footballer's. He himself comes last.
+/// Collects the claims in reverse slot order, starting before the current footballer, so that his own claim comes last.
 void TeamAI::ClaimRegions() {
     const int count = int(players.size());
     for (int back = 1; back <= count; ++back) {

@@ -4,13 +4,13 @@
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
-/// A goalkeeper of the first generation. His controller decides by itself.
+/// A first-generation goalkeeper. His decisions are made by BrankarController.
 class Brankar : public SoccerPlayer {
 public:
     static void Describe(Engine::Type<Brankar>& type) { type.Base<SoccerPlayer>(); }
 
     bool IsLocked() const override;
-    /// The human only steers him when he faces a penalty.
+    /// The player can only control him when he faces a penalty.
     bool CanMove() const override;
     void Tick(float) override;
 };

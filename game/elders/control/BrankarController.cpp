@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball::Player::v1 {
 
 namespace {
 const Register<BrankarController> kBrankarController;
-constexpr float kGround = 1.35f;  // height of the ball up to which he picks it up from the ground
+constexpr float kGround = 1.35f;  // maximum height of the ball for picking it up from the ground
 }  // namespace
 
 void BrankarController::Describe(Engine::Type<BrankarController>& type) {
@@ -24,7 +24,7 @@ std::string_view ChooseGather(float height) {
     return height < kGround ? "pick_ground" : height < kOverHead ? "pick_default" : "pick_jump";
 }
 
-// ---- A shot comes ----
+// ---- Shots ----
 
 void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     constexpr int kPenaltyHitChance = 25;  // in percent
@@ -50,7 +50,7 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     PlayInTime(FindSave(ChooseGather(shot.point.y)), toLeft, distance, shot);
 }
 
-/// Plays a save to his side. He turns along the goal line first if the save would lead him into the net.
+/// Plays a save to one side. If the save would carry him into the net, he first turns parallel to the goal line.
 void BrankarController::Play(const ElderSave* save, bool toLeft, float distance) {
     constexpr float kBeyond = 4;
     ElderKeeper::Play(save, toLeft, distance);
@@ -64,7 +64,7 @@ void BrankarController::Play(const ElderSave* save, bool toLeft, float distance)
 
 void BrankarController::GrabBall(float height) { Play(FindSave(ChooseGather(height)), false, 0); }
 
-// ---- The ball comes near ----
+// ---- Ball nearby ----
 
 void BrankarController::Decide() {
     if (completeUpdateBlock || IsHuman() || player->IsLocked() || HasFocusPoint()) return;
@@ -101,7 +101,7 @@ void BrankarController::PickFromGround() {
     if (glm::distance(ball->Position(), Position()) < kReach) player->GiveBall(ball, true);
 }
 
-// ---- The human's dives ----
+// ---- Dives by the player ----
 
 void BrankarController::JumpByInput(bool toLeft) {
     if (IsLocked() || HasBall()) return;

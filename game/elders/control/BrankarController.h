@@ -4,24 +4,25 @@
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
-/// The state of the clip that gathers a ball at that height.
+/// The animator state for catching a ball at this height.
 std::string_view ChooseGather(float height);
 
-/// A goalkeeper of the first generation. He walks to a ball that comes near him and gathers it, and dives for others.
-/// When he is to fail, he dives to the wrong side.
+/// Controls a first-generation goalkeeper. He walks to a ball that comes close and picks it up, and dives for others.
+/// To concede a goal, he dives to the wrong side.
 class BrankarController : public ElderKeeper {
 public:
     static void Describe(Engine::Type<BrankarController>& type);
 
     bool IsLocked() const override { return IsSaving() || animator->GetBool("zakrok"); }
-    /// What the computer's keeper decides: he goes to a ball that comes near, else back to his place.
+    /// The AI of the goalkeeper, called every frame. He goes to a ball that comes close, otherwise back to his
+    /// position.
     void Decide();
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner*) override {}
     void GrabBall(float height) override;
     void JumpLeft() override { JumpByInput(false); }
     void JumpRight() override { JumpByInput(true); }
-    /// Called by a clip: he takes a ball that lies before him.
+    /// Animation event: he picks up a ball in front of him.
     void PickFromGround();
 
 protected:

@@ -34,13 +34,13 @@ void ElderController::OnStart() {
     if (const Camera* main = Camera::Main(GetWorld())) camera = &main->GetObject();
 }
 
-// ---- Where he faces ----
+// ---- Facing direction ----
 
 float ElderController::AngleTo(Vec3 target) const {
     return FootballMath::SignedAngle(Ahead(), Flat(target - Position()));
 }
 
-// ---- Orders ----
+// ---- Movement ----
 
 bool ElderController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
     const Vec3 way =
@@ -71,7 +71,7 @@ void ElderController::Vybeh(Vec3 entry, Vec3 start, Callback reached) {
     MovePlayerOnPath(std::array{entry, start}, false, false, std::move(reached));
 }
 
-// ---- A free ball ----
+// ---- Loose ball ----
 
 void ElderController::EndLostChase() {
     const BallController* ball = BallController::Instance();

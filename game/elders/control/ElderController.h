@@ -7,20 +7,20 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// What the field players of the first and the second generation have in common: orders along paths, the chase after a
-/// free ball, tricks, and the clips' events that end an action. They differ in how they move.
+/// Base class for the field players of the first and second generation: runs along paths, chasing a loose ball, tricks,
+/// and the animation events that end an action. The subclasses implement movement.
 ///
-/// MovePlayerTo with `isDirection` takes the opposite of the direction in which he is to run.
+/// With `isDirection`, MovePlayerTo expects the opposite of the direction in which he should run.
 class ElderController : public AbstractController, public StateListener, public RootMover, public ContactListener {
 public:
     static void Describe(Engine::Type<ElderController>& type);
 
     Ref<Object> ballAnchorFeet, ballAnchorHands, tackleFoot;
-    Ref<Collider> playerCollider;  ///< off while he is busy with an action
+    Ref<Collider> playerCollider;  ///< disabled during some actions
     ProceduralSet procedurals;
-    float defaultY = 0.01f;  ///< his height above y = 0
+    float defaultY = 0.01f;  ///< height above y = 0
 
-    // ---- Life ----
+    // ---- Lifecycle ----
 
     void OnCreate() override;
     void OnStart() override;
@@ -30,7 +30,7 @@ public:
     FieldObjectType Type() const override { return FieldObjectType::FieldPlayer; }
     SoccerPlayer* GetPlayerComponent() const override { return player; }
 
-    // ---- What he can do now, and does ----
+    // ---- State and abilities ----
 
     bool CanPass() const override { return !blockInput && player->CanPass(); }
     bool CanShoot() const override { return !blockInput && player->CanShoot(); }
@@ -46,14 +46,14 @@ public:
 
     // ---- Movement ----
 
-    /// An order by the stick: x to the right and y forward, as the camera sees it.
+    /// Movement by the stick, relative to the camera: x is right, y is forward.
     bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
     bool MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) override;
     void Vybeh(Vec3 entry, Vec3 start, Callback reached) override;
     using AbstractController::StopCharacter;
     void ForceStop() override { animator->SetTrigger("forcestop"); }
 
-    // ---- The ball ----
+    // ---- Ball ----
 
     void ChangeBallAnchor(bool inHands) override;
     Object* GetBallAnchor(bool hands) const override { return hands ? ballAnchorHands : ballAnchorFeet; }
@@ -64,7 +64,7 @@ public:
     const ProceduralAnimation* GetTackleAnimation() const override { return FindRecord("tackle"); }
     const ProceduralAnimation* GetSlideAnimation() const override { return FindRecord("slide"); }
 
-    // ---- What clips call ----
+    // ---- Animation events ----
 
     void Pass();
     void Shoot();
@@ -78,23 +78,23 @@ protected:
     bool HasBall() const { return player->HasBall(); }
     Vec3 Position() const { return GetObject().Position(); }
     Vec3 Ahead() const { return Normalized(Flat(GetObject().Forward())); }
-    /// The angle to a point in degrees, from where he faces; positive to the right.
+    /// The angle between his facing direction and a point, in degrees. Positive is right.
     float AngleTo(Vec3 target) const;
     void ToggleCollider(bool on);
 
-    /// Ends his chase after a free ball when somebody has it or it lies still.
+    /// Stops chasing a loose ball when someone has it or it no longer moves.
     void EndLostChase();
-    /// The opponent with the ball, if he is near and runs towards this footballer.
+    /// The opponent with the ball, if he is close and running towards this footballer.
     const BallOwner* FindMarked();
 
-    /// Fires the trigger of an action, after taking back those that would stop it.
+    /// Sets the trigger of an action, after resetting the triggers that would stop it.
     void StartAction(std::string_view trigger);
-    /// Ends the action that plays, and takes back triggers of actions that have not begun.
+    /// Stops the current action and resets the triggers of actions that have not started.
     void CancelAction(std::span<const char* const> triggers);
-    /// The number of a trick from `first` to `last`, never the same twice in a row.
+    /// A random trick number in [first, last], never the same twice in a row.
     int DrawTrick(int first, int last);
     void StopTrick(bool needsPause);
-    /// Ends the pause after a trick, and that of a footballer who was tackled.
+    /// Updates the cooldown after a trick and the recovery after being tackled.
     void HandleTimers(float tackledSeconds);
 
     Ref<Animator> animator;
@@ -105,7 +105,7 @@ protected:
     bool lockedOnBall = false;
     bool isMarking = false;
     bool isSpecialMove = false, hasTrickCooldown = false;
-    std::vector<Vec3> movementPath;  // the next point last
+    std::vector<Vec3> movementPath;  // in reverse order, next point last
 
 private:
     const ProceduralAnimation* FindRecord(std::string_view state) const;

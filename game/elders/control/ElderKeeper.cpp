@@ -22,7 +22,7 @@ void ElderKeeper::Describe(Engine::Type<ElderKeeper>& type) {
                  "PassHands", "ShootHands", "Zakrok"});
 }
 
-// ---- Life and frame ----
+// ---- Lifecycle ----
 
 void ElderKeeper::OnCreate() {
     PlayerController::OnCreate();
@@ -58,7 +58,7 @@ bool ElderKeeper::IsOnHisLeft(Vec3 point) const {
     return team && team->fieldSide == FieldSide::Right ? way < 0 : way > 0;
 }
 
-// ---- How often he fails ----
+// ---- Chance of a save ----
 
 int HitChance(float distance, const Curve& curve) {
     constexpr float kNear = 15, kFar = 100, kLeast = 40, kMost = 75;
@@ -131,7 +131,7 @@ void ElderKeeper::LookBack(bool toLeft) {
 void ElderKeeper::MoveBySave(const Animator& from) {
     Vec3 way = from.DeltaPosition();
     way += aside * (glm::dot(way, aside) * (stretch - 1));
-    if (FacesPenalty()) way.x = 0;  // he stays on his line
+    if (FacesPenalty()) way.x = 0;  // he must stay on his line
     GetObject().SetPosition(Position() + way);
 }
 
@@ -164,7 +164,7 @@ void ElderKeeper::OnStateExit(Animator& from, const AnimatorState& state) {
     }
 }
 
-// ---- At an attacker's feet ----
+// ---- Tackles ----
 
 void ElderKeeper::TackleAnim(bool slide, int gkMode) {
     if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);

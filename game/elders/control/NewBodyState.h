@@ -5,7 +5,8 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// What the animator of a second-generation footballer does in this frame. "Full" includes the transitions in and out.
+/// The kind of animator state that a second-generation footballer is in. The "Full" variants include transitions in and
+/// out.
 class NewBodyState {
 public:
     enum Kind : uint16_t {
@@ -21,14 +22,14 @@ public:
         Slide = 1 << 9,
         Fall = 1 << 10,
     };
-    /// The kind of a state; 0 for poses, which allow nothing.
+    /// The kind of a state, or 0 for poses, during which no action is allowed.
     static uint16_t KindOf(NameHash state);
 
     void Read(const Animator& animator);
     bool Is(int kinds) const { return current & kinds; }
     bool IsFull(int kinds) const { return (current | next) & kinds; }
     bool IsIdleFull() const { return Is(Idle) && !isChanging; }
-    /// True while he does something during which nothing else can begin.
+    /// True during an action that prevents others from starting.
     bool IsActing() const { return IsFull(SetPiece | Kick | Trick | Tackle | Slide | Fall); }
 
 private:

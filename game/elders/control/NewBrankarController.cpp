@@ -39,7 +39,7 @@ void NewBrankarController::DoVybeh(int num) {
     StartAction("gkVybeh");
 }
 
-// ---- A shot comes ----
+// ---- Shots ----
 
 bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
     constexpr float kAtHisFeet = 2;
@@ -99,17 +99,17 @@ void NewBrankarController::AnswerShot(const ShotPrediction& shot) {
     PlayInTime(save, toLeft, reach, shot);
 }
 
-/// Plays a save along the goal line. In open play he first turns his side to the ball.
+/// Plays a save along the goal line. In open play he first turns sideways to the ball.
 void NewBrankarController::Play(const ElderSave* save, bool toLeft, float distance) {
     ElderKeeper::Play(save, toLeft, distance);
-    aside = kForward;  // along the goal line
+    aside = kForward;
     const Vec3 way = Flat(focusPointRaw - Position());
     if (FacesPenalty() || !HasFocusPoint() || glm::length(way) <= 1) return;
     const Vec3 right = Normalized(way) * (toLeft ? -1.0f : 1.0f);
     SetRotation(Yaw(glm::cross(right, kUp)));
 }
 
-// ---- The human's dives ----
+// ---- Dives by the player ----
 
 void NewBrankarController::JumpByInput(bool toLeft) {
     if (!IsIdleFull() && !body.IsIn("gkStrafe")) return;

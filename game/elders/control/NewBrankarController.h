@@ -4,17 +4,18 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// Where a shot passes a keeper, and whether he is to fail.
+/// Where a shot passes the goalkeeper, and whether he should miss it.
 struct ShotPlace {
-    float distance = 0, height = 0;  ///< to his side, and above the grass
+    float distance = 0, height = 0;  ///< sideways distance, and height above the ground
     float goalWidth = 16, goalHeight = 5.4f;
-    bool misses = false;      ///< he jumps high for a low ball, or low for a high one
-    bool isMirrored = false;  ///< he jumps to the other side
+    bool misses = false;      ///< he jumps at the wrong height
+    bool isMirrored = false;  ///< he jumps to the wrong side
 };
-/// The animator's state for the save.
+/// The animator state of the save.
 std::string_view ChooseSave(const ShotPlace& shot);
 
-/// A goalkeeper of the second generation. He turns his side to the shot, and his dive is stretched along the goal line.
+/// The controller of a second-generation goalkeeper. He turns sideways to the shot, and his dive is stretched along the
+/// goal line.
 class NewBrankarController : public ElderKeeper {
 public:
     static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<ElderKeeper>(); }
@@ -25,9 +26,9 @@ public:
     void BallOwnerChanged(BallOwner* owner) override;
     void JumpLeft() override { JumpByInput(false); }
     void JumpRight() override { JumpByInput(true); }
-    /// Rushes at an attacker.
+    /// Starts a rush at an attacker.
     void DoVybeh(int num);
-    /// Called by a clip when his hands are where the ball should be: from here on it is no longer stretched.
+    /// Animation event: his hands are where the ball should be. The save is not stretched from here on.
     void Dummy() override { stretch = 1; }
 
 protected:
@@ -35,7 +36,7 @@ protected:
     void Block() override { DoVybeh(1); }
 
 private:
-    // Against an attacker, or for a free ball.
+    // Positioning against an attacker or for a loose ball.
     void Guard();
     void Approach(Vec3 point);
     void StepOut(Vec3 guard);

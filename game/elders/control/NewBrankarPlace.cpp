@@ -1,5 +1,4 @@
-// Part of NewBrankarController: where a goalkeeper of the second generation stands before an attacker, and when he
-// rushes out.
+// Part of NewBrankarController: positioning against an attacker, and when to rush out.
 
 #include "game/elders/control/NewBrankarController.h"
 #include "game/pitch/ball/BallController.h"
@@ -12,7 +11,8 @@ namespace {
 
 Vec3 Way(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
 
-/// How near he lets the attacker come, as a square: a man who sprints at him is met early, one who turns away late.
+/// The squared distance at which he engages the attacker: large if the attacker sprints towards him, small if he turns
+/// away.
 float EngageRange(const AbstractController& attacker, float facesAway) {
     constexpr float kSprint = 64, kRun = 17, kLate = 4.28f;
     return attacker.IsSprinting() ? Lerp(kSprint, kRun, facesAway) : Lerp(kRun, kLate, facesAway);
@@ -51,7 +51,7 @@ void NewBrankarController::Approach(Vec3 point) {
     MovePlayerTo(point, isFar && glm::dot(Way(Position(), point), GetObject().Forward()) > kAhead, false, {});
 }
 
-/// Steps out of his goal towards the attacker: the further off the attacker is, the less far.
+/// Steps out of his goal towards the attacker. The further away the attacker is, the shorter the step.
 void NewBrankarController::StepOut(Vec3 guard) {
     constexpr float kNear = 5, kFar = 40, kFurthest = 25, kLess = 13, kStands = 4;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());
@@ -66,7 +66,7 @@ void NewBrankarController::StepOut(Vec3 guard) {
     }
 }
 
-/// Rushes at the attacker, unless that would only lead him away from his goal.
+/// Rushes at the attacker, unless that would only take him away from his goal.
 void NewBrankarController::Engage(SoccerPlayer& attacker) {
     constexpr float kClose = 11;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());

@@ -1,4 +1,4 @@
-// Part of NewPlayerController: kicks, tackles, tricks and feelings.
+// Part of NewPlayerController: kicks, tackles, tricks and emotions.
 
 #include "game/control/footballer/Tricks.h"
 #include "game/elders/control/NewPlayerController.h"
@@ -46,7 +46,7 @@ void NewPlayerController::ThrowAnim(Vec3 target, bool start) {
     StartAction("throwin");
 }
 
-/// The run-up is as long as his way to the ball.
+/// The run-up covers his distance to the ball.
 void NewPlayerController::FreekickAnim() {
     constexpr float kFromFoot = 1;
     const float way = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
@@ -87,7 +87,7 @@ void NewPlayerController::TrickDoneEvent() {
     StopTrick(MatchRules::Instance());
 }
 
-// ---- Feelings: "other" chooses a pose, -1 none ----
+// ---- Emotions: "other" selects a pose, -1 none ----
 
 void NewPlayerController::Stretch(bool on) { animator->SetInt("other", on ? GetWorld().random.Range(0, 3) : -1); }
 

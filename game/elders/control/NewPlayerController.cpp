@@ -39,7 +39,7 @@ void NewPlayerController::OnCreate() {
     desiredDir = timedDir = Ahead();
 }
 
-// ---- His frame ----
+// ---- Frame update ----
 
 void NewPlayerController::Update() {
     RechargeStamina();
@@ -88,17 +88,17 @@ void NewPlayerController::ApplyRootMotion(Animator& from) {
     if (Delta() > 0) speedHistory.Add(length / Delta());
 }
 
-/// His rotation after turning to a direction, no faster than a body can.
+/// His rotation after turning towards a direction, limited by the maximum turn rate.
 Quat NewPlayerController::TurnedTo(Vec3 direction) const {
-    constexpr float kTurnRate = 540;  // degrees a second
+    constexpr float kTurnRate = 540;  // in degrees per second
     if (Flat(direction) == kZero) return GetObject().Rotation();
     const float yaw = GetObject().Heading(), most = kTurnRate * Delta();
     return AroundY(yaw + std::clamp(DeltaAngle(yaw, Yaw(direction)), -most, most));
 }
 
-// ---- Whom he marks ----
+// ---- Marking ----
 
-/// A footballer whom the human steers looks at the attacker before him and goes sideways.
+/// A footballer controlled by the player faces the attacker in front of him and moves sideways.
 void NewPlayerController::Mark() {
     marked = IsHuman() && !HasBall() ? FindMarked() : nullptr;
     if (!marked) return;
@@ -106,14 +106,14 @@ void NewPlayerController::Mark() {
     animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
 }
 
-// ---- Breath ----
+// ---- Stamina ----
 
 namespace {
-constexpr float kMaxStamina = 4;  // seconds of sprint
+constexpr float kMaxStamina = 4;  // in seconds of sprinting
 }
 
 void NewPlayerController::RechargeStamina() {
-    constexpr float kRecharge = 0.4f;  // a second
+    constexpr float kRecharge = 0.4f;  // per second
     if (!canRecharge) return;
     stamina += kRecharge * Delta();
     if (stamina >= kMaxStamina) ResetSprintStamina();

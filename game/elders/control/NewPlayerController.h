@@ -6,12 +6,12 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// How a footballer of the second generation runs and turns. Speed is 0 standing, 1 running, 2 sprinting. Accelerations
-/// are smoothing times in seconds: see Smoothing.h.
+/// How a second-generation footballer runs and turns. A speed of 0 is standing, 1 running and 2 sprinting.
+/// Accelerations are smoothing times in seconds, see Smoothing.h.
 struct NewPlayerSettings {
     static void Describe(Type<NewPlayerSettings>& type);
 
-    float turnSpeed = 8, lockedTurnSpeed = 1;  ///< how fast his direction follows the wished one
+    float turnSpeed = 8, lockedTurnSpeed = 1;  ///< how fast his direction follows the desired one
     float rotSpeed = 4;                        ///< how fast his body follows his direction
     float acceleration = 0.15f, accelerationWBall = 0.25f, decceleration = 0.25f;
     float walkingMaxSpeed = 0.15f;
@@ -20,18 +20,19 @@ struct NewPlayerSettings {
     float defenderMovementMult = 1.1f;  ///< for defenders while the opponents have the ball
 };
 
-/// Moves a footballer of the second generation. He turns in an arc while he runs on; only with the ball he can turn
-/// round in one step. The root motion of his clips moves him.
+/// Moves a second-generation footballer with the root motion of his animations. He turns in an arc while running. With
+/// the ball, he can also turn around in a single step.
 ///
-/// NewPlayerController.cpp has his life and frame, NewPlayerLocomotion.cpp how he runs, turns and stops,
-/// NewPlayerActions.cpp kicks, tackles, tricks and feelings.
+///     NewPlayerController.cpp   lifecycle and frame update
+///     NewPlayerLocomotion.cpp   running, turning and stopping
+///     NewPlayerActions.cpp      kicks, tackles, tricks and emotions
 class NewPlayerController : public ElderController {
 public:
     static void Describe(Engine::Type<NewPlayerController>& type);
 
     NewPlayerSettings settings;
 
-    // ---- Frame ----
+    // ---- Frame update ----
 
     void OnCreate() override;
     void Update() override;
@@ -40,7 +41,7 @@ public:
     void OnStateExit(Animator&, const AnimatorState& state) override;
     void ApplyRootMotion(Animator& from) override;
 
-    // ---- What he can do now, and does ----
+    // ---- State and abilities ----
 
     bool CanTackle() const override { return ElderController::CanTackle() && CanUpdateMovement(); }
     bool CanSprint() const override;
@@ -53,7 +54,7 @@ public:
     float Speed() const override { return speed; }
     float RealAvgSpeed() const override { return speedHistory.Mean(); }
     float Stamina() const { return stamina; }
-    /// For developers: what decides how he moves, a line each.
+    /// For debugging: the values that determine his movement, one per line.
     std::string DebugParams() const;
 
     // ---- Movement ----
@@ -94,7 +95,7 @@ public:
     void GiveBall(bool has, bool inHands) override;
     float TackleAnimSpeedMod() const override { return animator->GetFloat("animationSpeed"); }
 
-    // ---- What clips call ----
+    // ---- Animation events ----
 
     void PassingBall() { player->FinishPassing(); }
     void ShootingDoneEvent() { player->FinishShooting(); }
@@ -106,9 +107,9 @@ public:
     void StoppingDone() { speed = 0; }
 
 private:
-    static constexpr float kStanding = 0.01f;  ///< slower counts as standing
+    static constexpr float kStanding = 0.01f;  ///< lower speeds count as standing
 
-    // Orders.
+    // Movement.
     void TargetReached();
     void FollowTarget();
     void AimAlong(Vec3 wish, bool allowSprint);
@@ -137,29 +138,29 @@ private:
     bool sprintIsAllowed = false;
     bool isRunning = false, isWalking = false;
     bool wasLockedOnBall = false;
-    bool waitsForBall = false;  // where the ball will come down
+    bool waitsForBall = false;  // at the point where the ball will land
 
-    Vec3 desiredDir{0, 0, 1};  // where he should run
-    Vec3 timedDir{0, 0, 1};    // desiredDir, smoothed
-    float turnDot = 1;         // 1 once timedDir has reached desiredDir
-    std::optional<Vec3> gaze;  // where he turns to on the spot
+    Vec3 desiredDir{0, 0, 1};  // desired running direction
+    Vec3 timedDir{0, 0, 1};    // smoothed `desiredDir`
+    float turnDot = 1;         // 1 once `timedDir` has reached `desiredDir`
+    std::optional<Vec3> gaze;  // direction to turn to on the spot
     Steering steering;
     float speed = 0, speedVelocity = 0;
-    float topSpeed = 0;  // of the present run
+    float topSpeed = 0;  // of the current run
     float globalSpeedMod = 1;
     SpeedHistory speedHistory;
     float inactivityTimer = 0;
 
-    Ref<const BallOwner> marked;  // the opponent whom he faces
+    Ref<const BallOwner> marked;  // the opponent he is facing
 
-    float stamina = 0, sprintWishTime = 0;  // seconds
+    float stamina = 0, sprintWishTime = 0;  // in seconds
     bool canRecharge = false;
 
     bool wasSlideTackled = false;
-    bool waitToCelebrate = false;  // until a slide is over
+    bool waitToCelebrate = false;  // waiting for a slide to end
 };
 
-/// The animator's "kicknum" for a shot at that angle from straight ahead; positive is to the right.
+/// The animator's "kicknum" for a shot at this angle from straight ahead. Positive is right.
 int KickNumber(float angle);
 
 }  // namespace Corvane::KeldarFootball::Player::v2

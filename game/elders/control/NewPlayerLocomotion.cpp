@@ -1,4 +1,4 @@
-// Part of NewPlayerController: how he follows orders along a direction, to a point, after a free ball, and to a stop.
+// Part of NewPlayerController: running in a direction, to a point or after a loose ball, and stopping.
 
 #include "game/control/footballer/Smoothing.h"
 #include "game/elders/control/NewPlayerController.h"
@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-// ---- Orders ----
+// ---- Movement commands ----
 
 bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
     if (lockedOnBall || body.IsFull(NewBodyState::Slide | NewBodyState::Fall)) return false;
@@ -16,7 +16,8 @@ bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, 
 }
 
 bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-    constexpr float kAlreadyThere = 0.1f, kNear = 6, kSlowest = 0.3f;  // slow near a target, or he runs round it
+    // Near a target he slows down to avoid circling it.
+    constexpr float kAlreadyThere = 0.1f, kNear = 6, kSlowest = 0.3f;
     const Vec3 way = isDirection ? -Flat(destination) : Flat(destination - Position());
     if (blockInput || (!isDirection && glm::length(way) < kAlreadyThere)) return false;
 
@@ -52,9 +53,9 @@ Vec3 NewPlayerController::LookDirection() const {
     return !lockedMovement && (hasInput || hadInput) ? desiredDir : GetObject().Forward();
 }
 
-// ---- The wished direction and speed ----
+// ---- Desired direction and speed ----
 
-/// The human's footballer follows his wish with a delay; a sharp turn ends a sprint.
+/// A footballer controlled by the player turns with a delay, and a sharp turn ends his sprint.
 void NewPlayerController::AimAlong(Vec3 wish, bool allowSprint) {
     constexpr float kSharp = 0.9f;
     desiredDir = wish;
@@ -86,8 +87,8 @@ void NewPlayerController::Accelerate() {
     speed = SmoothDamp(speed, steering.speed * SpeedCap(), speedVelocity, time, Delta());
 }
 
-/// Turns him. With the ball he turns right round in a step of its own, once he knows where to; all other turns are
-/// curves.
+/// Turns him in an arc. With the ball, a large turn is a single step instead, which starts once his direction is
+/// settled.
 void NewPlayerController::Steer() {
     constexpr float kSlow = 0.1f, kRound = 135;
     const bool isRound = HasBall() && speed > kSlow && std::abs(steering.angle) > kRound;
@@ -106,17 +107,17 @@ void NewPlayerController::RotatePlayer(float angle) {
     GetObject().SetRotation(AroundY(angle * rate * Delta()) * GetObject().Rotation());
 }
 
-// ---- On the way to a point ----
+// ---- Running to a point ----
 
 void NewPlayerController::FollowTarget() {
     waitsForBall = false;
     if (!hasTarget) return;
-    const float reach = isSprinting ? 15 : isWalking ? 5 : 2.25f;  // squared
+    const float reach = isSprinting ? 15 : isWalking ? 5 : 2.25f;  // squared distance
     const Vec3 way = Flat(moveTarget - Position());
     const bool isThere = glm::dot(way, way) < reach;
     if (!lockedOnBall) return isThere ? TargetReached() : void(MovePlayerTo(moveTarget, sprintIsAllowed, false, {}));
     const BallController& ball = *BallController::Instance();
-    waitsForBall = isThere && !ball.CanBeFocused();  // it comes down here
+    waitsForBall = isThere && !ball.CanBeFocused();  // the ball will land here
     if (!waitsForBall) MovePlayerTo(ball.CanBeFocused() ? ball.Position() : ball.Target(), false, false, {});
 }
 
@@ -133,7 +134,7 @@ void NewPlayerController::LockOnBall(bool on) {
     hadTarget = wasLockedOnBall = true;
 }
 
-// ---- To a stop ----
+// ---- Stopping ----
 
 void NewPlayerController::Coast() {
     if (hasInput || body.IsFull(NewBodyState::Trick)) return;
@@ -145,7 +146,7 @@ void NewPlayerController::Coast() {
     topSpeed = 0;
 }
 
-/// A flick of the stick turns him on the spot.
+/// After a short flick of the stick, he turns on the spot.
 void NewPlayerController::FinishShortRun() {
     constexpr float kShortRun = 0.5f;
     if (topSpeed >= kShortRun || lockedMovement || desiredDir == kZero) return;

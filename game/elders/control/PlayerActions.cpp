@@ -1,15 +1,15 @@
-// Part of PlayerController, for the first generation: turns with the ball, kicks, tackles, tricks and feelings, and
-// what he leaves to their clips.
+// Part of PlayerController (first generation): turns with the ball, kicks, tackles, tricks and emotions, and how their
+// animations affect his movement.
 
 #include "game/elders/control/PlayerController.h"
 #include "game/pitch/ball/BallController.h"
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
-// ---- What the states of his animator mean. All of them pause his own movement ----
+// ---- Animator states. All of them pause his own movement ----
 
 struct PlayerController::StateRule {
-    enum Kind { Stands, Goes, Turns };  // he stays, goes with the clip, or turns but still takes orders
+    enum Kind { Stands, Goes, Turns };  // stays in place; moves with the clip; turns but still accepts commands
     NameHash state;
     Kind kind;
     bool isTrick = false;
@@ -40,7 +40,7 @@ const PlayerController::StateRule* PlayerController::RuleOf(NameHash state) {
     return found == std::end(kRules) ? nullptr : found;
 }
 
-/// The animator calls OnStateEnter for the next state before OnStateExit for the last one.
+/// The animator calls OnStateEnter for the next state before OnStateExit for the previous one.
 void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
     const StateRule* entered = RuleOf(state.name);
     if (!entered) return;
@@ -63,7 +63,7 @@ void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
     isTurning = false;
 }
 
-/// After a turn he runs on in the direction that he was asked for.
+/// After a turn, continues in the direction requested before it.
 void PlayerController::ResumeMovement() {
     constexpr float kPace = 0.8f;
     hasPath = true;
@@ -128,7 +128,7 @@ void PlayerController::ThrowAnim(Vec3 target, bool /*start*/) {
     Act("throwin");
 }
 
-/// The run-up is as long as his way to the ball.
+/// The run-up covers his distance to the ball.
 void PlayerController::CornerAnim() {
     constexpr float kFromFoot = 1;
     const float way = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
@@ -158,7 +158,7 @@ void PlayerController::GiveBall(bool has, bool /*inHands*/) {
     animator->SetBool("hasBall", has);
 }
 
-// ---- Feelings ----
+// ---- Emotions ----
 
 void PlayerController::Cry(bool on, bool rootMotion, int /*animation*/, float /*offset*/) {
     if (HasBall()) player->GiveBall(nullptr);

@@ -23,14 +23,15 @@ void PlayerController::OnCreate() {
     movement->Init(*this);
 }
 
-// ---- His frame ----
+// ---- Frame update ----
 
 void PlayerController::Update() {
     constexpr float kSprintSteps = 1.2f, kChange = 2, kAfterTackle = 1;
     if (HasBall()) LockOnBall(false);
     EndLostChase();
     HandleTimers(kAfterTackle);
-    if (!hasPath && !IsMoving()) animator->SetBool("running", false);  // a chase has ended where the ball is
+    // For example after a chase that ended at the ball.
+    if (!hasPath && !IsMoving()) animator->SetBool("running", false);
     if (hasPath && !rule && !lockedOnBall) {
         if (!IsMoving()) {
             StopCharacter(false, false);
@@ -43,7 +44,7 @@ void PlayerController::Update() {
     if (stopsIn && !lockedOnBall && (*stopsIn -= Delta()) <= 0) StopCharacter(true, false);
 }
 
-/// He comes to a stop a little after the stick was let go.
+/// Stops him shortly after the stick is released.
 void PlayerController::LateStep() {
     if (hadInput && !hasInput) StopCharacterAfter(false);
     hadInput = std::exchange(hasInput, false);
@@ -56,7 +57,7 @@ void PlayerController::SetMovementAxis(float ahead, float aside) {
 
 void PlayerController::SetAnimationSpeed(float pace) { animator->SetFloat("speed", pace / lastSpeedMod); }
 
-// ---- Orders ----
+// ---- Movement commands ----
 
 bool PlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
     hasInput = true;
@@ -122,7 +123,7 @@ void PlayerController::UpdateSprint(bool on) {
     Sprint(wants);
 }
 
-// ---- To a stop ----
+// ---- Stopping ----
 
 bool PlayerController::StopCharacter(bool /*stopNav*/, bool force) {
     if (!force && !hasPath) return false;

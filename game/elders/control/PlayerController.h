@@ -5,20 +5,20 @@
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
-/// The state of the turn that a ball carrier plays before he runs on; nothing if he needs none.
+/// The animator state for a turn with the ball, or an empty string if the angle is too small for one.
 std::string_view ChooseTurn(float degrees);
 
-/// Steers a footballer of the first generation. A PlayerMovement moves him, and the animator shows it; only while he
-/// turns with the ball, tackles or plays a trick, the way of the clip moves him.
+/// Controls a first-generation footballer. PlayerMovement moves him, and the animator only displays it. During turns
+/// with the ball, tackles and tricks, the root motion of the clip moves him instead.
 class PlayerController : public ElderController, public IMovementParent {
 public:
     static void Describe(Engine::Type<PlayerController>& type);
 
     float movementPenaltyWithBall = 0.8f;
-    float stopCharacterAfterRelease = 0.5f;  ///< seconds after the stick was let go
-    float turnTimeout = 0.5f;                ///< until a running ball carrier hears a new direction
+    float stopCharacterAfterRelease = 0.5f;  ///< in seconds after releasing the stick
+    float turnTimeout = 0.5f;                ///< seconds until a running ball carrier accepts a new direction
 
-    // ---- Frame ----
+    // ---- Frame update ----
 
     void OnCreate() override;
     void Update() override;
@@ -27,7 +27,7 @@ public:
     void OnStateExit(Animator&, const AnimatorState& state) override;
     void ApplyRootMotion(Animator& from) override;
 
-    // ---- What he can do now, and does ----
+    // ---- State and abilities ----
 
     bool CanPass() const override { return !isTurning && ElderController::CanPass(); }
     bool CanShoot() const override { return !isTurning && ElderController::CanShoot(); }
@@ -64,7 +64,7 @@ public:
     void FreekickAnim() override { CornerAnim(); }
     void PenaltyAnim() override { CornerAnim(); }
     void TackleAnim(bool slide, int) override { Act(slide ? "slide_tackle" : "tackle"); }
-    /// None: the records tell of another clip.
+    /// nullptr, because the recorded clip is a different one.
     const ProceduralAnimation* GetTackleAnimation() const override { return nullptr; }
     bool SpecialMoveAnim() override;
     void Stagger(bool slide, Vec3 tackler) override;
@@ -79,24 +79,25 @@ private:
     static const StateRule* RuleOf(NameHash state);
     void ResumeMovement();
 
-    /// With the ball he ignores some orders, and turns round in a clip for others. True: the order is dealt with.
+    /// With the ball, he ignores some commands and plays a turn for others. Returns true if the command has been
+    /// handled.
     bool TurnsWithBall(Vec3 wish);
     void StartTurn(float angle);
     void Act(std::string_view trigger);
 
     Ref<PlayerMovement> movement;
     bool hasInput = false, hadInput = false;
-    bool hasPath = false;          // a move is under way
-    bool isTurning = false;        // in a clip
-    Vec3 originalDirection{0};     // where he wanted to when that began
-    float turnWait = 0;            // seconds until he hears a new direction
-    std::optional<float> stopsIn;  // seconds
+    bool hasPath = false;          // a movement is in progress
+    bool isTurning = false;        // playing a turn animation
+    Vec3 originalDirection{0};     // the direction requested when the turn started
+    float turnWait = 0;            // seconds until he accepts a new direction
+    std::optional<float> stopsIn;  // in seconds
     std::optional<Vec3> lookDirection;
     bool wasLockedOnBall = false;
     float sprintWishTime = 0;
-    float lastSpeedMod = 1;  // grows in a sprint
+    float lastSpeedMod = 1;  // increases while sprinting
 
-    const StateRule* rule = nullptr;  // of the action that he plays
+    const StateRule* rule = nullptr;  // of the current action
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

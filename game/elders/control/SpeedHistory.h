@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The mean speed of the last half second.
+/// The average speed over the last 30 frames.
 class SpeedHistory {
 public:
     void Add(float speed) {
@@ -15,7 +15,7 @@ public:
     float Mean() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f) / float(speeds.size()); }
 
 private:
-    std::array<float, 30> speeds{};  // one a frame
+    std::array<float, 30> speeds{};  // one per frame
     size_t next = 0;
 };
 

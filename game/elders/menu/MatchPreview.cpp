@@ -1,4 +1,4 @@
-// "elders/carousel-preview": the next match of the mode that is up, with nothing to choose but to play it.
+// "elders/carousel-preview": shows the next match of the current mode, with a Play button.
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
@@ -60,7 +60,7 @@ class CarouselPreviewMenu final : public MenuEntry {
 public:
     CarouselPreviewMenu() { name = "elders/carousel-preview", title = "match_preview"; }
 
-    /// Opens in place of the mode's window; Back leads there again.
+    /// Replaces the mode's window. Back returns to it.
     void Open(bool /*level*/) override {
         MainMenu& menu = *MainMenu::Instance();
         MenuMode* mode = menu.CurrentGameMode();

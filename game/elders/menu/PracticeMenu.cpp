@@ -1,4 +1,4 @@
-// "elders/drills": the four categories, each with what is finished in it.
+// "elders/drills": the four drill categories and the player's progress in each.
 
 #include "engine/base/Format.h"
 #include "game/elders/menu/PracticeSelect.h"
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    /// A category opens once all before it are finished.
+    /// A category is unlocked once all previous ones are completed.
     void SetAll() {
         const int finished = DrillList::Finished();
         int first = 0;

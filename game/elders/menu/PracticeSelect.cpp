@@ -68,7 +68,7 @@ int PracticeSelect::First(int category) const {
     return int(std::ranges::find(drills, category, &PratciseDefinition::categoryId) - drills.begin());
 }
 
-// ---- What it is about ----
+// ---- Description ----
 
 void PracticeSelect::SetDescription(int place) {
     if (std::exchange(described, place) == place) return;
@@ -93,7 +93,7 @@ void PracticeSelect::Update() {
     descriptionWindow->GetRect()->SetPosition({kWay * timer * timer, descriptionWindow->GetRect()->Position().y});
 }
 
-// ---- Away to play ----
+// ---- Starting a drill ----
 
 void PracticeSelect::PlayClicked() {
     const int place = scrollRect->SelectedIndex();
@@ -105,7 +105,7 @@ void PracticeSelect::PlayClicked() {
                   Database::Get<PratciseDatabase>().GetPratciseMatchById(drill.matchId));
 }
 
-// ---- What the menu knows of it ----
+// ---- Menu entry ----
 
 DrillListMenu::DrillListMenu() {
     name = "elders/drill-list", title = "menu_drills", context = MenuContext::Pratcise, behind = "elders/drills";

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// "elders/drill-list": every drill in a strip, and above it what the selected one is about.
+/// "elders/drill-list": a strip with all drills, and a description of the selected one above it.
 class PracticeSelect final : public MenuScreen {
 public:
     static void Describe(Type<PracticeSelect>& type);
@@ -15,13 +15,13 @@ public:
     void UpdateTexts() override;
     void Update() override;
 
-    /// Plays the selected drill, if it is open or finished.
+    /// Starts the selected drill, unless it is locked.
     void PlayClicked();
 
 private:
     ScrollCellState StateOf(int place) const;
     void SetAllCells();
-    /// Where to begin: the open drill, or one of a category.
+    /// The initial selection: the open drill, or the first one of a category.
     int First(int category) const;
     void SetDescription(int place);
 
@@ -34,14 +34,14 @@ private:
 
     std::vector<const PratciseDefinition*> drills;
     int finished = 0, described = -1;
-    float timer = 0;  ///< of the description that slides in, from 1 to 0
+    float timer = 0;  ///< slide-in animation of the description, from 1 to 0
 };
 
 class DrillListMenu final : public MenuEntry {
 public:
     DrillListMenu();
     static DrillListMenu& Entry();
-    int category = -1;  ///< to begin with, the next time that it is opened; below 0: where he stands
+    int category = -1;  ///< selected when the screen opens next; -1 selects the open drill
 };
 
 }  // namespace Corvane::KeldarFootball

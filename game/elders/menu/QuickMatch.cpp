@@ -1,4 +1,4 @@
-// "elders/carousel": a quick match between two nations or two clubs, each chosen from a carousel of its own.
+// "elders/carousel": a quick match between two nations or two clubs, each chosen from its own carousel.
 
 #include "engine/ui/Widgets.h"
 #include "game/elders/menu/TeamSelectMenu.h"
@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// One of two words: nations or clubs.
+/// Switches between two labels: nations and clubs.
 class TwoValueTextToggle final : public Component {
 public:
     static void Describe(Type<TwoValueTextToggle>& type) {
@@ -43,7 +43,7 @@ public:
         type.Action("PlayClicked", &QuickMatch::PlayClicked);
     }
 
-    /// Begins with the teams of the last quick match, if the player comes from one.
+    /// Selects the teams of the last quick match if the player has just played one.
     void SetupMode() override {
         const GameInfo& last = GameInfo::Instance();
         const bool comesBack = last.gameType == GameType::QuickMatch;
@@ -63,7 +63,7 @@ public:
         awaySelect->UpdateTexts();
     }
 
-    /// Two teams by lot: both nations, or both clubs.
+    /// Selects two random nations or two random clubs.
     void Randomize() {
         teamTypeToggle->SetToggle(GetWorld().random.Range(0, 2) == 0);
         homeSelect->SelectRandom();

@@ -7,24 +7,24 @@ namespace Corvane::KeldarFootball {
 
 enum class ScrollCellState { Locked, Open, Done };
 
-/// An item of a strip of cells.
+/// The content of a cell in the strip.
 struct ScrollViewCellData {
-    int id = 0;  ///< of a team or a drill
+    int id = 0;  ///< team or drill id
     ScrollCellState state = ScrollCellState::Open;
     std::string title = {};
-    Asset<Picture> sprite = {};  ///< a team's badge
-    std::string level = {};      ///< or the template of a level, seen from above
+    Asset<Picture> sprite = {};  ///< badge, for teams
+    std::string level = {};      ///< level template to show from above, for drills
 };
 
-/// A cell of the strip: smaller and paler the further it is from the middle.
+/// A cell of the strip. It shrinks and fades away from the middle.
 class SelectTeamScrollCell : public Component {
 public:
     static void Describe(Type<SelectTeamScrollCell>& type);
 
-    /// The item with that place in the strip.
+    /// Shows the item at `index` in the strip.
     void UpdateContent(int index, const ScrollViewCellData& item);
     int Index() const { return index; }
-    /// Moves the cell in its band, from 0 at the left end to 1 at the right end.
+    /// Positions the cell in the strip: 0 is the left end, 1 the right end.
     void UpdatePosition(float position, float bandWidth);
     void SetSelected(bool selected);
 

@@ -32,8 +32,7 @@ void SelectTeamScrollRect::MakeCells() {
     }
 }
 
-/// Places the cells. Each item has one while it is in view; the next one that comes takes the cell of the one that
-/// went.
+/// Positions the cells. When an item scrolls out of view, its cell is reused for the item that enters.
 void SelectTeamScrollRect::Place() {
     const int middle = int(std::round(position));
     for (int i = middle - kCells / 2; i <= middle + kCells / 2; ++i) {

@@ -5,16 +5,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A strip of cells to choose from. A tap brings a cell to the middle too. Only as many cells are made as can be seen.
+/// A strip of selectable cells. Tapping a cell also moves it to the middle. Cells are reused, so only the visible ones
+/// exist.
 class SelectTeamScrollRect : public SnapScroll {
 public:
     static void Describe(Type<SelectTeamScrollRect>& type);
 
-    /// `unlocked`: how many of them, from the first on, a line joins.
+    /// The first `unlocked` cells are connected by a line.
     void UpdateData(std::vector<ScrollViewCellData> data, int unlocked);
 
 private:
-    /// Cells that fit beside each other; two more are on their way in or out.
+    /// The number of visible cells. Two more are entering or leaving.
     static constexpr int kSlots = 7, kCells = kSlots + 2;
 
     void MakeCells();
@@ -22,12 +23,12 @@ private:
     void PlaceLines();
 
     Asset<Template> cell;
-    Ref<Object> bgLine, bgLine2;  ///< behind what is unlocked; behind the rest
+    Ref<Object> bgLine, bgLine2;  ///< behind the unlocked cells; behind the others
 
     std::vector<ScrollViewCellData> items;
     std::vector<Ref<SelectTeamScrollCell>> cells;
     int unlocked = 0;
-    bool isNew = false;  ///< the cells still show other items
+    bool isNew = false;  ///< the cells still show the previous items
 };
 
 }  // namespace Corvane::KeldarFootball

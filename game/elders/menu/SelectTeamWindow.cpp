@@ -25,7 +25,7 @@ void SelectTeamWindow::Show() {
     MenuScreen::Show();
 }
 
-/// Nations are sorted by their names in his language. His choice stays in the middle.
+/// Nations are sorted by their names in the current language. The selected team stays in the middle.
 void SelectTeamWindow::UpdateTexts() {
     if (teams.empty()) return;
     const TeamDefinition* chosen = teams[size_t(scrollRect->SelectedIndex())];
@@ -60,7 +60,7 @@ void SelectTeamWindow::BackClicked() {
     entry.IsAsked() ? entry.Mode().LeaveTeams(KitType::Home, 0) : MenuScreen::BackClicked();
 }
 
-// ---- What the menu knows of it ----
+// ---- Menu entry ----
 
 SelectTeamMenu::SelectTeamMenu() {
     name = "elders/select-team", title = "tournament_choose", context = MenuContext::GameMode;

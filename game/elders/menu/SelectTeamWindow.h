@@ -7,7 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// "elders/select-team": the teams that a mode offers in a strip, and above it the one in the middle with its ratings.
+/// "elders/select-team": a strip with the teams that a mode offers. The selected team and its ratings are shown above
+/// it.
 class SelectTeamWindow final : public MenuScreen {
 public:
     static void Describe(Type<SelectTeamWindow>& type);
@@ -16,7 +17,7 @@ public:
     void Show() override;
     void UpdateTexts() override;
 
-    /// Hands the team to the mode, in its home kit.
+    /// Passes the team to the mode, with its home kit.
     void AcceptClicked();
     void BackClicked() override;
 
@@ -35,7 +36,7 @@ public:
     SelectTeamMenu();
     static SelectTeamMenu& Entry();
 
-    /// The mode that asks for a team. Null: none does, and the player takes a nation to the tournament.
+    /// Sets the mode for which a team is selected. If it is nullptr, the player selects a nation for the tournament.
     void ChooseFor(MenuMode* asking);
     bool IsAsked() const { return mode; }
     MenuMode& Mode() const;

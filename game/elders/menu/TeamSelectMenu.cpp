@@ -25,7 +25,7 @@ void TeamSelectMenu::Describe(Type<TeamSelectMenu>& type) {
 
 void TeamSelectMenu::OnCreate() { strip->Selected.Subscribe<&TeamSelectMenu::ShowTeam>(this); }
 
-// ---- All of them ----
+// ---- List of teams ----
 
 void TeamSelectMenu::Setup(TeamType type) {
     teams = Database::Get<TeamDatabase>().GetTeamsByType(type);
@@ -54,7 +54,7 @@ void TeamSelectMenu::ShowNames() {
     strip->SetCount(int(teams.size()));
 }
 
-// ---- One of them ----
+// ---- Selected team ----
 
 bool TeamSelectMenu::SelectTeamById(int id) {
     const auto found = std::ranges::find(teams, id, &TeamDefinition::id);

@@ -7,26 +7,27 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A carousel of teams: the badge and the ratings of one, and a strip with the names of all. A finger drags it, and two
-/// arrows turn it round and round. Where there are several, one is active; a tap on that one turns it too.
+/// A carousel of teams: the badge and ratings of the selected team, and a strip with the names of all teams. The strip
+/// can be dragged, or turned with two arrows. If a screen has several carousels, only one is active; tapping it also
+/// turns it.
 class TeamSelectMenu : public Component, public ClickHandler {
 public:
     static void Describe(Type<TeamSelectMenu>& type);
 
-    /// Shows all nations or all clubs, in the order of their names, with the first one selected.
+    /// Shows all nations or all clubs, sorted by name, and selects the first one.
     void Setup(TeamType type);
-    /// False, and nothing changes, if the team is not among them.
+    /// Returns false and changes nothing if the team is not in the list.
     bool SelectTeamById(int id);
     void SelectRandom();
-    /// None before the first Setup.
+    /// nullptr before the first Setup.
     const TeamDefinition* Team() const { return teams.empty() ? nullptr : teams[size_t(strip->SelectedIndex())]; }
 
     void LeftClicked() { Turn(-1); }
     void RightClicked() { Turn(1); }
     void SetIsActive(bool active);
-    Event<> Tapped;  ///< while it is not active
+    Event<> Tapped;  ///< raised only while inactive
 
-    /// Call it after a change of language, which also changes the order.
+    /// Call after a language change, which also changes the sort order.
     void UpdateTexts();
     void OnPointerClick(const PointerEvent&) override { isActive ? RightClicked() : Tapped.Raise(); }
     void OnCreate() override;
@@ -42,11 +43,11 @@ private:
     Ref<TeamStatsUI> stats;
     Ref<SnapScroll> strip;
     Asset<Template> teamName;
-    std::vector<Ref<Object>> marks;  ///< what only the active one shows: arrows, light and borders
+    std::vector<Ref<Object>> marks;  ///< shown only while active: arrows, highlight and borders
     Ref<Animator> animator;
 
     TeamDatabase::Teams teams;
-    std::vector<Ref<Text>> names;  ///< as many as were ever needed
+    std::vector<Ref<Text>> names;  ///< reused, never removed
     bool isActive = true;
 };
 

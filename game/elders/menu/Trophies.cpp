@@ -1,5 +1,5 @@
-// The shelf: a slot for each trophy. What is won is lit, and all else dark. "elders/shelf" has pictures of all of them;
-// "elders/shelf-3d" has those that stand beside a pitch.
+// The trophy shelf. Trophies that the player has won are lit, all others are dark. "elders/shelf" shows images of all
+// trophies, "elders/shelf-3d" 3D models of those that also stand beside the pitch.
 
 #include "game/elders/menu/TrophyLights.h"
 #include "game/elders/menu/TrophyStage.h"
@@ -35,7 +35,7 @@ public:
         isShowing = false;
         if (stage) stage->Rest();
     }
-    /// Ends the entrance: shows all trophies at once.
+    /// Skips the entrance animation.
     void ForceShow() {
         if (!std::exchange(isShowing, false)) return;
         if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    static constexpr float kStep = 0.06f, kEach = 0.3f;  // seconds, of the entrance
+    static constexpr float kStep = 0.06f, kEach = 0.3f;  // of the entrance animation, in seconds
 
     struct Slot {
         const TrophyDefinition* trophy;
@@ -61,8 +61,8 @@ private:
 
     bool IsInSpace() const { return stageTemplate.IsSet(); }
 
-    /// The board on which a trophy stands: 0 the training, 1 the daily challenges, 2 all others. On the stage the rows
-    /// are filled one after the other.
+    /// The board of a trophy: 0 for training, 1 for the daily challenges, 2 for all others. The 3D shelf fills its rows
+    /// one after another.
     size_t BoardOf(const TrophyDefinition& trophy) const {
         if (IsInSpace()) return slots.size() / TrophyStage::kInARow;
         return trophy.type == GameType::Pratcise ? 0 : trophy.type == GameType::DailyChallenge ? 1 : 2;
@@ -106,7 +106,7 @@ private:
         picture.color = isLit ? kLit : kDark;
     }
 
-    // ---- They come one after the other ----
+    // ---- Entrance animation ----
 
     void Arrive() {
         constexpr float kUntilSound = 0.5f;
@@ -127,10 +127,10 @@ private:
 
     std::vector<Ref<Object>> boards;
     Asset<Template> slotTemplate, stageTemplate;
-    Ref<Image> view;  ///< of the stage
+    Ref<Image> view;  ///< displays the 3D stage
     Ref<TrophyStage> stage;
     std::vector<Slot> slots;
-    float entrance = 0;  ///< seconds since it began
+    float entrance = 0;  ///< seconds since the entrance started
     bool isShowing = false;
 };
 
@@ -144,7 +144,7 @@ class ShelfInSpaceMenu final : public ShelfMenu {
 public:
     ShelfInSpaceMenu() { name = "elders/shelf-3d"; }
 };
-/// All trophies in one row, as Trophies3 shows them without tabs.
+/// All trophies in a single row, using Trophies3 without its tabs.
 class TrophyListMenu final : public ShelfMenu {
 public:
     TrophyListMenu() { name = "elders/trophy-list"; }

@@ -12,7 +12,7 @@ void TrophyLights::Add(Object& light) {
 }
 
 void TrophyLights::Update() {
-    constexpr int kChance = 2, kOf = 500;  // in a frame
+    constexpr int kChance = 2, kOf = 500;  // per frame
     constexpr float kPerSecond = 2;
     if (!current) {
         if (GetWorld().looks.Range(0, kOf) < kChance) Choose();

@@ -43,14 +43,15 @@ void TrophyStage::ShowIn(Image& image) {
 }
 
 void TrophyStage::Place(Vec2 view) {
-    constexpr float kBoard = 70, kAbove = 40;                         // layout units
-    constexpr float kTrophyHigh = 2.1f, kWide = 2.2f, kFoot = 0.52f;  // units of the stage
+    constexpr float kBoard = 70, kAbove = 40;                         // in layout units
+    constexpr float kTrophyHigh = 2.1f, kWide = 2.2f, kFoot = 0.52f;  // in units of the stage
     const size_t rows = (trophies.size() + kInARow - 1) / kInARow;
     const float rowHigh = view.y / float(rows);
     const float unit = std::min((rowHigh - kBoard - kAbove) / kTrophyHigh, view.x / float(kInARow) / kWide);
     const Vec3 from = eye->GetObject().LocalPosition();
     eye->fieldOfView = 2 * Degrees(std::atan(view.y / unit / 2 / -from.z));
-    const float nearer = 1 + kFoot / from.z;  // the edge of a foot that touches the board
+    // The front edge of the foot should touch the board.
+    const float nearer = 1 + kFoot / from.z;
     for (size_t i = 0; i < trophies.size(); ++i) {
         const size_t row = i / kInARow, inRow = std::min(kInARow, trophies.size() - row * kInARow);
         const float share = (float(i % kInARow) + 0.5f) / float(inRow) - 0.5f;

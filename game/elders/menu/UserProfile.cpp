@@ -1,4 +1,4 @@
-// What the player has reached with his club in the season and with his nation in the tournament.
+// The profile screen: the player's progress with their club in the season and their nation in the tournament.
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// One of the two: his team with its ratings and results, the way on, and the way to a new start.
+/// The profile for one mode: the team with its ratings and results, and buttons to continue or start again.
 class UserProfile final : public Component, public IConfirmWindowClient {
 public:
     static void Describe(Type<UserProfile>& type) {
@@ -41,7 +41,7 @@ public:
         for (size_t i = 0; i < std::size(counts); ++i) tournamentStats[i]->SetValue(counts[i]);
     }
 
-    /// Goes on with the team; without one the player chooses one first.
+    /// Continues with the current team, or lets the player choose one.
     void ContinueClicked() {
         AudioManager::Click();
         MainMenu::Instance()->OpenEntry(&Mode());
@@ -61,7 +61,7 @@ private:
     Ref<Image> flag;
     Ref<Text> teamName, stage;
     Ref<TeamStatsUI> teamStats;
-    std::vector<Ref<TeamStat>> tournamentStats;  // wins, draws, losses
+    std::vector<Ref<TeamStat>> tournamentStats;  // wins, draws and losses
     ModeOverview overview;
 };
 
@@ -86,7 +86,7 @@ private:
 const Register<UserProfile> kUserProfile;
 const Register<UserProfileScreen> kUserProfileScreen;
 
-// ---- What the menu knows of it ----
+// ---- Menu entry ----
 
 class ProfileMenu final : public MenuEntry {
 public:

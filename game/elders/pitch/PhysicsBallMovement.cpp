@@ -21,7 +21,7 @@ void PhysicsBallMovement::OnCreate() {
 
 void PhysicsBallMovement::OnDestroy() { GetWorld().Use<Physics>().SetGravity(baseGravity); }
 
-// ---- Put, held and let go ----
+// ---- Holding and releasing ----
 
 void PhysicsBallMovement::Hold() {
     UpdateKinematicChange();
@@ -48,7 +48,7 @@ void PhysicsBallMovement::ChangeParent(Object* parent) {
     GetObject().SetLocalPosition(kZero);
 }
 
-/// Where the ball would be by now, some way on from its last step, but not below the grass.
+/// The position extrapolated from the last physics step, but not below the ground.
 Vec3 PhysicsBallMovement::DrawnPosition() const {
     const Vec3 position = GetObject().Position();
     if (!isMoving) return position;
@@ -87,7 +87,7 @@ void PhysicsBallMovement::ComeToRest() {
     BallStopped.Raise();
 }
 
-/// True if it lies on the grass, not on a body or a net.
+/// False if the ball lies on a footballer or a net.
 bool PhysicsBallMovement::LiesOnGround() const {
     constexpr float kReach = 0.5f;
     static const uint32_t ground = Layers::Mask({PitchLayers::Ground});

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball::Ball::v1 {
 
-/// The flight of the ball as the physics engine sees it: a kick is a push, the rest is a rigid body's business. Its
-/// object has a Body and a solid sphere.
+/// Simulates the ball as a rigid body of the physics engine. A kick is an impulse. The object needs a Body and a solid
+/// sphere.
 class PhysicsBallMovement : public BallMovement, public ContactListener {
 public:
     static void Describe(Type<PhysicsBallMovement>& type);
@@ -30,7 +30,7 @@ private:
     bool LiesOnGround() const;
 
     Ref<Body> body;
-    Vec3 baseGravity{0};  // before any kick
+    Vec3 baseGravity{0};  // as it was before the first kick
 };
 
 }  // namespace Corvane::KeldarFootball::Ball::v1

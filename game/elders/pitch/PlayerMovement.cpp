@@ -28,7 +28,7 @@ float PlayerMovement::MaxSpeed() const {
            (isSprinting ? sprintSpeedMod : 1);
 }
 
-// ---- Orders ----
+// ---- Movement commands ----
 
 void PlayerMovement::MoveByDirection(Vec3 direction, const BallOwner* focus, Callback reached) {
     constexpr float kFar = 50;
@@ -67,7 +67,7 @@ void PlayerMovement::Stop() {
     movementCallback = nullptr;
 }
 
-// ---- His frame ----
+// ---- Frame update ----
 
 void PlayerMovement::Update() {
     const AbstractController& controller = *player->Controller();
@@ -81,7 +81,7 @@ void PlayerMovement::Update() {
     const float distance = glm::length(way);
     if (HasArrived(distance)) {
         if (!chasesBall) return Arrive();
-        if (!ball->CanBeFocused()) return parent->SetAnimationSpeed(0);  // it comes down here
+        if (!ball->CanBeFocused()) return parent->SetAnimationSpeed(0);  // the ball will land here
     }
     progress = std::min(1.0f, progress + acceleration * Delta());
     const Vec3 direction = moveFocus && !player->IsFocusing() ? Strafe(Normalized(way)) : Turn(Normalized(way));
@@ -92,7 +92,7 @@ void PlayerMovement::Update() {
     }
 }
 
-/// Turns him towards where he goes, and returns the direction in which he goes now.
+/// Turns him towards the desired direction and returns his current direction.
 Vec3 PlayerMovement::Turn(Vec3 wish) {
     const float rate = turnSpeed * (player->HasBall() ? turnSpeedWBallMult : 1) / (isSprinting ? sprintSpeedMod : 1);
     const float pace = speedCurve.At(progress);
@@ -107,7 +107,7 @@ Vec3 PlayerMovement::Turn(Vec3 wish) {
     return direction;
 }
 
-/// Moves him while he keeps facing his focus: slower to the sides and backwards.
+/// Moves him while he keeps facing his focus. He is slower sideways and backwards.
 Vec3 PlayerMovement::Strafe(Vec3 wish) {
     const float ahead = glm::dot(wish, GetObject().Forward()), aside = glm::dot(wish, GetObject().Right());
     const float kept = ahead < 0 ? strafingSpeedMod : Lerp(strafingSpeedMod, 1, 1 - std::abs(aside));
@@ -120,7 +120,7 @@ Vec3 PlayerMovement::Strafe(Vec3 wish) {
     return wish;
 }
 
-/// Keeps a footballer without the ball on the pitch.
+/// Keeps footballers without the ball on the pitch.
 Vec3 PlayerMovement::KeptInside(Vec3 next) const {
     const MatchRules* match = MatchRules::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -130,10 +130,10 @@ Vec3 PlayerMovement::KeptInside(Vec3 next) const {
     return isFree || stadium->IsInsideField(next, inside) ? next : inside;
 }
 
-// ---- The end of his way ----
+// ---- Arriving ----
 
-/// True if he is there, or has just passed the point. As he may go away from it at first, when he begins with a turn,
-/// he must have come nearer before.
+/// True if he has reached the point or just passed it. He may first move away from the point while turning, so passing
+/// it only counts once he has come closer.
 bool PlayerMovement::HasArrived(float distance) {
     constexpr float kNear = 5, kThere = 0.63f;
     const bool grows = distance > lastDistance;

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball::Utils {
 
 namespace {
-/// Local seconds fit into a saved int until 2038, and stay at its end from then on.
+/// Local time in seconds, clamped to the range of a saved int, which ends in 2038.
 int SavedTime() { return int(std::min<double>(TimeInSeconds(), std::numeric_limits<int>::max())); }
 }  // namespace
 

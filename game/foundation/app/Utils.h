@@ -6,13 +6,13 @@
 
 namespace Corvane::KeldarFootball::Utils {
 
-// ---- Chance ----
+// ---- Random ----
 
-/// Goals of one side in a penalty shoot-out that nobody plays.
+/// The goals of one team in a simulated penalty shoot-out.
 int RandomPenaltyScore();
-/// Yaw and elevation of a computer's penalty, in degrees.
+/// Yaw and elevation of an AI team's penalty, in degrees.
 Vec2 RandomPenaltyShootingAngle(bool miss);
-/// Shuffles the first `count` elements among themselves; 0 or less means all.
+/// Shuffles the first `count` elements. 0 or less means all.
 template <class T>
 void Reshuffle(std::span<T> elements, int count = 0) {
     World::Get().random.Shuffle(
@@ -25,16 +25,16 @@ void Reshuffle(std::span<T> elements, int count = 0) {
 std::string FormatTime(float seconds);
 std::string FormatTime(float seconds, int& minutes, int& rest);
 std::string FormatTime(int hours, int minutes, int seconds);
-/// Seconds from 1970 to now by the local clock.
+/// Seconds since 1970 in local time.
 double TimeInSeconds();
 
-// ---- Bookkeeping of advertisements and the rating prompt ----
+// ---- Bookkeeping for ads and the rating prompt ----
 
 void HandleAdShowResult();
 void AfterRewardedAdComplete(int contentType);
 void HandleRateDialog();
 
-/// A direction on the ground from an input to the right and forward as the camera sees it.
+/// Converts camera-relative input to a direction on the ground.
 Vec3 CamTransform(const Object& camera, float x, float y);
 
 template <class T>

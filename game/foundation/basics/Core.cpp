@@ -46,13 +46,13 @@ void Core::ResetConstants() {
 // ---- Progress files ----
 
 std::string Core::Encode(const Json& what) {
-    // A name cut in the middle of a letter must not cost the save.
+    // A name cut in the middle of a character must not make the save fail.
     const std::string text = what.dump(-1, ' ', false, Json::error_handler_t::replace);
     constexpr int kVariant = sodium_base64_VARIANT_ORIGINAL;
     std::string encoded(sodium_base64_ENCODED_LEN(text.size(), kVariant), '\0');
     const auto* bytes = reinterpret_cast<const unsigned char*>(text.data());
     sodium_bin2base64(encoded.data(), encoded.size(), bytes, text.size(), kVariant);
-    encoded.pop_back();  // the end mark
+    encoded.pop_back();  // the terminating null
     return encoded;
 }
 
@@ -125,7 +125,7 @@ Core::LoadResponse Core::LoadWithResponse(const File& file, Json& what, bool try
     LoadResponse response = Read(file, encoded);
     if (response == LoadResponse::FileDoesNotExist) return response;
     if (response == LoadResponse::OK) {
-        // The object graphs of releases before this format: there were none, so nothing can be read from them.
+        // No release ever wrote the old format, so there is nothing to read.
         response = oldFormat ? LoadResponse::ExNotSupported : Decode(encoded, what);
     }
     if (response == LoadResponse::OK) {

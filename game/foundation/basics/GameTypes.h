@@ -7,9 +7,9 @@ namespace Corvane::KeldarFootball {
 
 using namespace Corvane::Engine;
 
-// Enumerations that many rooms share. Their numbers stand in saved files and in content.
+// Enumerations used by many modules. Their numeric values are stored in saves and content.
 
-/// The mode that a match belongs to. A cup that only its record knows has a number from 128 on.
+/// The mode that a match belongs to. Cups defined only by their record have numbers from 128 on.
 enum class GameType {
     Unknown,
     QuickMatch,
@@ -24,7 +24,7 @@ enum class GameType {
     Qatar
 };
 
-/// What makes a match different from an ordinary one.
+/// Special rules for a match.
 enum class SpecialMode { None, MaxPower, RandomPower, BouncyBall, NoGoalies, FastPlayers };
 enum class WeatherType { Random, SunnyDay, CloudyDay, RainyDay, SnowyDay, ClearNight, RainyNight, SnowyNight };
 
@@ -33,8 +33,8 @@ enum class GameState {
     MatchPreview,
     Kickoff,
     Match,
-    PenaltyAttacking,  ///< the human's team takes a penalty
-    PenaltyDefending,  ///< the human's goalkeeper faces one
+    PenaltyAttacking,  ///< the player's team takes a penalty
+    PenaltyDefending,  ///< the player's goalkeeper faces a penalty
     Corner,
     FreeKick,
     ThrowIn,
@@ -46,19 +46,19 @@ enum class FieldSide { Left, Right };
 constexpr FieldSide Opposite(FieldSide side) { return side == FieldSide::Left ? FieldSide::Right : FieldSide::Left; }
 /// The sign of x in a half of the pitch.
 constexpr float Outward(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
-/// The sign of x in the other half: where a team attacks that defends this one.
+/// The sign of x in the other half, which a team that defends `own` attacks.
 constexpr float Upfield(FieldSide own) { return -Outward(own); }
-/// Which team of the fixture it is.
+/// Whether a team plays at home or away.
 enum class TeamSide { Home, Away };
-/// The end of a goal line where a corner is taken: Bottom is z below 0.
+/// Where on the goal line a corner is taken. Bottom is where z is negative.
 enum class StadiumCornerSide { Bottom, Top };
 
 enum class KitType { Home, Away, Alternative };
 enum class TeamType { Nation, Club };
 
-/// Of the footballers' models and their controllers.
+/// The generation of the footballers' models and controllers.
 enum class PlayerGeneration { Unknown, First, Second, Third };
-// Two generations number the roles of a team differently: never cast between them.
+// Two generations of code number the roles differently, so never cast between these enums.
 enum class PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper };
 enum class PlayerRoleSide { None, Left, Center, Right };
 enum class TeamPositionType { UFO, Goalkeeper, Defender, Midfielder, Attacker };

@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
-/// Hashes that show whether saved data was changed outside the game. MD5 keeps no secrets, and nothing relies on that.
+/// Hashes that reveal whether saved data was changed outside the game. They don't have to be secure, so MD5 is enough.
 namespace Corvane::KeldarFootball::Utils {
 
-/// 32 lowercase hexadecimal digits.
+/// In 32 lowercase hexadecimal digits.
 std::string Md5Sum(std::string_view text);
-/// Preference keys under which coins, energy and the last version are hidden.
+/// Obfuscated preference keys, for coins, energy and the last version.
 std::string EnergyHash(std::string_view text);
 std::string CoinsHash(std::string_view text);
 

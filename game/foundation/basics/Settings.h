@@ -4,29 +4,29 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What the publisher of the app sets, in content/settings.json. The salts stand in saved data: never change them.
+/// The publisher's settings, from content/settings.json. The salts are part of saved data, so never change them.
 struct Settings {
     std::string hashSalt, energySalt, coinsSalt;
     std::string privacyPolicyUrl, storeUrl;
     std::string version;
-    // Keys of the advertising service; empty while there is none.
+    // Keys of the ad service; empty while there is none.
     std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
-    /// Whether every run has the developers' tools; see ForDevelopers.
+    /// Whether every run has the developer tools; see ForDevelopers.
     bool developerTools = false;
-    /// Whether shirts always bear the footballers' names; see PrintedNames.
+    /// Whether shirts always show the footballers' names; see PrintedNames.
     bool printedNames = false;
 
     static void Describe(Type<Settings>& type);
     static const Settings& Get();
 };
 
-/// Whether this run shows what only developers need. It begins as Settings says; who needs the tools switches them on.
+/// Whether this run shows developer-only content. Initialized from Settings; the developer tools can switch it on.
 struct ForDevelopers {
     explicit ForDevelopers(World&) : isOn(Settings::Get().developerTools) {}
     bool isOn;
 };
 
-/// Whether shirts bear names in this run. It begins as Settings says.
+/// Whether shirts show names in this run. Initialized from Settings.
 struct PrintedNames {
     explicit PrintedNames(World&) : isOn(Settings::Get().printedNames) {}
     bool isOn;

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-// ---- For those who save ----
+// ---- Saving ----
 
 SaveTogether::SaveTogether() { World::Get().Use<Preferences>().Hold(); }
 SaveTogether::~SaveTogether() {
@@ -28,7 +28,7 @@ bool CommittedStore::SaveChanges() {
     return World::Get().Use<Preferences>().Save();
 }
 
-// ---- The commit ----
+// ---- Commits ----
 
 constinit Event<> Commits::Saved;
 
@@ -60,7 +60,7 @@ bool Commits::Write(SafeWrites& files) {
         CommittedStore* const store = stores[i];
         if (!store || !store->IsDirty()) continue;
         written.emplace_back(store);
-        store->_isDirty = false;  // unless it changes again while others are written
+        store->_isDirty = false;  // before HandOver, so that later changes mark it again
         isWritten = store->HandOver();
     }
     writes = nullptr;

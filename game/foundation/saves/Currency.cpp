@@ -13,7 +13,7 @@ bool Write(std::string_view key, int value) {
     return SecureData::Instance().Save();
 }
 
-/// Takes a balance over from where earlier releases kept it. The old entry goes once the new one is on the disk.
+/// Migrates a balance from an earlier release. The old entry is removed once the new one has been saved.
 bool LoadOld(std::string_view key, int& value) {
     const std::string oldKey = Utils::EnergyHash(key);
     if (!GameData::GetInt(oldKey, value)) return false;
@@ -116,7 +116,7 @@ bool Energy::IsRefilling(int& next, int& count) {
 }
 
 void Energy::UpdateByValue(int sum) {
-    if (sum < 0 && IsCapped()) {  // the first spending from full begins a cycle
+    if (sum < 0 && IsCapped()) {  // spending from a full balance starts a new refill cycle
         ResetTimer();
         nextRefillSeconds = 0;
     }

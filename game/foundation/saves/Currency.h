@@ -4,7 +4,6 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The player's coins.
 class Currency {
 public:
     explicit Currency(World& world);
@@ -12,7 +11,7 @@ public:
     static constexpr std::string_view CurrencyKey = "currencyKey";
 
     int Coins() const { return coins; }
-    /// Adds or takes coins, and saves. Check first whether there are enough to take.
+    /// Adds coins, or removes them if `sum` is negative, and saves. Check the balance first.
     void UpdateByValue(int sum);
     bool Save();
     void Create();
@@ -23,7 +22,7 @@ private:
     int coins = 0;
 };
 
-/// Energy fills up by one unit in each cycle, until it is full.
+/// The player's energy. It refills by one unit per cycle until it is full.
 class Energy {
 public:
     explicit Energy(World& world);
@@ -35,7 +34,8 @@ public:
     bool IsCapped() const { return energy >= kCap; }
 
     void UpdateByValue(int sum);
-    /// Asked once a frame by whoever shows the countdown: seconds to the next unit, and the units that were just added.
+    /// Call every frame while the countdown is shown. Outputs the seconds to the next unit and the units just added.
+    /// True if there were any.
     bool IsRefilling(int& nextRefillSeconds, int& count);
     bool RefillFromTimer(int& count, bool save);
     int64_t TimeUntilFull() const;
@@ -54,7 +54,7 @@ private:
 
     const Clock& clock;
     int energy = 0;
-    int64_t timer = 0;  // UTC seconds at which the running cycle began
+    int64_t timer = 0;  // start of the current cycle, in UTC seconds
     int nextRefillSeconds = 0;
 };
 

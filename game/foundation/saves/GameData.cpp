@@ -11,7 +11,7 @@ namespace {
 Preferences& Store() { return World::Get().Use<Preferences>(); }
 std::string CompanionOf(std::string_view key) { return std::string(key) + "_integrity"; }
 
-/// The salt follows a value twice.
+/// The salt is appended twice.
 std::string IntegrityOf(std::string_view value) {
     return GameData::Hash(std::string(value) + Settings::Get().hashSalt);
 }

@@ -4,21 +4,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Small values that outlive the run, each with a hash that tells whether it was changed outside the game.
+/// Small persistent values, each with a hash that reveals changes made outside the game.
 class GameData {
 public:
-    /// The value is handed out in any case; false says that it is missing or its hash does not match.
+    /// `value` is set in any case. Returns false if the entry is missing or its hash doesn't match.
     static bool GetInt(std::string_view key, int& value);
     static bool GetString(std::string_view key, std::string& value);
-    /// The value if it is there and its hash matches, else `otherwise`.
+    /// The value, or `otherwise` if it is missing or its hash doesn't match.
     static int IntOr(std::string_view key, int otherwise);
 
     static void SetInt(std::string_view key, int value);
     static void SetString(std::string_view key, std::string_view value);
     static bool HasKey(std::string_view key);
-    /// False if there was none.
+    /// Returns false if there was none.
     static bool RemoveKey(std::string_view key);
-    /// Writes everything to the disk.
+    /// Writes all changes to disk.
     static bool ApplyChanges();
 
     static std::string Hash(std::string_view raw);

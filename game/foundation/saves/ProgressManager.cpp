@@ -48,14 +48,14 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
     _lastLoadResponse = LoadResponse::OK;
     if (_loaded && !force) return false;
     _loaded = false;
-    if (oldFormat) {  // there were no releases that wrote it; the files stay as they are
+    if (oldFormat) {  // no release ever wrote this format; the files stay as they are
         _lastLoadResponse = LoadResponse::ExNotSupported;
         return false;
     }
 
     const TwinFiles files(SaveFileName(), ProgressIndexKey());
     const Core::File first = files.FileOf(files.CurrentIndex());
-    std::optional<LoadResponse> problem;  // the first one, which is what gets reported
+    std::optional<LoadResponse> problem;  // the first one, which is reported
     const auto outcome = files.Load(
         [&](std::string_view encoded, int& commit) {
             Json document;
@@ -81,7 +81,7 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
         AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
         Core::LoadResponseEvent.Raise(first, int(response));
     }
-    // Nothing is left to lose: callers start afresh.
+    // There is nothing left to lose, so callers start a new save.
     _lastLoadResponse = _mayWrite ? LoadResponse::FileDoesNotExist : response;
     if (outcome == TwinFiles::Outcome::Bad) files.SetAside();
     return false;
@@ -108,7 +108,7 @@ void IGameModeProgressNoKit::LogProblems(const Reader& reader) {
     Log::Warning(Format("{0} (problems in this save: {1})", reader.problems.front(), int(reader.problems.size())));
 }
 
-// ---- All stores ----
+// ---- ProgressManager ----
 
 ProgressManager::ProgressManager(World&) {}
 ProgressManager::~ProgressManager() = default;

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Values by a number, in the order in which they came: in memory, in a saved document and after it was read again.
+/// A map with integer keys that keeps the order of insertion, in memory and in saved documents.
 template <class V>
 class SavedMap {
 public:
@@ -16,7 +16,7 @@ public:
         return found == entries.end() ? nullptr : &found->second;
     }
     const V* Find(int key) const { return const_cast<SavedMap&>(*this).Find(key); }
-    /// The value of a key; a new key comes last.
+    /// The value for this key. A new key is added at the end.
     V& operator[](int key) {
         V* known = Find(key);
         return known ? *known : entries.emplace_back(key, V()).second;

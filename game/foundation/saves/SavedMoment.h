@@ -4,10 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A moment among the small values (GameData), in UTC seconds since 1970. On the disk it counts steps of 100 ns since
-/// 1601.
+/// A point in time in GameData, in UTC seconds since 1970. On disk it is in steps of 100 ns since 1601.
 struct SavedMoment {
-    /// None if it is missing, was changed outside the game, or is no time.
+    /// Empty if it is missing, invalid, or was changed outside the game.
     static std::optional<int64_t> Read(std::string_view key);
     static void Write(std::string_view key, int64_t utcSeconds);
 };

@@ -7,13 +7,13 @@ namespace Corvane::KeldarFootball {
 enum class DataEncryptorResponse {
     Unknown,
     OK,
-    CryptoException,  ///< neither file could be decrypted: both were set aside and the store began anew
+    CryptoException,  ///< neither file could be decrypted: both were set aside, and the store is empty
     FileNotFound,
-    UnknownException,  ///< the disk refused: values live in memory only and nothing is written
+    UnknownException,  ///< disk error: values are kept in memory only, and nothing is written
     NewFile,
 };
 
-/// Numbers that are worth money, in an encrypted store with a key of this installation.
+/// Values that are worth money, encrypted with a key of this installation.
 class SecureData final : public CommittedStore {
 public:
     explicit SecureData(World& world);
@@ -27,7 +27,7 @@ public:
     int GetInt(std::string_view key, int otherwise) const;
     void SetInt(std::string_view key, int value);
     bool HasKey(std::string_view key) const { return values.contains(key); }
-    /// True when nothing is left to write, or a SaveTogether will write it.
+    /// Returns true if everything is saved, or will be by a SaveTogether.
     bool Save();
 
 private:
@@ -36,11 +36,11 @@ private:
         Core::File file;
         TwinFiles::Outcome outcome = TwinFiles::Outcome::Missing;
         Key key{};
-        bool isChecked = false;  ///< by a checksum, which those of earlier releases lack
+        bool isChecked = false;  ///< has a valid checksum; key files of earlier releases have none
     };
 
     DataEncryptorResponse Load();
-    /// From the better one of two files; the other is written anew if it differs.
+    /// Reads the key from the better of its two files, and rewrites the other one if it differs.
     TwinFiles::Outcome FindKey();
     static KeyFile ReadKey(std::string_view name);
     bool MakeKey();

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mode's store that is all in one save object: a `Save`, which has a version. `Store` is one of the two kinds in
+/// A mode's store that consists of a single, versioned save object. `Store` is one of the two base classes in
 /// ProgressManager.h.
 template <class Save, class Store = IGameModeProgressNoKit>
 class StoreOf : public Store {

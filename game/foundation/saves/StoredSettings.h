@@ -4,7 +4,6 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What the player chose in the settings.
 class StoredSettings {
 public:
     static bool Swipe();  ///< swipe controls instead of buttons

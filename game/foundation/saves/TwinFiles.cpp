@@ -52,7 +52,7 @@ void TwinFiles::Write(SafeWrites& files, std::string_view bytes, bool isPrivate)
     files.Add(FileOf(next), bytes, isPrivate);
     Store().SetInt(indexKey, next);
     Store().SetText(HashKey(next), Utils::Md5Sum(bytes));
-    // The old file is written over next time. Without a hash it is sound whichever of its contents is found then.
+    // The next save overwrites the old file. Without a hash, either content is accepted if that save is interrupted.
     Store().Remove(HashKey(old));
 }
 
@@ -76,7 +76,7 @@ TwinFiles::Outcome TwinFiles::Load(const Take& take, std::optional<LoadResponse>
             std::string bytes;
             const LoadResponse response = Core::Read(FileOf(index), bytes);
             if (OutcomeOf(response) != Outcome::Unreachable) continue;
-            problem = response;  // it might be the newer one
+            problem = response;  // this file might be the newer one
             return Outcome::Unreachable;
         }
         const Look first = LookAt(0, take), second = LookAt(1, take);

@@ -8,20 +8,20 @@ class SafeWrites;
 
 namespace Corvane::KeldarFootball {
 
-/// Two files that take turns, so that whatever happens during a save, one whole file is left. A preference names the
-/// current one, another keeps its hash. Every store that must not lose anything is kept this way.
+/// Two files that are written alternately, so that one stays intact whatever happens during a save. One preference
+/// names the current file, another holds its hash. Every store that must not lose anything uses this.
 class TwinFiles {
 public:
     enum class Outcome {
         Good,
-        Bad,  ///< empty, damaged, or not what was written
+        Bad,  ///< empty, damaged, or not what was written last
         Missing,
-        Unreachable,  ///< the disk refuses: nothing is known about the content
+        Unreachable,  ///< disk error, so nothing is known about the content
     };
-    /// The number of the last commit: a preference, and a member of each saved document.
+    /// The number of the last commit, in the preferences and in each saved document.
     static constexpr std::string_view CommitKey = "savesCommit", CommitMember = "commit";
 
-    /// 0 for documents of releases that did not count.
+    /// 0 for documents from releases without commit numbers.
     static int CommitOf(const Json& document);
 
     TwinFiles(std::string_view name, std::string_view indexKey) : name(name), indexKey(indexKey) {}
@@ -30,16 +30,16 @@ public:
     Core::File FileOf(int index) const;
     int CurrentIndex() const;
 
-    /// Adds the file that is not current, and makes the preferences name it: for good with their next flush.
+    /// Adds the file that isn't current, and makes it current as soon as the preferences are flushed.
     void Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const;
 
-    /// Is given the bytes that a file should hold. Says whether they can be used, and by which commit they came.
+    /// Receives a file's content. Returns whether it can be used, and outputs the commit that wrote it.
     using Take = std::function<Core::LoadResponse(std::string_view bytes, int& commit)>;
-    /// Reads the current file, or its twin where the current one is bad or missing. The twin is current from then on,
-    /// and the bad file is set aside. `problem` is the first one, if there was any.
+    /// Reads the current file, or the other one if the current file is bad or missing. The other file then becomes
+    /// current, and a bad file is set aside. `problem` is the first problem, if any.
     Outcome Load(const Take& take, std::optional<Core::LoadResponse>& problem) const;
 
-    /// Moves both files out of the way, for a fresh start that destroys nothing.
+    /// Renames both files, so that a new start destroys nothing.
     void SetAside() const;
     static void SetAside(const Core::File& file);
 

@@ -95,7 +95,7 @@ void AudioMusic::OnCreate() {
 }
 
 void AudioMusic::Update() {
-    // A tune takes long to decode: it comes in as soon as it is there, and nobody waits for it.
+    // Music takes long to decode. It starts once it is ready, instead of blocking the game.
     const bool begins = isOn && !music->IsPlaying() && music->clip.IsSet();
     if (begins && GetWorld().Use<Sounds>().Prepare(music->clip.Address())) music->Play();
     if (!IsFading()) return;

@@ -34,7 +34,6 @@ enum class SoundType {
     AchievementClaim,
 };
 
-/// The clips of one kind of sound.
 struct GameSound {
     static void Describe(Type<GameSound>& type);
     SoundType type = SoundType::Unknown;
@@ -43,22 +42,22 @@ struct GameSound {
     bool mute = false;
 };
 
-/// Any of these clips but the last one.
+/// A random clip other than the last one.
 const std::string& AnyOther(std::span<const std::string> clips, std::string_view last);
 
-/// Plays sound effects by type. One kind starts only once within a short time, however many ask for it.
+/// Plays sound effects by type. Each type starts only once within a short time, however often it is requested.
 class AudioManager : public Component {
 public:
     static void Describe(Type<AudioManager>& type);
-    /// The one created last, or any other in the loaded scenes; none if there is none.
+    /// The one created last, or any other in the loaded scenes. nullptr if there is none.
     static AudioManager* Instance();
-    /// Plays a sound beside others, where there is a manager.
+    /// Plays a sound without stopping others, if there is an AudioManager.
     static void Play(SoundType type, float volume = 1);
     static void Click() { Play(SoundType::ButtonClick); }
-    /// Switches the player's setting for sounds, with a click that is heard either way.
+    /// Toggles the player's sound setting. The click is audible either way.
     static void SwitchSounds();
 
-    /// A one-shot sounds beside others, at a share of its volume; any other takes the place of the last one.
+    /// A one-shot plays alongside other sounds, scaled by `volume`. Any other sound replaces the previous one.
     void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);
     void Stop();
     bool IsPlaying() const;
@@ -86,7 +85,7 @@ private:
     bool useSounds = true;
 };
 
-/// Fades the menu's music in and out, at any time. It is silent until it is told to begin.
+/// Fades the menu music in and out. It is silent until FadeIn is called.
 class AudioMusic : public Component {
 public:
     static void Describe(Type<AudioMusic>& type);

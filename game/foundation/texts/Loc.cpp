@@ -17,7 +17,7 @@ constinit Event<> Loc::LanguageChanged;
 namespace {
 constexpr std::string_view kSavedLanguageKey = "app_language";
 
-/// All characters that its texts need, with their capitals.
+/// All characters that occur in the texts, and their capitals.
 std::string AlphabetOf(const Json& vocabulary, std::string_view language) {
     std::vector<bool> isKnown(0x10000);
     std::string alphabet;
@@ -34,7 +34,7 @@ std::string AlphabetOf(const Json& vocabulary, std::string_view language) {
     return alphabet + ToUpper(alphabet, language);
 }
 
-/// Keys that somebody has shown without a text: the log tells of each once.
+/// Missing keys that were already logged, because each is logged only once.
 struct MissedTexts {
     explicit MissedTexts(World& /*world*/) {}
     std::set<std::string, std::less<>> keys;
@@ -47,7 +47,7 @@ Loc::Loc(World& world) : world(world) {
     if (const auto list = world.Use<Content>().Read<std::vector<Localization>>("localization/languages")) {
         localizations = *list;
     }
-    // A saved language may no longer be there.
+    // The saved language may no longer exist.
     if (!Load(world.Use<Preferences>().GetText(kSavedLanguageKey))) ResetLanguage();
 }
 

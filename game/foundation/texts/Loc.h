@@ -5,33 +5,33 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A language that the game speaks, as "localization/languages" lists it.
+/// A language of the game, as listed in "localization/languages".
 struct Localization {
-    std::string languageLabel;  ///< "en": of the system, of the saved choice, of the vocabulary
+    std::string languageLabel;  ///< such as "en", for the system, the saved choice and the vocabulary
     static void Describe(Type<Localization>& type);
 };
 
-/// All texts that the player reads, by key.
+/// All texts shown to the player, by key.
 class Loc {
 public:
     explicit Loc(World& world);
 
     static constexpr std::string_view NotTranslated = "Not Translated", Unknown = "Unknown";
 
-    /// The fallback stands for a missing or empty text.
+    /// Returns `fallback` if the text is missing or empty.
     static std::string Get(std::string_view key, std::string_view fallback = NotTranslated);
-    /// A name that content gives in English, in the player's language: the key of "White Horse" is "name_white_horse".
-    /// Most names have no text, and stay as they are.
+    /// Translates an English name from content. "White Horse" has the key "name_white_horse". Most names have no
+    /// translation and stay as they are.
     static std::string Name(std::string_view name);
     static bool KeyFound(std::string_view key);
     static void ChangeLanguage(std::string_view label, bool save);
     static const std::string& CurrentLanguageLabel() { return Instance().current; }
-    /// In the order in which the settings go through them.
+    /// In the order in which the settings cycle through them.
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
-    /// Raised with the key of every text that somebody reads.
+    /// Raised with the key of every text that is looked up.
     static Event<std::string_view> Asked;
-    /// Raised after every switch, also to the same language.
+    /// Raised after every language change, even to the same language.
     static Event<> LanguageChanged;
 
 private:

@@ -5,24 +5,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What may be typed into a field, one character after the other, and how much of it.
+/// Which characters may be typed into a text field, and how many.
 struct NameRule {
-    int limit = 0;  ///< characters
-    /// As TextField::check: the character as it is taken, 0 if it is not.
+    int limit = 0;  ///< in characters
+    /// Like TextField::check: returns the character to insert, or 0 to reject it.
     char32_t (*check)(const std::string& content, size_t at, char32_t typed) = nullptr;
 
-    /// What is left of a text that is typed anew. Blanks and hyphens at its end go.
+    /// The text as if it were typed again, without spaces, hyphens or apostrophes at the end.
     std::string Clean(std::string_view text) const;
     void SetUp(TextField& field) const;
-    /// Whether both are the same name, apart from capitals.
+    /// True if both names are the same, ignoring case.
     static bool IsSame(std::string_view a, std::string_view b);
 
-    /// Letters of any script and full stops, with single blanks, hyphens and apostrophes between them.
+    /// Letters of any script and full stops, with single spaces, hyphens and apostrophes between them.
     static const NameRule Person;
     static const NameRule ShirtNumber;   ///< 1 to 99
-    static const NameRule Club;          ///< as a person's, with digits, "&" and "/"
-    static const NameRule Nickname;      ///< the same, but shorter
-    static const NameRule Abbreviation;  ///< three capitals, A to Z
+    static const NameRule Club;          ///< like Person, plus digits, "&" and "/"
+    static const NameRule Nickname;      ///< like Club, but shorter
+    static const NameRule Abbreviation;  ///< three capital letters, A to Z
 };
 
 }  // namespace Corvane::KeldarFootball

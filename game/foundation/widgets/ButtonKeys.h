@@ -6,9 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Lets keys and a gamepad use the buttons of a window: the stick goes from one to the next, and Pass, Enter or Space
-/// presses it. They reach what a finger could touch, and nothing else. Until a person can have seen the window, nothing
-/// is pressed: neither by a key nor, in `guarded`, by a finger.
+/// Lets keyboard and gamepad operate a window's buttons. The stick moves from one button to the next, and Pass, Enter
+/// or Space presses it. Only buttons that could be touched can be reached. Until the player can have noticed the
+/// window, keys press nothing, and neither do touches within `guarded`.
 ///
 ///     "ButtonKeys": { "first": ["Buttons/Right/Button"], "ring": "ChoiceRing", "guarded": "Safe" }
 class ButtonKeys : public Component {
@@ -23,9 +23,9 @@ private:
     void GoTowards(Vec2 direction);
     void Choose(Button* button);
 
-    std::vector<Ref<Button>> first;  ///< before he has chosen one, the first of these that is there is pressed
-    Ref<Group> guarded;              ///< none where a screen comes that he has asked for
-    Ref<Object> ring;                ///< round the one that he has chosen; none where there is no choice
+    std::vector<Ref<Button>> first;  ///< while no button is chosen, the first of these that is available is pressed
+    Ref<Group> guarded;              ///< null for screens that the player has opened
+    Ref<Object> ring;                ///< surrounds the chosen button; null if there is no choice
     Ref<Button> chosen;
     Noticed noticed;
     bool wasHidden = true, wasPushed = false;

@@ -5,8 +5,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Coloured paper, thrown up from the lower edge of its rectangle whenever it is switched on. It flutters down again,
-/// and each piece follows from its number and the time alone.
+/// Confetti, thrown up from the lower edge of its rectangle whenever it is enabled. Each piece's position depends only
+/// on its index and the time.
 class Confetti final : public Graphic {
 public:
     static void Describe(Type<Confetti>& type) {
@@ -29,13 +29,13 @@ private:
     static constexpr Vec2 kPiece{30, 18};
     static constexpr float kFall = 620, kSlowest = 700, kFastest = 1350;  // layout units
 
-    /// Spreads pieces evenly: a number from 0 to 1 that belongs to one of them.
+    /// A number from 0 to 1 for each piece, evenly distributed.
     static float Share(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
 
     void AddPiece(PaintQuads& quads, int piece, Color tint) const {
         const Area room = GetObject().GetRect()->Local();
         const float side = Share(piece, 0.618f), force = Share(piece, 0.414f), turns = 2 + 5 * Share(piece, 0.732f);
-        // Air slows the flight, and holds paper up as it falls.
+        // Air resistance slows the pieces as they rise and as they fall.
         const float rise = Lerp(kSlowest, kFastest, force) * (1 - std::exp(-2 * time));
         const float fall = kFall * std::max(time - 0.5f, 0.0f);
         const Vec2 drift{(side - 0.5f) * 900 * (1 - std::exp(-2 * time)) + 40 * std::sin(time * turns), rise - fall};

@@ -4,17 +4,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Tells whether the player can have noticed what has come up on the screen. A press before that was meant for what was
-/// there before, as the second tap of a double tap.
+/// Whether the player can have noticed something that has just appeared. An earlier press, such as the second of a
+/// double tap, was meant for what was there before.
 class Noticed {
 public:
-    /// It comes up now.
+    /// Call this when it appears.
     void Begin() { since = World::Get().clock.RealTime(); }
     explicit operator bool() const { return World::Get().clock.RealTime() - since >= kSeconds; }
 
 private:
     static constexpr double kSeconds = 0.5;
-    double since = 0;  // of real time
+    double since = 0;  // in real time
 };
 
 }  // namespace Corvane::KeldarFootball

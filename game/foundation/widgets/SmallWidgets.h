@@ -15,18 +15,18 @@ private:
     Ref<Button> button;
     Ref<Panel> bg;
     std::string activeLook = "button gold", inactiveLook = "button blue";
-    Color activeColor, inactiveColor;  ///< of its text
+    Color activeColor, inactiveColor;  ///< of the text
     Ref<Text> baseText;
     Ref<Object> coinsObj;
     std::vector<Ref<Graphic>> allImages;
 };
 
-/// Shows whether the player can go on by a golden button. If not, it is blue, and its words are quiet.
+/// Makes the button gold if the player can continue, otherwise blue with a muted label.
 void ShowCanGoOn(Panel& button, bool canGoOn);
 
-/// The upright box round an object's rectangle, as another object sees it.
+/// The axis-aligned bounding box of `source`, in the local space of `target`.
 Area TransformBoundsTo(const Object* source, const Object& target);
-/// A distance in the view as a share of what can be scrolled; 0 when nothing can. Axis 0 is x, 1 is y.
+/// Converts a distance in the view to a share of the scrollable range; 0 if there is none. Axis 0 is x, 1 is y.
 float NormalizeScrollDistance(const ScrollView& view, int axis, float distance);
 void ScrollToCenter(ScrollView& view, const Object& target, int axis);
 

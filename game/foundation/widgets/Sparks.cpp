@@ -6,9 +6,9 @@ namespace {
 
 const Register<Sparks> kSparks;
 
-constexpr float kLength = 3;  // times its width
+constexpr float kLength = 3;  // relative to the width
 
-/// Spreads sparks evenly: a number from 0 to 1 that belongs to one of them.
+/// A number from 0 to 1 for each spark, evenly distributed.
 float Share(int spark, float step) { return std::fmod(float(spark + 1) * step, 1.0f); }
 
 }  // namespace
@@ -30,7 +30,7 @@ void Sparks::LateStep() {
 
 std::optional<float> Sparks::AgeOf(int spark) const {
     if (!streams) return time < life ? std::optional(time / life) : std::nullopt;
-    const float first = life * float(spark) / float(sparks);  // it flies again and again
+    const float first = life * float(spark) / float(sparks);  // start of its first flight
     const float age = std::fmod(time - first, life);
     const bool hasBegun = time >= first && time - age < stopped;
     return hasBegun ? std::optional(age / life) : std::nullopt;

@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const Register<Particles> kParticles;
 const Register<FlashParticle> kFlashParticle;
-constexpr Vec2 kPause{0.5f, 3};  // seconds before each new play
+constexpr Vec2 kPause{0.5f, 3};  // delay before each repetition, in seconds
 }  // namespace
 
 void Particles::Describe(Type<Particles>& type) {

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 enum class CrowdParticleType { Smoke, Konfety, Flash };
 
-/// Smoke, confetti or camera flashes among a crowd, in the colour of the team whose side it stands on. It plays again
-/// and again until it is stopped.
+/// Smoke, confetti or camera flashes in the crowd, in the colour of the team whose fans are there. They repeat until
+/// Stop is called.
 class Particles : public Component {
 public:
     static void Describe(Type<Particles>& type);
@@ -29,7 +29,7 @@ private:
     bool stopped = false;
 };
 
-/// A camera flash that comes again at other places near the left and right edges of the rectangle around it.
+/// A camera flash that repeats at random positions, near the left and right edges of its parent's rectangle.
 class FlashParticle : public Component {
 public:
     static void Describe(Type<FlashParticle>& type);

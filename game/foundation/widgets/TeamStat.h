@@ -15,7 +15,6 @@ private:
     Ref<Text> statName, statValue;
 };
 
-/// The three ratings of a team.
 class TeamStatsUI : public Component {
 public:
     static void Describe(Type<TeamStatsUI>& type);

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A panel as wide as the words of a text that stands on it. Without words it is not there.
+/// A panel that is as wide as the text on it. It is invisible if the text is empty.
 class TextGround : public Panel {
 public:
     TextGround() { catchesPointer = false; }
@@ -15,7 +15,7 @@ public:
 
 private:
     Ref<Text> text;
-    float edges = 28;  ///< how much wider it is than the words, in layout units
+    float edges = 28;  ///< added to the width of the text, in layout units
 };
 
 }  // namespace Corvane::KeldarFootball

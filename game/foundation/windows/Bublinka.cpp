@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<Bublinka> kBublinka;
-constexpr float kFadeSpeed = 3;  // a second
+constexpr float kFadeSpeed = 3;  // per second
 }  // namespace
 
 void Bublinka::Describe(Type<Bublinka>& type) {
@@ -52,7 +52,7 @@ void Bublinka::HideBublinka(bool disable) {
         canvas->SetEnabled(false);
     } else if (isActive) {
         isActive = false;
-        timer = group->alpha;  // it fades from what it is now
+        timer = group->alpha;  // fades out from the current opacity
     }
 }
 

@@ -18,11 +18,11 @@ constexpr std::string_view kAppName = "Keldar Football";
 
 using Context = ConfirmWindowContext;
 
-/// What a question says; an empty key leaves the text as it is.
+/// The texts of a question. An empty key leaves the text unchanged.
 struct Question {
     Context context;
     std::string_view title, description, yes, no, middle;
-    bool loses = false;  ///< what he has reached, if he says yes
+    bool loses = false;  ///< the player loses progress by confirming
 };
 constexpr Question kQuestions[] = {
     {Context::Unknown, "", "", "label_yes", "label_no", ""},
@@ -36,14 +36,14 @@ constexpr Question kQuestions[] = {
     {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", ""},
 };
 
-/// The button that he most likely wants shines; one that loses something warns.
+/// Sets a button's look: gold for the most likely choice, red for one that loses something.
 void DressButton(const Object* button, Text* label, std::string_view look) {
     if (!button || !label) return;
     button->Get<Panel>()->SetLook(std::string(look));
     label->SetLook(look == "button gold" ? "button ink" : "button");
 }
 
-/// Shows the text of a key.
+/// Shows the text for a key.
 void Say(Text* text, std::string_view key) {
     if (text && !key.empty()) text->SetContent(Loc::Get(key));
 }
@@ -110,7 +110,7 @@ void ConfirmWindow::SetTexts(const std::string& about) {
     descText->SetEnabled(context != Context::Controls);
     descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
-        // Named as the button itself spells it.
+        // The button's name, spelled as on the button.
         const std::string go = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());
         Say(title, "label_notice");
         Write(descText, Format(Loc::Get("gdpr_consent_1"), kAppName));
@@ -143,7 +143,7 @@ void ConfirmWindow::Tell(void (IConfirmWindowClient::*what)(ConfirmWindowContext
 }
 
 void ConfirmWindow::Answer(void (IConfirmWindowClient::*what)(ConfirmWindowContext)) {
-    isAnimating = true;  // first, since the client may have another question
+    isAnimating = true;  // first, because the client may ask another question
     isUp = false;
     if (what) Tell(what);
     animator->SetTrigger("hide");
@@ -177,14 +177,14 @@ void ConfirmWindow::HideFinished() {
     while (!waiting.empty() && !isUp) {
         const Waiting next = waiting.front();
         waiting.pop_front();
-        if (!next.client) continue;  // who asked has gone
+        if (!next.client) continue;  // the client no longer exists
         Show();
         Ask(next);
     }
 }
 
 void ConfirmWindow::OnEnable() {
-    // Its animation was cut off when it was switched off, and has begun anew.
+    // Disabling the window cut off its animation, which has started again.
     HideFinished();
     if (!isUp) return;
     isAnimating = true;

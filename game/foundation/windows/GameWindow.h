@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A component that a window switches on and off with itself.
+/// A component that is enabled and disabled together with its window.
 class GameWindowChild : public Component {
 public:
     static void Describe(Type<GameWindowChild>&) {}
@@ -16,12 +16,12 @@ public:
     static void Describe(Type<GameWindowChildButton>& type) { type.Base<GameWindowChild>(); }
 };
 
-/// A screen, a panel or a dialog. Hidden windows go on working: only their canvases and children are switched off.
+/// A screen, a panel or a dialog. Hidden windows keep running; only their canvases and children are disabled.
 class GameWindow : public Component {
 public:
     static void Describe(Type<GameWindow>& type);
 
-    /// What a window needs once, before it is shown for the first time.
+    /// One-time setup before the window is first shown.
     virtual void PreSetup();
     virtual void Show();
     virtual void Hide();
@@ -43,7 +43,7 @@ private:
     bool presetupDone = false;
 };
 
-/// What windows ask of the main menu, when there is one.
+/// What windows can request from the main menu, if there is one.
 class MainMenuHost {
 public:
     virtual ~MainMenuHost() = default;
@@ -57,8 +57,8 @@ protected:
 
 enum class MenuWindowAnimationType { Open, Close };
 
-/// A window that opens and closes with an animation. Its machine has the switch "closed", and calls
-/// "MenuWindow.AnimationFinished(1)" when it leaves the closing state, (0) when it leaves the opening one.
+/// A window that opens and closes with an animation. Its state machine has the parameter "closed", and calls
+/// "MenuWindow.AnimationFinished(1)" when it leaves the closing state, (0) when it leaves the opening state.
 class MenuWindow : public GameWindow {
 public:
     static void Describe(Type<MenuWindow>& type);

@@ -6,13 +6,13 @@ namespace Corvane::KeldarFootball {
 
 enum class HelpWindowContext { Unknown, Season, UserProfileSeason, UserProfileTournament };
 
-/// Explains a screen. Show it first, then set it up.
+/// Explains a screen. Call Show first, then Setup.
 class HelpWindow : public GameWindow {
 public:
     static void Describe(Type<HelpWindow>& type);
     void Setup(HelpWindowContext context);
     bool IsUp() const { return isUp; }
-    /// Keeps everybody's own opacity.
+    /// Each element keeps its own opacity.
     void ChangeHelpColors(Color color);
     void Cancel();
     void HideFinished();

@@ -13,7 +13,7 @@ const Register<GameResultWindow> kGameResultWindow;
 
 constexpr std::string_view kScoreFormat = "{0}   -   {1}{2}", kOriginalScoreFormat = "({0} - {1})";
 
-/// A break's name in Shown::details.
+/// The name of a break in Shown::details.
 std::string_view NameOf(MatchBreak::Kind kind) {
     switch (kind) {
         case MatchBreak::Kind::HalfTime:
@@ -27,14 +27,14 @@ std::string_view NameOf(MatchBreak::Kind kind) {
     }
 }
 
-/// The key of a break's title. Some languages say of full time that the match is over, so a draw that must not stand
-/// has a title of its own.
+/// The text key of the title. A draw that isn't final has its own title, because in some languages "full time" means
+/// that the match is over.
 std::string TitleOf(const MatchBreak& ended) {
     const bool goesOn = ended.kind == MatchBreak::Kind::FullTime && ended.next != MatchBreak::Next::Leave;
     return goesOn ? "game_after90" : Format("game_{0}", NameOf(ended.kind));
 }
 
-/// The key of the button's text: what follows a draw that must not stand.
+/// The text key of the continue button. If a draw isn't final, it names what follows.
 std::string_view WayOnFrom(const MatchBreak& ended) {
     if (ended.next == MatchBreak::Next::Shootout) return "game_shootout";
     const bool beginsExtraTime = ended.kind == MatchBreak::Kind::FullTime && ended.next == MatchBreak::Next::Period;
@@ -63,7 +63,7 @@ void GameResultWindow::Describe(Type<GameResultWindow>& type) {
     type.Awaits({"HideEvent"});
 }
 
-// ---- What it says ----
+// ---- Content ----
 
 void GameResultWindow::SetTeams(const TeamDefinition& home, const TeamDefinition& away) {
     homeTeam->SetTeam(home);
@@ -95,7 +95,7 @@ void GameResultWindow::SetValues() {
     }
 }
 
-// ---- Coming and going ----
+// ---- Opening and closing ----
 
 void GameResultWindow::Open(std::string_view trigger, std::string words) {
     details = std::move(words);
@@ -142,7 +142,7 @@ void GameResultWindow::QuitClicked() {
     match->QuitClicked(false);
 }
 
-// ---- The match ----
+// ---- MatchCrew ----
 
 void GameResultWindow::SetUp(Game& game) {
     match = &game;

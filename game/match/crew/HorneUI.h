@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The seconds for which the human's goalkeeper may still hold the ball, in the top bar.
+/// Shows in the top bar how many seconds the player's goalkeeper may still hold the ball.
 class HorneUI : public Component, public MatchCrew {
 public:
     static void Describe(Type<HorneUI>& type);

@@ -14,7 +14,7 @@ void PenaltyAttempts::Describe(Type<PenaltyAttempts>& type) {
     type.Field("missed", &PenaltyAttempts::failSprite);
 }
 
-/// Fetches the cross before it is needed: until it came, the first miss would show the tick.
+/// Preloads the cross, because the first miss would show the tick until it has loaded.
 void PenaltyAttempts::OnStart() {
     GameWindow::OnStart();
     failSprite.Begin(true);

@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A team's kicks of a shoot-out, a mark for each.
+/// A team's kicks in a shoot-out, with a mark for each.
 class PenaltyAttempts : public GameWindow {
 public:
     static void Describe(Type<PenaltyAttempts>& type);
     void OnStart() override;
-    /// `attempts`: whether each kick scored. Those beyond the last mark are left out.
+    /// `attempts` says whether each kick scored. Kicks beyond the last mark are ignored.
     void Show(const std::vector<bool>& attempts);
     using GameWindow::Show;
 

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One kind of weather. Each sets all of this, so that nothing stays from the one before.
+/// One type of weather. Each sets every value, so that nothing is left from the previous one.
 struct WeatherDefinition {
     static void Describe(Type<WeatherDefinition>& type);
     WeatherType type = WeatherType::Random;
@@ -15,13 +15,13 @@ struct WeatherDefinition {
     Asset<Template> falls;       ///< rain or snow
     bool stadiumLights = false;  ///< the floodlights are on
     Color shadowColor = Color::Hex(0x063a0e);
-    float shadowScale = 1;  ///< size of the dark spots below everybody
+    float shadowScale = 1;  ///< size of the blob shadows
 };
 
 struct WeatherDatabase {
     static void Describe(Type<WeatherDatabase>& type);
     std::vector<WeatherDefinition> weatherTypes;
-    /// The first of that type, or none.
+    /// The first definition of this type, or nullptr.
     const WeatherDefinition* GetWeatherDefinitionByType(WeatherType type) const;
 };
 template <>

@@ -12,7 +12,7 @@
 
 namespace Corvane::KeldarFootball {
 
-// ---- The frame ----
+// ---- Every frame ----
 
 void Director::Update() {
     if (!isSetUp || IsLoading()) return;
@@ -32,8 +32,8 @@ void Director::Update() {
     gameShouldFinish ? Begin(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
 
-/// The wipe runs on in a pause. So what waits for it takes one more step behind it, and everybody is placed before it
-/// goes.
+/// The wipe continues during a pause. The interruption is still stepped while the screen is covered, so that everybody
+/// is in place when the wipe ends.
 void Director::RestInPause() {
     if (transitionScreen->Moment() == Wipe::Covers) interruption.Step();
     if (!hasPauseWindow && PressedToGoOn()) ResumeClicked();
@@ -44,7 +44,8 @@ void Director::Think() {
     for (Team* team : Teams()) team->TeamAI()->Tick(Delta());
 }
 
-/// After a keeper's kick the camera of open play waits until a field player has the ball or it can be followed.
+/// After a goalkeeper's kick, the camera of open play waits until a field player has the ball or the ball can be
+/// followed.
 void Director::UpdateCamera() {
     const BallController& ball = *BallController::Instance();
     const bool isWithFieldPlayer = ball.HasOwner() && ball.Owner()->Type() != FieldObjectType::Goalkeeper;
@@ -52,9 +53,9 @@ void Director::UpdateCamera() {
     if (!wasGK_KickIn) SwitchVirtualCamera(Core::VirtualCameraMatch);
 }
 
-// ---- What interrupts play ----
+// ---- Interruptions of play ----
 
-/// Ends what interrupts play, with the tap or the keeper that it waits for.
+/// Cancels the current interruption, and any wait for a tap or a goalkeeper.
 void Director::EndInterruption() {
     interruption.StopAll(*this);
     isWaitingForTap = false;
@@ -113,7 +114,7 @@ void Director::OnCameraAnimationFinished(int mode) {
     }
 }
 
-// ---- A goal ----
+// ---- Goals ----
 
 void Director::Goal(Team* scoring, bool ownGoal) {
     if (isPenaltyShootout) {
@@ -128,7 +129,7 @@ Routine Director::AfterGoal(Team& scoring, bool ownGoal) {
     co_await kickOff.ByTap();
 }
 
-// ---- The ball has gone out ----
+// ---- Ball out of play ----
 
 void Director::Aut(bool, bool) {
     if (isPlaying) Begin(throwIn.Run());
@@ -169,12 +170,12 @@ void Director::PenaltyShotStart(bool attacking) {
     if (IsPenalty()) ovladanie->Hide();
 }
 
-/// A set piece has been taken: open play goes on.
+/// Resumes open play after a set piece has been taken.
 void Director::StopStandard() {
     const SetPiece taken = std::exchange(setPiece, {});
     EndInterruption();
     SwitchState(GameState::Match);
-    if (taken.taker) taken.taker->Controller()->EnableArrow(true);  // nothing, if he is no longer steered
+    if (taken.taker) taken.taker->Controller()->EnableArrow(true);  // no effect if he is no longer controlled
     if (taken.kind == SetPiece::GoalKick) keepersKick.FollowGoalKick();
     ovladanie->ResetSwipeClampType();
     lastAttack.Begin(clock->ShouldFinish());
@@ -189,7 +190,7 @@ void Director::StopStandard() {
     Resumed.Raise();
 }
 
-// ---- Somebody has the ball ----
+// ---- Ball possession ----
 
 void Director::SetGoalKeeperHasBall() {
     if (IsPenalty()) return shootout.Judge(Shootout::Verdict::Saved);
@@ -205,10 +206,10 @@ void Director::OnBallOwnerChanged(BallOwner* owner) {
     const bool isMarked = owner && !isOurs && !isKeeper && !IsPenalty();
     MarkOpponent(isMarked ? owner : nullptr);
     if (isOurs) SwitchControlledPlayer(owner);
-    ToggleTimer(false);  // a keeper who takes it into his hands starts it
+    ToggleTimer(false);  // started again when a goalkeeper picks up the ball
 }
 
-// ---- The end of a period, and what follows ----
+// ---- End of a period ----
 
 Routine Director::EndPeriod() {
     clock->PausePlaying();
@@ -236,8 +237,8 @@ Routine Director::PlayShootout() {
     co_await Break(true);
 }
 
-/// From the last whistle to what follows. A result is saved before its window comes: some put their phone away at the
-/// whistle.
+/// From the final whistle to what follows. A result is saved before its window opens, because some players put their
+/// phone away at the whistle.
 Routine Director::Break(bool isFilmed) {
     phase = Phase::Finishing;
     MatchBreak shown = periodEnd.Describe();

@@ -15,17 +15,18 @@ namespace Corvane::KeldarFootball {
 
 struct TeamDefinition;
 
-/// Puts a match together from what GameInfo and its mode say, runs it from the line-ups to the result, and hands that
-/// to the mode. Who accompanies the match is a MatchCrew.
+/// Sets up a match from GameInfo and its game mode, runs it from the line-ups to the result, and reports that to the
+/// mode. Whatever accompanies the match, such as officials and banners, is a MatchCrew.
 ///
-/// A match has three floors, and each knows only those below it. Game is what everybody may ask, MatchStage what can be
-/// done, and Director decides what is done when. In the folder `interruptions`, whatever interrupts play has a class of
-/// its own, such as ThrowIn, which knows only the stage: it begins when it is told to, and says when it is through.
+/// A match has three layers, each of which knows only those below it: Game holds the state that anyone may query,
+/// MatchStage provides the operations, and Director decides what happens when. Each interruption of play, such as
+/// ThrowIn, is a class in the folder `interruptions` that knows only MatchStage. Director starts it and is notified
+/// when it ends.
 ///
-/// Director.cpp         the frame, what interrupts play, and what follows
-/// DirectorSetup.cpp    from GameInfo to two elevens that stand
-/// DirectorPause.cpp    the pause, and the way out
-/// DirectorReport.cpp   the result, and what counts for achievements
+///     Director.cpp         frame update, interruptions, and what follows them
+///     DirectorSetup.cpp    from GameInfo to both teams on the pitch
+///     DirectorPause.cpp    pausing, and leaving the match
+///     DirectorReport.cpp   the result, and the counters for achievements
 class Director final : public MatchStage {
 public:
     static void Describe(Type<Director>& type);
@@ -76,9 +77,9 @@ private:
     void Think();
     void UpdateCamera();
 
-    // ---- What interrupts play, and what follows ----
+    // ---- Interruptions of play ----
 
-    /// Ends what interrupts play now, and begins this.
+    /// Cancels the current interruption and starts this one.
     void Begin(Routine next, Phase as = Phase::Play);
     void EndInterruption();
     void PreviewTapped();
@@ -101,12 +102,12 @@ private:
     Celebration celebration{*this, scorers};
     Shootout shootout{*this, scorers};
     PeriodEnd periodEnd{*this};
-    bool gameShouldFinish = false;  ///< worked out once a frame
+    bool gameShouldFinish = false;  ///< updated every frame
 
     // ---- DirectorSetup.cpp ----
 
     Routine SetUp();
-    /// False if there is no such match: then the menu comes back.
+    /// False if there is no such match. Then the menu opens.
     bool ReadPlan();
     Routine StartStadium();
     void PrepareScreen();
@@ -114,7 +115,8 @@ private:
     bool BeginsWithFilm() const { return !IsPratciseShootout() && !plan.isPractice; }
     void BeginMatch();
 
-    std::string playerPrefab, gkPrefab, dummyGkPrefab;  ///< from content; the last one for matches without goalkeepers
+    /// From content. The last one is for matches without goalkeepers.
+    std::string playerPrefab, gkPrefab, dummyGkPrefab;
     const TeamDefinition *homeDefinition = nullptr, *awayDefinition = nullptr;
 
     // ---- DirectorPause.cpp ----
@@ -128,10 +130,10 @@ private:
     void AppReturned() override;
 
     bool hasPauseWindow = false;
-    bool pausesLater = false;  ///< when the wipe has gone
+    bool pausesLater = false;  ///< requested during the wipe
     struct {
         bool play = false, controls = false, bubble = false;
-    } covered;  ///< what the pause window hides, and shows again when it goes
+    } covered;  ///< what the pause window has hidden, to be shown again when it closes
 
     // ---- DirectorReport.cpp ----
 

@@ -1,4 +1,4 @@
-// Part of Director: the result, and what counts for achievements and quests during play.
+// Part of Director: the result, and the counters for achievements and quests.
 
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/SaveTogether.h"
@@ -10,7 +10,7 @@
 
 namespace Corvane::KeldarFootball {
 
-// ---- What is counted in play ----
+// ---- Counters during play ----
 
 void Director::StatUpdated(TeamSide side, GameStatType type, bool complete) {
     struct Counted {
@@ -73,7 +73,7 @@ MatchReport Director::DescribeResult() const {
     return report;
 }
 
-/// Hands the result to the mode. All that this saves, with achievements and quests, is written in one step.
+/// Reports the result to the mode. Everything saved with it, such as achievements and quests, is written in one step.
 MatchReport Director::Report(MatchBreak& shown) {
     const MatchReport report = DescribeResult();
     const Goals tie = report.Tie();

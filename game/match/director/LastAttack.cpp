@@ -15,7 +15,7 @@ void LastAttack::Received() {
     sinceReceived = 0;
 }
 
-/// Who has received the ball after the time was up may go on with it like anybody else, once he has looked up.
+/// A footballer who receives the ball after time is up has half a second to look up. Then he is treated like any other.
 bool LastAttack::IsOver(float seconds) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();

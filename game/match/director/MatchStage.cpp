@@ -31,7 +31,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kSignalTime = 2;  // seconds for an assistant's signal, before the wipe
+constexpr float kSignalTime = 2;  // in seconds, for an assistant's signal before the wipe
 
 }  // namespace
 
@@ -52,7 +52,7 @@ void MatchStage::Describe(Type<MatchStage>& type) {
     type.Field("settings", &MatchStage::gameSettings);
 }
 
-// ---- Play runs, or rests ----
+// ---- Starting and stopping play ----
 
 void MatchStage::SetIsPlaying(bool playing) {
     if (isPlaying == playing) return;
@@ -113,7 +113,7 @@ void MatchStage::TurnSides() {
     MatchCrew::ForEach([opposite](MatchCrew& crew) { crew.TurnSides(opposite); });
 }
 
-// ---- The ball, and where everybody stands ----
+// ---- Ball and positions ----
 
 void MatchStage::PutBall(Vec3 position) {
     BallController& ball = *BallController::Instance();
@@ -147,7 +147,7 @@ void MatchStage::PlaceForKickoff(Team& kicking) {
     cameraFollow->ForceUpdate();
 }
 
-// ---- Who is steered ----
+// ---- The controlled footballer ----
 
 bool MatchStage::IsSteered(const SoccerPlayer& player) const {
     return &player == controlledPlayer && player.IsPlayerControlled();
@@ -192,7 +192,7 @@ void MatchStage::LetAim(Vec3 from, float heading) {
     setPiece.taker->Controller()->EnableArrow(false);
 }
 
-// ---- The screen ----
+// ---- UI ----
 
 void MatchStage::ToggleGameUi(bool on) {
     if (on) {
@@ -240,7 +240,7 @@ void MatchStage::SwitchVirtualCamera(int index) {
     currentCamera = index;
     kickCamera.reset();
     if (MatchCrew::Any([index](MatchCrew& crew) { return crew.Film(index); })) return;
-    // If the follow camera is on, it glides on without a cut.
+    // If the follow camera is already on, it glides there without a cut.
     const bool isCut = index == Core::VirtualCameraMatchForceCut || CameraMode() != Core::CameraModeDefault;
     if (isCut) cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
 }
@@ -255,7 +255,7 @@ void MatchStage::Film(int cameraMode) {
 void MatchStage::FilmKick(int camera, Vec3 ball, float heading) {
     struct View {
         int camera, mode;
-        float aimShare;  // the part of the aim's angle by which the camera turns
+        float aimShare;  // share of the aim's angle that the camera turns by
     };
     static constexpr View kViews[] = {
         {Core::VirtualCamera_5kaLeft, Core::CameraModeFreeKick, 0.5f},
@@ -308,10 +308,10 @@ void MatchStage::BeginWipeAfter(const Signal& signal) {
     if (isShown) RunBeside(LetHurry());
 }
 
-/// Nobody need watch an assistant's signal to its end: a tap begins the wipe at once. A thumb that comes back to the
-/// stick asks for nothing.
+/// Lets the player skip an assistant's signal: a tap starts the wipe at once. A thumb that returns to the stick doesn't
+/// count.
 Routine MatchStage::LetHurry() {
-    constexpr float kForPlay = 0.4f;  // until then, whoever taps still means the ball
+    constexpr float kForPlay = 0.4f;  // earlier taps were still meant for the ball
     const auto now = [this] { return GetWorld().clock.RealTime(); };
     const auto isAsked = [this] { return PressedToGoOn() && ovladanie->TouchedNow() != Touched::Controls; };
     const double end = now() + kSignalTime;

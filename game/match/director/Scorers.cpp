@@ -17,7 +17,7 @@ GoalNotice Scorers::Credit(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal
     MatchReport::Man& man = men[goalScorer];
     notice.goals = ownGoal ? ++man.ownGoals : ++man.goals;
     if (ownGoal) return notice;
-    const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty of a shoot-out may complete one, too
+    const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty in a shoot-out may complete one, too
     if (isHattrick && stage.IsHuman(goalScorer)) Tally::UpdateQuest(Core::QuestHattricks);
     if (stage.isPenaltyShootout) return notice;
     if (stage.IsHuman(goalScorer)) CountForHuman();

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Ends when the team's flag is there, or is known to be missing.
+/// Waits until the team's flag has loaded or is known to be missing.
 Routine LoadFlag(const TeamDefinition& definition) {
     const auto isKnown = std::make_shared<bool>(false);
     PictureOnDemand::Shared flag;

@@ -57,7 +57,7 @@ void Achievement::UpdateAchievement() {
     done->SetActive(isDone);
     rewardObj->SetActive(!isDone);
     progressSlider->SetActive(!isDone);
-    progressText->GetObject().SetActive(!isClaimable);  // the button stands there, and says as much
+    progressText->GetObject().SetActive(!isClaimable);  // the claim button takes its place
     ShowFigures(1);
 }
 

@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "finished": congratulates on a competition that has ended, or tells that one begins anew. What it says comes from
-/// the mode; when there is nothing to say, it is gone at once.
+/// "finished": congratulates the player on a finished competition, or announces that one restarts. Closes immediately
+/// if the mode provides no texts.
 class CupFinished final : public FinishPresenter {
 public:
     static void Describe(Type<CupFinished>& type) {
@@ -52,7 +52,7 @@ private:
     }
 
     Ref<Text> title, mainText, positionText;
-    Ref<Object> confetti, sign;  ///< the sign stands for a trophy where there is none
+    Ref<Object> confetti, sign;  ///< the sign is shown if there is no trophy
     Ref<Image> trophy;
 };
 

@@ -5,16 +5,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A window of the menu, while it is loaded and while it is not. Its template is "menu/NAME".
+/// Loads and unloads a window of the menu. Its template is "menu/NAME".
 class GameModeWrapper {
 public:
     explicit GameModeWrapper(std::string_view name) : name(name), templateReference("menu/" + this->name) {}
 
     const std::string& Name() const { return name; }
-    /// None until it is loaded.
+    /// nullptr until it is loaded.
     MenuScreen* Mode() const { return mode; }
 
-    /// Hangs the window below another object, started and hidden. It tries three times; Mode() tells how it ended.
+    /// Creates the window as a hidden child of `parent`. Makes up to three attempts; if all fail, Mode() is nullptr.
     Routine Load(Object& parent);
     Routine Unload();
 

@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "level-up": the shield of the old level shakes until that of the new one takes its place; beside it stands what the
-/// new one has unlocked. Its animation calls most of the operations below.
+/// "level-up": the old level's shield shakes and is replaced by the new one, next to the reward that was unlocked. Most
+/// functions below are called by its animation.
 class LevelUp final : public LevelPresenter {
 public:
     static void Describe(Type<LevelUp>& type) {
@@ -63,7 +63,7 @@ private:
         const bool hasReward = level.rewardSprite.IsSet() && !level.rewardKey.empty();
         rewardObj->SetActive(hasReward);
         if (!hasReward) return;
-        const bool isLarge = level.levelNum == 2;  // it fills the place of the circle
+        const bool isLarge = level.levelNum == 2;  // this icon also fills the circle's space
         rewardTitle->SetContent(Format("{0}:", Loc::Get("mainmenu_reward")));
         rewardText->SetContent(Format("{0}\n{1}", Loc::Get("levelup_unlocked"), Loc::Get(level.rewardKey)));
         icon->SetSprite(level.rewardSprite);
@@ -74,9 +74,9 @@ private:
     Ref<Image> levelSprite, icon;
     Ref<Text> levelName, rewardTitle, rewardText;
     Ref<Object> rewardObj;
-    Ref<Object> circle;  ///< behind the icon, with a glow
+    Ref<Object> circle;  ///< glowing background of the icon
     const LevelInfo* reached = nullptr;
-    Asset<Picture> newShield;  ///< held while the old one is shown
+    Asset<Picture> newShield;  ///< preloaded while the old one is shown
     bool waitsForTap = false;
 };
 

@@ -45,7 +45,7 @@ int MainMenu::News(std::string_view name) {
 void MainMenu::UpdateNews() {
     home->UpdateNews();
     if (shown && shown != home) shown->UpdateNews();
-    // The header's home button tells of what waits there, but not of what the player is looking at.
+    // The header's home button has a badge for news in achievements, trophies and quests, except on their own screen.
     const auto counts = [&](MenuEntry* entry) {
         const MenuContext context = entry->context;
         return entry != current && News(entry->name) > 0 &&

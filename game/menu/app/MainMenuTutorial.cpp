@@ -8,7 +8,7 @@ namespace {
 
 const Register<MainMenuTutorial> kMainMenuTutorial;
 
-/// The screen below stays dark for a moment more: the second tap of a double tap isn't meant for it.
+/// Keeps the screen below covered for another moment, so that the second tap of a double tap doesn't hit it.
 Routine TakeAway(MainMenuTutorial& tip) {
     constexpr float kDoubleTap = 0.25f;
     co_await RealSeconds(kDoubleTap);
@@ -37,7 +37,7 @@ void MainMenuTutorial::Hide() {
 
 void MainMenuTutorial::OnPointerClick(const PointerEvent&) {
     if (!noticed) return;
-    noticed.Begin();  // more taps would take away the next tip, too
+    noticed.Begin();  // otherwise further taps would also close the next tip
     bubble->DefaultState();
     StartRoutine(TakeAway(*this));
 }

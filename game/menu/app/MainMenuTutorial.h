@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The tip at the first visit of a screen: a bubble over the darkened menu. A tap anywhere takes it away, once it can
-/// have been seen.
+/// The tip on the first visit to a screen: a speech bubble over the darkened menu. A tap anywhere closes it, once it
+/// has been visible for long enough.
 class MainMenuTutorial : public Component, public ClickHandler {
 public:
     static void Describe(Type<MainMenuTutorial>& type);
@@ -21,7 +21,7 @@ public:
 private:
     Ref<Canvas> canvas;
     Ref<PratciseBubble> bubble;
-    Noticed noticed;  ///< the bubble, or that it was tapped away
+    Noticed noticed;  ///< restarted when the bubble opens or closes
 };
 
 }  // namespace Corvane::KeldarFootball

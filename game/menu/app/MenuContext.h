@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The kind of screen that is up. Modes, and whatever chooses a team for them, are all `GameMode`.
+/// The kind of screen that is shown. All modes, and their team selection, are `GameMode`.
 enum class MenuContext {
     None,  ///< home
     QuickMatch,
@@ -21,15 +21,14 @@ enum class MenuContext {
     DailyQuests,
 };
 
-/// Where a detour to the shop or to the choice of a team leads back to. Windows write into it what the player has
-/// selected, and find it there when they are shown again.
+/// Where to return to from the shop or the team selection. Screens store and restore the player's selection here.
 struct PreviousContext {
-    std::string screen;  ///< name of its entry; empty: home
-    int id = 0;          ///< node, challenge or team; 0 or less: none
-    int modeLayer = 0;   ///< of the quick match: 0 none, 1 rosters or preview, 2 customization, 3 lists of teams
+    std::string screen;  ///< name of its entry; empty for home
+    int id = 0;          ///< selected node, challenge or team; 0 or less if none
+    int modeLayer = 0;   ///< of the quick match: 0 none, 1 rosters or preview, 2 customization, 3 team lists
     bool isTeamSelection = false;
 
-    /// Forgets what was selected, not where to return to.
+    /// Clears the selection, but not the screen to return to.
     void Default() { SetIDs(0, 0), isTeamSelection = false; }
     void SetIDs(int selected, int layer) { id = selected, modeLayer = layer; }
 };

@@ -2,11 +2,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Lies over a new menu until its first screen can be seen whole. If there is none, the loading screen does.
+/// Covers a newly loaded menu until its first screen is completely rendered. Without one, the loading screen is used.
 class MenuCover {
 public:
     virtual ~MenuCover() = default;
-    /// Takes it away.
     virtual void Uncover() = 0;
 };
 

@@ -9,7 +9,7 @@ const Register<MenuIndicator> kMenuIndicator;
 constexpr float kSeenAfter = 0.2f, kFadesIn = 0.15f;
 }  // namespace
 
-// ---- The picture ----
+// ---- Indicator ----
 
 void MenuIndicator::Describe(Type<MenuIndicator>& type) {
     type.Fields<&MenuIndicator::animation, &MenuIndicator::group>();
@@ -44,7 +44,7 @@ void MenuIndicator::Update() {
     animation->UpdateLoading(passed);
 }
 
-// ---- The guard ----
+// ---- Guard ----
 
 MenuGuard::MenuGuard(MainMenu& menu, LoadingType type) : menu(&menu) {
     if (type != LoadingType::None) indicator = type == LoadingType::Main ? menu.loadingAnim : menu.gameModeLoadingAnim;

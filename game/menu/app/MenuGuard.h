@@ -7,13 +7,13 @@ namespace Corvane::KeldarFootball {
 class MainMenu;
 
 enum class LoadingType {
-    None,     ///< nothing is shown, but buttons wait
-    Main,     ///< the whole screen: header and home are hidden meanwhile
-    Overlay,  ///< a wheel over the screen that is up
+    None,     ///< no indicator, but buttons are blocked
+    Main,     ///< covers the whole screen, including the header
+    Overlay,  ///< a spinner over the current screen
 };
 
-/// Blocks the menu's buttons and holds a loading picture, and lets go of both at every exit: it is a local of the
-/// routine that loads, or a member of whoever must not be interrupted.
+/// Blocks the menu's buttons and shows a loading indicator while it exists. Make it a local of the routine that loads,
+/// or a member of an object that must not be interrupted:
 ///
 ///     Routine Shop::Buy() {
 ///         const MenuGuard guard(Menu(), LoadingType::Overlay);
@@ -21,7 +21,7 @@ enum class LoadingType {
 ///         if (!load->Succeeded()) co_return Menu().ShowError();
 ///         ...
 ///
-/// Several may live at once; the last one frees the buttons.
+/// Several may exist at once; the last one unblocks the buttons.
 class MenuGuard {
 public:
     MenuGuard(MainMenu& menu, LoadingType type);

@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A loading picture of the menu. It catches touches from the first moment, but is seen only after 0.2 s: most loads
-/// are shorter, and nothing blinks. It sits beside the animation that it shows; MenuGuard holds it.
+/// A loading indicator of the menu, controlled by MenuGuard. It blocks touches immediately, but is only visible after
+/// 0.2 s, so that it doesn't flash during short loads.
 class MenuIndicator : public Component {
 public:
     static void Describe(Type<MenuIndicator>& type);
 
     void Hold();
-    /// Goes on with the loading screen of the last scene: it is seen at once.
+    /// Continues the loading screen of the last scene, so it is visible immediately.
     void TakeOver();
     void LetGo();
     bool IsUp() const { return holders > 0; }

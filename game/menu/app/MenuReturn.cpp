@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The mode that a result belongs to, if there is still something to show of it.
+/// The mode that a result belongs to, or nullptr if it has nothing left to show.
 MenuMode* ModeWithTeam(int result) {
     MenuMode* mode = result > 0 ? FindModeOf(result) : nullptr;
     const bool isKnown = mode && (mode->game == GameType::Pratcise || mode->Team() > 0);

@@ -4,24 +4,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What the menu finds when it is entered: the last match or level left it behind.
+/// What the last match or level has left for the menu to handle.
 struct HandOff {
     GameType game = GameType::Unknown;
-    int finished = 0, reward = 0;  ///< Core::Type...
+    int finished = 0, reward = 0;  ///< Core::Type..., or 0 if none
     bool goToShop = false;
-    bool levelUp = false;        ///< a new level of experience, which only training brings
-    bool basicsDone = false;     ///< until then the training map stands in for home
-    bool isLevelsDebug = false;  ///< a developer chose the level, from the map of all mini-games
+    bool levelUp = false;        ///< a new experience level, which is only reached in training
+    bool basicsDone = false;     ///< until then the training map replaces home
+    bool isLevelsDebug = false;  ///< started from the developers' map of all mini-games
 
     static HandOff Find();
 };
 
-/// Where the player is taken first. A mode that is not built, or has lost its team, leads nowhere.
+/// The first screen to open. Results of a mode that doesn't exist or has no team any more are ignored.
 struct MenuReturn {
     enum class To { Home, Mode, Shop, Reward, Finished };
     To to = To::Home;
-    MenuMode* mode = nullptr;  ///< none for home
-    // What was left behind is forgotten unless somebody else will clear it.
+    MenuMode* mode = nullptr;  ///< nullptr for home
+    // Whether the preferences "finished" and "reward" are still needed, and will be cleared later.
     bool keepsFinished = false, keepsReward = false;
 
     static MenuReturn For(const HandOff& found);

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Tells the device what to remind the player of when he leaves the app, and takes all of that back once he is there
-/// again. What there is to say, the entries of the menu know; only energy belongs to none of them.
+/// Schedules reminders on the device when the player leaves the app, and cancels them on return. All but the one about
+/// energy come from the menu's entries.
 class Notifications {
 public:
     explicit Notifications(World& world);

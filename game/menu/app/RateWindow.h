@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// "dialogs/rate": asks how the player likes the game. Any answer leads to its page in the store.
+/// "dialogs/rate": asks the player to rate the game. Any rating opens the game's page in the store.
 class RateWindow : public GameWindow {
 public:
     static void Describe(Type<RateWindow>& type);

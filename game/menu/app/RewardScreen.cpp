@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "reward": a trophy that was won. It is locked, shakes and lights up; then a tap takes it. Its animation calls most
-/// of the operations below.
+/// "reward": a trophy that was won. It appears locked, shakes and lights up; then a tap claims it. Most functions below
+/// are called by its animation.
 class RewardScreen final : public TrophyPresenter {
 public:
     static void Describe(Type<RewardScreen>& type) {
@@ -56,7 +56,7 @@ public:
 private:
     Ref<Text> trophyName;
     Ref<Image> trophyImage;
-    Asset<Picture> unlocked;  ///< held while the locked one is shown
+    Asset<Picture> unlocked;  ///< preloaded while the locked sprite is shown
     bool waitForTap = false;
 };
 

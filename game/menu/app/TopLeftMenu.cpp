@@ -31,19 +31,19 @@ void TopLeftMenu::OnStart() {
     StartRoutine(ShowEnergy());
 }
 
-/// The strip is still out of sight.
+/// Can wait, because the header is still hidden.
 Routine TopLeftMenu::ShowEnergy() {
     co_await GetWorld().Breathe();
     energyText->UpdateEnergy();
 }
 
-// ---- What it shows ----
+// ---- Content ----
 
 void TopLeftMenu::ButtonsActive(const HeaderButtons& buttons) {
     homeButton->SetActive(buttons.home);
     settingsButton->SetActive(buttons.settings);
     backButton->SetActive(buttons.back);
-    currencyText->GetObject().SetActive(buttons.coins);  // the others move up
+    currencyText->GetObject().SetActive(buttons.coins);  // the layout closes the gap
     currencyText->SetState(buttons.coins);
 }
 
@@ -72,11 +72,11 @@ void TopLeftMenu::Slide(float dt) {
     animTimer = Clamp01(animTimer + (showHeader ? 1.0f : -1.0f) * kSlidesPerSecond * dt);
     Rect& rect = *strip->GetRect();
     rect.SetPosition({0, -rect.Size().y * GetCurvedValue(animTimer)});
-    mainCanvas->catchesPointer = animTimer == 1;  // a double tap at home would press Back there, too
+    mainCanvas->catchesPointer = animTimer == 1;  // otherwise a double tap at home would also press Back
     if (!showHeader && animTimer == 0) mainCanvas->SetEnabled(false);
 }
 
-// ---- Its buttons ----
+// ---- Buttons ----
 
 void TopLeftMenu::HomeButton() { MainMenu::Instance()->ResetWindows(true); }
 void TopLeftMenu::SettingsClicked() { MainMenu::Instance()->GoTo("settings"); }

@@ -22,7 +22,7 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
     return Asset<Picture>(Database::Get<TeamDatabase>().GetTeamById(RealCareer::Club())->refFlag.Address());
 }
 
-// ---- In the list ----
+// ---- Tile ----
 
 void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
     type.Fields<&RealCareerCosmetic::picture, &RealCareerCosmetic::lock, &RealCareerCosmetic::place,
@@ -45,7 +45,7 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool ho
     GetObject().Get<Panel>()->SetLook(isHere ? "cell chosen" : "cell");
     lock->SetActive(why == Lock::League || why == Lock::Quests);
 
-    // A kit that is used says as which of the two.
+    // A kit in use is labelled as home or away.
     place->SetActive(isUsed && item.type == Kind::PlayerKits);
     const bool isFirst = progress.GetUsedCosmeticIdByType(item.type, true) == item.id;
     place->GetInChildren<Text>()->SetContent(Loc::Get(isFirst ? "match_home" : "match_away"));
@@ -61,7 +61,7 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool ho
                                             : Format("{0:n0}", item.price));
 }
 
-// ---- Before he buys ----
+// ---- Purchase dialog ----
 
 void RealCareerBuyUI::Describe(Type<RealCareerBuyUI>& type) {
     type.Base<RealCareerPopupUI>();

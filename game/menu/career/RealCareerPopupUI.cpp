@@ -46,7 +46,7 @@ void RealCareerPopupUI::HideFinished() {
     Closed.Raise(option);
 }
 
-// ---- The season's end ----
+// ---- End of the season ----
 
 void RealCareerSeasonEndedUI::Describe(Type<RealCareerSeasonEndedUI>& type) {
     type.Base<RealCareerPopupUI>();
@@ -81,7 +81,7 @@ void RealCareerSeasonEndedUI::Fill() {
     table->Show(rows, club);
 }
 
-// ---- What is paid ----
+// ---- Rewards ----
 
 void RealCareerRewardsUI::Describe(Type<RealCareerRewardsUI>& type) {
     type.Base<RealCareerPopupUI>();
@@ -91,7 +91,7 @@ void RealCareerRewardsUI::Describe(Type<RealCareerRewardsUI>& type) {
 
 namespace {
 
-/// The panel's figures go by the names of their objects.
+/// Each reward has an object in the panel, found by name.
 void FillPanel(const Object& panel, int league) {
     const RealCareerRewards rewards(league);
     const std::pair<const char*, int> figures[] = {{"Win", rewards.win},           {"Draw", rewards.draw},

@@ -1,4 +1,4 @@
-// The season's four objectives, a card each. One that was reached pays when it is claimed.
+// The season's four objectives, one card each. The reward for a completed one has to be claimed.
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// What the figures of an objective count, by the keys of their texts.
+/// The unit in which an objective's progress is counted, as a text key.
 struct Unit {
     RealCareerSeasonObjectiveType type;
     int id;
@@ -39,7 +39,7 @@ std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const
         return Format("{0} ({1})\n{2}", TeamSheet::Of(*now.man).ShortName(), now.value,
                       club ? TeamSheet::ShortNameOf(*club) : "");
     }
-    if (objective.value == 0) return Format(Loc::Get("career_defeats"), now.value);  // none is allowed
+    if (objective.value == 0) return Format(Loc::Get("career_defeats"), now.value);  // no defeat is allowed
     const std::string figures = Format("{0}/{1}", now.value, objective.value);
     const auto* unit = std::ranges::find_if(
         kUnits, [&](const Unit& each) { return each.type == objective.type && each.id == objective.id; });

@@ -33,7 +33,7 @@ void RealCareerTeamManagementTeam::TeamNameCheck(const std::string& typed) {
     Take(own.name, club->Name(), NameRule::Club, typed);
 }
 
-/// Three letters, or it stays as it was.
+/// Requires three letters; otherwise the old abbreviation stays.
 void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typed) {
     const bool isWhole = typed.size() == size_t(NameRule::Abbreviation.limit);
     Take(own.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typed : "");

@@ -6,12 +6,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What the player's own club is called, in two fields. It stores nothing itself.
+/// Two text fields for the name and abbreviation of the player's club. It doesn't save them.
 class RealCareerTeamManagementTeam : public Component {
 public:
     static void Describe(Type<RealCareerTeamManagementTeam>& type);
 
-    /// What its fields have taken. An empty name stands for the one that ships.
+    /// The names that the player has entered. An empty one stands for the default name.
     struct Names {
         std::string name, abbreviation;
         bool operator==(const Names&) const = default;
@@ -20,7 +20,7 @@ public:
     const Names& Own() const { return own; }
     bool IsDefault() const { return own == Names(); }
     void RestoreDefault() { Setup(*club, {}); }
-    Event<> edited;  ///< a field has taken something else
+    Event<> edited;  ///< raised when a name has changed
 
     void SetInteractable(bool teamName, bool abbreviation);
 

@@ -1,4 +1,4 @@
-// The tile of the daily challenges among the events.
+// The tile for the daily challenges on the events screen.
 
 #include "game/menu/challenges/TimeLeft.h"
 #include "game/menu/pieces/CareerMode.h"
@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Says how long the cycle still lasts, and shines as long as there is something to win. An arrow points at it until
+/// Shows the time left in the cycle, and is highlighted while there is something to win. An arrow points at it until
 /// the player takes part.
 class DailyChallengeCareerMode final : public CareerMode {
 public:
@@ -49,7 +49,7 @@ private:
         return Format(Loc::Get("complete_mode_unlock"), what);
     }
 
-    int64_t shownSeconds = -1;  ///< of the cycle; -1: none runs
+    int64_t shownSeconds = -1;  ///< left in the cycle; -1 if none is running
 };
 
 const Register<DailyChallengeCareerMode> kDailyChallengeCareerMode;

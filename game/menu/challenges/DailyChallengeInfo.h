@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Takes the ladder's place while a node is selected, and tells of it.
+/// Describes the selected node. Replaces the ladder while a node is selected.
 class DailyChallengeInfo : public CareerModeInfoWindow {
 public:
     static void Describe(Type<DailyChallengeInfo>& type);
@@ -13,12 +13,12 @@ public:
     void SetupSpecial(const DailyChallengeProgress& progress);
 
 private:
-    Ref<Object> normalMode, specialMode;  ///< of a level, of the trophy
+    Ref<Object> normalMode, specialMode;  ///< for a level; for the trophy
     Ref<Object> coinsObj;                 ///< shown until the level is won
     Ref<Text> coinsText;
     Ref<Image> specialImage;
     Ref<Text> specialDesc;
-    Ref<Object> glowik;  ///< light behind a trophy that is won
+    Ref<Object> glowik;  ///< glow behind a trophy that was won
     Ref<Object> lockImg;
 };
 

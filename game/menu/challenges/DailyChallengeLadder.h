@@ -11,16 +11,16 @@ class LeaderboardPlayer : public Component {
 public:
     static void Describe(Type<LeaderboardPlayer>& type);
     void UpdateInfo(int place, const DailyChallengeProgressLadderItem& player);
-    /// "9999", "10.0k"; at most a million.
+    /// Such as "9999" or "10.0k"; at most a million.
     static std::string PointsText(int points);
 
 private:
     Ref<Text> rank, playerName, points;
     Ref<Panel> bg;
-    std::string look, playerLook;  ///< of others, and of the player's own row
+    std::string look, playerLook;  ///< for other rows; for the player's own row
 };
 
-/// The special match that a division opens.
+/// The special match that is unlocked by a division.
 class DailyChallengeModeInfo : public Component {
 public:
     static void Describe(Type<DailyChallengeModeInfo>& type);
@@ -31,11 +31,11 @@ private:
     Ref<Text> modeName;
 };
 
-/// Who takes part, the leader first, below the division that they play in.
+/// The ladder: the current division, and below it all participants, leader first.
 class DailyChallengeLadder : public Component {
 public:
     static void Describe(Type<DailyChallengeLadder>& type);
-    /// `toCome`: points of the player that are still to be counted, before his eyes.
+    /// `toCome`: points of the player to leave out, because they are still being animated.
     void Setup(const DailyChallengeProgressLadder& ladder, int toCome = 0) const;
 
 private:
@@ -44,7 +44,7 @@ private:
     Ref<Text> divisionName;
     Ref<Image> divisionEmblem;
     std::vector<Ref<LeaderboardPlayer>> players;
-    std::vector<Ref<DailyChallengeModeInfo>> specialModeInfos;  ///< one a division
+    std::vector<Ref<DailyChallengeModeInfo>> specialModeInfos;  ///< one per division
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const Register<DailyChallengeRoad> kDailyChallengeRoad;
 constexpr float kGrowSeconds = 1;
-constexpr Vec2 kReminders{5, 8};  // seconds between them
+constexpr Vec2 kReminders{5, 8};  // shortest and longest interval, in seconds
 }  // namespace
 
 void DailyChallengeRoad::Describe(Type<DailyChallengeRoad>& type) {
@@ -41,7 +41,7 @@ DailyChallengeBaseNode* DailyChallengeRoad::Node(int id) const {
     return found == nodes.end() ? nullptr : found->Get();
 }
 
-// ---- Frame by frame ----
+// ---- Every frame ----
 
 void DailyChallengeRoad::Update() {
     if (!progress) return;
@@ -51,7 +51,7 @@ void DailyChallengeRoad::Update() {
     Remind(Delta());
 }
 
-/// The road is as wide as the screen allows, and winds from node to node.
+/// Lays out the winding lines when the width of the road has changed.
 void DailyChallengeRoad::LayLines() {
     const float width = GetObject().GetRect()->Size().x;
     if (width == std::exchange(lineWidth, width)) return;

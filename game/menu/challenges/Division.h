@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-// A division of the ladder, from 0, bronze, to 4, diamond: text and emblem are named alike.
+// Divisions of the ladder, from 0 (bronze) to 4 (diamond). Texts and emblems are named alike.
 
 inline std::string DivisionName(int division) { return Loc::Get("division_" + std::to_string(division)); }
 inline Asset<Picture> DivisionEmblem(int division) {

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Says whether the points of a cycle count double.
+/// Shows whether the points of a cycle count double.
 class DoublePoints : public Component {
 public:
     static void Describe(Type<DoublePoints>& type);

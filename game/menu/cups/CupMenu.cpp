@@ -22,7 +22,7 @@ public:
 
     void Prepare() override {
         if (!Store().Prepare() || !cup->HasTwoLegs() || Team() == 0) return;
-        // Here a draw is no win either.
+        // In cups with two legs, a draw also counts as a loss.
         auto& preferences = World::Get().Use<Preferences>();
         const std::string lost = cup->MatchLost();
         if (preferences.GetInt(lost) == 0 && Store().PlayerLostMatch()) preferences.SetInt(lost, 1);
@@ -30,7 +30,7 @@ public:
     Routine AtStart() override {
         if (!Store().IsLoaded() || !Store().WasUpdated()) co_return;
         co_await MainMenu::Instance()->CupUpdated(cup->qualified);
-        Store().ClaimTrophy();  // one that was won, but not fetched yet, would be lost
+        Store().ClaimTrophy();  // otherwise an unclaimed trophy would be lost
         Store().BeginAnew();
         World::Get().Use<Preferences>().SetInt(unlock, 0);
     }

@@ -34,7 +34,7 @@ void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& 
     const bool hasTwoLegs = !progress.IsFinal(first);
     const CupMatchProgressNode& last = hasTwoLegs ? *(&first + 1) : first;
     const bool isDone = last.open && last.completed;
-    GetObject().SetActive(hasTwoLegs || isDone || !first.open);  // the final's match says all itself while it waits
+    GetObject().SetActive(hasTwoLegs || isDone || !first.open);  // the node of an open final shows everything itself
     title->SetContent(progress.MatchTitle(first));
     title->color = first.open && !isDone ? kWaits : kRests;
     lock->SetActive(!first.open);

@@ -5,17 +5,17 @@
 
 namespace Corvane::KeldarFootball {
 
-inline constexpr float kLoserAlpha = 0.5f;  ///< of the flag of whoever has lost a tie
+inline constexpr float kLoserAlpha = 0.5f;  ///< opacity of the loser's flag
 
-/// The score of a match. Whoever has won its shoot-out is marked. `before`: the player's goals in the first leg and his
-/// opponent's, if they count, too. `isAway`: the player's goals stand last.
+/// The score of a match, with a mark for the winner of a shoot-out. `before`: goals of the player and the opponent in
+/// the first leg, if included. `isAway`: the player's goals come last.
 std::string ScoreText(const CupMatchProgressNode& match, Goals before, bool isAway);
 
-/// Stands above the legs of a tie, and above the final: who plays, and what it has come to.
+/// The panel above the legs of a tie, or above the final, with the teams and the result.
 class CupTiePanel : public Component {
 public:
     static void Describe(Type<CupTiePanel>& type);
-    /// `first` is its first leg, or the final.
+    /// `first`: the first leg, or the final.
     void Show(const CupProgress& progress, const CupMatchProgressNode& first);
 
 private:

@@ -6,26 +6,26 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One of the events, as content names it.
+/// A tile on the events screen, as defined in its template.
 struct EventSlot {
     static void Describe(Type<EventSlot>& type);
-    std::string name;                         ///< of its entry in the menu
-    std::string title;                        ///< key of its text
+    std::string name;                         ///< of its menu entry
+    std::string title;                        ///< text key
     std::string look;                         ///< of its panel
-    Asset<Picture> picture;                   ///< none: what the stage of the events has under its name
-    Asset<Template> tile{"menu/tiles/tile"};  ///< those of some modes show more
-    bool forDevelopers = false;               ///< missing where the settings forbid their tools
+    Asset<Picture> picture;                   ///< if empty, the picture of that name from `pictures`
+    Asset<Template> tile{"menu/tiles/tile"};  ///< some modes have one of their own
+    bool forDevelopers = false;               ///< only shown if the settings allow developer tools
 };
 
-/// The events: a tile for each mode, from left to right. Tiles move before the player's eyes when a mode has been
-/// completed since he was last here, and light up when one has opened.
+/// The events screen, with a row of tiles for the modes. Tiles are rearranged with an animation if a mode was completed
+/// since the last visit, and light up if one was unlocked.
 class ModesUI : public MenuScreen, public CareerModeList {
 public:
     static void Describe(Type<ModesUI>& type);
 
     /// The tiles from left to right.
     std::vector<CareerMode*> Tiles() const;
-    /// Scrolls to the tile of a mode if it isn't wholly in sight.
+    /// Scrolls to the tile of a mode if it isn't completely visible.
     void Reveal(const MenuMode& mode);
 
     void SetupMode() override;
@@ -41,8 +41,8 @@ public:
 private:
     struct Event {
         Ref<CareerMode> tile;
-        size_t place;     ///< among the slots
-        bool isComplete;  ///< as the order knows it
+        size_t place;     ///< index in `slots`
+        bool isComplete;  ///< as of the last sorting
     };
     CareerMode* AddTile(const EventSlot& slot);
     static bool IsComplete(const CareerMode& tile) { return tile.Mode()->IsComplete(); }
@@ -50,7 +50,7 @@ private:
 
     float SlotOf(size_t place) const;
     void PlaceTiles();
-    /// The list's position in which a tile lies at its left end.
+    /// The scroll position, 0 to 1, at which a tile is at the left edge.
     float ScrollPosition(const CareerMode& tile) const;
 
     Routine Rearrange(Ref<CareerMode> moved);

@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Which of two events comes first: what is complete stands behind all else, and the training behind its like once its
-/// last trophy is claimed. Otherwise they stand as content lists them.
+/// Sorts the events: completed ones come last. Once the training's last trophy is claimed, the training comes after its
+/// equals. Otherwise the order of the template is kept.
 class ModesUIComparer {
 public:
     struct Mode {
-        size_t place;  ///< in that list
+        size_t place;  ///< index in the template
         bool isTraining, isComplete;
     };
     explicit ModesUIComparer(bool basicsAreComplete) : basicsAreComplete(basicsAreComplete) {}

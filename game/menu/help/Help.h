@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The controls in pictures, the version, and whose work the game stands on.
+/// The help screen: the controls, the version, and credits for third-party work.
 class Help : public MenuScreen {
 public:
     static void Describe(Type<Help>& type);

@@ -34,7 +34,7 @@ void MainMenuButtonsAnimation::DefaultPositions() {
     for (const Streak& streak : streaks) Rest(streak);
 }
 
-/// Puts a streak back beside its button, where it costs nothing.
+/// Puts a streak back next to its button, and deactivates it to save time.
 void MainMenuButtonsAnimation::Rest(const Streak& streak) {
     streak.object->GetRect()->SetPosition({streak.defaultX, 0});
     streak.object->SetActive(false);

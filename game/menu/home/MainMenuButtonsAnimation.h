@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Every few seconds a streak of light sweeps across one of the buttons, never twice in a row across the same one.
+/// Every few seconds, sweeps a streak of light across one of the buttons, never twice in a row across the same one.
 class MainMenuButtonsAnimation : public Component {
 public:
     static void Describe(Type<MainMenuButtonsAnimation>& type);
@@ -22,11 +22,11 @@ private:
     static void Rest(const Streak& streak);
     Routine Shine();
     static Routine Sweep(Streak streak);
-    /// None if there is nothing to sweep across.
+    /// Picks a random streak; nullptr if there are none.
     const Streak* Draw();
 
     std::vector<Ref<Object>> buttonShine;
-    std::vector<Streak> streaks;  ///< of the buttons that are open
+    std::vector<Streak> streaks;  ///< one per button
     int lastNum = -1;
 };
 

@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Home: a large button for every screen, below a strip of its own with name, energy and coins.
+/// The home screen: a large button for every screen, below its own header with name, energy and coins.
 class MainMenuButtonsWindow : public MenuScreen {
 public:
     static void Describe(Type<MainMenuButtonsWindow>& type);

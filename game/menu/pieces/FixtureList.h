@@ -6,18 +6,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Games in the order in which they are played, with their scores; the next one is framed and brought into view.
+/// A list of games in the order of play, with their scores. The next one is framed and scrolled into view.
 class FixtureList : public RowList {
 public:
     static void Describe(Type<FixtureList>& type) { type.Base<RowList>(); }
     struct Fixture {
         const IScheduledGame* game = nullptr;
-        std::string score;                          ///< empty: it has not been played
-        MatchOutcome outcome = MatchOutcome::None;  ///< for the player: colours the score
+        std::string score;                          ///< empty if it hasn't been played
+        MatchOutcome outcome = MatchOutcome::None;  ///< for the player; sets the colour of the score
     };
-    /// `next` is the place of the next game among them; none beyond their end, which is shown then.
+    /// `next`: index of the next game; if there is none, their number, which shows the end of the list.
     void Show(std::span<const Fixture> fixtures, size_t next, int mine);
-    /// A league's games of `mine`, as it saw them.
+    /// Shows the league games of `mine`, coloured by its results.
     void Show(const std::vector<SeasonScheduleGame>& games, int mine);
 };
 

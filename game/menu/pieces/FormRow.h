@@ -10,12 +10,12 @@ class FormRow : public Component {
 public:
     static void Describe(Type<FormRow>& type);
     void Show(std::span<const MatchOutcome> results);
-    /// The shape behind a result; empty for none.
+    /// The look of a result's badge; empty for None.
     static std::string LookOf(MatchOutcome outcome);
     size_t Most() const { return badges.size(); }
 
 private:
-    bool isCentred = false;  ///< fewer than most stand in the middle, not at the right
+    bool isCentred = false;  ///< centres fewer badges than Most(), instead of aligning them right
     std::vector<Ref<Panel>> badges;
 };
 

@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A field of a team that is edited. It shines while somebody writes in it, and when its row is lit.
+/// A text field of a team editor. It is highlighted while the player types in it, and together with its row.
 class InputFieldCustom : public TextField {
 public:
     static void Describe(Engine::Type<InputFieldCustom>& type);
-    /// Somebody begins to write.
+    /// Raised when the player starts typing.
     Event<> clicked;
-    /// The captain's fields shine in a colour of their own.
+    /// Highlights the field, with a separate colour for the captain.
     void SetState(bool lit, bool captain) { isLit = lit, isCaptain = captain; }
 
     void OnPointerClick(const PointerEvent& event) override;

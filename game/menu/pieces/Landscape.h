@@ -5,25 +5,25 @@
 #include "engine/ui/Graphic.h"
 #include "game/foundation/basics/GameTypes.h"
 
-// What maps are painted of. Each paints only the part that the screen shows, however wide the map is.
+// Graphics for painting maps. Each one only paints what is visible on the screen, however wide the map is.
 
 namespace Corvane::KeldarFootball {
 
-/// A band along a way: a road, or the line between two nodes. Solid, or a row of dashes.
+/// A band along a path, such as a road or the line between two nodes. Solid or dashed.
 class Ribbon : public Graphic {
 public:
     static void Describe(Type<Ribbon>& type);
 
     float width = 10;
-    float dash = 0, gap = 0;  ///< lengths; without them it is solid
-    Color doneColor;          ///< of the share that is done, from the beginning; `color` has the rest
-    float edge = 0;           ///< how far a band in `edgeColor` looks out on both sides
+    float dash = 0, gap = 0;  ///< lengths; solid if `dash` is 0
+    Color doneColor;          ///< of the first part, up to the share `done`; the rest has `color`
+    float edge = 0;           ///< width of a border in `edgeColor` on both sides
     Color edgeColor;
     float done = 0;
 
-    /// Its points, in its own plane.
+    /// Sets the points of the path, in local coordinates.
     void SetWay(std::vector<Vec2> points);
-    /// Where a share of it ends.
+    /// The point at a share of its length, 0 to 1.
     Vec2 PointAt(float share) const { return SpotAt(total * share).at; }
     /// Whether it passes through a rectangle.
     bool Crosses(const Area& area) const;
@@ -40,17 +40,17 @@ private:
     void PaintDashes(PaintList& list, const Area& seen, Color tint) const;
 
     std::vector<Vec2> way;
-    std::vector<float> lengths;  ///< from the beginning to each point
+    std::vector<float> lengths;  ///< distance from the start to each point
     float total = 0;
 };
 
-/// A kind of thing that stands in a landscape.
+/// A kind of scenery, such as a tree or a house.
 struct ThingKind {
     static void Describe(Type<ThingKind>& type);
-    Asset<Picture> picture;  ///< its foot is the middle of the lower edge
+    Asset<Picture> picture;  ///< stands on the middle of its lower edge
     Vec2 size{100, 100};
-    int share = 1;       ///< how many of them come on one of a kind with 1
-    bool shades = true;  ///< lamps don't
+    int share = 1;       ///< relative frequency
+    bool shades = true;  ///< casts a shadow; lamps don't
 };
 
 /// Pictures that stand in a landscape, each with a soft shadow at its foot.
@@ -68,9 +68,9 @@ protected:
         size_t kind;
     };
     Area RoomOf(const Thing& thing) const;
-    /// One of a kind by its share, if there are others never the one that was `before`.
+    /// Picks a random kind, weighted by `share`. Never returns `before` if there is another one.
     size_t Draw(Random& chance, size_t before = ~size_t(0)) const;
-    /// Shows these, in this order.
+    /// Sets the things, in drawing order.
     void Show(std::vector<Thing> wanted);
     std::vector<Thing>& Shown() { return things; }
 
@@ -84,18 +84,18 @@ private:
     Area reach;
 };
 
-/// Houses, trees, lamps in small groups: the nearer the lower and larger, never two in one place. Whoever owns them
-/// says where they may stand; the same map has the same ones.
+/// Houses, trees and lamps in small groups, the nearer the lower and larger. No two stand in the same place. The owner
+/// decides where they may stand; a map always gets the same ones.
 class Things : public Scenery {
 public:
     static void Describe(Type<Things>& type);
 
-    /// `isFree` is asked for the room that the picture of each takes.
+    /// `isFree`: whether a picture with these bounds may stand there.
     void Plant(const std::function<bool(const Area& room)>& isFree);
 
 private:
-    float groups = 40;        ///< that are tried on a length of 1000
-    Vec2 scales{0.5f, 1.3f};  ///< at the upper edge and at the lower one
+    float groups = 40;        ///< attempted per 1000 units of width
+    Vec2 scales{0.5f, 1.3f};  ///< at the upper and at the lower edge
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -6,7 +6,7 @@ namespace {
 
 const Register<LayerStack> kLayerStack;
 
-/// Seconds until a new layer takes touches: the second tap of a double tap was meant for the one before.
+/// Seconds until a new layer accepts touches, so that the second tap of a double tap doesn't hit it.
 constexpr float kTakesTouchesAfter = 0.3f;
 
 }  // namespace

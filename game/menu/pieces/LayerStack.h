@@ -5,21 +5,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Of several layers of a screen one is up; the others fade. Each is a canvas with a Group beside it.
+/// Shows one of several layers of a screen and fades out the others. Each layer has a Canvas and a Group.
 class LayerStack : public Component {
 public:
     static void Describe(Type<LayerStack>& type) { type.Fields<&LayerStack::layers>(); }
     void Show(int layer, bool atOnce = false);
     int Shown() const { return shown; }
     bool IsMoving() const;
-    /// True until a new layer takes touches. Who taps again what has shown or hidden it has made a double tap.
+    /// True until a new layer accepts touches. Until then, a tap on the button that opened it is part of a double tap.
     bool IsNew() const;
     void Update() override;
 
 private:
     std::vector<Ref<Group>> layers;
     int shown = 0;
-    float age = 0;  ///< seconds since it came up
+    float age = 0;  ///< seconds since the layer was shown
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,18 +5,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A level from above: the grass, its zones, and everybody who stands there, with the way that he looks. All of it
-/// comes from the level's own template.
+/// A level seen from above: the pitch, its zones, and the footballers with the directions in which they look. Read from
+/// the level's template.
 class LevelPicture : public Graphic {
 public:
     static void Describe(Type<LevelPicture>& type) { type.Base<Graphic>(); }
 
-    /// An empty pitch for a level that is not built yet.
+    /// Shows an empty pitch if the level has no template yet.
     void Show(std::string_view levelTemplate);
 
     void Paint(PaintList& list, Color tint) const override;
 
-    /// In units of the pitch; x along it, y across.
+    /// In units of the pitch: x is along its length, y across.
     struct Zone {
         Vec2 at, size;
     };

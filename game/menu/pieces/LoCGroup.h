@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A group of a cup: its letter above its table. A short one shows games and points and asks for more when it is
-/// tapped; a detailed one shows all figures. It knows no cup.
+/// A group of a cup: its letter above its table. The short version shows games and points, and a tap on it asks for the
+/// detailed one with all columns. Works for any cup.
 class LoCGroup : public Component {
 public:
     static void Describe(Type<LoCGroup>& type);
@@ -13,13 +13,13 @@ public:
     /// 1 is group A.
     void SetGroupNum(int number);
     void LanguageChanged();
-    /// `through`: the clubs that go on; `mine` is highlighted.
+    /// `through`: the clubs that qualify. `mine`: the club to highlight.
     void Show(const SeasonTable& rows, std::span<const int> through, int mine);
     void SetGlow(bool active) { glow->SetActive(active); }
 
     void ExpandClicked() { Expanded.Raise(groupNum); }
     void CollapseClicked() { Collapsed.Raise(); }
-    Event<int> Expanded;  ///< its number
+    Event<int> Expanded;  ///< raised with the group's number
     Event<> Collapsed;
 
     void OnEnable() override;

@@ -23,7 +23,7 @@ void MainMenuButton::OnStart() {
     StartRoutine(ShowNews());
 }
 
-/// Modes may have to read their saves first.
+/// Deferred, because modes may have to load their saves first.
 Routine MainMenuButton::ShowNews() {
     co_await GetWorld().Breathe();
     UpdateNews();

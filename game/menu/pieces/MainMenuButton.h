@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The button of a screen: opens it, and shows how far the player is and how many new things wait there. It sits beside
-/// a Button; "menu/pieces/button" has all parts.
+/// A button that opens a screen, and shows the player's progress and the number of new items there. Sits on an object
+/// with a Button; "menu/pieces/button" has all parts.
 class MainMenuButton : public Component {
 public:
     static void Describe(Type<MainMenuButton>& type);
@@ -22,11 +22,11 @@ private:
     void Clicked();
     Routine ShowNews();
 
-    std::string screen;     ///< name of its entry
-    Color baseColor;        ///< the backdrop takes it on, for the button and the screen that it opens
-    Ref<Object> badge;      ///< shown while something waits
-    Ref<Text> badgeNumber;  ///< may be none: then the badge only says that there is something
-    Ref<Text> note;         ///< below the title; may be none
+    std::string screen;     ///< name of its menu entry
+    Color baseColor;        ///< tints the backdrop while it is pressed, and for its screen
+    Ref<Object> badge;      ///< shown if there are new items
+    Ref<Text> badgeNumber;  ///< may be null, for a badge without a number
+    Ref<Text> note;         ///< below the title; may be null
     bool wasPressed = false;
 };
 

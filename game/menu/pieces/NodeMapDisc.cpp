@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-constexpr float kGlowTurns = 10;  // degrees a second
+constexpr float kGlowTurns = 10;  // degrees per second
 }
 
 void NodeLook::Describe(Type<NodeLook>& type) {

@@ -7,17 +7,16 @@ namespace Corvane::KeldarFootball {
 
 enum class NodeState { Open, Complete, Locked };
 
-/// What a node looks like in one state.
+/// The appearance of a node in one state.
 struct NodeLook {
     static void Describe(Type<NodeLook>& type);
     std::string background;  ///< of its panel
-    Asset<Picture> icon;     ///< none: a trophy shows itself
+    Asset<Picture> icon;     ///< if empty, the trophy is shown
     float iconSize = 160, iconY = 30;
     Color iconColor, nameColor;
 };
 
-/// A node that is a disc with an icon and a name. What is missing in its template it does not show; one without looks
-/// is always the same.
+/// A round node with an icon and a name. Its template may lack some parts. Without `looks`, it never changes.
 class NodeMapDisc : public NodeMapNode {
 public:
     static void Describe(Type<NodeMapDisc>& type);
@@ -36,12 +35,12 @@ protected:
 
 private:
     NodeState state = NodeState::Locked;
-    std::vector<NodeLook> looks;  ///< open, complete, locked
+    std::vector<NodeLook> looks;  ///< for open, complete and locked
     Asset<Picture> trophy, lockedTrophy;
     Ref<Panel> bg;
     Ref<Object> nodeNameParent;
     Ref<Object> lock;  ///< shown while it is locked
-    Ref<Object> glow;  ///< turns while it waits to be claimed
+    Ref<Object> glow;  ///< rotates while the node is open, such as a trophy to claim
 };
 
 }  // namespace Corvane::KeldarFootball

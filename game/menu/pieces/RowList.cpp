@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 constexpr float kGap = 6;
-constexpr float kWidest = 1.8f;  // of the usual step
+constexpr float kWidest = 1.8f;  // largest share of `step`
 }  // namespace
 
 void RowList::Describe(Type<RowList>& type) {
@@ -62,7 +62,7 @@ void RowList::Place() {
     room = list->GetObject().GetRect()->Size().y;
     if (count == 0) return;
     const float fitting = std::min(room / float(count), step * kWidest);
-    const float seen = std::max(std::round(room / step - 0.5f), 1.0f) + 0.5f;  // half a row says that there are more
+    const float seen = std::max(std::round(room / step - 0.5f), 1.0f) + 0.5f;  // the half row hints that there are more
     const float distance = fitting < step * closest ? room / seen : fitting;
     for (size_t i = 0; i < count; ++i) {
         Rect& rect = *rows[i]->GetRect();

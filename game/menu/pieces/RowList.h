@@ -5,26 +5,27 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Rows of clubs, games or men in a list, made when they are first needed. They share the room that there is: a little
-/// closer where it is short, wider where it is plenty. Where they would not fit, the list scrolls.
+/// A list of rows for clubs, games or footballers, created on demand. Their spacing adapts to the available height,
+/// within limits; beyond these, the list scrolls.
 class RowList : public Component {
 public:
     static void Describe(Type<RowList>& type);
-    /// Follows a window that changes its size.
+    /// Adapts to changes of the list's size.
     void Update() override;
 
 protected:
-    /// A colour of the look, by its name.
+    /// A colour of the palette, by its name.
     static Color Shade(std::string_view name);
 
     Object& RowAt(size_t place);
-    /// A copy of a template upright in a row, by its middle from the left edge, or below 0 from the right one.
+    /// Adds an instance of `figure` to a row. `at`: distance of its centre from the left edge; if negative, from the
+    /// right.
     Text& AddFigure(const Asset<Template>& figure, Object& line, float at) const;
-    /// Shows the first rows, with one of them as near to the middle as it gets.
+    /// Shows the first `shown` rows, scrolled so that row `middle` is near the centre.
     void ShowRows(size_t shown, size_t middle);
-    /// Scrolls until a row is seen whole, and most of the next one: what is cut off says that there is more.
+    /// Scrolls until a row and most of the next one are visible, which hints that there are more.
     void Reveal(const Object& shown);
-    /// Adds to a new row what its template does not have.
+    /// Adds parts to a new row that its template doesn't have.
     virtual void Furnish(Object& /*row*/) const {}
 
 private:
@@ -32,8 +33,8 @@ private:
 
     Ref<ScrollView> list;
     Asset<Template> row;
-    float step = 70;        // from row to row, where everything fits
-    float closest = 0.84f;  // of that, where all just fit; else they scroll
+    float step = 70;        // normal distance between rows
+    float closest = 0.84f;  // smallest share of `step`; beyond that, the list scrolls
     std::vector<Ref<Object>> rows;
     size_t count = 0, focus = 0;
     float room = 0;

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shakes what it sits on: the answer to a tap on something that is locked.
+/// Shakes its object, as feedback for a tap on something locked.
 class Shaker : public Component {
 public:
     static void Describe(Type<Shaker>& type) { type.Action("Shake", &Shaker::Shake); }
@@ -12,7 +12,7 @@ public:
     void Update() override;
 
 private:
-    float time = -1;  ///< since it began; below 0: at rest
+    float time = -1;  ///< seconds since the start; negative when idle
 };
 
 }  // namespace Corvane::KeldarFootball

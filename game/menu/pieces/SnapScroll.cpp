@@ -31,7 +31,7 @@ void SnapScroll::SelectCellByIndex(int index, bool audio, float seconds) {
     Selected.Raise(selected);
 }
 
-// ---- The finger ----
+// ---- Dragging ----
 
 void SnapScroll::OnBeginDrag(const PointerEvent&) { isDragged = true, way.share = 1, speed = pulled = 0; }
 
@@ -51,7 +51,7 @@ void SnapScroll::OnDisable() {
     if (isDragged) Settle(0);
 }
 
-/// A throw goes on for a while, and ends at an item.
+/// After a fling, the row moves on for a while and stops at an item.
 void SnapScroll::Settle(float thrown) {
     constexpr float kGoesOn = 0.25f, kSlowest = 0.25f, kLongest = 0.7f, kPerItem = 0.08f;
     isDragged = false;
@@ -59,7 +59,7 @@ void SnapScroll::Settle(float thrown) {
     SelectCellByIndex(int(goal), false, std::clamp(std::abs(goal - position) * kPerItem, kSlowest, kLongest));
 }
 
-// ---- What is seen ----
+// ---- Layout ----
 
 void SnapScroll::LateStep() {
     const float dt = GetWorld().clock.RealDelta();

@@ -5,21 +5,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A line of items that a finger drags and throws. It comes to rest with one of them in the middle: that one is
-/// selected. Its children are the items, unless whoever derives from it places them in another way.
+/// A row of items that can be dragged and flung. It stops with an item at the centre, which is then selected. The items
+/// are its children, unless a derived class overrides Place.
 class SnapScroll : public Component, public DragHandler {
 public:
     static void Describe(Type<SnapScroll>& type);
 
-    /// The selection stays while there is such an item.
+    /// Keeps the selection if that item still exists.
     void SetCount(int howMany);
     int Count() const { return count; }
     void SelectCellByIndex(int index, bool audio, float seconds);
-    /// -1 without items.
+    /// -1 if there are no items.
     int SelectedIndex() const { return count == 0 ? -1 : selected; }
 
-    Event<int> Selected;  ///< it has been tapped, or the line comes to rest there
-    Event<int> Focused;   ///< it passes the middle
+    Event<int> Selected;  ///< an item was tapped, or the row stops there
+    Event<int> Focused;   ///< an item passes the centre
 
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -30,8 +30,8 @@ public:
 protected:
     virtual void Place();
 
-    float cellWidth = 274;  ///< from one item to the next
-    float position = 0;     ///< the item in the middle
+    float cellWidth = 274;  ///< distance between two items
+    float position = 0;     ///< index at the centre, with fractions
 
 private:
     void Arrange();
@@ -39,7 +39,7 @@ private:
 
     int count = 0, selected = 0, focused = -1;
     bool isDragged = false;
-    float speed = 0, pulled = 0;  ///< by the finger: items a second; items in this frame
+    float speed = 0, pulled = 0;  ///< of the drag: in items per second; in items during this frame
     struct Way {
         float from = 0, to = 0, seconds = 0;
         float share = 1;

@@ -6,34 +6,34 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a place means.
+/// What a final position leads to.
 enum class StandingsZone { None, Up, Down, Qualified };
 
-/// A club in a table, with its figures in the order of the table's columns.
+/// A club in a table, with its numbers in the order of the table's columns.
 struct StandingsRow {
     int clubId = 0;
     std::vector<int> figures;
     StandingsZone zone = StandingsZone::None;
-    std::vector<MatchOutcome> last = {};  ///< its last results, the newest first; for tables that show them
+    std::vector<MatchOutcome> last = {};  ///< its latest results, newest first; for tables that show them
 };
 
-/// The figures of a row in a league: played, won, drawn, lost, scored, conceded, difference, points.
+/// The numbers of a club in a league: played, won, drawn, lost, scored, conceded, difference, points.
 std::vector<int> FiguresOf(const SeasonProgressTeam& row);
 
-/// A column of figures, by its middle: from the left edge, or below 0 from the right one.
+/// A column of numbers. `at`: distance of its centre from the left edge; if negative, from the right.
 struct StandingsColumn {
     static void Describe(Type<StandingsColumn>& type);
-    std::string head;  ///< key of its text
+    std::string head;  ///< text key
     float at = 0;
-    bool isSigned = false;  ///< "+3"
+    bool isSigned = false;  ///< such as "+3"
 };
 
-/// A table of clubs: place, crest, name, whatever columns content gives it, and at the right end the last results if it
-/// says how they look. It knows no competition.
+/// A table of clubs in any competition: position, crest, name, the template's columns, and optionally the latest
+/// results.
 class StandingsTable : public RowList {
 public:
     static void Describe(Type<StandingsTable>& type);
-    /// `mine` is highlighted, and brought into view.
+    /// `mine`: the club to highlight and scroll to.
     void Show(std::span<const StandingsRow> rows, int mine);
     void UpdateTexts();
 
@@ -43,7 +43,7 @@ private:
 
     Ref<Object> head;
     Asset<Template> figure;
-    Asset<Template> results;  // a FormRow; none: the table has no such column
+    Asset<Template> results;  // a FormRow; if empty, the table has no such column
     std::vector<StandingsColumn> columns;
     bool isShort = false;  // shows short names
     std::vector<Ref<Text>> heads;

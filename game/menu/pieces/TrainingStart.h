@@ -5,11 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Whom the player's club meets in a match of the training.
+/// The opponent of the player's club in a training match.
 int OpponentOf(const PratciseMatchDefinition& match, int club);
 
-/// From the menu to a level of the training; with a match, to that, in the kit that he wears there. `level` is its node
-/// on the map, or the drill itself if no map leads to it.
+/// Starts a training level, or `match` if it isn't nullptr, in the kit chosen for the training. `level`: its node on
+/// the map, or the drill itself if no map has it.
 void StartTraining(MainMenu& menu, int level, const PratciseMatchDefinition* match);
 
 }  // namespace Corvane::KeldarFootball

@@ -11,9 +11,9 @@ namespace {
 const Register<CrossPromo> kCrossPromo;
 const Joins<MenuEntry, PromotionsMenu> kPromotionsMenu;
 
-constexpr float kTurning = 0.35f;  // seconds from page to page
+constexpr float kTurning = 0.35f;  // seconds for turning a page
 
-/// The next one at every start of the app, and the same again until it ends.
+/// The page to open with. Changes with each start of the app.
 int ChoosePage(int count) {
     const int next = GameData::IntOr(Core::CrossPromoClickCounter, 0);
     const bool isChosen = GameData::IntOr(Core::CrossPromoThisSession, 0) != 0;
@@ -28,7 +28,7 @@ int ChoosePage(int count) {
 
 }  // namespace
 
-// ---- What is promoted ----
+// ---- Database ----
 
 void Promotion::Describe(Type<Promotion>& type) {
     type.Fields<&Promotion::name, &Promotion::picture, &Promotion::link, &Promotion::isActive>();
@@ -44,7 +44,7 @@ std::vector<const Promotion*> PromotionDatabase::Active() const {
     return active;
 }
 
-// ---- Its pages ----
+// ---- Pages ----
 
 void CrossPromo::Describe(Type<CrossPromo>& type) {
     type.Base<MenuScreen>();
@@ -117,7 +117,7 @@ void CrossPromo::ButtonClicked(int page) {
     GameData::SetInt(Core::CrossPromoCounter, kFollowed);
 }
 
-// ---- What the menu knows of it ----
+// ---- Menu entry ----
 
 PromotionsMenu::PromotionsMenu() { name = "promotions", title = "menu_promotions"; }
 

@@ -14,7 +14,7 @@ const Register<DailyQuest> kDailyQuest;
 
 constexpr int kKilometre = 1000;
 
-// A stored number may be anything.
+// Stored numbers may be out of range.
 std::string CupAt(int place) {
     return place >= 0 && place < int(Cup::All().size()) ? Loc::Get(Cup::All()[size_t(place)].title) : "";
 }
@@ -28,7 +28,7 @@ std::string TeamName(int id) {
 }
 std::string Place(int stadium) { return stadium == 1 ? Loc::Name("Rio") : stadium == 2 ? Loc::Name("London") : ""; }
 
-/// What stands in the places of a description.
+/// The values for the placeholders in a description.
 std::array<std::string, 3> WordsOf(const DailyQuestProgressItem& quest) {
     const std::string target = std::to_string(quest.maxProgress);
     switch (quest.id) {
@@ -62,7 +62,7 @@ void DailyQuest::Describe(Type<DailyQuest>& type) {
     type.Action("ClaimDailyQuest", &DailyQuest::ClaimDailyQuest);
 }
 
-// ---- Words ----
+// ---- Texts ----
 
 std::string DailyQuest::DescriptionOf(const DailyQuestProgressItem& quest) {
     static constexpr std::string_view kHighlight = "<color=#00EC66>{0}</color>";
@@ -79,7 +79,7 @@ std::string DailyQuest::ProgressOf(const DailyQuestProgressItem& quest) {
     return Format(Loc::Get("quest_distance"), Format(digits, float(tenths) / 10), target);
 }
 
-// ---- The card ----
+// ---- Card ----
 
 void DailyQuest::UpdateQuest() {
     StopRoutines();
@@ -111,7 +111,7 @@ void DailyQuest::ShowClaimed() {
 }
 
 Routine DailyQuest::SwapForMark() {
-    constexpr float kFade = 0.17f, kMark = 0.6f;  // its wave runs on
+    constexpr float kFade = 0.17f, kMark = 0.6f;  // the mark's animation lasts longer
     isAnimating = true;
     co_await Grow(open, {.alpha = {1, 0}, .seconds = kFade});
     open->SetActive(false);

@@ -18,7 +18,7 @@ namespace {
 
 const Register<QuickMatchCustomization> kQuickMatchCustomization;
 
-/// What the mode calls the stadium.
+/// The current mode's name for a stadium.
 std::string NameOf(int location) {
     static const std::vector<std::string> kUsual{"RIO DE JANEIRO", "LONDON"};
     const Cup* cup = Cup::Find(GameInfo::Instance().gameType);
@@ -26,7 +26,7 @@ std::string NameOf(int location) {
     return ToUpper(Loc::Name(name), Loc::CurrentLanguageLabel());
 }
 
-/// What can be stepped through, from its lowest value on.
+/// A setting with its lowest value and number of values.
 struct Choice {
     int MatchSettings::*value;
     int lowest, count;
@@ -39,7 +39,7 @@ constexpr Choice kChoices[] = {
 };
 constexpr int kLength = 2, kMode = 3;
 
-/// None for a match as everybody knows it.
+/// nullptr for a normal match.
 const DailyChallengeSpecialDefinition* SpecialMatch(int mode) {
     return Database::Get<DailyChallengeDatabase>().GetSpecialModeById(mode);
 }
@@ -97,7 +97,7 @@ void QuickMatchCustomization::UpdateStates() {
     UpdateGameMode();
 }
 
-/// In the league career it is the ball that the player has bought.
+/// In the career, this is the ball that the player has bought.
 Asset<Picture> QuickMatchCustomization::ClassicPicture() const {
     const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
     const Asset<Picture> own = isCareer ? RealCareerClub::Instance().BallInMenus() : Asset<Picture>();

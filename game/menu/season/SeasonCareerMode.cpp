@@ -1,4 +1,4 @@
-// The season's tile among the events.
+// The season's tile on the events screen.
 
 #include "engine/base/Format.h"
 #include "game/foundation/texts/Loc.h"
@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Locked until the basics are completed; then it asks for a club, and says how far the season is.
+/// Locked until the basics are completed. Then asks for a club, and shows the progress of the season.
 class SeasonCareerMode final : public CareerMode {
 public:
     static void Describe(Type<SeasonCareerMode>& type) { type.Base<CareerMode>(); }

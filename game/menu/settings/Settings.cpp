@@ -34,7 +34,7 @@ void Settings::Describe(Type<Settings>& type) {
     type.Action("PrivacyPolicyClicked", &Settings::PrivacyPolicyClicked);
 }
 
-// ---- What is shown ----
+// ---- Display ----
 
 void Settings::UpdateTexts() {
     languageText->SetContent(Loc::Get("lang_" + Loc::CurrentLanguageLabel(), Loc::Get("lang_en")));
@@ -93,7 +93,7 @@ void Settings::ChangeLanguage(int step) {
     Menu().ChangeHeader(Loc::Get(Entry()->title));
 }
 
-// ---- The privacy policy ----
+// ---- Privacy policy ----
 
 void Settings::PrivacyPolicyClicked() {
     AudioManager::Click();

@@ -15,7 +15,7 @@ const Register<RewardedAdCycle> kRewardedAdCycle;
 constexpr Color kWhite{1, 1, 1, 1}, kQuiet = Color::Hex(0x9db6d6), kGold = Color::Hex(0xffd23c);
 }  // namespace
 
-// ---- A stage ----
+// ---- Stage ----
 
 void RewardedAdCycleStage::Describe(Type<RewardedAdCycleStage>& type) {
     type.Fields<&RewardedAdCycleStage::background, &RewardedAdCycleStage::text, &RewardedAdCycleStage::coin,
@@ -31,7 +31,7 @@ void RewardedAdCycleStage::SetState(bool active, bool done) {
     check->SetActive(done);
 }
 
-// ---- All of them ----
+// ---- Cycle ----
 
 void RewardedAdCycle::Describe(Type<RewardedAdCycle>& type) {
     type.Field("description", &RewardedAdCycle::descText);
@@ -88,7 +88,7 @@ void RewardedAdCycle::SetButton(Offer offer) {
     loadingIcon->SetActive(offer == Offer::Loading);
 }
 
-/// The hour may end at any time, but not under a video that is about to be paid.
+/// The hour may end at any time, but not during a video that has yet to be paid.
 void RewardedAdCycle::Update() {
     if (isHidden) return;
     toast->UpdateBublinka();
@@ -101,7 +101,7 @@ void RewardedAdCycle::Update() {
     }
 }
 
-// ---- Until there is a video ----
+// ---- Waiting for a video ----
 
 void RewardedAdCycle::LookForVideo() {
     StopRoutine(search.Get());
@@ -121,7 +121,7 @@ Routine RewardedAdCycle::Search() {
     SetButton(Offer::Ready);
 }
 
-// ---- Watched and paid ----
+// ---- Watching and paying ----
 
 void RewardedAdCycle::BoostClicked() {
     if (isClaiming || coins.IsFinished()) return;

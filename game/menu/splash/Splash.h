@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The first scene: gets the player's data ready, asks for his consent once, and waits for a tap. That leads into the
-/// first level until it is won, and into the menu afterwards, over which it stays for a moment.
+/// The first scene. Loads the player's data, asks for consent once, and waits for a tap, which opens the first level
+/// until that is won, and the menu afterwards. Covers the menu until that is rendered.
 class Splash : public Component, public IConfirmWindowClient, public MenuCover {
 public:
     static void Describe(Type<Splash>& type);
@@ -32,13 +32,13 @@ private:
     Ref<ConfirmWindow> noticeWindow;
     Ref<Object> man;
     Ref<Camera> camera;
-    Ref<Image> still;                 ///< of what the camera sees, once it has gone
-    Asset<Template> homeStage;        ///< of the pictures that he sees next
-    std::shared_ptr<SceneLoad> menu;  ///< on its way already, for a player whom a tap leads there
-    bool isBusy = false;              ///< with the stage: one thing after another, so that no frame becomes long
-    bool isLoading = true;            ///< a tap does nothing yet, or no more
-    bool noticeShown = false;         ///< he has not answered
-    bool isCover = false;             ///< it lies over the menu
+    Ref<Image> still;                 ///< the camera's view, for use after this scene
+    Asset<Template> homeStage;        ///< stage for the pictures of the home screen
+    std::shared_ptr<SceneLoad> menu;  ///< loaded in advance if a tap will open the menu
+    bool isBusy = false;              ///< setting up the stage; loading waits for that, to avoid long frames
+    bool isLoading = true;            ///< taps are ignored
+    bool noticeShown = false;         ///< waiting for consent
+    bool isCover = false;             ///< covering the menu
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The eleven of any team. Editing them counts for achievements.
+/// Edits the eleven of any team, and counts that for achievements.
 class TeamCustomizationPlayers : public TeamEditor {
 public:
     static void Describe(Type<TeamCustomizationPlayers>& type) { type.Base<TeamEditor>(); }

@@ -1,4 +1,4 @@
-// The tournament's tile among the events.
+// The tournament's tile on the events screen.
 
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/CareerMode.h"
@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Asks for a nation; then it says which round comes next.
+/// Asks for a nation, then shows the next round.
 class TournamentCareerMode final : public CareerMode {
 public:
     static void Describe(Type<TournamentCareerMode>& type) { type.Base<CareerMode>(); }

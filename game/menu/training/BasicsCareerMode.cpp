@@ -1,4 +1,4 @@
-// The training's tile among the events.
+// The training's tile on the events screen.
 
 #include "engine/base/Format.h"
 #include "game/foundation/texts/Loc.h"

@@ -16,7 +16,7 @@ namespace {
 
 const Register<Career> kCareer;
 
-/// A special level opens with a trophy, some only once another one is claimed too.
+/// A special level is unlocked by a trophy. Some need another trophy too.
 struct SpecialNode {
     int trophy, other, node;
 };
@@ -60,7 +60,7 @@ void Career::ShowProgress(NodeMapNode& node) {
     static_cast<CareerNode&>(node).UpgradeProgress(progress->GetProgressById(node.Id()), false);
 }
 
-// ---- What a node leads to ----
+// ---- Levels and matches ----
 
 const PratciseDefinition* Career::DrillOf(const CareerNode& node) const {
     return Database::Get<PratciseDatabase>().GetPratciseById(node.Definition().pratciseId);
@@ -74,7 +74,7 @@ const PratciseMatchDefinition* Career::MatchOf(const CareerNode& node) const {
                                                                                                            : nullptr;
 }
 
-// ---- What the panel says ----
+// ---- Panel ----
 
 size_t Career::RingOf(const NodeMapNode& node) const {
     return static_cast<const CareerNode&>(node).Definition().type == CareerNodeType::Reward ? 1 : 0;
@@ -121,7 +121,7 @@ void Career::ShowMatch(const PratciseMatchDefinition& match) {
     details->SetMatch(match.startTime, match.homeScore, match.awayScore, home ? home->Flag() : nullptr, flag);
 }
 
-// ---- Played ----
+// ---- Playing ----
 
 void Career::PlayClicked() {
     auto* node = static_cast<CareerNode*>(Selected());
@@ -142,13 +142,13 @@ void Career::PlayClicked() {
 
 void Career::PlayLevel(const CareerNode& node) { StartTraining(Menu(), node.Id(), MatchOf(node)); }
 
-// ---- Claimed and chosen ----
+// ---- Claiming and choosing ----
 
 void Career::Claim(CareerNode& node) {
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
     if (node.State() != NodeState::Open) return;
     const SaveTogether together;
-    blockAnimation = true;  // until the trophy has been seen
+    blockAnimation = true;  // until the trophy has been shown
     if (trophy && trophy->id == Core::LastBasicsTrophyId) {
         GetWorld().Use<Preferences>().SetInt("finished", Core::TypePratcise);
     }
@@ -195,7 +195,7 @@ std::vector<int> Career::OpenSpecialNodes(int trophyId) {
 
 void Career::FocusClicked() {
     if (IsAnimating()) return;
-    // Trophies first, then levels and special levels, each kind along the road; a club can wait.
+    // Trophies first, then levels, special levels and the club; each kind in the order of the road.
     static constexpr CareerNodeType kPriority[] = {CareerNodeType::Reward, CareerNodeType::Pratcise,
                                                    CareerNodeType::Special, CareerNodeType::Interactive};
     using Turn = std::pair<ptrdiff_t, float>;

@@ -30,7 +30,7 @@ void XpBar::Setup(int xp) {
     if (next) nextLvl->SetSprite(next->shieldSprite);
     xpNeeded = next ? level->xpNeeded : 0;
 
-    // The highest level shows what led to it.
+    // The highest level shows the experience that led to it.
     const LevelInfo* measure = next ? level : settings->GetLevelInfo(level->levelNum - 1);
     const int needed = measure ? measure->xpNeeded : 0;
     const int within = next ? settings->GetCurrentLevelXp(xp, false) : needed;

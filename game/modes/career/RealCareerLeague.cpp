@@ -2,7 +2,7 @@
 
 namespace Corvane::KeldarFootball {
 
-// ---- A club ----
+// ---- Club ----
 
 void RealCareerProgressTeamMatch::Describe(Type<RealCareerProgressTeamMatch>& type) {
     type.Fields<&RealCareerProgressTeamMatch::wasHome, &RealCareerProgressTeamMatch::teamId,
@@ -47,7 +47,7 @@ bool RealCareerProgressComparer::operator()(const RealCareerProgressTeam& a, con
     return standing(a) > standing(b);
 }
 
-// ---- A league ----
+// ---- League ----
 
 void RealCareerProgressLeague::Describe(Type<RealCareerProgressLeague>& type) {
     type.Fields<&RealCareerProgressLeague::leagueId, &RealCareerProgressLeague::teams>();

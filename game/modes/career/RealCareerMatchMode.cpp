@@ -4,11 +4,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A match of the club career. It may end in a draw.
+/// A match of the league career. It may end in a draw.
 class RealCareerMatchMode final : public MatchMode {
 public:
     RealCareerMatchMode() { type = GameType::RealCareer; }
-    /// The last match of the highest league is played beside the trophy.
+    /// Shows the trophy before the last match of the season in the highest league.
     bool SetUp(MatchPlan& plan) override {
         const SeasonScheduleGame* next = RealCareer::Load() ? RealCareerSchedule::Instance().NextGame() : nullptr;
         const bool isLast = next && next == &RealCareerSchedule::Instance().AllMyGames().back();

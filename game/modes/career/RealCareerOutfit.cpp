@@ -10,7 +10,7 @@ namespace {
 
 using Kind = RealCareerCosmeticDefinitionType;
 
-/// The player's club wears what it uses in the career.
+/// Provides the items selected for the club in the career.
 class CareerClub final : public RealCareerClub {
 public:
     int Id() const override { return RealCareer::Club(); }

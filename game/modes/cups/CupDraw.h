@@ -6,24 +6,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Two teams of which one goes on.
+/// A knockout tie between two teams.
 struct CupTie {
-    int round = 0;  ///< from 0
+    int round = 0;  ///< starts at 0
     int first = 0, second = 0;
-    std::optional<Goals> score = {};  ///< none: the player's own, which he is taken to win
+    std::optional<Goals> score = {};  ///< empty for the player's ties, which count as won
     int winner = 0;
 };
 
-/// A cup that is played out around the player.
+/// The simulated groups and knockout rounds of a cup.
 struct CupDraw {
-    std::vector<SeasonTable> groups;  ///< in their order, each from its winner to its last
-    std::vector<CupTie> ties;         ///< round by round; the final is the last
+    std::vector<SeasonTable> groups;  ///< by group number, each sorted from first to last
+    std::vector<CupTie> ties;         ///< in round order, ending with the final
 
-    /// 0 for a round that he does not reach.
+    /// 0 if the team doesn't reach this round.
     int OpponentOf(int team, int round) const;
 };
 
-/// `his`: the games of the player's team in its group. All others are drawn anew each time.
+/// Simulates a cup around the player's team, whose group games are in `his`. All other results are random.
 CupDraw DrawCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> his);
 
 }  // namespace Corvane::KeldarFootball

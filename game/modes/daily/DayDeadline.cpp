@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Clocks that are corrected by less take nothing away from a day that has just begun.
+/// Clock corrections of up to an hour don't shorten a day that has just begun.
 constexpr int64_t kCorrection = 3600;
 
 int64_t Now() { return World::Get().clock.UtcSeconds(); }

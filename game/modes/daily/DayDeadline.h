@@ -4,18 +4,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The end of something that lasts a day at most. It outlives the run, and whoever sets his clock back waits no longer
-/// than a day.
+/// A saved deadline at most one day ahead. If the player sets the clock back, they still wait no longer than a day.
 class DayDeadline {
 public:
     static constexpr int kDay = 86400;
-    /// `key`: of the small value that keeps it.
+    /// `key` is the preference that stores the deadline.
     explicit DayDeadline(std::string_view key) : key(key) {}
 
     void Begin(int seconds);
-    /// False if nothing sound is kept.
+    /// Returns false if no valid value is stored.
     bool Load();
-    /// Negative once it is over.
+    /// Negative after the deadline.
     int64_t SecondsLeft();
 
 private:

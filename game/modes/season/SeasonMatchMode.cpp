@@ -7,12 +7,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A match of the season. It may end in a draw.
+/// A match of the season mode. It may end in a draw.
 class SeasonMatchMode final : public MatchMode {
 public:
     SeasonMatchMode() { type = GameType::Season; }
 
-    /// The last match is played beside the trophy.
+    /// Shows the trophy before the last match.
     bool SetUp(MatchPlan& plan) override {
         const SeasonScheduleGame* next = Season::Load() ? SeasonSchedule::Instance().NextGame() : nullptr;
         if (next && next == &SeasonSchedule::Instance().AllGames().back()) plan.trophy = Trophy();

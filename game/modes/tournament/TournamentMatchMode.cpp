@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A match of the tournament. A tie that is level at its end goes on until it is decided.
+/// A match of the tournament. If a tie is level at the end, extra time and a shoot-out follow.
 class TournamentMatchMode final : public MatchMode {
 public:
     TournamentMatchMode() { type = GameType::Tournament, goals = Core::AchievementTournamentGoalsId; }
@@ -14,7 +14,7 @@ public:
     bool SetUp(MatchPlan& plan) override {
         const TournamentProgressMatch* tie = NextTie();
         if (!tie) return false;
-        if (tie->firstGame) {  // the second team is at home now
+        if (tie->firstGame) {  // the second team now plays at home
             plan.firstLeg = Goals{tie->firstGame->awayGoals, tie->firstGame->homeGoals};
         }
         if (tie->stage == TournamentProgress::kFinal) plan.trophy = Trophy();

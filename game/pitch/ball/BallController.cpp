@@ -15,8 +15,8 @@ const Register<BallController> kBallController;
 
 void BallController::Describe(Engine::Type<BallController>& type) {
     type.Base<FieldObject>();
-    type.UpdateOrder(-110);  // before the match and the footballers, who ask where it goes
-    type.LateOrder(-100);    // before whoever shows the state of play
+    type.UpdateOrder(-110);  // before the match and the footballers, which query the ball's course
+    type.LateOrder(-100);    // before components that display the state of play
     type.Fields<&BallController::obtainCollider, &BallController::goalCollider>();
     type.Field("koliesko", &BallController::koliesko).Optional();
     type.Field("ballTargetMarker", &BallController::ballTargetMarker).Optional();
@@ -39,7 +39,7 @@ void BallController::OnStart() {
     IsFocused(false);
 }
 
-// ---- Who has it ----
+// ---- Ownership ----
 
 void BallController::SetPreviousOwner(BallOwner* value) { previousOwner = lastOwner = value; }
 
@@ -83,7 +83,7 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
 }
 
 bool BallController::ComesFromSetPiece() const {
-    constexpr float kNearby = 85;  // as far as from a corner to before the goal
+    constexpr float kNearby = 85;  // about the distance from a corner to the front of the goal
     const BallOwner* last = LastOwner();
     const bool isTheirs = taker && last && Team::Equal(taker->ParentTeam(), last->ParentTeam());
     return isTheirs && owners == 2 && glm::distance(Position(), spot) < kNearby;
@@ -103,7 +103,7 @@ bool BallController::CanCatch(const BallOwner* by) const {
     return framesSinceKick >= kFramesAfterKick && !isOwnPass;
 }
 
-// ---- Where it is ----
+// ---- Position ----
 
 void BallController::PutAt(Vec3 position) {
     movement->PutAt(position);
@@ -144,7 +144,7 @@ void BallController::Update() {
     ballTargetDistance = glm::length(way);
 }
 
-// ---- What has happened since the last kick ----
+// ---- Since the last kick ----
 
 void BallController::ResetFlags(bool alsoGoal) {
     shooter = nullptr;

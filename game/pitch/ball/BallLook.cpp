@@ -9,15 +9,16 @@ namespace {
 
 const Register<BallLook> kBallLook;
 
-constexpr int kParts = 12;               // of each edge of the icosahedron
+constexpr int kParts = 12;               // subdivisions of each icosahedron edge
 constexpr int kPatchParts = kParts / 3;  // from a corner to the edge of its patch
-constexpr float kSeam = 0.28f;  // how far seams are on the way from the leather's colour to that of the patches
+constexpr float kSeam = 0.28f;           // blend of the seams from leather to patch colour
 
-/// Adds a face of the icosahedron, bulged out to the ball. Edges of patches run along those of triangles, so they are
-/// sharp however near the eye is.
+/// Adds one face of the icosahedron, projected onto the sphere. Patch edges follow triangle edges, so they stay sharp
+/// in close-ups.
 void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color leather, Color patches) {
     constexpr uint32_t kNone = UINT32_MAX;
-    std::array<std::array<std::array<uint32_t, kParts + 1>, kParts + 1>, 2> known;  // of patches and of leather
+    // Vertex indices: [0] for leather, [1] for patches.
+    std::array<std::array<std::array<uint32_t, kParts + 1>, kParts + 1>, 2> known;
     for (auto& rows : known) {
         for (auto& row : rows) row.fill(kNone);
     }
@@ -35,7 +36,7 @@ void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color
     };
     using Steps = std::array<std::array<int, 2>, 3>;
     const auto addTriangle = [&](const Steps& at) {
-        // Within a patch no point is further from a corner than its edge.
+        // A triangle belongs to a patch if all its points are within kPatchParts of the same corner.
         const auto isNear = [&](auto&& stepsTo) {
             return std::ranges::all_of(at, [&](const auto& p) { return stepsTo(p[0], p[1]) >= kParts - kPatchParts; });
         };

@@ -22,7 +22,7 @@ void BallMovement::OnCreate() {
 void BallMovement::Init(BallController& owner) { ball = &owner; }
 
 void BallMovement::OnStart() {
-    const MatchRules* match = MatchRules::Instance();  // there by now, whoever was created first
+    const MatchRules* match = MatchRules::Instance();  // exists by now, whatever the creation order was
     if (match && match->Mode() == SpecialMode::BouncyBall) {
         rules.ball.restitutionKoef = 0.9f;
         rules.ball.hop = 5;
@@ -81,7 +81,7 @@ void BallMovement::TellGoals(float power) const {
     BallTrajectory.Raise({.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .flight = flight});
 }
 
-/// The chosen trajectory goes along a direction.
+/// The launch velocity of the selected trajectory, in direction `way`.
 Vec3 BallMovement::TrajectoryVelocity(Vec3 way, KickType type) const {
     const float power = float(currentTrajectory->shotPowerPerc) / 100;
     return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(way), type);
@@ -160,7 +160,7 @@ void BallMovement::PreparePenaltyShootByAngle(Vec2 angle, float shotPower) {
                           .isBeforeShot = true});
 }
 
-// ---- Where it is heading ----
+// ---- Target ----
 
 void BallMovement::UpdateTargetPosition() {
     const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), velocity, rules.ball).point;
@@ -174,7 +174,7 @@ void BallMovement::ChangeCourse() {
 }
 
 void BallMovement::TellGoals() const {
-    constexpr float kHardestShot = 40;  // units a second
+    constexpr float kHardestShot = 40;  // units per second
     TellGoals(Clamp01(glm::length(velocity) / kHardestShot));
 }
 
@@ -188,9 +188,9 @@ bool BallMovement::FliesHigh() const {
     return GetObject().Position().y - rising * rising / (2 * rules.ball.gravityY) >= kHigh;
 }
 
-/// In a match he sends it away from the strikers before him, who would only have to push it in.
+/// In a match the ball keeps all its speed, so that strikers in front of goal can't simply tap it in.
 float BallMovement::SpeedOffFist() const {
-    constexpr float kInMatch = 1, kInLevel = 0.5f;  // of the speed with which it comes
+    constexpr float kInMatch = 1, kInLevel = 0.5f;  // share of the incoming speed
     return (MatchRules::Instance() ? kInMatch : kInLevel) * glm::length(velocity);
 }
 
@@ -231,7 +231,7 @@ Vec3 BallMovement::MeetingPoint(Vec3 runner, float runnerSpeed, float secondsBef
     return meeting.value_or(end.point);
 }
 
-// ---- Changes for a drill ----
+// ---- Overrides for drills ----
 
 void BallMovement::SetRefGoalHeights(float min, float max) {
     rules.refGoalHeightMin = min;
@@ -248,7 +248,7 @@ void BallMovement::SetShootTargetRefDistances(float min, float max) {
     rules.shootTargetRefMaxDistance = max;
 }
 
-// ---- Held and let go ----
+// ---- Held and released ----
 
 void BallMovement::Stop() {
     if (isMoving) currentTrajectory = nullptr;

@@ -14,7 +14,7 @@ void BallOwner::Describe(Engine::Type<BallOwner>& type) {
 
 void BallOwner::OnCreate() { controller = GetObject().Get<AbstractController>(); }
 
-// ---- Where he is ----
+// ---- Position ----
 
 Vec3 BallOwner::CameraAnchorPosition() const {
     const Object* camera = controller ? controller->cameraTransform.Get() : nullptr;
@@ -32,7 +32,7 @@ void BallOwner::SetAngle(float degrees) {
     if (controller) controller->SetRotation(degrees);
 }
 
-// ---- Who he is ----
+// ---- Identity ----
 
 bool BallOwner::Equals(const BallOwner* other) const {
     if (this == other) return true;

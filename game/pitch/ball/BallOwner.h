@@ -9,14 +9,14 @@ class AbstractController;
 class BallController;
 class Team;
 
-/// A footballer who can hold the ball. His controller does all of his movement.
+/// A footballer who can have the ball. His controller moves him.
 class BallOwner : public FieldObject {
 public:
     static void Describe(Engine::Type<BallOwner>& type);
 
-    bool isDummy = false;  ///< a placeholder for a goalkeeper, who does nothing
+    bool isDummy = false;  ///< a placeholder goalkeeper who does nothing
     Ref<Team> parentTeam;
-    Ref<BallController> ball;  ///< the ball that he holds
+    Ref<BallController> ball;  ///< the ball that he has, or nullptr
     int generation = int(PlayerGeneration::First);
 
     Team* ParentTeam() const { return parentTeam; }
@@ -30,7 +30,7 @@ public:
     void SetAngle(float degrees);
     Vec3 Forward() const { return Flat(GetObject().Forward()); }
 
-    /// Whether both have the same id, number and team.
+    /// True if both have the same id, shirt number and team.
     bool Equals(const BallOwner* other) const;
     virtual int ID() const { return 0; }
     virtual int PlayerNumber() const { return playerNumber; }
@@ -49,15 +49,15 @@ public:
     virtual FieldObject* FocusTarget() const { return nullptr; }
     virtual void ClearFocus() {}
 
-    /// Takes the ball, also from somebody else; none: lets go of his ball.
+    /// Takes the ball, even from another footballer. nullptr releases the ball that he has.
     void GiveBall(BallController* given, bool toHands = false) { GiveBall(given, toHands, true, true); }
     virtual void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback);
 
-    /// Colours his body, in the order of a Figure's parts; also parts that he may still be given.
+    /// Sets the materials of his body, in the order of a Figure's parts, even of parts that he doesn't have yet.
     void SetMaterials(const std::vector<Material>& materials);
-    /// The first materials that he was given.
+    /// The materials from the first call of SetMaterials.
     const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
-    /// Changes what is printed on his shirt, here and in those materials.
+    /// Changes the texture of his shirt, both on the model and in MaterialsThirdGen.
     void SetShirt(const Asset<Picture>& shirt);
 
     virtual bool IsPlayerControlled() const { return isPlayerControlled; }

@@ -9,8 +9,8 @@ class BallOwner;
 
 namespace Corvane::KeldarFootball::Ball::v2 {
 
-/// The flight of the ball, one fixed step after the other: air, bounces, rolling, keepers, dummies and the net. Its
-/// object has a kinematic Body that goes where this says.
+/// Simulates the ball in fixed steps: air, bounces, rolling, goalkeepers, dummies and the net. Moves its kinematic
+/// Body.
 class PhysicsBallMovement : public BallMovement {
 public:
     static void Describe(Type<PhysicsBallMovement>& type);
@@ -28,16 +28,16 @@ protected:
     void DoShot() override;
 
 private:
-    /// The net gives way, then throws the ball back to where it met it.
+    /// The net stretches, then pushes the ball back to the point of contact.
     struct NetSpring {
         enum class Phase { None, Forward, Backward };
         Phase phase = Phase::None;
         float timer = 0;
-        float forwardSpeed = 0, backwardSpeed = 0;  // the inverse of how long each phase takes
+        float forwardSpeed = 0, backwardSpeed = 0;  // the inverse of each phase's duration in seconds
         Vec3 startVelocity{0}, endVelocity{0};
         Vec3 contact{0}, deepest{0};
     };
-    /// The last few places, oldest first, for a ball that finds itself inside a keeper.
+    /// The last few positions, oldest first, for when the ball is already inside a goalkeeper.
     struct RecentWay {
         std::array<Vec3, 5> points;
         int count = 0;
@@ -51,7 +51,7 @@ private:
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
     bool IsThere(const Hit& hit) const;
-    /// False when the ball flies on as if nothing were there.
+    /// Returns false if the ball flies on unaffected.
     bool ApplyCollision(const Hit& hit);
     bool MeetPlayer(const Hit& hit, BallOwner& player);
     bool ComeOff(const Hit& hit, BallOwner& player);
@@ -68,7 +68,7 @@ private:
     float gravity = 0;
     bool isBouncing = false;  // in flight
     bool isSlipping = false;  // on the ground, too fast to roll
-    bool inAir = false;       // nothing right below it
+    bool inAir = false;       // nothing directly below it
     NetSpring net;
     RecentWay way;
 };

@@ -27,7 +27,7 @@ void AbstractController::SetRotation(float yaw) { GetObject().SetRotation(Around
 
 void AbstractController::DestinationToWorldSpace(Vec3 rootDirection, Vec3 destination, Steering& steering,
                                                  bool isPivoting) {
-    constexpr float kAlmostBehind = 179;  // never quite, so that left and right stay apart
+    constexpr float kAlmostBehind = 179;  // less than 180, so that left and right stay distinct
     const float dot = glm::dot(rootDirection, Normalized(destination));
     const bool isToTheRight = rootDirection.x * destination.z - rootDirection.z * destination.x < 0;
     const float angle = AngleBetween(rootDirection, destination) * (isToTheRight ? 1.0f : -1.0f);

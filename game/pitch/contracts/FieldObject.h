@@ -14,9 +14,9 @@ public:
     FieldObjectType Type() const { return type; }
     Vec3 Position() const { return GetObject().Position(); }
     void SetPosition(Vec3 position) { GetObject().SetPosition(position); }
-    /// What the match camera follows.
+    /// The position that the match camera follows.
     virtual Vec3 CameraAnchorPosition() const { return Position(); }
-    /// Puts it there, as high as it stands or lies on the grass.
+    /// Places it at the height at which it stands or lies on the grass.
     virtual void PutOnGrass(Vec3 position) { SetPosition(position); }
     virtual float Speed() const { return 0; }
 

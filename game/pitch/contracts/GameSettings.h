@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a scene allows its footballers.
+/// The actions that a scene allows its footballers.
 class GameSettings : public Component {
 public:
     static void Describe(Engine::Type<GameSettings>& type);
 
     bool allowShooting = true, allowShortPass = true, useShortPassMaxRange = true, allowDirectPass = true;
     bool allowMovement = true;
-    bool allowTackle = true;  ///< off: who touches the ball takes it only when nobody has it
+    bool allowTackle = true;  ///< if false, a footballer who touches the ball takes it only when nobody has it
     bool allowSprint = true;
     float shortPassMinRange = 1, shortPassMaxRange = 12;
 };

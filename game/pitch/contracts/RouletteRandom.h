@@ -6,16 +6,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Draws an id by its chance. Before each draw the set is given anew: Clear, AddItem for each, AfterClear. An id that
-/// stays in the set keeps the chance with which it entered.
+/// Weighted random choice. Rebuild the set before each draw: Clear, AddItem for each id, AfterClear. An id that stays
+/// in the set keeps its original chance.
 class RouletteRandom {
 public:
-    /// The fallback is drawn when nothing else can be.
+    /// `fallback` is returned when no id can be drawn.
     explicit RouletteRandom(int fallback = 0);
 
     void Clear();
     void AddItem(int id, int chance);
-    /// Drops whatever was not added since Clear.
+    /// Removes all ids that weren't added since Clear.
     void AfterClear();
     int GetRandomItem(Random& random) const;
 
@@ -23,11 +23,11 @@ private:
     static constexpr size_t kUsualSize = 11;
     struct Entry {
         int id = 0, chance = 0;
-        bool isUsed = false, isAdded = false;  // in the set; since the last Clear
+        bool isUsed = false, isAdded = false;  // in the set; added since the last Clear
     };
     Entry& Place(int id);
 
-    std::vector<Entry> entries;  // places that are free are used again
+    std::vector<Entry> entries;  // unused entries are recycled
     int fallback, lastItem;
     int range = 0;  // the sum of all chances
 };

@@ -6,21 +6,21 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// A kick or throw that somebody takes while play rests. A match or level has one at a time, or none: from when
-/// everybody stands for it until play goes on. A penalty lasts until it is judged and everybody has seen that.
+/// A kick or throw that restarts play. There is at most one at a time, from when everybody is in position until play
+/// resumes. A penalty lasts until its outcome has been decided and shown.
 struct SetPiece {
     enum Kind : int { None, ThrowIn, GoalKick, Corner, FreeKick, Penalty };
     Kind kind = None;
     Ref<SoccerPlayer> taker{};
-    bool isHumans = true;                                  ///< the human's team takes it
-    FieldSide side = FieldSide::Right;                     ///< whose goal is near
-    StadiumCornerSide corner = StadiumCornerSide::Bottom;  ///< where the ball lies for a corner
-    bool mayBeTaken = false;                               ///< nothing hides the pitch, and he has not kicked yet
+    bool isHumans = true;                                  ///< the player's team takes it
+    FieldSide side = FieldSide::Right;                     ///< the side whose goal is near
+    StadiumCornerSide corner = StadiumCornerSide::Bottom;  ///< where the ball is placed for a corner
+    bool mayBeTaken = false;                               ///< the pitch is visible and the taker hasn't kicked yet
 
     explicit operator bool() const { return kind != None; }
-    /// Its kind if the human's team takes it, else None.
+    /// The kind if the player's team takes it, otherwise None.
     Kind Ours() const { return isHumans ? kind : None; }
-    /// The set piece of the match or level, or none.
+    /// The current set piece of the match or level. Its kind is None if there isn't one.
     static const SetPiece& Current();
 };
 

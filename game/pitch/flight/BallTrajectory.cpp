@@ -44,7 +44,7 @@ float TrajectorySample::HeightAt(float way) const {
 
 namespace {
 
-/// Follows a simulated kick and keeps as few keys as describe it.
+/// Records a simulated kick as curves with few keys.
 class SampleRecorder {
 public:
     SampleRecorder(int angle, int shotPowerPerc, float startHeight, float midRollingVelocity, float timeStep)

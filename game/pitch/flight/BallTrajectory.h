@@ -10,30 +10,30 @@ namespace Corvane::KeldarFootball {
 struct BallTrajectoryPoint {
     Vec3 position{0};
     float velocityMag = 0;  ///< squared speed before the step
-    float time = 0;         ///< since the kick
+    float time = 0;         ///< seconds since the kick
     bool rolling = false;
 };
 
-/// A kick as curves over time.
+/// The simulated flight of a kick, as curves over time.
 struct TrajectorySample {
     int angle = 0;                             ///< elevation in degrees
     int shotPowerPerc = 0;                     ///< power in percent
-    float distance = 0;                        ///< until it rests
-    float startRollTime = 0, midRollTime = 0;  ///< it begins to roll; it rolls too slowly for a pass
+    float distance = 0;                        ///< until the ball stops
+    float startRollTime = 0, midRollTime = 0;  ///< when it starts to roll; when it is too slow for a pass
     float firstBounceTime = 0;
-    float maxY = 0;                 ///< above its place on the ground
+    float maxY = 0;                 ///< above the height of a ball on the ground
     float longPassMinDistance = 0;  ///< where it first flies above everybody; 0 if it never does
-    Curve curveX, curveY;           ///< distance, and height above its place on the ground
+    Curve curveX, curveY;           ///< distance; height above that of a ball on the ground
 
     float Duration() const { return curveY.Length(); }
     float MaxY() const { return maxY; }
-    /// How far it flies before it touches the ground.
+    /// The distance to the first bounce.
     float FirstBounceDistance() const { return curveX.At(firstBounceTime); }
-    /// How high it is over the ground where it has come so far.
+    /// The height of the ball after the distance `way`.
     float HeightAt(float way) const;
 };
 
-/// Plays a flight without the world: the same steps as those of the real ball, with nothing in its way.
+/// Simulates a flight with the same steps as the real ball, but without obstacles.
 class BallTrajectory {
 public:
     explicit BallTrajectory(const BallPhysicsProperties& ball, KickType type = KickType::Pass)
@@ -43,12 +43,13 @@ public:
         Vec3 point{0};
         float time = 0;
     };
-    /// Where the ball ends. `step` hears of every step; the flight also ends where `isOver` holds for its next point.
+    /// Returns where the flight ends. Calls `step` after every step. The flight also ends when `isOver` returns true
+    /// for its next point.
     template <class Step, class Condition>
     End KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const;
     End KdeSkonci(Vec3 position, Vec3 velocity) const;
 
-    /// No flight takes longer, even where nothing slows the ball.
+    /// Limits the flight if nothing slows the ball down.
     static constexpr int kMaxSteps = 20000;
 
 private:
@@ -57,7 +58,7 @@ private:
         float gravity;
         bool inAir;
     };
-    /// Moves the flight on by one step of time; answers the squared speed before it, and whether the ball slid.
+    /// Advances the flight by one time step. Returns the squared speed before it, and whether the ball slid.
     std::pair<float, bool> Advance(Flight& flight) const;
     void Land(Flight& flight, Vec3 from) const;
 
@@ -65,7 +66,7 @@ private:
     KickType type;
 };
 
-/// Simulates a kick along x, from the ground, or from the hands that throw it in.
+/// Simulates a kick along +x, from the ground or, for a throw-in, from the hands.
 TrajectorySample CreateSample(const KickRules& rules, KickType type, int angle, int shotPowerPerc);
 
 template <class Step, class Condition>

@@ -18,7 +18,7 @@ void KickRules::Describe(Type<KickRules>& type) {
 // ---- By angle ----
 
 Vec3 KickRules::GetAngleShotVelocity(Vec2 angle, float power, KickType type) const {
-    constexpr float kFlat = 5;  // higher kicks have settings of their own
+    constexpr float kFlat = 5;  // degrees; higher kicks use the long settings
     const auto& settings = [&]() -> const ShotSettings& {
         switch (type) {
             case KickType::Nudge:
@@ -56,7 +56,7 @@ float KickRules::GetShotAngle(Vec3 position, Vec3 target, float power, float ang
     const float distance = std::clamp(glm::length(way), minDistanceForMult, maxDistanceForMult);
     const bool isNear = distance < midDistanceForMult;
 
-    Vec3 angles;  // without power, at the sweet spot, at full power
+    Vec3 angles;  // at zero power, at the sweet spot, at full power
     if (isGk) {
         angles = isNear ? Vec3(5, 10, 11) : Vec3(15, 30, 35);
     } else if (isNear) {

@@ -43,8 +43,8 @@ TrajectorySampleData::Judged TrajectorySampleData::Judge(int angle, int shotPowe
     return {&sample, CheckSample(sample, wish)};
 }
 
-/// Looks for a softer kick than one that arrives too early, within one step of the grid: first half way, then a quarter
-/// up or down.
+/// Looks for a softer kick than one that arrives too early, within one power step of the grid: first halfway, then a
+/// quarter step up or down.
 TrajectorySampleData::Judged TrajectorySampleData::Refine(const TrajectorySample& early, const Wish& wish,
                                                           bool hasSofter) {
     const int angle = early.angle, power = early.shotPowerPerc;
@@ -82,7 +82,7 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
 
 namespace {
 
-/// Kicks that need no search: short of the first distance, beyond the last one, and when nothing else is found.
+/// Kicks that need no search: `shortest` below the distance `from` or if nothing is found, `longest` beyond `to`.
 struct FixedKicks {
     struct Kick {
         int angle, power;
@@ -98,7 +98,7 @@ constexpr std::array kFixedKicks = {
 
 }  // namespace
 
-/// Halves the power's range four times; what reaches the distance is kept, the softest last.
+/// Binary search for the power, in four steps. Keeps the kicks that reach the distance, the softest last.
 void TrajectorySampleData::FindRecusive(const Search& search, int angle) {
     const bool isThrow = search.kind == Kind::ThrowIn;
     reaching.clear();
@@ -134,7 +134,7 @@ int TrajectorySampleData::FindByInterpolation(const Search& search, TrajectoryCa
     return count ? count : add(fixed.shortest);
 }
 
-// ---- Between the kicks of the grid ----
+// ---- Interpolation ----
 
 TrajectoryQuery TrajectorySampleData::QueryData(float angle, float shotPower) const {
     const auto locate = [](float value, int step, int most) {

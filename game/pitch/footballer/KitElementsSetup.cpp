@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 using enum KitElementType;
 
-// ---- The order of dressing ----
+// ---- Choosing parts ----
 
 KitElementsSetup::Chosen KitElementsSetup::Dress(const KitElementIds& wished, bool keepsEyes, bool drawsBeard) {
     constexpr int kBeardedOfHundred = 50;
@@ -73,7 +73,7 @@ bool KitElementsSetup::Fits(const KitElement& element) const {
 
 namespace {
 
-/// The first entry that says anything about what is worn decides.
+/// The first prerequisite that applies to `worn` decides.
 bool GoesWith(const KitElement& element, const KitElement* worn) {
     if (!element.prerequisites) return true;
     for (const KitElementPrerequisite& prerequisite : *element.prerequisites) {
@@ -106,7 +106,7 @@ PlayerKitElement* KitElementsSetup::GetKitElementById(int id) const {
     return found == elements.end() ? nullptr : *found;
 }
 
-// ---- What stays and what goes ----
+// ---- Using and discarding parts ----
 
 const KitElement* KitElementsSetup::GetKitElementDef(const PlayerKitElement* part) {
     if (!part) {
@@ -145,7 +145,7 @@ void KitElementsSetup::Use(PlayerKitElement& part, std::vector<SkinnedModel*>& m
     Object& object = part.GetObject();
     if (auto* model = object.Get<SkinnedModel>()) {
         ShowKitElement(*model, part.type, shape, part.lowPoly ? FigureDetail::Far : FigureDetail::Near);
-        model->SetEnabled(!part.lowPoly);  // it only lends its mesh
+        model->SetEnabled(!part.lowPoly);  // it only provides its mesh
         models.push_back(model);
     }
     if (componentClearPolicy == KitElementComponentClearPolicy::Remove) object.Remove(part);

@@ -93,7 +93,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
 
 namespace {
 
-/// All sets in use, each read once.
+/// Caches all sets in use.
 struct ProceduralSets {
     explicit ProceduralSets(World&) {}
     std::map<std::string, ProceduralSet, std::less<>> sets;

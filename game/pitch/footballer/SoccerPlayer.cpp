@@ -41,7 +41,7 @@ IBrankarController* SoccerPlayer::KeeperController() const {
     return dynamic_cast<IBrankarController*>(controller.Get());
 }
 
-// ---- What he can do ----
+// ---- Available actions ----
 
 bool SoccerPlayer::CanMove() const {
     const GameBase* game = GameBase::Instance();

@@ -18,7 +18,7 @@ void TeamMember::OnCreate() {
     regions = GetObject().Get<class Regions>();
 }
 
-// ---- Who he is ----
+// ---- Identity ----
 
 int TeamMember::ID() const { return playerDef ? playerDef->playerId : 0; }
 
@@ -49,7 +49,7 @@ Vec3 TeamMember::OnGround(Vec3 point) const { return {point.x, controller->Defau
 
 bool TeamMember::IsHumanTeam() const { return parentTeam && parentTeam->isPlayerControlled; }
 
-// ---- His place ----
+// ---- Formation ----
 
 void TeamMember::SetupFormation(const TeamFormationPosition& slot, bool resetPosition) {
     aiFormationPosition = slot;

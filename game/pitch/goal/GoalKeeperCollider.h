@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Parts of a keeper's body that a save uses.
+/// The parts of a goalkeeper's body that saves use.
 enum class JumpColliderType { Unknown = 0, Default = 1, Hand = 2, Horizontal = 4, Leg = 8 };
 
-/// Marks a collider of a keeper, so that the ball knows what it touched.
+/// Marks a collider of a goalkeeper, so that the ball can identify what it hit.
 class GoalKeeperCollider : public Component {
 public:
     static void Describe(Type<GoalKeeperCollider>& type);
     JumpColliderType colliderType = JumpColliderType::Default;
-    /// The keeper's controller, on an object above.
+    /// The goalkeeper's controller, on a parent object.
     IBrankarController* Parent() const { return GetObject().GetInParents<IBrankarController>(); }
 };
 

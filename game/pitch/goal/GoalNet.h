@@ -8,12 +8,12 @@ class Model;
 
 namespace Corvane::KeldarFootball {
 
-/// A panel of a goal's net. It hangs in the x and y directions of its object, which stands at the middle of its foot.
+/// A panel of a goal net, in the x-y plane of its object. The origin is in the middle of its lower edge.
 class GoalNet : public Component {
 public:
     static void Describe(Type<GoalNet>& type);
 
-    /// Where its strings are pulled, and how far, both in the world's directions. Without a depth they hang straight.
+    /// Where and how far the net is pulled, in world space. With zero depth it hangs straight.
     struct Shape {
         Vec3 point{0}, depth{0};
         bool operator==(const Shape&) const = default;
@@ -25,7 +25,7 @@ public:
 
 private:
     Vec2 size{16, 5.4f};
-    float topWidth = 0;  ///< where it is narrower there: it stays level on the right; 0: as wide as below
+    float topWidth = 0;  ///< width at the top, where the right edge stays vertical; 0: as wide as below
     float hole = 0.6f;   ///< width of its holes
     Ref<Model> model;
     Shape shape;

@@ -26,7 +26,7 @@ void FollowShadow::Follow(Vec3 position, bool force) {
     spot->materials.front().color.a = baseAlpha * Lerp(1, minAlpha, position.y / maxHeight);
 }
 
-// ---- The ball's ----
+// ---- The ball's shadow ----
 
 void FollowShadowBall::Describe(Type<FollowShadowBall>& type) {
     type.Base<FollowShadow>();

@@ -10,20 +10,20 @@ namespace Corvane::KeldarFootball {
 
 class BallController;
 
-/// A soft dark spot on the grass below something. It fades as that rises.
+/// A soft shadow on the grass below an object. It fades as the object rises.
 class FollowShadow : public Component {
 public:
     static void Describe(Type<FollowShadow>& type);
     void OnCreate() override;
 
 protected:
-    /// Looks again only when the point on the ground has moved, or when it is forced to.
+    /// Only updates the shadow if the point on the ground has moved, or if `force` is true.
     void Follow(Vec3 position, bool force = false);
     Ref<Model> spot;
     float baseAlpha = 1;
 
 private:
-    float maxHeight = 15;  // from here on it has its least opacity
+    float maxHeight = 15;  // height from which the opacity is minAlpha
     float minAlpha = 0.25f;
     float defaultY = 0.01f;
     Vec3 lastPosition{0, -1, 0};

@@ -8,11 +8,11 @@ class Line;
 
 namespace Corvane::KeldarFootball {
 
-/// The mark on the grass where a goalkeeper will dive to.
+/// Marks the point on the grass that a goalkeeper will dive to.
 class JumpTargetMarker : public Component {
 public:
     static void Describe(Type<JumpTargetMarker>& type);
-    /// The first one of the scene, or none.
+    /// The first marker of the scene, or nullptr.
     static JumpTargetMarker* Instance() { return instance; }
 
     void Show() { SetShown(true); }

@@ -10,17 +10,17 @@ namespace Corvane::KeldarFootball {
 
 class AbstractController;
 
-/// The arrow on the grass under the footballer that the human steers: where he runs or looks, and by its colour how
-/// much breath he has left.
+/// The arrow on the grass under the footballer that the player controls. It points where he runs or looks, and its
+/// colour shows his stamina.
 class Sipka : public Component {
 public:
     static void Describe(Type<Sipka>& type);
 
-    /// Shows itself at a footballer and follows him; none: follows nobody.
+    /// Shows the arrow at a footballer and follows him. nullptr stops following.
     void SetTarget(AbstractController* controller);
-    /// Faces a direction for this frame.
+    /// Points in a direction for this frame.
     void Rotate(Vec3 direction, bool isFromInput);
-    /// Hidden, it stays so until somebody is steered anew.
+    /// Once hidden, it stays hidden until the next SetTarget.
     void ToggleSipkaEnabled(bool on);
     /// Shows a second arrow beside the first while he sprints.
     void Sprint(bool on);

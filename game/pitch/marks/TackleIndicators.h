@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The two marks on the grass under a footballer: the human steers him, or is about to tackle him. Never both.
+/// The two markers on the grass under a footballer: the player controls him, or is about to tackle him. Never both.
 class TackleIndicators : public Component {
 public:
     static void Describe(Type<TackleIndicators>& type);

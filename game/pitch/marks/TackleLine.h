@@ -15,7 +15,7 @@ public:
     void Setup(const Object& from, const Object& to);
     void Setup(const Object& from, Vec3 to);
     void Show(bool on);
-    /// Gives it the colour of the lines on the pitch: on snow they are not white.
+    /// Uses the colour of the pitch lines, which aren't white on snow.
     void Paint(Color color);
 
     void OnCreate() override;
@@ -25,7 +25,7 @@ private:
     void Draw();
     Ref<Line> line;
     Ref<const Object> start, end;
-    Vec3 endPosition{0};  // without an object there
+    Vec3 endPosition{0};  // if `end` is nullptr
     float defaultY = 0.03f;
     bool hasOwnColor = false;
 };

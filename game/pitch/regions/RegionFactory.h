@@ -8,17 +8,17 @@ class Collider;
 
 namespace Corvane::KeldarFootball {
 
-/// The pitch as a grid of cells, called regions. Column 0 lies at the lowest x, row 0 at the lowest z; a cell's index
-/// is its column plus its row times the number of columns, -1 outside the grid. Heights do not matter.
+/// Divides the pitch into a grid of cells, called regions. Column 0 is at the lowest x, row 0 at the lowest z. The
+/// index of a cell is column + row * number of columns, -1 outside the grid. Heights are ignored.
 class RegionFactory : public Component {
 public:
     static void Describe(Type<RegionFactory>& type);
-    /// The grid of the scene, or none.
+    /// The scene's grid, or nullptr.
     static RegionFactory* Instance() { return instance; }
 
-    // The penalty areas of Regions are fixed columns and rows of a grid of this size.
+    // Regions has hard-coded penalty areas for a grid of this size.
     int numRegionsX = 43, numRegionsY = 25;
-    // Cells of the goals at the ends of low and high x, and the one that stands for each.
+    // The cells of the goals at low and high x, and one reference cell for each.
     std::array<int, 3> homeGoalRegionIndexes{473, 516, 559}, awayGoalRegionIndexes{515, 558, 601};
     int homeGoalRefPoint = 516, awayGoalRefPoint = 558;
 
@@ -34,14 +34,14 @@ public:
     int PosToIndex(int x, int y) const { return x + y * numRegionsX; }
     bool IndexIsValid(int index) const { return index >= 0 && index < NumRegions(); }
     int RawWorldPosToValidIndex(Vec3 position) const;
-    /// The centre of a cell; fractions lie between cells.
+    /// The centre of a cell. Fractions give points between cells.
     Vec3 RegionToWorldPos(float x, float y) const;
 
     void OnCreate() override;
 
 private:
     Vec3 FieldSize() const;
-    Ref<Collider> fieldCollider;  // a box that covers the pitch, neither turned nor scaled
+    Ref<Collider> fieldCollider;  // a box that covers the pitch, neither rotated nor scaled
     static inline Ref<RegionFactory> instance;
 };
 

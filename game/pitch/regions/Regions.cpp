@@ -93,10 +93,10 @@ void Regions::DistRegionWeights(int refX, float distRegionMult, FieldSide side, 
 
 namespace {
 
-/// Which of two cells a footballer should rather choose.
+/// Orders cells by preference, the best first.
 struct RanksBefore {
     glm::ivec2 reference;
-    int preferredWay;  // of the columns: forward in attack, back in defence
+    int preferredWay;  // in x: forward in attack, back in defence
 
     RanksBefore(glm::ivec2 reference, bool isAttacking, FieldSide side)
         : reference(reference), preferredWay(isAttacking == (side == FieldSide::Left) ? 1 : -1) {}
@@ -108,7 +108,7 @@ struct RanksBefore {
     }
 };
 
-/// What a footballer sees. Far ahead and a little all around him, the more the better he handles the ball.
+/// A footballer's field of view: far ahead, and a little all around him. It grows with his ball handling.
 class CarrierView {
 public:
     CarrierView(const Regions& regions, const Region& from, glm::ivec2 ahead, int ballHandling)
@@ -168,14 +168,14 @@ RegionList Regions::GetBestRegions(int count, glm::ivec2 reference, FieldSide si
     return best;
 }
 
-// ---- Cells by place ----
+// ---- Cells by position ----
 
 RegionList Regions::Trajectory(const Region& from, const Region& to) const {
     const int columns = std::abs(to.x - from.x), rows = std::abs(to.y - from.y);
     const int stepX = to.x > from.x ? 1 : -1, stepY = to.y > from.y ? 1 : -1;
     RegionList crossed;
     for (int i = 0, j = 0; i < columns || j < rows;) {
-        // Which border comes first: that of the column, at (i + 1/2) / columns of the way, or that of the row.
+        // Which border is crossed first: the column's, at (i + 1/2) / columns of the line, or the row's.
         const int first = (2 * i + 1) * rows - (2 * j + 1) * columns;
         if (first <= 0) ++i;
         if (first >= 0) ++j;
@@ -207,7 +207,7 @@ RegionList Regions::GetNeighbouringRegionsRing(const Region& region, int distanc
 }
 
 RegionList Regions::GetRegionsInDirection(const Region& region, Heading heading, glm::ivec2 distance) const {
-    // Every ring has two arms. Each begins a ring's radius away along `out` and grows along `side`.
+    // Every ring has two arms. Each starts at the ring's radius along `out` and extends along `side`.
     struct Arm {
         glm::ivec2 out, side;
     };
@@ -248,7 +248,7 @@ RegionList Regions::GetRegionArea(const Region& start, const Region& end) const 
     return found;
 }
 
-// ---- Questions ----
+// ---- Queries ----
 
 bool Regions::IsAwayGoal(const Team& team, const Region& region) const {
     if (!factory) return false;

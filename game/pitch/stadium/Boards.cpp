@@ -11,7 +11,7 @@ namespace {
 
 const Register<BannerScript> kBannerScript;
 
-// ---- The picture ----
+// ---- The texture ----
 
 constexpr std::string_view kFolder = "boards/";
 constexpr char kBetween = ';';
@@ -26,16 +26,16 @@ constexpr Look kLooks[] = {{Color::Hex(0x0b1a32), {}},
                            {Color::Hex(0xe8394f), {}},
                            {Color::Hex(0x2f6fe0), {}}};
 
-/// Paints the ground of an advertisement, and over it the pixels that its letters reach.
+/// Paints the background of an advertisement, then the pixels that its letters can reach.
 Task<> PaintAdvertisement(Picture& strip, int top, const Look& look, Lettering words) {
-    constexpr float kSize = 86, kCapital = 0.71f;  // of the letters, in pixels; how high capitals are at size 1
-    constexpr int kReach = 16;                     // of marks over and below capitals, in pixels
+    constexpr float kSize = 86, kCapital = 0.71f;  // font size in pixels; height of capitals at size 1
+    constexpr int kReach = 16;                     // pixels that accents reach above and below capitals
     co_await words.Draw();
     const Vec2 start{(kWidth - words.Width() * kSize) / 2, (kHeight + kCapital * kSize) / 2};
     const int left = std::max(int(start.x) - kReach, 0), above = int(start.y - kCapital * kSize) - kReach;
-    std::vector<float> places;  // of the columns that letters reach
+    std::vector<float> places;  // of the columns with letters
     for (int x = left; x < kWidth - left; ++x) places.push_back((float(x) + 0.5f - start.x) / kSize);
-    for (int x = 0; x < kWidth; ++x) strip.Set(x, top, look.ground);  // no letter reaches so high
+    for (int x = 0; x < kWidth; ++x) strip.Set(x, top, look.ground);  // letters don't reach this row
     const auto ground = strip.pixels.begin() + ptrdiff_t(top) * kWidth * 4;
     for (int y = 0; y < kHeight; ++y) {
         if (y > 0) std::copy_n(ground, kWidth * 4, ground + ptrdiff_t(y) * kWidth * 4);
@@ -83,7 +83,7 @@ Asset<Picture> Boards::PictureOf(std::span<const std::string> sponsors) {
 }
 
 std::shared_ptr<const Picture> Boards::Blank(size_t sponsors) {
-    constexpr int kRows = 8;  // of each, or colours would run into each other
+    constexpr int kRows = 8;  // per advertisement, so that colours don't blend
     auto strip = std::make_shared<Picture>(1, kRows * int(sponsors));
     strip->repeats = true;
     for (int y = 0; y < strip->height; ++y) strip->Set(0, y, kLooks[size_t(y / kRows) % std::size(kLooks)].ground);
@@ -91,18 +91,18 @@ std::shared_ptr<const Picture> Boards::Blank(size_t sponsors) {
 }
 
 void Boards::Add(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count) {
-    const Vec3 ahead = FromYaw(yaw), right = glm::cross(ahead, kUp) * (kSize.x / 2);  // of who reads it
+    const Vec3 ahead = FromYaw(yaw), right = glm::cross(ahead, kUp) * (kSize.x / 2);  // as the reader sees it
     const Vec3 up = kUp * (kSize.y / 2);
     MeshParts::AddQuad(mesh, {center - right + up, center + right + up, center + right - up, center - right - up},
                        ahead);
-    constexpr float kEdge = 0.03f;  // left out, or from afar its neighbours would shine through
+    constexpr float kEdge = 0.03f;  // cropped, or its neighbours would bleed in from afar
     const float top = (float(first % count) + kEdge) / float(count), bottom = top + (1 - 2 * kEdge) / float(count);
     constexpr size_t kCorners = 4;
     const std::array<Vec2, kCorners> places{Vec2(0, top), {1, top}, {1, bottom}, {0, bottom}};
     for (size_t i = 0; i < kCorners; ++i) mesh.vertices[mesh.vertices.size() - kCorners + i].uv = places[i];
 }
 
-// ---- It moves ----
+// ---- Scrolling ----
 
 void BannerScript::Describe(Type<BannerScript>& type) {
     type.Fields<&BannerScript::scrollSpeed, &BannerScript::timeCycle, &BannerScript::numberOfBanners>();

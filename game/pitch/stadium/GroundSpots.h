@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What people and ball darken where they meet the grass, and at night what the floodlights do: halos round the lamps,
-/// and for each of them a faint shadow below everybody.
+/// Contact shadows of people and the ball on the grass. At night also halos around the floodlights, and a faint shadow
+/// of everybody for each of them.
 class GroundSpots : public SpotPainter {
 public:
     static void Describe(Type<GroundSpots>& type);
@@ -15,8 +15,8 @@ public:
 
     Color color = Color::Hex(0x063a0e);
     float scale = 1;        ///< of all spots on the ground
-    float castByLamps = 0;  ///< how dark each shadow is that a floodlight throws
-    float halo = 0;         ///< how bright it is round a lamp
+    float castByLamps = 0;  ///< darkness of each shadow from a floodlight
+    float halo = 0;         ///< brightness around a lamp
 
 private:
     void PaintBody(const Object& body, const BoneMatrices& bones, std::span<const Vec3> lamps,

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Always turns its back to the main camera, as a flat picture must to be seen.
+/// A billboard: its forward axis always points away from the main camera.
 class LookAtCamera : public Component {
 public:
     static void Describe(Type<LookAtCamera>& type);

@@ -6,13 +6,13 @@ namespace Corvane::KeldarFootball {
 
 class BallController;
 
-/// The pedestal beside the pitch: it carries the trophy of a final, or the match ball.
+/// The pedestal beside the pitch. It holds the trophy of a final, or the match ball.
 class MatchTrophyHolder : public Component {
 public:
     static void Describe(Type<MatchTrophyHolder>& type);
     void SetTrophy(Object& model, Vec3 localPosition);
     void SetBall(BallController* ball);
-    /// Takes the trophy away for good.
+    /// Destroys the trophy.
     void Clear();
 
 private:

@@ -8,10 +8,10 @@ namespace {
 
 constexpr float kLineWidth = 0.45f, kLineHeight = 0.02f;
 
-/// Flat strips between points.
+/// Draws flat strips.
 class Paint {
 public:
-    /// In pieces, since the fog is worked out for their corners.
+    /// Split into pieces, because fog is calculated per vertex.
     void Line(Vec2 from, Vec2 to) {
         constexpr float kPiece = 20;
         const Vec2 along = Normalized(to - from) * (kLineWidth / 2), aside{-along.y, along.x};

@@ -78,7 +78,7 @@ StadiumCorner* Stadium::Corner(FieldSide side, StadiumCornerSide end) const {
 
 void Stadium::OnCreate() {
     if (!instance) instance = this;
-    if (crowdSceneId > 0) GetWorld().Use<Sounds>().Prepare("crowd");  // it comes last, and is heard at once
+    if (crowdSceneId > 0) GetWorld().Use<Sounds>().Prepare("crowd");  // the crowd loads last, but is heard immediately
 }
 
 void Stadium::OnStart() {
@@ -88,7 +88,7 @@ void Stadium::OnStart() {
     if (GameBase* game = GameBase::Instance()) game->SetupStadion(*this);
 }
 
-// ---- What lies where ----
+// ---- Areas of the pitch ----
 
 namespace {
 bool IsBeyond(float x, float line, FieldSide side) { return side == FieldSide::Right ? x > line : x < line; }
@@ -113,7 +113,7 @@ bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& fixed) const 
 
 bool Stadium::IsWithinPenalty(Vec3 position, FieldSide side) const {
     if (position.z < penaltyXMin + 1 || position.z > penaltyXMax - 1) return false;
-    const float line = Side(side).penaltyZ - 0.25f;  // towards the left on both halves
+    const float line = Side(side).penaltyZ - 0.25f;  // shifted to the left on both halves
     return side == FieldSide::Right ? position.x >= line : position.x <= line;
 }
 

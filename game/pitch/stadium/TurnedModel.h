@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A round thing, as if turned on a lathe: a cup, its foot. A cup may have ears.
+/// A surface of revolution, such as a cup or its base. A cup may have handles.
 class TurnedModel : public Model {
 public:
     static void Describe(Type<TurnedModel>& type);
-    std::vector<Vec2> rings;  ///< radius and height, along the outline; one given twice makes an edge
-    std::vector<Vec2> ear;    ///< the bends of the right one; the left one is its mirror image
+    std::vector<Vec2> rings;  ///< radius and height along the outline; a duplicate makes a sharp edge
+    std::vector<Vec2> ear;    ///< points along the right handle; the left one is mirrored
     float earRadius = 0.04f;
 
     void OnCreate() override;

@@ -9,9 +9,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Tells at the end of a run that nobody watches how ball and footballers have moved: `moved ball=1830
-/// all=4611686018427`. The ball's way is in units. In two runs with the same last number, all were at the same places
-/// in every frame, on whatever machines.
+/// Reports at the end of an unwatched run how the ball and the footballers have moved: `moved ball=1830
+/// all=4611686018427`. `ball` is the ball's distance in units, `all` a hash of everybody's position in every frame. Two
+/// runs with the same hash were identical, even on different machines.
 class Course final : public Attendant {
     void Begin(World& world) override {
         if (!world.isWatched) world.On(Phase::Draw, [this, &world] { Follow(world); });
@@ -24,7 +24,7 @@ class Course final : public Attendant {
     void Follow(const World& world) {
         world.ForEach<FieldObject>([this](const FieldObject& each) {
             const Mat4& at = each.GetObject().ToWorld();
-            for (const Vec3 part : {Vec3(at[2]), Vec3(at[3])}) {  // where it looks, and where it is
+            for (const Vec3 part : {Vec3(at[2]), Vec3(at[3])}) {  // direction and position
                 for (const float value : {part.x, part.y, part.z}) Fold(std::bit_cast<uint32_t>(value));
             }
         });

@@ -18,7 +18,7 @@ SoccerPlayer* Team::GetPenaltyShooter() {
 }
 
 SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
-    constexpr float kDeep = 65;  // in the own half: the defenders stay where they are
+    constexpr float kDeep = 65;  // deep in their own half, midfielders throw and defenders stay
     const float outward = Outward(fieldSide);
     const bool isRight = (autPosition.z > 0) == (fieldSide == FieldSide::Right);
     return GetPlayerByFormation(
@@ -26,9 +26,9 @@ SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
         isRight ? TeamPositionSide::Right : TeamPositionSide::Left);
 }
 
-// ---- Places ----
+// ---- Positions ----
 
-/// Everybody stands a little differently each time, but no nearer to the goal line: no corner is like the last one.
+/// Positions vary a little, but never towards the goal line, so that no two corners are the same.
 SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, Vec3 look, bool attackers,
                                          FieldSide side, StadiumCornerSide end) {
     constexpr float kStray = 1.5f;

@@ -1,4 +1,4 @@
-// The levels of the cups: drills of the training and mini-games, judged by stars.
+// The levels of the cups: training drills and mini-games that are rated with stars.
 
 #include "game/modes/cups/CupProgress.h"
 #include "game/training/host/LevelMode.h"

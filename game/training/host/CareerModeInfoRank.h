@@ -5,13 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One line of a panel that tells of rewards or requirements: a picture, what it is, and how much of it. Panels write
-/// into it.
+/// A line in a panel of rewards or requirements: an icon, a label and an amount. The panel sets its content.
 class CareerModeInfoRank : public Component {
 public:
     static void Describe(Type<CareerModeInfoRank>& type);
 
-    /// What a star of a level asks for: "Attempts: 5".
+    /// The requirement for a star, such as "Attempts: 5".
     static std::string TextOf(const BaseChallengeDefinition& level, const LevelChallengeRank& rank);
 
     Text& Reward() const { return *reward; }

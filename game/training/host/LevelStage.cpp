@@ -40,14 +40,14 @@ void LevelStage::Describe(Type<LevelStage>& type) {
     type.Field("scoreTextPrefab", &LevelStage::pratciseScoreTextPrefab);
 }
 
-// ---- Set-up ----
+// ---- Setup ----
 
 void LevelStage::OnCreate() {
     GameBase::OnCreate();
     canShoot = true;
 }
 
-/// The ball works out its flights in its OnStart, so it must know before how it rolls in this level.
+/// The ball calculates its trajectories in OnStart, so the rolling drag of this level has to be set before that.
 void LevelStage::OnEnable() {
     ball = BallController::Instance();
     FindLevel();
@@ -90,7 +90,7 @@ void LevelStage::SetupStadion(Stadium& stadium) {
     pratciseCamera->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
 }
 
-/// The controls measure swipes with the camera of open play, so that comes first.
+/// The controls measure swipes with the open-play camera, so it has to be set first.
 void LevelStage::PrepareControls() {
     pratciseCamera->SwitchCameraMode(Core::CameraModeDefault);
     pratciseCamera->ForceUpdate();
@@ -115,7 +115,7 @@ void LevelStage::ChooseWeather() {
     weather->SetWeather(levelMode->IsAlwaysSunny() ? WeatherType::SunnyDay : any);
 }
 
-// ---- Who is steered ----
+// ---- The controlled footballer ----
 
 void LevelStage::OnOwnerChanged(BallOwner* owner) {
     const Team* team = owner ? owner->ParentTeam() : nullptr;
@@ -158,7 +158,7 @@ void LevelStage::RenewArrow() {
     if (controlledPlayer) controlledPlayer->Controller()->EnableArrow(showPlayerArrow);
 }
 
-/// The markers above heads show only with the cameras of open play.
+/// The markers above footballers are only visible with the cameras of open play.
 void LevelStage::OnCameraChanged(const KeldarFootball::CameraMode&, int index) {
     static constexpr int kPlay[] = {Core::CameraModeDefault, Core::CameraModeDefaultNoTilt,
                                     Core::CameraModeDefaultNoTiltWithOffset, Core::CameraModeDefaultNoTiltNoFocus,
@@ -170,7 +170,7 @@ void LevelStage::OnCameraChanged(const KeldarFootball::CameraMode&, int index) {
 
 int LevelStage::CameraMode() const { return pratciseCamera->CurrentIndex(); }
 
-// ---- What pitch and controls ask ----
+// ---- Called by the pitch and the controls ----
 
 Team* LevelStage::OtherTeam(const Team* team) const {
     if (!team || !data || !data->teamA || !data->teamB) return nullptr;

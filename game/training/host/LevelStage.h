@@ -16,19 +16,19 @@ class Sipka;
 class TutorialHand;
 class Weather;
 
-/// A level as it stands: which one it is, its script, and all that a try needs, from the ball to the marks above heads.
-/// It says whom the human steers, and tells the script what happens on the pitch. It knows nothing of tries, taps and
-/// results: these are PratciseGame's, the floor above.
+/// Base class of PratciseGame. It holds the level, its script and everything on the pitch, from the ball to the markers
+/// above footballers. It decides which footballer the player controls, and notifies the script of events on the pitch.
+/// PratciseGame handles attempts, taps and results.
 class LevelStage : public LevelHost {
 public:
     static void Describe(Type<LevelStage>& type);
 
-    // ---- What scripts work with ----
+    // ---- For level scripts ----
 
     Ref<BallController> ball;
     Ref<PlayerInputManager> gameControls;
     Ref<CameraFollowTarget> pratciseCamera;
-    Ref<PratciseBubble> bubble, hintBubble;  ///< the level's instructions, and help on demand
+    Ref<PratciseBubble> bubble, hintBubble;  ///< the level's instructions, and its help
     Ref<PlayerSelector> enemyPlayerSelector;
     Ref<TutorialHand> tutorialHand;
     std::string playerPrefab, goaliePrefab, celebrationParticlesPrefab;
@@ -38,19 +38,19 @@ public:
     const BaseCareerDefinition* CareerDef() const { return careerDef; }
     PratciseData* Data() const { return data; }
 
-    /// Lets points, or a word, rise from the pitch.
+    /// Shows points or a word that rise from the pitch.
     void CreateScoreText(Vec3 position, int score, Color color, float size);
     void CreateScoreText(Vec3 position, std::string_view score, Color color, float size);
-    /// Switches on one of the scene's sets of decoration.
+    /// Enables one of the scene's sets of decoration.
     void PratciseFluff(int pattern);
 
-    // ---- Who is steered ----
+    // ---- The controlled footballer ----
 
     void SwitchControlledPlayer(BallOwner* player) override;
-    /// Whether the arrow shows below whoever is steered next.
+    /// Sets whether the next controlled footballer has an arrow below him.
     void ShowPlayerArrow(bool shown) { showPlayerArrow = shown; }
 
-    // ---- What pitch and controls ask ----
+    // ---- Called by the pitch and the controls ----
 
     class RegionFactory* RegionFactory() const override {
         return regionFactory;
@@ -74,18 +74,19 @@ public:
     void OnDisable() override;
 
 protected:
-    /// What is played, whatever mode it belongs to; null if there is no such level.
+    /// The drill that the level plays, or nullptr if there is no such level.
     const PratciseDefinition* Drill() const { return def; }
 
-    // ---- How it is set up, in this order ----
+    // ---- Setup steps, in this order ----
 
     Routine StartStadium();
     void PrepareControls();
-    /// Creates the level from its template, with its script and its men. False if it has no script.
+    /// Creates the level from its template, with its script and footballers. Returns false if it has no script.
     bool CreateScript();
     void ChooseWeather();
 
-    /// Points the arrow below whoever is steered, if the level shows one. Call it once a try has placed everybody.
+    /// Updates the arrow below the controlled footballer, if the level shows one. Call this once all footballers are in
+    /// place.
     void RenewArrow();
 
 private:
@@ -93,7 +94,7 @@ private:
     void OnOwnerChanged(BallOwner* owner);
     void OnCameraChanged(const KeldarFootball::CameraMode& mode, int index);
 
-    // Of the scene.
+    // Set by the scene.
     Ref<Sipka> sipky;
     std::vector<Ref<Object>> pratciseFluff;
     std::string pratciseScoreTextPrefab;

@@ -10,19 +10,18 @@ struct TeamDefinition;
 struct TeamJersey;
 struct TeamPlayerDefinition;
 
-/// The team that a level is played with: which club or nation it is, who plays, and what both sides wear.
+/// The player's team in a level: the club or nation, its footballers, and the kits of both sides.
 class LevelTeam {
 public:
-    /// Finds the team and the kit that the player has chosen for this mode, and kits for his opponents and the
-    /// goalkeepers.
+    /// Selects the team and the kit that the player has chosen for this mode, and kits for opponents and goalkeepers.
     void Choose(LevelMode& mode);
     int Id() const;
 
-    /// Has a footballer dressed by DressEverybody.
+    /// Registers a footballer for DressEverybody.
     void Add(SoccerPlayer& player) { undressed.push_back(&player); }
-    /// Dresses one footballer a frame, since his body takes a while to build.
+    /// Dresses one footballer per frame, because building his model takes a while.
     Routine DressEverybody();
-    /// Prepares those who cheer beside a level that was won: the captain and a team-mate, in the kit that they play in.
+    /// Prepares the footballers who celebrate after a win: the captain and a teammate, in the kit that they played in.
     void PrepareWinners(StagedPictures& pictures) const;
 
 private:
@@ -33,7 +32,7 @@ private:
     const TeamJersey *ownJersey = nullptr, *otherJersey = nullptr, *keeperJersey = nullptr;
     std::array<const TeamPlayerDefinition*, 11> pDefs{};  // the goalkeeper first, then the captain
     int captainId = 0;
-    int defCounter = 1;  // whose turn it is, of `pDefs`
+    int defCounter = 1;  // index in `pDefs` of the next footballer
     std::vector<Ref<SoccerPlayer>> undressed;
 };
 

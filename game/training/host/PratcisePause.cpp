@@ -1,4 +1,4 @@
-// Part of PratciseGame: help and pauses, behind which time stands still, and the ways out.
+// Part of PratciseGame: help and pauses, which stop game time, and leaving the level.
 
 #include "engine/device/Input.h"
 #include "game/control/touch/PlayerInputManager.h"
@@ -13,9 +13,9 @@ namespace Corvane::KeldarFootball {
 
 // ---- Help ----
 
-/// Puts the help beside its button, above the pitch: below the button it would cover men whom the player has to see.
+/// Shows the help beside its button, above the pitch. Below the button it would cover important footballers.
 void PratciseGame::SetupHintBubble(std::string_view text) {
-    constexpr float kToTail = 50;  // from the bubble's upper edge
+    constexpr float kToTail = 50;  // between tail and top edge of the bubble
     const Object& button = *horneUI->GetObject().FindDeep("Hint");
     const Vec2 rim{button.GetRect()->Size().x / 2, kToTail};
     hintBubble->Setup(text, hintBubble->PointAt(button) + rim, PratciseBubbleDirection::LeftTop,
@@ -38,8 +38,8 @@ void PratciseGame::HintClicked() {
     hintBubble->Clicked();
 }
 
-/// True if anything was pressed but a button of the screen: those close the help themselves when they are let go. A
-/// thumb that lay on the stick before the help opened has only to push another way.
+/// True if the player pressed anything except an on-screen button, because buttons close the help on release. If the
+/// joystick was already pushed when the help opened, it has to be pushed in another direction.
 bool PratciseGame::ClosesHelp() const {
     constexpr float kPush = 0.5f;
     const Vec2 push = gameControls->Joystick()->Axes();
@@ -47,8 +47,7 @@ bool PratciseGame::ClosesHelp() const {
     return GetWorld().Use<Input>().AnythingWentDown() && gameControls->TouchedNow() != Touched::Other;
 }
 
-/// Opens the help. Time stands still behind it, so footballer, camera and the mark above him must be back in their
-/// places first.
+/// Opens the help. It stops game time, so the footballer, his marker and the camera must be back in place first.
 void PratciseGame::ShowHint() {
     pratciseCamera->ForceUpdate();
     if (stepsSinceRestart < kSettled) return;
@@ -102,21 +101,22 @@ void PratciseGame::ResumeClicked() {
     if (tutorialHand) tutorialHand->SetPaused(false);
 }
 
-/// Pauses the level. One that waits for its first tap still does so afterwards.
+/// Pauses the level. If it was waiting for its first tap, it still does so afterwards.
 void PratciseGame::AppLeft() {
     if (!isReady || !Data() || IsLoading()) return;
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();
     SetIsPaused(true);
     if (tutorialHand) tutorialHand->SetPaused(true);
 }
-/// Opens the pause window, or the player would not see that the level is paused. A result on the screen needs no pause.
+/// Opens the pause screen, so that the player can see that the level is paused. If there is a result on the screen,
+/// ends the pause.
 void PratciseGame::AppReturned() {
     if (!IsPaused() || IsLoading()) return;
     if (resultUi->IsHidden()) return ShowPauseUi();
     if (!resultUi->IsPause()) SetIsPaused(false);
 }
 
-// ---- The ways out ----
+// ---- Leaving the level ----
 
 void PratciseGame::QuitClicked(bool finished) {
     if (IsLoading()) return;

@@ -1,4 +1,4 @@
-// A course of which only the next zone is seen.
+// A course in which only the next zone is visible.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"

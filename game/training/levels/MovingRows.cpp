@@ -33,7 +33,7 @@ void ShiftRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing) {
 }
 
 void ShiftTurn(Object& point) {
-    constexpr float kHalfTurn = 180;  // after which most look the same
+    constexpr float kHalfTurn = 180;  // after this, most look the same
     point.SetLocalRotation(AroundY(World::Get().random.Range(0.0f, kHalfTurn)) * point.LocalRotation());
 }
 

@@ -1,4 +1,4 @@
-// A pass into free space: the ball must come to rest in the zone, which is another one after each success.
+// A pass into space: the ball has to stop inside a zone, which changes after each success.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -71,7 +71,7 @@ public:
 private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> startPosition, sparksParent;
-    Ref<PratciseCheckpoint> target;  // of this try
+    Ref<PratciseCheckpoint> target;  // for this attempt
     PassWatch watch;
     bool isInside = false;  // the ball is in the zone
 };

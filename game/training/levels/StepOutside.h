@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer who has left his zone with the ball. The zone turns red behind him, and he has a moment to come back,
-/// or to pass from there: who turns to a team-mate with the stick takes some steps towards him.
+/// Tracks a footballer who has left his zone with the ball. The zone turns red, and he has 1.5 seconds to come back or
+/// to pass, because he takes some steps when the player turns him towards a teammate with the joystick.
 class StepOutside {
 public:
     void Begin(PratciseCheckpoint& zone) {
@@ -13,11 +13,11 @@ public:
         left = &zone;
         seconds = 0;
     }
-    /// To be called when he enters a zone again.
+    /// Call this when he enters a zone.
     void EndIn(const PratciseCheckpoint& zone) {
         if (&zone == left) End();
     }
-    /// To be asked every frame, with its seconds. A pass ends the step.
+    /// Call this every frame. True if he stays outside for too long. A pass ends the countdown.
     bool LastsTooLong(bool hasPassed, float dt) {
         constexpr float kLongest = 1.5f;
         if (left && hasPassed) End();
@@ -31,7 +31,7 @@ private:
         left = nullptr;
     }
 
-    Ref<PratciseCheckpoint> left;  // none while he is inside
+    Ref<PratciseCheckpoint> left;  // nullptr while he is inside
     float seconds = 0;
 };
 

@@ -4,15 +4,15 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// The moment that an opponent in a level needs after a tackle that missed, before he tries again.
+/// The pause that an opponent in a level makes after a missed tackle, before he tries again.
 class TackleRest {
 public:
-    /// True while he tackles, and for two seconds after that. Ask in every frame: it also turns him to the ball then,
-    /// so that he comes straight at it afterwards. In a curve he would run past a carrier who stands still.
+    /// True during a tackle and for two seconds after it. Call this every frame, because it also turns the opponent
+    /// towards the ball. Otherwise he would approach in a curve and miss a carrier who stands still.
     bool Holds(SoccerPlayer& opponent);
 
 private:
-    float left = 0;  // seconds
+    float left = 0;  // in seconds
 };
 
 }  // namespace Corvane::KeldarFootball

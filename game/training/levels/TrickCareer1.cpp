@@ -1,4 +1,4 @@
-// A trick in the first zone, then on into the second.
+// Do a trick in the first zone, then run into the second.
 
 #include "game/foundation/texts/Loc.h"
 #include "game/training/levels/TrickLevel.h"

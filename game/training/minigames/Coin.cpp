@@ -26,7 +26,7 @@ void Coin::Spin(float degrees) const {
     shadowTr->SetLocalRotation(turned);
 }
 
-/// Its shadow lies along it, and shrinks as it rises.
+/// Sets the coin's height. Its shadow shrinks as it rises.
 void Coin::ShowHeight(float height) const {
     constexpr float kWidest = 0.6f, kShrinks = 0.35f, kDepth = 0.3f;
     const Vec3 place = coinTr->LocalPosition();

@@ -17,7 +17,7 @@ constexpr float kPenaltySeconds = 5;
 
 void MiniGame::Describe(Type<MiniGame>& type) { type.Base<DailyChallengePratcise>(); }
 
-// ---- Once ----
+// ---- Setup ----
 
 void MiniGame::Init(const PratciseDefinition& level) {
     DailyChallengePratcise::Init(level);
@@ -61,7 +61,7 @@ void MiniGame::ExplainGame(Vec2 at) {
     Host().bubble->Setup(Instructions(), at, PratciseBubbleDirection::LeftBottom, {.autoTurn = true});
 }
 
-// ---- A try ----
+// ---- Attempts ----
 
 void MiniGame::BeginCount(bool first, int stock) {
     timer = 0;
@@ -109,7 +109,7 @@ void MiniGame::Penalty(Vec3 at) {
     }
 }
 
-// ---- How it ends ----
+// ---- End of an attempt ----
 
 void MiniGame::Tell(bool isSuccess, bool isStep) {
     if (blockAll) return;

@@ -80,7 +80,7 @@ void ObstacleCourse::OnEnded(bool isSuccess) {
     isSuccess ? finish->GreenColors() : finish->RedColors();
 }
 
-// ---- What zones come to ----
+// ---- Effects of zones ----
 
 void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
     const bool isForBall = zone.checkpointType == CheckpointType::Minigoal;

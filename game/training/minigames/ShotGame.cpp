@@ -75,10 +75,10 @@ void ShotGame::BeginShot() {
     }
     ScaleSwipes();
     if (!rules.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
-    Controls().SpendPresses(true);  // who holds Shoot since before need not press it anew
+    Controls().SpendPresses(true);  // Shoot doesn't have to be pressed again if it is still held
 }
 
-/// Says how long a swipe must be. A free kick swiped from the ball to the crossbar flies there, over the wall.
+/// Sets how long a swipe has to be. A free kick swiped from the ball to the crossbar flies there, over the wall.
 void ShotGame::ScaleSwipes() {
     if (rules.swipeLengths) {
         const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
@@ -95,7 +95,7 @@ void ShotGame::Next() {
     Host().penaltyArrow->Hide();
 }
 
-/// A shot that left in time counts as in time.
+/// A shot taken in time counts, even if it hits later.
 void ShotGame::Success(bool checkpoint) {
     const float used = timer;
     if (IsTime()) timer = std::min(timer, timeLimit);

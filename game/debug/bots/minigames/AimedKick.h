@@ -6,9 +6,9 @@ namespace Corvane::KeldarFootball {
 
 class GapSight;
 
-/// Kicks the ball of a free kick or a penalty so that it flies through a point, over what stands in between, as near as
-/// the controls allow. He knows how a ball flies; `mostPower` is what the level allows for swipes. With a `gap` he
-/// kicks as if nothing stood there, but waits for it once he has aimed.
+/// Takes a free kick or a penalty so that the ball flies through `mark` and over obstacles, as closely as the controls
+/// allow. Uses the game's own ball physics. `mostPower` is the level's limit for swipes. With a `gap`, obstacles are
+/// ignored, and the kick waits until the gap is free.
 Routine KickThrough(const LevelView& level, Vec3 mark, float mostPower = 1, GapSight* gap = nullptr);
 
 }  // namespace Corvane::KeldarFootball

@@ -19,7 +19,7 @@ size_t Letters(const std::vector<std::string>& pieces) {
 }  // namespace
 
 Interpreter::Interpreter(World& world, std::string_view language) {
-    constexpr size_t kLeast = 3;  // letters by which a text can be told
+    constexpr size_t kLeast = 3;  // letters that are needed to recognise a text
     const auto vocabulary = world.Use<Content>().Document("localization/" + std::string(language));
     if (!vocabulary) return;
     for (const auto& [key, value] : vocabulary->items()) {
@@ -76,7 +76,7 @@ std::string Interpreter::Say(std::string_view text) const {
         }
         return said;
     }
-    // "Place: 4"
+    // Texts such as "Place: 4".
     const size_t colon = text.find(": ");
     if (colon == text.npos) return std::string(text);
     return Say(text.substr(0, colon)) + ": " + Say(text.substr(colon + 2));

@@ -7,7 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Finds what ships and nobody needs. Texts count from when it is made, files from the start of the run.
+/// Reports shipped content that is never used. Text lookups are tracked from construction, file reads from process
+/// start.
 class UnusedContent {
 public:
     UnusedContent();
@@ -15,8 +16,8 @@ public:
     UnusedContent(const UnusedContent&) = delete;
     UnusedContent& operator=(const UnusedContent&) = delete;
 
-    /// A line for each file and text of content/ that nobody has asked for: `unused name=pictures/icons/ball.svg`. What
-    /// only drawing needs, such as shaders, counts as used.
+    /// Prints `unused name=pictures/icons/ball.svg` for each file and text in content/ that was never requested.
+    /// Shaders and documentation count as used.
     void Tell() const;
 
 private:

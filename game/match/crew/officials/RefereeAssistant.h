@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 class RefereeFlag;
 class Team;
 
-/// Runs along a touchline, in one half, level with the last man of the team that defends it.
+/// Runs along a touchline in one half, level with the last defender of the team that defends it.
 class RefereeAssistant : public Referee {
 public:
     static void Describe(Type<RefereeAssistant>& type);
@@ -29,7 +29,7 @@ protected:
     Vec3 Keep(Vec3 position) const override;
 
 private:
-    /// -1 or 1: the sign of x in his half, which lies to his right. His touchline has the other sign of z.
+    /// The sign of x in his half, -1 or 1. That half is to his right. The z of his touchline has the opposite sign.
     float Way() const { return Outward(fieldSide); }
 
     Ref<RefereeFlag> flag;

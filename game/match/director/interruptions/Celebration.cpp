@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Places a footballer and sends him off to celebrate. Stops his old action first, or he would slide along in its pose.
-/// Who sets off later doesn't run in step with the others.
+/// Places a footballer and makes him run off to celebrate. Stops his previous action first, or he would slide along in
+/// its pose. A delay of `late` seconds keeps him out of step with the others.
 Routine SetOffForDance(SoccerPlayer& player, Vec3 from, Vec3 to, float late) {
     player.Controller()->Celebrate(false);
     player.StopAll();
@@ -51,7 +51,7 @@ Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
         co_await stage.Reached(Wipe::Covers);
         PutOnStage(scoring, *scorer);
         co_await stage.Reached(Wipe::Gone);
-        AudioManager::Play(SoundType::GoalCheer);  // again, now that the scorer is seen
+        AudioManager::Play(SoundType::GoalCheer);  // again, now that the scorer is visible
     } else {
         scoring.Celebrate(true);
         stage.OtherTeam(&scoring)->Cry(true);
@@ -82,7 +82,8 @@ void Celebration::Celebrate(Team& scoring, SoccerPlayer& scorer) {
     stage.OtherTeam(&scoring)->Cry(true);
 }
 
-/// Behind the wipe: puts the cameras on the scorer, and sends him and two team-mates to the corner from a new place.
+/// Behind the wipe, points the cameras at the scorer and starts his run to the corner from a new position, with two
+/// teammates.
 void Celebration::PutOnStage(const Team& scoring, SoccerPlayer& scorer) {
     constexpr float kRun = 27;
     stage.CameraFollow().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
@@ -97,7 +98,7 @@ void Celebration::PutOnStage(const Team& scoring, SoccerPlayer& scorer) {
     scorer.PutOnGrass(start);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmGoal(scorer, false); });
     std::vector<Vec3> eyes;
-    for (const Vec3 place : {dance, start}) {  // one of the cameras runs along with him
+    for (const Vec3 place : {dance, start}) {  // twice, because a camera runs along
         scorer.PutOnGrass(place);
         MatchCrew::ForEach([&](MatchCrew& crew) { std::ranges::copy(crew.GoalCameras(), std::back_inserter(eyes)); });
     }
@@ -110,12 +111,12 @@ void Celebration::PutOnStage(const Team& scoring, SoccerPlayer& scorer) {
     setOff(second, Vec3(3.5f, 0, 0) * mirror - way * 6.0f, {2.2f, 0, 4.5f}, 0.26f);
 }
 
-/// Moves everybody aside who stands between a camera and the scorer's run, or in his way.
+/// Moves everybody aside who stands in the scorer's way, or between him and a camera.
 void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 dance, const std::vector<Vec3>& eyes) {
     constexpr float kRoom = 9, kApart = 2.5f;
     const auto clear = [&](Vec3 from, Vec3 to) {
         const Vec3 sight = Flat(to - from), ahead = Normalized(sight);
-        float room = kRoom;  // grows with each one moved, so that no two end in the same place
+        float room = kRoom;  // grows with each footballer moved, so that no two end up in the same place
         for (SoccerPlayer* player : stage.AllPlayers()) {
             if (player->isDummy) continue;
             const Vec3 way = Flat(player->Position() - from);
@@ -170,11 +171,11 @@ void Celebration::AfterMatch(Team& winner) {
     FilmFeelings();
 }
 
-/// Films one of the human's footballers from the front: the nearest to the ball who has nobody before or beside him.
-/// There is room for the few steps that the others still run.
+/// Films one of the player's footballers from the front: the nearest to the ball who has nobody in front of or beside
+/// him. The margin is for the few steps that the others still run.
 void Celebration::FilmFeelings() {
     constexpr float kFar = 11, kRoom = 4.5f;
-    constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180: towards the camera
+    constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera
     const Vec3 ball = BallController::Instance()->Position();
     const auto isFree = [&](const SoccerPlayer& man, float heading) {
         return std::ranges::none_of(stage.AllPlayers(), [&](const SoccerPlayer* other) {

@@ -6,16 +6,16 @@ namespace Corvane::KeldarFootball {
 
 class Scorers;
 
-/// Joy and grief: after a goal, until everybody stands for the next kick-off, and after a match.
+/// Celebration and grief: after a goal, until everybody is placed for the next kick-off, and after a match.
 class Celebration {
 public:
     Celebration(MatchStage& stage, Scorers& scorers) : stage(stage), scorers(scorers) {}
 
     Routine AfterGoal(Team& scoring, bool ownGoal);
-    /// A footballer has danced or cried long enough.
+    /// Called when a footballer has celebrated or cried.
     void EmotionFinished(SoccerPlayer* player);
 
-    /// Lets both teams show how they feel about the result, and films one of the human's footballers.
+    /// Makes both teams react to the result, and films one of the player's footballers.
     void AfterMatch(Team& winner);
 
 private:
@@ -29,7 +29,7 @@ private:
 
     MatchStage& stage;
     Scorers& scorers;
-    Ref<SoccerPlayer> hasShownFeelings;  ///< the last footballer whose dance or grief is over
+    Ref<SoccerPlayer> hasShownFeelings;  ///< the last footballer who has finished
 };
 
 }  // namespace Corvane::KeldarFootball

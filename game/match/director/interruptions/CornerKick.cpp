@@ -31,8 +31,8 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     taker.CornerShootAI();
 }
 
-/// While the opponents take a corner, the steered footballer stays away from the ball: it would come off him and go
-/// out, again and again.
+/// Keeps the controlled footballer away from the ball while the opponents take a corner. Otherwise it would bounce off
+/// him and go out, again and again.
 Routine CornerKick::KeepOff() {
     constexpr float kNearest = 17;
     const Vec3 spot = Flat(BallController::Instance()->Position());
@@ -45,7 +45,6 @@ Routine CornerKick::KeepOff() {
     }
 }
 
-/// Places ball, taker and both teams for the corner.
 void CornerKick::Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end) {
     const Stadium& stadium = *Stadium::Instance();
     const StadiumCorner& corner = *stadium.Corner(side, end);

@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A corner, from the whistle until it is taken.
+/// A corner kick, from the whistle until it is taken.
 class CornerKick {
 public:
     explicit CornerKick(MatchStage& stage) : stage(stage) {}
 
-    /// `side`: whose goal is near.
+    /// `side`: the defending team's half.
     Routine Run(Team& team, FieldSide side, StadiumCornerSide corner);
 
 private:

@@ -12,10 +12,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// True also for a keeper before a goal kick, whose ball lies on the grass.
+/// Also true for a goalkeeper before a goal kick, when the ball lies on the grass.
 bool HasBall(const SoccerPlayer& player) { return BallController::Instance()->Owner() == &player; }
 
-/// Somewhere before the middle line.
+/// A random point in the team's own half.
 Vec3 AnyPlaceUpfield(const Team& team) {
     constexpr float kNearest = 5, kFarthest = 30, kAside = 30;
     Random& random = World::Get().random;
@@ -106,7 +106,7 @@ void KeepersKick::FollowGoalKick() {
     receiver->MovePlayerTo(ball.Target(), true);
 }
 
-/// A keeper that the human steers kicks when he likes; any other looks up, then kicks.
+/// A goalkeeper controlled by the player kicks when the player wants. Any other looks up first.
 Routine KeepersKick::FromHands(SoccerPlayer& keeper) {
     if (stage.IsSteered(keeper)) {
         co_await Until{[&keeper] { return !HasBall(keeper); }};
@@ -117,8 +117,8 @@ Routine KeepersKick::FromHands(SoccerPlayer& keeper) {
     stage.phase = MatchStage::Phase::Play;
 }
 
-/// The pause before a keeper's kick: a second, or for a keeper of the human's team up to four, which a tap cuts short.
-/// It also ends when he loses the ball.
+/// The pause before a goalkeeper's kick: one second, or up to four in the player's team, where a tap ends it. It also
+/// ends when he loses the ball.
 Routine KeepersKick::LookUp(SoccerPlayer& keeper) {
     constexpr float kTimeout = 1, kHumanTimeout = 4;
     const bool isHumans = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;

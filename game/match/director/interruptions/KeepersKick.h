@@ -4,16 +4,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Lets a computer's keeper play the ball to a mate who is free near him, else far up the pitch: then it answers true.
+/// Makes an AI goalkeeper play the ball to a free teammate nearby, or otherwise far up the pitch. Returns true for the
+/// long ball.
 bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick);
 
-/// A goalkeeper kicks the ball into play: off the grass after it has gone over his goal line, or out of his hands.
+/// A goalkeeper who puts the ball into play, with a goal kick or out of his hands.
 class KeepersKick {
 public:
     explicit KeepersKick(MatchStage& stage) : stage(stage) {}
 
     Routine GoalKick(SoccerPlayer& keeper);
-    /// Gives the human the footballer who is nearest to where his goal kick comes down, and sends him there.
+    /// Gives the player control of the footballer nearest to where their goal kick will land, and sends him there.
     void FollowGoalKick();
     Routine FromHands(SoccerPlayer& keeper);
 

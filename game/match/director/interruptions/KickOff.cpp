@@ -18,7 +18,7 @@ void KickOff::Place() {
     for (Team* team : stage.Teams()) team->StartPlaying();
     stage.PlaceForKickoff(KickoffTeam());
     stage.Film(Core::CameraModeMatchKickoff);
-    stage.ShowMarkers(false);  // until its flight is over
+    stage.ShowMarkers(false);  // until the camera's flight is over
     stage.PlacedAs(GameState::Kickoff);
 }
 
@@ -42,8 +42,8 @@ Routine KickOff::AfterFlight() {
     co_await ByTap();
 }
 
-/// The tap that begins play does nothing else in it. Only the stick steers at once, or the arrow keys. If they have
-/// been held since before, they begin nothing.
+/// The tap that starts play has no other effect; only the stick and the arrow keys also control the footballer. Arrow
+/// keys that were already held don't start play.
 Routine KickOff::ByTap() {
     stage.isWaitingForTap = true;
     bool wasPushed = true;
@@ -80,7 +80,7 @@ Routine KickOff::Kickoff() {
     auto* taker = dynamic_cast<SoccerPlayer*>(ball.Owner());
     SoccerPlayer* mate =
         taker && !taker->IsGoalkeeper() ? taker->ParentTeam()->GetClosestPlayer(taker->Position(), taker) : nullptr;
-    if (mate) mate->SetIsPasee(mate->Position());  // else he would run into the taker
+    if (mate) mate->SetIsPasee(mate->Position());  // otherwise he would run into the taker
     co_await Seconds(kAfterWhistle);
     for (Team* team : stage.Teams()) {
         team->TeamAI()->StartPlaying();

@@ -4,20 +4,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A kick-off: a camera flies to the middle, a tap begins play, and the ball is passed.
+/// A kick-off: the camera flies to the centre spot, a tap starts play, and the ball is passed.
 class KickOff {
 public:
     explicit KickOff(MatchStage& stage) : stage(stage) {}
 
-    /// The team that begins the present period.
     Team& KickoffTeam() const;
-    /// Places everybody for a new period, and begins the camera's flight.
+    /// Places everybody for a new period and starts the camera's flight.
     void Place();
-    /// Goes on when the camera has arrived.
+    /// Continues when the camera has arrived.
     Routine AfterFlight();
-    /// Waits for the tap that begins play. Everybody must have been placed.
+    /// Waits for the tap that starts play. Everybody must already be in place.
     Routine ByTap();
-    /// Whistles, and lets the ball be passed.
+    /// Blows the whistle and has the ball passed.
     void StartKickoff();
 
 private:

@@ -72,7 +72,7 @@ Routine LineUps::UnloadMatchday() {
     co_await unload;
 }
 
-/// The stadium's places are mirrored with its sides.
+/// Positions in the stadium are mirrored together with its sides.
 Vec3 LineUps::PositionOf(const Object& place) const {
     return place.Position() * Vec3(1, 1, stage.PlayingOnOppositeSide() ? -1 : 1);
 }

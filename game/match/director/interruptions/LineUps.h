@@ -4,19 +4,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What is seen before the first kick-off: both teams walk on, and the crew may show the line-ups.
+/// The time before the first kick-off: both teams walk on, and the crew may show the line-ups.
 class LineUps {
 public:
     explicit LineUps(MatchStage& stage) : stage(stage) {}
 
-    /// In a final the trophy stands beside the pitch, otherwise the ball lies there.
+    /// Places the trophy beside the pitch in a final, otherwise the ball.
     void PlaceTrophy();
     Routine Show();
-    /// False if both teams only walk on.
+    /// False if the teams only walk on.
     bool AreShown() const { return areShown; }
-    /// Somebody wants to go on. True: that was the last picture.
+    /// Called when the player taps. True if nothing is left to show.
     bool Tapped();
-    /// Takes all away that is there for them only.
+    /// Removes everything that was there for the line-ups.
     void End();
 
 private:

@@ -4,19 +4,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The end of a period or of a shoot-out: from the last whistle until the window of its result has closed.
+/// The end of a period or shoot-out, from the final whistle until the result window has closed.
 class PeriodEnd {
 public:
     explicit PeriodEnd(MatchStage& stage) : stage(stage) {}
 
-    /// What the window says, and what follows it.
+    /// What the window shows, and what follows it.
     MatchBreak Describe() const;
-    /// The winner of the shoot-out if there was one, else of both legs together. Null after a draw.
+    /// The winner of the shoot-out if there was one, otherwise of both legs together. nullptr after a draw.
     Team* Winner() const;
-    /// Opens the window after a moment, and waits until it has closed. `result`: null if the match goes on. `isFilmed`:
-    /// a close-up is on, and its camera stays.
+    /// Opens the result window after a short delay and waits until it has closed. `result` is nullptr if the match
+    /// continues. `isFilmed`: a close-up is on, and its camera stays.
     Routine Show(const MatchBreak& shown, const MatchReport* result, bool isFilmed);
-    /// The window has closed.
+    /// Called when the window has closed.
     void GoOn();
 
 private:

@@ -25,7 +25,7 @@ bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
     const int lead = std::abs(goals.home - goals.away);
     if (!bothHaveKicked) {
         if (round > kRounds || lead == 0) return false;
-        // The team behind in turn has one kick more in this round.
+        // The team that kicks second still has its kick of this round.
         const int left = kRounds + 1 - round;
         return goals.home > goals.away ? lead > left : lead >= left;
     }
@@ -33,7 +33,7 @@ bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
 }
 
 Routine Shootout::Run() {
-    constexpr int kBlock = 5;  // pairs whose marks are shown
+    constexpr int kBlock = 5;  // pairs of kicks displayed at a time
     Begin();
     Team* kicking = &stage.HomeTeam();
     FieldSide side = kicking == &stage.TeamA() ? FieldSide::Right : FieldSide::Left;
@@ -75,7 +75,7 @@ void Shootout::Finish() {
 
 // ---- One penalty ----
 
-/// One penalty, from the wipe until its result has been seen. The drill has no wipes.
+/// One penalty, from the wipe until its result has been shown. In practice there are no wipes.
 Routine Shootout::Penalty(Team& team, FieldSide side) {
     constexpr float kSeesHimGrieve = 1.5f;
     if (!stage.IsPratciseShootout()) {
@@ -164,7 +164,7 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
     if (stage.controlledPlayer) stage.controlledPlayer->Controller()->EnableArrow(false);
 }
 
-/// Watches the ball until the penalty is settled: one that can no longer go in has missed.
+/// Watches the ball until the penalty is decided. A ball that can no longer go in counts as a miss.
 Routine Shootout::WatchPenalty() {
     constexpr float kDeadAfter = 0.25f;
     float dead = 0;
@@ -176,7 +176,7 @@ Routine Shootout::WatchPenalty() {
     }
 }
 
-/// False once the ball moves away from the goal, slowly or from far away: it can no longer go in.
+/// False if the ball can no longer go in, because it moves away from the goal and is slow or far from it.
 bool Shootout::BallMovementCheck() const {
     constexpr float kSlow = 4;
     const BallController& ball = *BallController::Instance();
@@ -216,7 +216,7 @@ void Shootout::CountPenalty(SoccerPlayer& taker) {
     stage.PenaltyTaken.Raise(taker, isScored);
 }
 
-/// Shows the goal until a tap, for three seconds at most.
+/// Shows the goal until the player taps, for three seconds at most.
 Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
     constexpr float kGoesOnAfter = 3;
     const GoalNotice notice = scorers.Credit(*taker.ParentTeam(), &taker, false);
@@ -236,10 +236,11 @@ Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
     MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
 }
 
-// ---- A drill explains itself ----
+// ---- Practice tutorial ----
 
-/// Tells the human how to shoot before his first kick, and how to save before the opponents' first one. Each text waits
-/// for a tap, also on the button that it speaks of. By swipes a hand shows how to shoot until he has scored.
+/// Explains how to shoot before the player's first kick, and how to save before the opponents' first. Each text waits
+/// for a tap, which may be on the button that it describes. With swipe controls, a hand shows how to shoot until the
+/// player has scored.
 Routine Shootout::Explain() {
     constexpr Vec2 kBesideTaker{330, -150};
     std::vector<std::string> texts;
@@ -287,7 +288,7 @@ Player::v3::GoalKeeperController* Shootout::HumansKeeper() const {
     return dynamic_cast<Player::v3::GoalKeeperController*>(stage.TeamA().Brankar()->Controller());
 }
 
-/// Stops time until the human has told his keeper where to dive, which he couldn't before.
+/// Stops time until the player has chosen where the goalkeeper dives. Input was disabled until now.
 Routine Shootout::StandStill() {
     const auto* keeper = HumansKeeper();
     stage.GetWorld().clock.scale = 0;

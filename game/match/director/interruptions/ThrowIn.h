@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What follows when the ball has gone over a side line, until somebody has thrown it in.
+/// A throw-in, from the moment the ball has crossed a touchline until it is thrown.
 class ThrowIn {
 public:
     explicit ThrowIn(MatchStage& stage) : stage(stage) {}
 
     Routine Run();
-    /// While the opponents throw in, the steered footballer may run, but not beyond the line: there he would take the
-    /// ball off the thrower. Ends when the ball is inside.
+    /// While the opponents take a throw-in, keeps the controlled footballer inside the touchline. Beyond it, he would
+    /// take the ball off the thrower. Ends when the ball is back inside.
     Routine KeepInside();
 
 private:

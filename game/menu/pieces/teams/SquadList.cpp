@@ -18,13 +18,13 @@ const Register<SquadList> kSquadList;
 
 constexpr Color kKeeper{208 / 255.0f, 1, 0};
 
-/// Who has not played has no rating.
+/// Footballers who haven't played have no rating.
 std::string TextOf(const PlayerStats& stats, SquadFigure figure) {
     const bool isKnown = figure != SquadFigure::Rating || stats.MatchesPlayed() > 0;
     return isKnown ? FigureText(FigureOf(stats, figure), figure) : "-";
 }
 
-/// Shortens the first name to its letter where both names together would lie over the figures.
+/// Shortens the first name to its initial if the full name would overlap the numbers.
 void ShowName(Text& text, const TeamSheet::Man& man) {
     text.SetContent(man.Name());
     const float narrowest = text.PreferredWidth() * text.smallest / text.size;
@@ -34,7 +34,7 @@ void ShowName(Text& text, const TeamSheet::Man& man) {
 
 }  // namespace
 
-// ---- A shirt ----
+// ---- Shirt ----
 
 void SquadShirt::Describe(Type<SquadShirt>& type) {
     type.Fields<&SquadShirt::shirt>();
@@ -49,7 +49,7 @@ void SquadShirt::Show(Color teamColor, int place, int number) {
     numberText->SetContent(Format("{0}", number));
 }
 
-// ---- The order ----
+// ---- Stats and sorting ----
 
 float FigureOf(const PlayerStats& stats, SquadFigure figure) {
     switch (figure) {
@@ -84,7 +84,7 @@ bool UserProfileComparer::operator()(const SquadMan& a, const SquadMan& b) const
     return mostFirst ? left > right : left < right;
 }
 
-// ---- The list ----
+// ---- List ----
 
 void SquadColumn::Describe(Type<SquadColumn>& type) { type.Fields<&SquadColumn::head, &SquadColumn::figure>(); }
 

@@ -5,19 +5,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The armband, which lies on the captain's row. A finger carries it up and down to another one; at an end of what is
-/// seen of the list, that scrolls on.
+/// The captain's armband, which the player can drag to another row. At the edges of its visible part, the list scrolls.
 class TeamCustomizationCaptain : public Component, public PressHandler, public DragHandler {
 public:
     static void Describe(Type<TeamCustomizationCaptain>& type);
 
-    /// So many rows share the height of its parent, the content of the list.
+    /// `count`: rows that share the height of its parent, the list's content.
     void Setup(int count) { rows = count; }
     void SetCurrentCaptain(int place);
     void SetMovable(bool value) { isMovable = value; }
 
-    Event<int> carried;  ///< over this row, in every frame
-    Event<int> dropped;  ///< on this row
+    Event<int> carried;  ///< raised every frame of a drag, with the row below
+    Event<int> dropped;  ///< raised with the new row
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -36,10 +35,10 @@ private:
     void SetHeight(float height);
 
     int rows = 1, current = 0;
-    std::optional<int> carrier;  // the finger that came first
-    Vec2 finger{0};              // where it is on the screen
+    std::optional<int> carrier;  // the finger that drags it
+    Vec2 finger{0};              // its position on the screen
     float scale = 1;
-    float settling = 0;  // from 1 to 0 after it was let go
+    float settling = 0;  // from 1 to 0 after the drag
     bool isMovable = true;
 };
 

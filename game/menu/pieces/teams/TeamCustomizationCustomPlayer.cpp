@@ -50,7 +50,7 @@ void TeamCustomizationCustomPlayer::ShowMan() {
     numberField->SetContent(Format("{0}", man.number));
 }
 
-// ---- The end of writing ----
+// ---- After typing ----
 
 void TeamCustomizationCustomPlayer::FirstNameCheck(const std::string&) {
     TakeName(*firstNameField, &TeamSheet::Man::firstName);
@@ -77,7 +77,7 @@ void TeamCustomizationCustomPlayer::TakeName(InputFieldCustom& field, Name name)
     edited.Raise(*this);
 }
 
-// ---- Its fields ----
+// ---- Fields ----
 
 void TeamCustomizationCustomPlayer::InputFieldsState(bool active, bool isCaptain) {
     for (InputFieldCustom* field : Fields()) field->SetState(active, isCaptain);

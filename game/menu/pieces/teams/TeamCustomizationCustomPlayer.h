@@ -6,21 +6,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A man of the team that is edited: his position, and his names and number in fields. It stores nothing itself.
+/// A footballer's row in a team editor: his position, and fields for his names and number. Doesn't save them.
 class TeamCustomizationCustomPlayer : public Component {
 public:
     static void Describe(Type<TeamCustomizationCustomPlayer>& type);
 
-    /// `place` counts from 0, the goalkeeper.
+    /// `place`: 0 is the goalkeeper.
     void Setup(const TeamPlayerDefinition& shown, int place);
     const TeamPlayerDefinition& Player() const { return *player; }
-    /// What his fields have taken.
+    /// The names and number that were entered.
     const TeamSheet::Man& Man() const { return man; }
     bool IsDefault() const { return man == TeamSheet::AsShipped(*player); }
     void RestoreDefault();
 
-    Event<TeamCustomizationCustomPlayer&> edited;   ///< a field has taken something else
-    Event<TeamCustomizationCustomPlayer&> clicked;  ///< somebody begins to write in one
+    Event<TeamCustomizationCustomPlayer&> edited;   ///< raised when a value has changed
+    Event<TeamCustomizationCustomPlayer&> clicked;  ///< raised when the player starts typing
 
     void InputFieldsState(bool active, bool isCaptain);
     void SetInteractable(bool value);

@@ -21,7 +21,7 @@ TeamCustomizationProgress& TeamEditor::Store() { return TeamCustomizationProgres
 
 void TeamEditor::SaveProgress() {
     Store().SaveProgress();
-    StagedPictures::Forget(GetWorld());  // whoever was edited may be on them
+    StagedPictures::Forget(GetWorld());  // they may show the edited footballer
 }
 
 void TeamEditor::OnCreate() {
@@ -30,7 +30,7 @@ void TeamEditor::OnCreate() {
     captain->dropped.Subscribe<&TeamEditor::SaveCustomizedCaptain>(this);
 }
 
-// ---- The team ----
+// ---- Team ----
 
 void TeamEditor::SetTeam(const TeamDefinition& edited) {
     team = &edited;
@@ -55,7 +55,7 @@ void TeamEditor::MakeRows() {
         added.clicked.Subscribe<&TeamEditor::PlayerClicked>(this);
         men.push_back(&added);
     }
-    captain->GetObject().SetSiblingIndex(PlayerDatabase::kSquadSize);  // in front of them
+    captain->GetObject().SetSiblingIndex(PlayerDatabase::kSquadSize);  // in front of the rows
 }
 
 void TeamEditor::Review() {
@@ -70,7 +70,7 @@ void TeamEditor::Review() {
     ShowRestoreButton();
 }
 
-// ---- A man ----
+// ---- Footballers ----
 
 void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& changed) {
     SaveTogether together;
@@ -92,7 +92,7 @@ void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& shown) {
     model->ChangeMesh(shown.Player(), shown.Player().playerId == captainId);
 }
 
-// ---- The captain ----
+// ---- Captain ----
 
 size_t TeamEditor::CaptainPlace() const {
     const auto isCaptain = [this](const auto& each) { return each->Player().playerId == captainId; };
@@ -123,7 +123,7 @@ void TeamEditor::SaveCustomizedCaptain(int place) {
     UpdatePlayerModel(chosen);
 }
 
-// ---- As it ships ----
+// ---- Restoring the defaults ----
 
 void TeamEditor::ShowConfirmWindow() {
     AudioManager::Click();
@@ -144,7 +144,7 @@ void TeamEditor::RestoreAll() {
     Review();
 }
 
-// ---- What may be used ----
+// ---- Enabling and disabling ----
 
 void TeamEditor::SetPlayersEditable(bool value) {
     captain->SetMovable(value);

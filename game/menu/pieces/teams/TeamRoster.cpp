@@ -13,7 +13,7 @@ const Register<TeamRoster> kTeamRoster;
 const Register<QuickMatchSelectedTeam> kQuickMatchSelectedTeam;
 }  // namespace
 
-// ---- A row ----
+// ---- Row ----
 
 void QuickMatchRosterPlayer::Describe(Type<QuickMatchRosterPlayer>& type) {
     type.Field("position", &QuickMatchRosterPlayer::posText);
@@ -30,7 +30,7 @@ void QuickMatchRosterPlayer::Setup(std::string_view position, std::string_view n
     background->color.a = index % 2 == 0 ? 1 : 0.5f;
 }
 
-// ---- The eleven ----
+// ---- Line-up ----
 
 void TeamRoster::Describe(Type<TeamRoster>& type) {
     type.Fields<&TeamRoster::row, &TeamRoster::step, &TeamRoster::showsPositions, &TeamRoster::marksCaptainFirst>();
@@ -65,7 +65,7 @@ QuickMatchRosterPlayer& TeamRoster::RowAt(size_t place) {
     return *rows[place];
 }
 
-// ---- The chosen team ----
+// ---- Selected team ----
 
 void QuickMatchSelectedTeam::Describe(Type<QuickMatchSelectedTeam>& type) {
     type.Fields<&QuickMatchSelectedTeam::overall>();

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One man of a line-up: his number or position, and his name.
+/// A footballer in a line-up: his number or position, and his name.
 class QuickMatchRosterPlayer : public Component {
 public:
     static void Describe(Type<QuickMatchRosterPlayer>& type);
@@ -17,13 +17,13 @@ private:
     Ref<Graphic> background;
 };
 
-/// The eleven of a team as the player knows them, its captain marked.
+/// The eleven of a team under their current names, with a mark for the captain.
 class TeamRoster : public Component {
 public:
     static void Describe(Type<TeamRoster>& type);
     void Show(const TeamDefinition& team);
 
-    /// "GK" for row 0, and so on; empty for none of the eleven.
+    /// Such as "GK" for row 0; empty after the eleventh row.
     static std::string_view PositionOf(int row);
 
 private:
@@ -31,12 +31,12 @@ private:
 
     Asset<Template> row;
     float step = 54;
-    bool showsPositions = false;     // else only numbers
-    bool marksCaptainFirst = false;  // on the right side of a screen
+    bool showsPositions = false;     // otherwise only numbers
+    bool marksCaptainFirst = false;  // for the right side of a screen
     std::vector<Ref<QuickMatchRosterPlayer>> rows;
 };
 
-/// The team that was chosen: its crest, name, region and rating, which counts up.
+/// The selected team: its crest, name, region and rating, which counts up.
 class QuickMatchSelectedTeam : public Component {
 public:
     static void Describe(Type<QuickMatchSelectedTeam>& type);

@@ -9,7 +9,7 @@ namespace {
 
 const Register<UserProfileDetail> kUserProfileDetail;
 
-constexpr size_t kFirstStriker = 9;  // both stand further apart than the others
+constexpr size_t kFirstStriker = 9;  // both strikers are further apart than the others
 
 }  // namespace
 
@@ -32,7 +32,8 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats,
         men[i]->GetInChildren<SquadShirt>()->Show(shirts, int(i), shown.number);
         Text& name = *men[i]->FindDeep("Name")->Get<Text>();
         name.SetContent(shown.lastName);
-        const float widest = i < kFirstStriker ? 136.0f : 196.0f;  // a wider name is narrowed: it would touch the next
+        // Wider names are condensed, so that they don't touch.
+        const float widest = i < kFirstStriker ? 136.0f : 196.0f;
         name.GetObject().SetLocalScale({std::min(widest / name.PreferredWidth(), 1.0f), 1, 1});
     }
 }

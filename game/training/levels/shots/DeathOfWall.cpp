@@ -1,4 +1,4 @@
-// A wall comes from behind, opponents and dummies stand in the way.
+// A wall approaches from behind. Opponents and dummies are in the way.
 
 #include "game/training/host/Target.h"
 #include "game/training/levels/Gauntlet.h"
@@ -65,7 +65,7 @@ public:
     }
 
 private:
-    static constexpr float kHeadStart = 1;  // seconds that he has run before the wall comes
+    static constexpr float kHeadStart = 1;  // seconds of running before the wall starts to move
 
     Vec3 FartherEnd(size_t i) const {
         const Vec3 place = carriers[i].man->Position(), from = fromPos[i]->Position(), to = toPos[i]->Position();

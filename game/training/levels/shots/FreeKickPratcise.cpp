@@ -1,4 +1,4 @@
-// A free kick into the goal, from anywhere around a point.
+// Score from a free kick. The spot is chosen at random around a point.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/goal/Branka.h"
@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    static constexpr float kHighest = 20;  // who pushes the stick towards the goal turns the arrow up
+    static constexpr float kHighest = 20;  // pushing the joystick towards the goal also raises the arrow
 
     void OnEnded(bool) override { teamA->StopAllPlayers(); }
 

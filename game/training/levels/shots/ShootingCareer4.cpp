@@ -28,7 +28,7 @@ public:
 private:
     static constexpr int kDummy = 2;
 
-    /// The wall stands where a shot at the middle of the goal would pass.
+    /// The wall blocks the direct way to the middle of the goal.
     Spot SetUp() override {
         constexpr float kWallX = 85, kAside = 6;
         static constexpr Spot kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};

@@ -11,9 +11,9 @@ class TackleLine;
 struct ShotAim {
     Ref<Branka> goal;
 
-    /// Draws the aim as a line, for players who shoot by button. `line` may be null.
+    /// Draws the aim as a line, for players who shoot with a button. `line` may be nullptr.
     void DrawAim(TackleLine* line, const BallController& ball, float length) const;
-    /// The length for DrawAim with which the line ends before the goal.
+    /// The length for DrawAim at which the line ends in front of the goal.
     float AimLength(const SoccerPlayer& shooter) const;
 };
 

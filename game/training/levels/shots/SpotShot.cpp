@@ -34,7 +34,7 @@ void SpotShot::Init(const PratciseDefinition& level) {
     Eye().Freeze();
 }
 
-// ---- A try ----
+// ---- Attempts ----
 
 void SpotShot::Restart(bool first) {
     if (first) Await();
@@ -53,10 +53,10 @@ void SpotShot::Restart(bool first) {
     if (!first) Play();
 }
 
-/// The hand swipes at the middle of the mark: a swipe at its foot goes past its near side.
+/// The hand swipes at half the target's height. A swipe at its base would miss on the near side.
 void SpotShot::Play() {
     constexpr float kSwipe = 20;
-    constexpr Vec3 kMiddle = kUp * 2.5f;  // of the goal's height
+    constexpr Vec3 kMiddle = kUp * 2.5f;  // half the goal's height
     BeginTry();
     const Vec3 from = Shooter().Position(), way = Normalized(Flat(Mark() - from) + kMiddle);
     if (Controls().IsSwipe() && NeedsHand())
