@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <new>
 
-/// How often this program has asked for memory. Only one source file of a program may include this.
+/// The number of memory allocations so far. Only one source file of a program may include this.
 inline size_t allocations = 0;
 
 [[gnu::noinline]] void* operator new(size_t size) {

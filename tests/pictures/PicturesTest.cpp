@@ -1,5 +1,5 @@
-// Checks that the screen shows what it should after many pictures. Each is drawn after the one before, as players see
-// them: the chip may be left in a state that harms the next one, and where nothing changes, nothing is drawn again.
+// Checks that the screen is still correct after many frames. As for players, each frame follows others: the GPU may
+// keep a state that damages the next one, and unchanged parts aren't drawn again.
 
 #include <fstream>
 #include <iterator>
@@ -14,14 +14,15 @@
 
 using namespace Corvane::Engine;
 
-extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }  // graphics drivers keep memory to the end
+// Graphics drivers keep memory until the end.
+extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 
 namespace {
 
 constexpr int kWidth = 640, kHeight = 296;
-constexpr double kSeconds = 1.5, kSeen = 0.3;  // that a run lasts, and of these the last ones, with all their pictures
+constexpr double kSeconds = 1.5, kSeen = 0.3;  // the length of a run, and of its end, where all frames are drawn
 
-/// Has every picture drawn, and keeps what stands on the screen in the end.
+/// Draws every frame at the end of a run, and keeps the final screen.
 class Viewer final : public Attendant {
 public:
     void Begin(World& world) override {
@@ -34,7 +35,7 @@ public:
             glReadPixels(0, 0, kWidth, kHeight, GL_RGBA, GL_UNSIGNED_BYTE, screen.pixels.data());
         });
     }
-    Picture screen{kWidth, kHeight};  // its rows run up
+    Picture screen{kWidth, kHeight};  // bottom row first
 };
 
 /// The last picture of a run, the only one that is drawn.
@@ -55,7 +56,7 @@ std::shared_ptr<Picture> LastPictureOf(const std::string& scene) {
 
 constexpr int kArea = 8;
 
-/// The colour of an area. Edges may be smoothed in one way or another: it stays the same.
+/// The mean colour of an area. It doesn't depend on how edges are smoothed.
 Vec3 MeanOf(const Picture& picture, int left, int top) {
     Vec3 sum(0);
     for (int i = 0; i < kArea * kArea; ++i) {
@@ -65,24 +66,24 @@ Vec3 MeanOf(const Picture& picture, int left, int top) {
     return sum / float(kArea * kArea);
 }
 
-class EverySight : public testing::TestWithParam<const char*> {};
+class EveryScene : public testing::TestWithParam<const char*> {};
 
-TEST_P(EverySight, LooksTheSameHoweverManyPicturesCameBefore) {
+TEST_P(EveryScene, DoesNotDependOnEarlierFrames) {
     const auto alone = LastPictureOf(GetParam());
     if (!alone) GTEST_SKIP() << "nothing to draw with";
     const Joins<Attendant, Viewer> viewer;
     ASSERT_TRUE(LastPictureOf(GetParam()));
-    int others = 0;
+    int differences = 0;
     for (int y = 0; y < kHeight; y += kArea) {
         for (int x = 0; x < kWidth; x += kArea) {
             const Vec3 wanted = MeanOf(*alone, x, y), seen = MeanOf(viewer->screen, x, kHeight - kArea - y);
-            others += glm::distance(wanted, seen) > 0.1f;
+            differences += glm::distance(wanted, seen) > 0.1f;
         }
     }
-    EXPECT_EQ(others, 0) << "areas of " << kWidth / kArea * (kHeight / kArea);
+    EXPECT_EQ(differences, 0) << "areas of " << kWidth / kArea * (kHeight / kArea);
 }
 
-INSTANTIATE_TEST_SUITE_P(Of, EverySight,
+INSTANTIATE_TEST_SUITE_P(Of, EveryScene,
                          testing::Values("menu", "menu/quick-match", "menu/career", "menu/copa", "level/2"));
 
 }  // namespace

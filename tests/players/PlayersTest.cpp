@@ -1,5 +1,5 @@
-// The game as players get it: without developers' rooms and their content. ContentTest.cpp runs here, too, and finds
-// whatever names something that only developers have.
+// The game as players get it, without developer modules and their content. ContentTest.cpp runs here, too, and finds
+// references to developer-only content.
 
 #include <cstdio>
 
@@ -12,19 +12,19 @@ using namespace Corvane::KeldarFootball;
 
 namespace {
 
-TEST(PlayersProgram, StartsWhereverItStands) {
+TEST(PlayersProgram, StartsFromAnyFolder) {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("keldar-football");
     const std::string data = testing::TempDir() + "players";
     std::filesystem::remove_all(data);
     const std::string command = "cd / && '" + program.string() + "' --headless --seconds 5 --data '" + data + "' 2>&1";
     std::FILE* output = popen(command.c_str(), "r");
-    std::string said(1000, '\0');
-    said.resize(std::fread(said.data(), 1, said.size(), output));
+    std::string printed(1000, '\0');
+    printed.resize(std::fread(printed.data(), 1, printed.size(), output));
     EXPECT_EQ(pclose(output), 0);
-    EXPECT_TRUE(said.starts_with("ran ") && said.find('\n') + 1 == said.size()) << said;
+    EXPECT_TRUE(printed.starts_with("ran ") && printed.find('\n') + 1 == printed.size()) << printed;
 }
 
-/// Whatever is logged meanwhile fails the test.
+/// Any log message fails the test.
 class PlayersMatch : public MenuFixture {
 protected:
     PlayersMatch() {
@@ -52,16 +52,16 @@ TEST_F(PlayersMatch, OpensEveryScreen) {
     }
 }
 
-TEST_F(PlayersMatch, BeginsInTheMenu) {
+TEST_F(PlayersMatch, StartsAMatchFromTheMenu) {
     const Object& button = *Open("quick-match").FindDeep("Play");
     const Vec2 play = RectToScreen(button, button.GetRect()->Local().Center());
-    for (int taps = 0; taps < 2; ++taps) {  // the first one takes a tip away, once he can have read it
+    for (int taps = 0; taps < 2; ++taps) {  // the first tap closes a tip, once it can have been read
         Run(1);
         Tap(play);
     }
     ASSERT_TRUE(RunUntil([] { return Game::Instance() && Game::Instance()->IsSetUp(); }));
     const auto plays = [&] {
-        Tap({960, 600});  // away with the line-ups
+        Tap({960, 600});  // closes the line-ups
         return Game::Instance()->IsPlaying();
     };
     ASSERT_TRUE(RunUntil(plays, 60));

@@ -8,8 +8,8 @@ using namespace Corvane::Engine;
 
 namespace {
 
-/// A frame of 25 figures that run and change their ways, without a picture; with followers, all their bones are solved
-/// too.
+/// A frame with 25 running figures that change their speed, without rendering. With followers, all their bones are
+/// solved, too.
 void AnimatedFigures(benchmark::State& state) {
     World world;
     world.Use<Content>();

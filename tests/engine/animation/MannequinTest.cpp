@@ -8,7 +8,7 @@ using namespace Corvane::Engine;
 
 namespace {
 
-TEST(MannequinTest, DoesWhatItIsTold) {
+TEST(MannequinTest, FollowsSpeedAndTriggers) {
     World world;
     world.Use<Content>();
     Reader reader("test");

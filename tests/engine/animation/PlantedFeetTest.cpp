@@ -7,7 +7,7 @@ using namespace Corvane::Engine;
 
 namespace {
 
-/// Goes by "far" and turns by "angle" over a right foot that stands on the ground in the middle half of the clip.
+/// Moves forward by "far" and turns by "angle" while the right foot stays on the ground in the middle half of the clip.
 constexpr const char* kStep = R"({
     "parameters": { "far": 1, "angle": 0 },
     "states": [ { "name": "right", "clip": "step" }, { "name": "left", "clip": "step", "isMirrored": true } ],
@@ -24,7 +24,7 @@ constexpr const char* kStep = R"({
     } ]
 })";
 
-TEST(PlantedFeetTest, StandStillWhereverTheBodyGoes) {
+TEST(PlantedFeetTest, StayInPlaceWhileTheBodyMoves) {
     for (const auto& [state, foot] : {std::pair("right", &Pose::rightFoot), std::pair("left", &Pose::leftFoot)}) {
         for (const float angle : {0.0f, 80.0f, -150.0f}) {
             StateMachine machine(MakeTable(kStep));
@@ -51,7 +51,7 @@ TEST(PlantedFeetTest, StandStillWhereverTheBodyGoes) {
     }
 }
 
-TEST(PlantedFeetTest, OneMachineAddsToAnother) {
+TEST(PlantedFeetTest, MachinesCanExtendOthers) {
     World world;
     const std::map<std::string, Json, std::less<>> content{{"base", *ParseJson(kStep)}, {"more", *ParseJson(R"({
             "extends": "base", "groups": { "steps": ["right", "left"] }, "parameters": { "jump": "trigger" },

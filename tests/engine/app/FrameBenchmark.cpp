@@ -13,7 +13,7 @@ using namespace Corvane::Engine;
 
 namespace {
 
-/// Builds the template with the longest document, which a screen pays when it opens.
+/// Builds the template with the largest document. A screen pays this cost when it opens.
 void LoadingTheLargestTemplate(benchmark::State& state) {
     World world;
     auto& content = world.Use<Content>();
@@ -32,7 +32,7 @@ void LoadingTheLargestTemplate(benchmark::State& state) {
 }
 BENCHMARK(LoadingTheLargestTemplate)->Unit(benchmark::kMicrosecond);
 
-/// Our share of a frame with 25 figures on a lawn; the driver works on meanwhile.
+/// The CPU time of a frame with 25 figures on a lawn. The driver works in the background.
 void DrawingAFrame(benchmark::State& state) {
     World world;
     world.Use<Content>();

@@ -43,10 +43,10 @@ TEST(Clock, FixedStepsFollowScaledTime) {
     }
 }
 
-TEST(Clock, SimulatedWallTimeFollowsTheRun) {
+TEST(Clock, SimulatedWallTimeAdvancesWithTheFrames) {
     Clock clock;
     clock.BeginFrame();
-    clock.scale = 0;                         // a pause stops no calendar
+    clock.scale = 0;                         // a pause doesn't stop the calendar
     clock.SimulateWall({1709164770, 3600});  // 28 February 2024, 23:59:30 UTC
     for (int i = 0; i < 60 * 45; ++i) clock.BeginFrame();
     EXPECT_EQ(clock.Local().day, 29);

@@ -8,7 +8,7 @@ using namespace Corvane::Engine;
 
 namespace {
 
-TEST(Format, WritesNumbersAsPatternsAsk) {
+TEST(Format, FormatsNumbersByPattern) {
     const struct {
         const char* pattern;
         FormatValue value;
@@ -28,7 +28,7 @@ TEST(Format, WritesNumbersAsPatternsAsk) {
     for (const auto& [pattern, value, text] : cases) EXPECT_EQ(Format(pattern, {&value, 1}), text) << pattern;
 }
 
-TEST(Format, WhatCannotBeFilledStaysAsText) {
+TEST(Format, KeepsInvalidPlaceholdersAsText) {
     const struct {
         const char* pattern;
         const char* text;
@@ -41,7 +41,7 @@ TEST(Format, WhatCannotBeFilledStaysAsText) {
         {"", ""},
     };
     for (const auto& [pattern, text] : cases) EXPECT_EQ(Format(pattern, 5), text) << pattern;
-    EXPECT_EQ(Format("{0:0.00}{1:D2}", "a{1}", std::string("b")), "a{1}b") << "texts are not read again";
+    EXPECT_EQ(Format("{0:0.00}{1:D2}", "a{1}", std::string("b")), "a{1}b") << "inserted texts are not parsed again";
     EXPECT_EQ(Format("{0:n0}", std::numeric_limits<double>::infinity()), "inf");
 }
 

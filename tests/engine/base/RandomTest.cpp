@@ -11,7 +11,7 @@ using namespace Corvane::Engine;
 
 namespace {
 
-TEST(Random, AStateCanBeKeptAndTakenUpAgain) {
+TEST(Random, RestoresASavedState) {
     Random random(7), same(7), other(8);
     EXPECT_EQ(random.Next(), same.Next());
     EXPECT_NE(random.Next(), other.Next());
@@ -21,13 +21,13 @@ TEST(Random, AStateCanBeKeptAndTakenUpAgain) {
     EXPECT_EQ(random.Next(), next);
 }
 
-TEST(Random, TheNumbersOfASeedNeverChange) {
+TEST(Random, SeedsAlwaysGiveTheSameNumbers) {
     Random random(1);
     EXPECT_EQ((std::vector{random.Next(), random.Next(), random.Next()}),
               (std::vector<uint32_t>{3019019077u, 2235252202u, 3702684899u}));
 }
 
-TEST(Random, RangesKeepTheirEnds) {
+TEST(Random, RangesStayWithinTheirBounds) {
     Random random;
     std::vector<int> counts(5);
     for (int i = 0; i < 50000; ++i) ++counts.at(size_t(random.Range(-2, 3) + 2));
@@ -48,7 +48,7 @@ TEST(Random, RangesKeepTheirEnds) {
     EXPECT_NEAR(most - least, 1, 0.001f);
 }
 
-TEST(Random, AShuffleKeepsEveryItem) {
+TEST(Random, ShufflingKeepsAllItems) {
     Random random;
     std::vector<int> items(52), first(52);
     std::iota(items.begin(), items.end(), 0);

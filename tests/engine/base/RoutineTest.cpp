@@ -19,7 +19,7 @@ protected:
     void Note(const std::string& what) { notes += what + std::to_string(clock.Frame()) + " "; }
     std::string Take() { return std::exchange(notes, {}); }
 
-    /// Says when it is destroyed, as what a routine holds does when it is stopped.
+    /// Reports its destruction, which happens when the routine that holds it is stopped.
     struct Held {
         std::function<void()> gone;
         ~Held() { gone(); }
@@ -98,7 +98,7 @@ TEST_F(RoutineTest, EachWaitEndsInItsFrame) {
     EXPECT_EQ(routines.Count(), 0u);
 }
 
-TEST_F(RoutineTest, ScaledWaitsStandStillWithTime) {
+TEST_F(RoutineTest, ScaledWaitsStopWithTheClock) {
     routines.Start(owner, Waits());
     Run();
     clock.scale = 0;
@@ -109,7 +109,7 @@ TEST_F(RoutineTest, ScaledWaitsStandStillWithTime) {
     EXPECT_EQ(Take(), "scaled37 ");
 }
 
-TEST_F(RoutineTest, RoutinesAwaitOthersToTheirEnd) {
+TEST_F(RoutineTest, RoutinesCanAwaitOthers) {
     const Ref<RunningRoutine> running = routines.Start(owner, Outer());
     EXPECT_EQ(Take(), "ends0 out0 in0 ");
     routines.Start(other, Follows(running));
@@ -118,25 +118,25 @@ TEST_F(RoutineTest, RoutinesAwaitOthersToTheirEnd) {
     EXPECT_FALSE(running);
 }
 
-TEST_F(RoutineTest, OneThatEndsAtOnceLeavesNothing) {
+TEST_F(RoutineTest, RoutinesThatEndAtOnceAreNotKept) {
     EXPECT_FALSE(routines.Start(owner, Ends()));
     EXPECT_EQ(routines.Count(), 0u);
 }
 
-TEST_F(RoutineTest, AllOfAnOwnerCanBeStoppedFromInside) {
+TEST_F(RoutineTest, RoutinesCanStopAllOfTheirOwner) {
     routines.Start(owner, Forever());
     routines.Start(owner, StopsAll());
     routines.Start(owner, Forever());
     routines.Start(other, Forever());
     Take();
     Run();
-    EXPECT_EQ(Take(), "on1 last1 gone1 on1 ") << "the first ran before it, the third no more";
+    EXPECT_EQ(Take(), "on1 last1 gone1 on1 ") << "the first routine ran before the stop, the third did not run again";
     Run();
     EXPECT_EQ(Take(), "on2 ");
     EXPECT_EQ(routines.Count(), 1u);
 }
 
-TEST_F(RoutineTest, WhatAStoppedRoutineHeldMayStopOthers) {
+TEST_F(RoutineTest, DestructorsInStoppedRoutinesMayStopOthers) {
     std::vector<Ref<RunningRoutine>> chain{routines.Start(other, Forever())};
     for (int i = 0; i < 4; ++i) chain.push_back(routines.Start(owner, StopsOther(chain.back())));
     routines.Stop(chain.back());
@@ -144,14 +144,14 @@ TEST_F(RoutineTest, WhatAStoppedRoutineHeldMayStopOthers) {
     EXPECT_EQ(routines.Count(), 0u);
 }
 
-TEST_F(RoutineTest, TheLogNamesWhatWaitsTooLong) {
+TEST_F(RoutineTest, LogsRoutinesThatWaitTooLong) {
     std::vector<std::string> lines;
     const int listener = Log::Listen([&](const LogLine& line) { lines.push_back(line.text); });
     routines.patience = 1;
     routines.Start(owner, StopsOther(nullptr));
     Run(200);
     Log::StopListening(listener);
-    ASSERT_EQ(lines.size(), 1u) << "once is enough";
+    ASSERT_EQ(lines.size(), 1u) << "logged only once";
     EXPECT_NE(lines[0].find("StopsOther"), std::string::npos) << lines[0];
 }
 

@@ -32,7 +32,7 @@ Task<> Tell() {
 
 bool IsOver() { return true; }
 
-TEST(TaskTest, GoesOnWhereItRested) {
+TEST(TaskTest, ResumesWhereItPaused) {
     told.clear();
     TaskCalls calls{.isTimeOver = IsOver};
     Task<> task = Tell();
@@ -43,15 +43,15 @@ TEST(TaskTest, GoesOnWhereItRested) {
     EXPECT_EQ(told, "3 6 quick");
 }
 
-TEST(TaskTest, RunsThroughWhereNothingElseWaits) {
+TEST(TaskTest, FinishRunsWithoutPausing) {
     told.clear();
     Tell().Finish();
     EXPECT_EQ(told, "3 6 quick");
     EXPECT_EQ(*Count(4).Finish(), 10);
 }
 
-/// If this fails, only the sanitizers notice.
-TEST(TaskTest, GivesBackWhatItHasWhenItIsDroppedInTheMiddle) {
+/// Only the sanitizers notice if this fails.
+TEST(TaskTest, FreesItsMemoryWhenDestroyedUnfinished) {
     TaskCalls calls{.isTimeOver = IsOver};
     Task<> task = Tell();
     task.Begin(calls);

@@ -8,14 +8,14 @@ using namespace Corvane::Engine;
 
 namespace {
 
-TEST(Text, CapitalsFollowTheLanguage) {
+TEST(Text, ChangesCaseByLanguage) {
     EXPECT_EQ(ToUpper("straße żółć привет"), "STRASSE ŻÓŁĆ ПРИВЕТ");
     EXPECT_EQ(ToUpper("istanbul", "tr"), "İSTANBUL");
     EXPECT_EQ(ToUpper("istanbul", "en"), "ISTANBUL");
     EXPECT_EQ(ToLower("ISPARTA", "tr"), "ısparta");
 }
 
-TEST(Text, NamesSortAsReadersExpect) {
+TEST(Text, SortsNamesByLanguage) {
     const auto sorted = [](std::vector<std::string> names, std::string_view language) {
         std::ranges::sort(names, [&](const auto& a, const auto& b) { return CompareTexts(a, b, language) < 0; });
         return names;
@@ -26,7 +26,7 @@ TEST(Text, NamesSortAsReadersExpect) {
     EXPECT_EQ(CompareTexts("same", "same"), 0);
 }
 
-TEST(Text, CodePointsGoThereAndBack) {
+TEST(Text, EncodesAndDecodesCodePoints) {
     std::string text;
     for (const char32_t c : {U'a', U'é', U'€', U'\U0001F3C6'}) AppendCodePoint(text, c);
     EXPECT_EQ(text, "aé€🏆");
@@ -36,17 +36,17 @@ TEST(Text, CodePointsGoThereAndBack) {
     EXPECT_EQ(at, 6u);
 }
 
-TEST(Text, BrokenBytesReadAsReplacements) {
+TEST(Text, DecodesInvalidBytesAsReplacements) {
     const struct {
         std::string_view bytes;
-        size_t count;  // of code points, all of them replacements
+        size_t count;  // code points, all of them replacement characters
     } cases[] = {
-        {"\x80", 1},              // no first byte
-        {"\xE2\x82", 2},          // cut off
-        {"\xC0\xAF", 2},          // longer than it must be
-        {"\xE0\x80\x80", 3},      // the same
-        {"\xED\xA0\x80", 3},      // half of a pair
-        {"\xF4\x90\x80\x80", 4},  // beyond the last one
+        {"\x80", 1},              // a continuation byte alone
+        {"\xE2\x82", 2},          // truncated
+        {"\xC0\xAF", 2},          // overlong encoding
+        {"\xE0\x80\x80", 3},      // overlong encoding
+        {"\xED\xA0\x80", 3},      // half of a surrogate pair
+        {"\xF4\x90\x80\x80", 4},  // beyond the last code point
         {"\xFF", 1},
     };
     for (const auto& [bytes, count] : cases) {

@@ -22,14 +22,14 @@ TEST(Outline, MeasuresTheDistanceToItsBorder) {
     const auto field = outline.Distances(40, 40, 8);
     const struct {
         int x, y;
-        float inside;  // pixels
+        float inside;  // in pixels
     } cases[] = {{12, 20, 2.5f}, {9, 20, -0.5f}, {7, 20, -2.5f}, {20, 20, -3.5f}, {6, 5, -5.7f}, {0, 0, -8}};
     for (const auto& [x, y, inside] : cases) {
         EXPECT_NEAR(field[size_t(y * 40 + x)], 127.5f * (1 + inside / 8), 1.5f) << x << " " << y;
     }
 }
 
-TEST(Outline, OverlappingPartsAreOne) {
+TEST(Outline, OverlappingPartsAreMerged) {
     Outline whole, parts;
     AddBox(whole, {10, 10}, {30, 20});
     AddBox(parts, {10, 10}, {22.3f, 20});
@@ -44,23 +44,23 @@ protected:
     const Font& font = world.Use<Fonts>().Get(FontStyle::Regular);
 };
 
-TEST_F(FontTest, MeasuresInShareOfItsSize) {
+TEST_F(FontTest, MetricsAreRelativeToTheFontSize) {
     EXPECT_GT(font.ascent, 0.7f);
     EXPECT_LT(font.descent, 0);
     EXPECT_GT(font.Get('W').advance, 2 * font.Get('i').advance);
     EXPECT_GT(font.Get(' ').advance, 0);
     EXPECT_TRUE(font.Get(' ').outline.IsEmpty());
-    EXPECT_FALSE(font.Get(0x10FFFF).outline.IsEmpty()) << "what it lacks shows as a box";
+    EXPECT_FALSE(font.Get(0x10FFFF).outline.IsEmpty()) << "a missing letter is shown as a box";
 }
 
-TEST_F(FontTest, PairsMoveTogether) {
+TEST_F(FontTest, KernsLetterPairs) {
     EXPECT_LT(font.Kerning('A', 'V'), -0.01f);
     EXPECT_LT(font.Kerning('T', 'o'), -0.01f);
     EXPECT_EQ(font.Kerning('H', 'H'), 0);
     EXPECT_EQ(font.Kerning('f', 'i'), 0) << "no ligatures";
 }
 
-TEST_F(FontTest, MarksCutNoHolesIntoLetters) {
+TEST_F(FontTest, DiacriticsCutNoHolesIntoLetters) {
     const Glyph &plain = font.Get(U'C'), &marked = font.Get(U'Ç');
     const auto &letter = plain.Field(), &both = marked.Field();
     const glm::ivec2 shift =

@@ -27,7 +27,7 @@ TEST(DeviceTest, OpensHttpsPagesOnly) {
     EXPECT_EQ(opened.size(), 2u);
 }
 
-TEST(DeviceTest, WhatNobodyShowsGoesWhenMemoryIsLow) {
+TEST(DeviceTest, DropsUnusedImagesWhenMemoryIsLow) {
     World world;
     Asset<Picture> color("#ff8000");
     color.Begin();
@@ -39,8 +39,8 @@ TEST(DeviceTest, WhatNobodyShowsGoesWhenMemoryIsLow) {
     EXPECT_TRUE(picture.expired());
 }
 
-/// A browser of our own shows what reaches it.
-TEST(DeviceTest, ThePageReachesTheBrowserAsOneArgument) {
+/// A script replaces the browser, and records its arguments.
+TEST(DeviceTest, PassesTheAddressToTheBrowserAsOneArgument) {
     const std::filesystem::path folder = testing::TempDir() + "device-test";
     const std::filesystem::path seen = folder / "seen", touched = folder / "touched";
     std::filesystem::remove_all(folder);
@@ -60,7 +60,7 @@ TEST(DeviceTest, ThePageReachesTheBrowserAsOneArgument) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(DeviceTest, KnowsTheLanguagesOfItsUser) {
+TEST(DeviceTest, ReadsTheLanguagesOfTheUser) {
     World world;
     SDL_setenv("LANG", "ca_ES.UTF-8", 1);
     SDL_setenv("LANGUAGE", "es:en", 1);

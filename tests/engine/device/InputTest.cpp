@@ -22,7 +22,7 @@ protected:
     Input& input = world.Use<Input>();
 };
 
-TEST_F(InputTest, AFingerLivesFromFrameToFrame) {
+TEST_F(InputTest, TracksAFingerFromFrameToFrame) {
     input.Feed({.touches = {At(3, TouchPhase::Began, 100)}});
     EXPECT_EQ(Touches(), "") << "it counts from the next frame on";
     world.RunFrame();
@@ -42,7 +42,7 @@ TEST_F(InputTest, AFingerLivesFromFrameToFrame) {
     EXPECT_EQ(Touches(), "");
 }
 
-TEST_F(InputTest, WhatIsShorterThanAFrameIsNotLost) {
+TEST_F(InputTest, KeepsInputThatIsShorterThanAFrame) {
     input.Feed({.touches = {At(0, TouchPhase::Began, 5), At(0, TouchPhase::Ended, 5), At(0, TouchPhase::Began, 50),
                             At(0, TouchPhase::Moved, 60), At(0, TouchPhase::Ended, 60)},
                 .keys = {{Key::J, true}, {Key::J, false}, {Key::J, true}}});
@@ -57,7 +57,7 @@ TEST_F(InputTest, WhatIsShorterThanAFrameIsNotLost) {
         presses += input.ButtonWentDown("Pass") ? "down " : input.ButtonWentUp("Pass") ? "up " : "- ";
     }
     EXPECT_EQ(touches, "0Began 0Ended 0Began 0Ended ");
-    EXPECT_EQ(starts, (std::vector<float>{5, 50})) << "a swipe counts from where it began";
+    EXPECT_EQ(starts, (std::vector<float>{5, 50})) << "a swipe keeps its starting point";
     EXPECT_EQ(presses, "down up down - - ");
 }
 
@@ -73,7 +73,7 @@ TEST_F(InputTest, WithoutMultiTouchTheLastFingerCounts) {
     EXPECT_EQ(Touches(), "2Ended ");
 }
 
-TEST_F(InputTest, KeyboardAndGamepadAnswerAlike) {
+TEST_F(InputTest, KeyboardAndGamepadHaveTheSameEffect) {
     const struct {
         InputFrame press, release;
         const char* axis;
@@ -111,7 +111,7 @@ TEST_F(InputTest, KeyboardAndGamepadAnswerAlike) {
     EXPECT_EQ(input.Axis("Nothing"), 0);
 }
 
-TEST_F(InputTest, NothingIsHeldWhenThePlayerTurnsAway) {
+TEST_F(InputTest, ReleasesEverythingWhenFocusIsLost) {
     input.Feed({.touches = {At(0, TouchPhase::Began)},
                 .keys = {{Key::K, true}},
                 .padAxes = {{"Horizontal", 1.0f}},
@@ -124,7 +124,7 @@ TEST_F(InputTest, NothingIsHeldWhenThePlayerTurnsAway) {
     EXPECT_EQ(input.Axis("Horizontal"), 0);
 }
 
-TEST_F(InputTest, WritingGoesToTheFieldThatHasTheFocus) {
+TEST_F(InputTest, TypedTextGoesToTheFocusedField) {
     Object& canvas = world.Create("canvas");
     canvas.AddRect();
     Object& object = world.Create("field", &canvas);

@@ -14,9 +14,9 @@ protected:
     PreferencesTest() { fs::remove_all(folder); }
     ~PreferencesTest() override { fs::remove_all(folder); }
 
-    /// One run of the program with the same data folder.
+    /// One run of the program. All runs share a data folder.
     template <class Work>
-    void InARun(Work work) {
+    void RunOnce(Work work) {
         World world;
         world.Use<DataFolder>().SetPath(folder);
         work(world, world.Use<Preferences>());
@@ -26,7 +26,7 @@ protected:
 };
 
 TEST_F(PreferencesTest, ValuesOutliveTheRun) {
-    InARun([](World&, Preferences& preferences) {
+    RunOnce([](World&, Preferences& preferences) {
         preferences.SetInt("coins", -250);
         preferences.SetText("name", "Çelik \"9\"\n");
         preferences.SetText("broken", "\xff");
@@ -34,49 +34,49 @@ TEST_F(PreferencesTest, ValuesOutliveTheRun) {
         preferences.Remove("gone");
         EXPECT_TRUE(preferences.Flush());
     });
-    InARun([](World&, Preferences& preferences) {
+    RunOnce([](World&, Preferences& preferences) {
         EXPECT_EQ(preferences.GetInt("coins"), -250);
         EXPECT_EQ(preferences.GetText("name"), "Çelik \"9\"\n");
-        EXPECT_EQ(preferences.GetInt("name", 7), 7) << "a text is no number";
+        EXPECT_EQ(preferences.GetInt("name", 7), 7) << "a text is not a number";
         EXPECT_EQ(preferences.GetText("nothing", "else"), "else");
         EXPECT_FALSE(preferences.Has("gone"));
     });
 }
 
-TEST_F(PreferencesTest, TheyAreWrittenWhenThePlayerTurnsAway) {
+TEST_F(PreferencesTest, AreSavedWhenThePlayerLeaves) {
     const std::function<void(World&)> moments[] = {
         [](World& world) { world.SetPaused(true); }, [](World& world) { world.SetFocused(false); },
         [](World& world) { world.Quit(); }, [](World&) {},  // the run ends
     };
     int number = 0;
-    for (const auto& turnAway : moments) {
-        InARun([&](World& world, Preferences& preferences) {
+    for (const auto& leave : moments) {
+        RunOnce([&](World& world, Preferences& preferences) {
             preferences.SetInt("number", ++number);
-            turnAway(world);
+            leave(world);
         });
-        InARun([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("number"), number); });
+        RunOnce([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("number"), number); });
     }
 }
 
-TEST_F(PreferencesTest, ADamagedFileIsSetAside) {
+TEST_F(PreferencesTest, DamagedFilesAreSetAside) {
     for (const char* damaged : {"{\"coins\": 3", "", "[1, 2]", "\x01\x02"}) {
         ASSERT_TRUE(WriteFileSafely(file, damaged));
-        InARun([](World&, Preferences& preferences) {
+        RunOnce([](World&, Preferences& preferences) {
             EXPECT_FALSE(preferences.Has("coins"));
             preferences.SetInt("coins", 5);
             EXPECT_TRUE(preferences.Flush());
         });
         EXPECT_EQ(ReadFile(folder / "preferences.json.damaged"), damaged);
-        InARun([](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), 5); });
+        RunOnce([](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), 5); });
     }
     ASSERT_TRUE(WriteFileSafely(file, R"({"coins": 3, "huge": 99999999999, "list": []})"));
-    InARun([](World&, Preferences& preferences) {
+    RunOnce([](World&, Preferences& preferences) {
         EXPECT_EQ(preferences.GetInt("coins"), 3);
         EXPECT_EQ(preferences.GetInt("huge", 1), 1);
     });
 }
 
-TEST_F(PreferencesTest, TheVersionBeforeIsReadWhenTheNewOneIsDamaged) {
+TEST_F(PreferencesTest, DamagedFilesAreReplacedByThePreviousVersion) {
     const struct {
         const char* name;
         std::function<std::string(std::string)> damage;
@@ -95,19 +95,19 @@ TEST_F(PreferencesTest, TheVersionBeforeIsReadWhenTheNewOneIsDamaged) {
     for (const auto& [name, damage, found, isSetAside] : cases) {
         fs::remove_all(folder);
         for (const int coins : {1, 2}) {
-            InARun([coins = coins](World&, Preferences& preferences) { preferences.SetInt("coins", coins); });
+            RunOnce([coins = coins](World&, Preferences& preferences) { preferences.SetInt("coins", coins); });
         }
         ASSERT_TRUE(WriteFileSafely(file, damage(*ReadFile(file))));
         for (int start = 0; start < 2; ++start) {
-            InARun([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), found) << name; });
+            RunOnce([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), found) << name; });
         }
         EXPECT_EQ(fs::exists(folder / "preferences.json.damaged"), isSetAside) << name;
     }
     fs::remove(file);
-    InARun([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), 1) << "gone"; });
+    RunOnce([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), 1) << "gone"; });
 }
 
-TEST_F(PreferencesTest, ASecondRunPlaysOnACopy) {
+TEST_F(PreferencesTest, ASecondInstanceUsesACopy) {
     fs::path copied;
     {
         World world;
@@ -127,11 +127,11 @@ TEST_F(PreferencesTest, ASecondRunPlaysOnACopy) {
     World world;
     DataFolder next(world);
     next.SetPath(folder);
-    EXPECT_TRUE(next.Lock()) << "those before have gone";
+    EXPECT_TRUE(next.Lock()) << "the previous instances have ended";
 }
 
-TEST_F(PreferencesTest, WhatTheDiskRefusesStaysInMemory) {
-    InARun([this](World&, Preferences& preferences) {
+TEST_F(PreferencesTest, KeepsChangesThatCannotBeWritten) {
+    RunOnce([this](World&, Preferences& preferences) {
         preferences.SetInt("coins", 5);
         fs::create_directories(file);  // a folder where the file should be
         EXPECT_FALSE(preferences.Flush());
@@ -141,8 +141,8 @@ TEST_F(PreferencesTest, WhatTheDiskRefusesStaysInMemory) {
     });
 }
 
-TEST_F(PreferencesTest, WhileSomebodyPlaysNoFrameWaitsForTheDisk) {
-    InARun([this](World& world, Preferences& preferences) {
+TEST_F(PreferencesTest, AreSavedInTheBackgroundDuringPlay) {
+    RunOnce([this](World& world, Preferences& preferences) {
         world.isWatched = true;
         const auto waitFor = [&](std::string_view text) {
             while (ReadFile(file).value_or("").find(text) == std::string::npos) world.RunFrame();
@@ -150,23 +150,23 @@ TEST_F(PreferencesTest, WhileSomebodyPlaysNoFrameWaitsForTheDisk) {
         preferences.SetInt("coins", 1);
         EXPECT_TRUE(preferences.Save());
         preferences.SetInt("coins", 2);
-        EXPECT_TRUE(preferences.Save()) << "while the first one is on its way";
+        EXPECT_TRUE(preferences.Save()) << "while the first save is being written";
         waitFor("\"coins\": 2");
 
         preferences.Settle();
         fs::remove(file);
         fs::create_directories(file);  // a folder where the file should be
         preferences.SetInt("coins", 3);
-        EXPECT_TRUE(preferences.Save()) << "nobody knows yet";
+        EXPECT_TRUE(preferences.Save()) << "the failure is not known yet";
         preferences.Settle();
         fs::remove(file);
-        EXPECT_TRUE(preferences.Save()) << "it goes with the next one";
+        EXPECT_TRUE(preferences.Save()) << "the next save includes the change";
         waitFor("\"coins\": 3");
     });
 }
 
-TEST_F(PreferencesTest, WhoeverIsKilledASecondAfterAChangeFindsIt) {
-    InARun([this](World& world, Preferences& preferences) {
+TEST_F(PreferencesTest, AreSavedWithinASecondOfAChange) {
+    RunOnce([this](World& world, Preferences& preferences) {
         world.isWatched = true;
         const auto live = [&](int frames, const std::function<void(int frame)>& change) {
             int saves = 0;
@@ -174,7 +174,7 @@ TEST_F(PreferencesTest, WhoeverIsKilledASecondAfterAChangeFindsIt) {
                 change(frame);
                 const auto before = ReadFile(file);
                 world.RunFrame();
-                preferences.Settle();  // the disk does not keep up with simulated time
+                preferences.Settle();  // otherwise the disk is slower than simulated time
                 saves += ReadFile(file) != before;
             }
             return saves;
@@ -190,20 +190,20 @@ TEST_F(PreferencesTest, WhoeverIsKilledASecondAfterAChangeFindsIt) {
         EXPECT_EQ(live(60, [](int) {}), 0) << "nothing has changed";
 
         const int saves = live(60 * 60, [&](int frame) { preferences.SetInt("place", frame); });
-        EXPECT_GE(saves, 5) << "a value that never rests";
-        EXPECT_LE(saves, 10) << "a phone's memory wears out";
+        EXPECT_GE(saves, 5) << "a value that changes in every frame";
+        EXPECT_LE(saves, 10) << "frequent writes wear out a phone's memory";
         live(60, [](int) {});
         EXPECT_TRUE(holds("\"place\": 3599"));
 
         preferences.Hold();
         preferences.SetInt("music", 7);
-        EXPECT_EQ(live(60, [](int) {}), 0) << "it belongs to more that is still to come";
+        EXPECT_EQ(live(60, [](int) {}), 0) << "saving is held until Release";
         preferences.Release();
         EXPECT_EQ(live(1, [](int) {}), 1);
     });
 }
 
-TEST_F(PreferencesTest, WritingReplacesWholeFilesAndLeavesNothingBehind) {
+TEST_F(PreferencesTest, WritingReplacesFilesAtomically) {
     ASSERT_TRUE(WriteFileSafely(folder / "a", "first"));
     ASSERT_TRUE(WriteFileSafely(folder / "a.new", "left by a crash"));
     ASSERT_TRUE(WriteFileSafely(folder / "a", std::string_view("se\0cond", 7), true));
@@ -215,7 +215,7 @@ TEST_F(PreferencesTest, WritingReplacesWholeFilesAndLeavesNothingBehind) {
     EXPECT_FALSE(WriteFileSafely(folder / "a" / "b", "below a file"));
 }
 
-TEST_F(PreferencesTest, WithoutAFolderNothingIsLeftBehind) {
+TEST_F(PreferencesTest, TemporaryFoldersAreDeleted) {
     fs::path used;
     {
         World world;
@@ -229,12 +229,12 @@ TEST_F(PreferencesTest, WithoutAFolderNothingIsLeftBehind) {
 
 TEST_F(PreferencesTest, AnInstallationKeepsItsId) {
     std::string id;
-    InARun([&](World& world, Preferences&) { id = world.Use<Device>().InstallId(); });
+    RunOnce([&](World& world, Preferences&) { id = world.Use<Device>().InstallId(); });
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(fs::status(folder / "install-id").permissions(), fs::perms::owner_read | fs::perms::owner_write);
-    InARun([&](World& world, Preferences&) { EXPECT_EQ(world.Use<Device>().InstallId(), id); });
+    RunOnce([&](World& world, Preferences&) { EXPECT_EQ(world.Use<Device>().InstallId(), id); });
     fs::remove(folder / "install-id");
-    InARun([&](World& world, Preferences&) { EXPECT_NE(world.Use<Device>().InstallId(), id); });
+    RunOnce([&](World& world, Preferences&) { EXPECT_NE(world.Use<Device>().InstallId(), id); });
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace {
 
 class ServicesTest : public testing::Test {
 protected:
-    /// Seconds until something holds, or -1 if it does not within 20.
+    /// Seconds until a condition holds, or -1 if it doesn't within 20 s.
     double Wait(const std::function<bool()>& holds) {
         const double start = world.clock.RealTime();
         while (!holds()) {
@@ -23,7 +23,7 @@ protected:
     std::optional<VideoOutcome> Watch() {
         std::optional<VideoOutcome> outcome;
         services.videos->Show("shop", [&](VideoOutcome result) { outcome = result; });
-        EXPECT_FALSE(outcome) << "it answers later";
+        EXPECT_FALSE(outcome) << "the outcome arrives in a later frame";
         seconds = Wait([&] { return outcome.has_value(); });
         return outcome;
     }
@@ -33,7 +33,7 @@ protected:
     double seconds = 0;
 };
 
-TEST_F(ServicesTest, AVideoTakesItsTimeAlsoWhileTheGameStandsStill) {
+TEST_F(ServicesTest, VideosPlayWhileTheGameIsPaused) {
     world.clock.scale = 0;
     EXPECT_EQ(Watch(), VideoOutcome::FailedToLoad) << "nothing was loaded";
     services.videos->Load();
@@ -47,8 +47,8 @@ TEST_F(ServicesTest, AVideoTakesItsTimeAlsoWhileTheGameStandsStill) {
     EXPECT_EQ(world.FindFirst<VideoCard>(), nullptr);
 }
 
-TEST_F(ServicesTest, ThePlayerMayCloseAVideo) {
-    std::string problems;  // of the card's own content
+TEST_F(ServicesTest, PlayersCanCloseVideos) {
+    std::string problems;  // logged while the video's substitute is shown
     const int listener = Log::Listen([&](const LogLine& line) { problems += line.text; });
     const std::function<void()> kWays[] = {
         [&] { world.FindFirst<VideoCard>()->GetObject().GetInChildren<Button>()->Click(); },
@@ -70,7 +70,7 @@ TEST_F(ServicesTest, ThePlayerMayCloseAVideo) {
     Log::StopListening(listener);
 }
 
-TEST_F(ServicesTest, ATestDecidesHowVideosEnd) {
+TEST_F(ServicesTest, TestsCanSetTheOutcomeOfVideos) {
     services.script.videos = {VideoOutcome::FailedToLoad, VideoOutcome::FailedToOpen, VideoOutcome::Closed,
                               VideoOutcome::TimedOut};
     std::vector<bool> loads;
@@ -87,7 +87,7 @@ TEST_F(ServicesTest, ATestDecidesHowVideosEnd) {
     EXPECT_EQ(loads, std::vector<bool>({false, true, true, true, true}));
 }
 
-TEST_F(ServicesTest, TheOthersAnswerInALaterFrame) {
+TEST_F(ServicesTest, OtherServicesRespondInALaterFrame) {
     using Answer = Reachability::Answer;
     services.script.reachability = {Answer::NotConnected, Answer::TimedOut};
     for (const Answer expected : {Answer::NotConnected, Answer::TimedOut, Answer::Connected}) {

@@ -7,12 +7,12 @@
 
 using namespace Corvane::Engine;
 
-/// Graphics drivers keep memory to the end; that is no fault of ours.
+/// Graphics drivers keep memory until the end, so leaks can't be checked here.
 extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 
 namespace {
 
-/// A window that nobody sees, told by the system what happens.
+/// A hidden window that receives simulated system events.
 class WindowTest : public testing::Test {
 protected:
     WindowTest() {
@@ -46,7 +46,7 @@ protected:
     std::unique_ptr<Window> window;
 };
 
-TEST_F(WindowTest, TheMouseIsAFingerOfItsOwn) {
+TEST_F(WindowTest, MouseIsASeparateFinger) {
     EXPECT_EQ(world.Use<Screen>().size, Vec2(640, 360));
     Push(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.x = 5; });
     Push(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) {
@@ -61,7 +61,7 @@ TEST_F(WindowTest, TheMouseIsAFingerOfItsOwn) {
         });
     }
     Frame();
-    ASSERT_EQ(input.Touches().size(), 3u) << "a mouse that is not pressed is no finger";
+    ASSERT_EQ(input.Touches().size(), 3u) << "a mouse that is not pressed is not a touch";
     EXPECT_EQ(input.Touches()[0].finger, 0);
     EXPECT_EQ(input.Touches()[0].position, Vec2(100.5f, 349.5f)) << "from the lower left";
     EXPECT_EQ(input.Touches()[1].finger, 1);
@@ -73,10 +73,10 @@ TEST_F(WindowTest, TheMouseIsAFingerOfItsOwn) {
     EXPECT_EQ(input.Touches()[1].phase, TouchPhase::Ended);
     Push(SDL_FINGERDOWN, [](SDL_Event& event) { event.tfinger.fingerId = 1000; });
     Frame();
-    EXPECT_EQ(input.Touches().back().finger, 1) << "numbers that are free are used again";
+    EXPECT_EQ(input.Touches().back().finger, 1) << "free numbers are reused";
 }
 
-/// Tells of a touch that was made some time ago.
+/// Queues a touch event with the given timestamp.
 void PushFinger(uint32_t type, uint32_t time, float x, float dx = 0) {
     SDL_Event event{};
     event.type = type;
@@ -86,7 +86,7 @@ void PushFinger(uint32_t type, uint32_t time, float x, float dx = 0) {
     SDL_PeepEvents(&event, 1, SDL_ADDEVENT, 0, 0);
 }
 
-TEST_F(WindowTest, EachFrameOfASlowDisplayHearsWhatAFingerDidInItsTime) {
+TEST_F(WindowTest, TouchesAreSpreadOverTheFramesOfASlowDisplay) {
     constexpr uint32_t kPicture = 300;  // milliseconds
     const uint32_t begin = SDL_GetTicks();
     window->Poll();
@@ -100,7 +100,7 @@ TEST_F(WindowTest, EachFrameOfASlowDisplayHearsWhatAFingerDidInItsTime) {
     ASSERT_EQ(input.Touches().size(), 1u);
     EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
     LiveUntil(2.0 / 3);
-    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Moved) << "it was on its way";
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Moved) << "its position is interpolated";
     EXPECT_GT(input.Touches()[0].position.x, 640 * 0.3f);
     EXPECT_LT(input.Touches()[0].position.x, 640 * 0.8f);
     LiveUntil(1);
@@ -111,10 +111,10 @@ TEST_F(WindowTest, EachFrameOfASlowDisplayHearsWhatAFingerDidInItsTime) {
     Push(SDL_APP_WILLENTERBACKGROUND);
     Push(SDL_APP_DIDENTERFOREGROUND);
     Frame();
-    EXPECT_TRUE(input.Touches().empty()) << "what was done before the player turned away is over";
+    EXPECT_TRUE(input.Touches().empty()) << "touches from before the pause are dropped";
 }
 
-TEST_F(WindowTest, KeysKeepTheirPlaceOnTheKeyboard) {
+TEST_F(WindowTest, KeysAreMappedByPosition) {
     const std::pair<SDL_Scancode, Key> keys[] = {
         {SDL_SCANCODE_A, Key::A},      {SDL_SCANCODE_Z, Key::Z},     {SDL_SCANCODE_0, Key::Digit0},
         {SDL_SCANCODE_9, Key::Digit9}, {SDL_SCANCODE_F12, Key::F12}, {SDL_SCANCODE_RSHIFT, Key::Shift},
@@ -132,20 +132,20 @@ TEST_F(WindowTest, KeysKeepTheirPlaceOnTheKeyboard) {
     EXPECT_TRUE(input.BackPressed());
 }
 
-TEST_F(WindowTest, GamepadsGoByTheNamesOfTheirButtons) {
+TEST_F(WindowTest, GamepadButtonsAreMappedByName) {
     Push(SDL_CONTROLLERBUTTONDOWN, [](SDL_Event& event) { event.cbutton.button = SDL_CONTROLLER_BUTTON_B; });
     Frame();
     EXPECT_TRUE(input.ButtonWentDown("Shoot"));
 }
 
-TEST_F(WindowTest, AStickPointsWhereItIsPushed) {
+TEST_F(WindowTest, StickGivesItsDirection) {
     const auto push = [this](Vec2 stick) {
         const auto tell = [](uint8_t axis, float value) {
             Push(SDL_CONTROLLERAXISMOTION,
                  [=](SDL_Event& e) { e.caxis.axis = axis, e.caxis.value = int16_t(std::lround(value * 32767)); });
         };
         tell(SDL_CONTROLLER_AXIS_LEFTX, stick.x);
-        tell(SDL_CONTROLLER_AXIS_LEFTY, -stick.y);  // down is positive there
+        tell(SDL_CONTROLLER_AXIS_LEFTY, -stick.y);  // down is positive in SDL
         Frame();
         return Vec2(input.Axis("Horizontal"), input.Axis("Vertical"));
     };
@@ -162,10 +162,10 @@ TEST_F(WindowTest, AStickPointsWhereItIsPushed) {
         EXPECT_LT(glm::length(half), 0.6f) << degrees;
     }
     const Vec2 atRest(0.09f, -0.12f);
-    EXPECT_EQ(push(atRest), Vec2(0)) << "a stick at rest is never quite in its middle";
+    EXPECT_EQ(push(atRest), Vec2(0)) << "a stick at rest is never exactly centred";
 
     cross(SDL_CONTROLLER_BUTTON_DPAD_LEFT, true);
-    EXPECT_EQ(push(atRest * 0.9f), Vec2(-1, 0)) << "the cross is held, though the stick trembles";
+    EXPECT_EQ(push(atRest * 0.9f), Vec2(-1, 0)) << "the d-pad is held although the stick jitters";
     cross(SDL_CONTROLLER_BUTTON_DPAD_UP, true);
     cross(SDL_CONTROLLER_BUTTON_DPAD_LEFT, false);
     EXPECT_EQ(push(atRest), Vec2(0, 1));
@@ -178,10 +178,10 @@ TEST_F(WindowTest, AStickPointsWhereItIsPushed) {
         event.caxis.which = id, event.caxis.value = 100;
     });
     Frame();
-    EXPECT_EQ(input.Axis("Horizontal"), 1) << "another gamepad lies on the table and trembles";
+    EXPECT_EQ(input.Axis("Horizontal"), 1) << "an unused gamepad that jitters is ignored";
 }
 
-TEST_F(WindowTest, TheWorldHearsWhatHappensToTheApp) {
+TEST_F(WindowTest, AppEventsReachTheWorld) {
     int warnings = 0;
     world.Use<Device>().memoryIsLow.Subscribe(this, [&] { ++warnings; });
     Push(SDL_APP_LOWMEMORY);

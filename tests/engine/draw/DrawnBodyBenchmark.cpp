@@ -9,8 +9,8 @@ using namespace Corvane::Engine;
 
 namespace {
 
-/// What a picture of a match needs to know of its 25 bodies, while all of them turn. With 1, their feet stand.
-void BonesForAPicture(benchmark::State& state) {
+/// The bones that a frame of a match needs for its 25 bodies, while all of them turn. With 1, their feet stay planted.
+void BonesOfOneFrame(benchmark::State& state) {
     World world;
     world.Use<Content>();
     std::vector<const SkinnedModel*> models;
@@ -30,6 +30,6 @@ void BonesForAPicture(benchmark::State& state) {
         }
     }
 }
-BENCHMARK(BonesForAPicture)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BonesOfOneFrame)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

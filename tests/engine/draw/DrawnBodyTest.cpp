@@ -18,7 +18,7 @@ public:
 };
 const Register<EyesOnAPoint> kEyesOnAPoint;
 
-/// A body of the mannequin's machine, as it is drawn after each frame.
+/// A body with the mannequin's state machine, as it is drawn after each frame.
 class DrawnBody : public testing::Test {
 protected:
     struct Seen {
@@ -66,7 +66,7 @@ protected:
     Seen head{}, hips{};
 };
 
-TEST_F(DrawnBody, StepsRoundWhenItTurns) {
+TEST_F(DrawnBody, TakesStepsWhenItTurns) {
     body.Add<Foothold>();
     Run(2);
     for (const auto& [turn, frames] : {std::pair(180.0f, 30), std::pair(-180.0f, 30), std::pair(150.0f, 1)}) {
@@ -76,13 +76,13 @@ TEST_F(DrawnBody, StepsRoundWhenItTurns) {
             const auto before = feet;
             const float faced = hips.turn;
             Run(1);
-            EXPECT_LT(std::abs(DeltaAngle(faced, hips.turn)), 16) << "the body leaps round at " << frame;
+            EXPECT_LT(std::abs(DeltaAngle(faced, hips.turn)), 16) << "the body jumps round at " << frame;
             EXPECT_LT(DeltaAngle(feet[0].seen.turn, feet[1].seen.turn), 15) << "toes point at each other";
             for (const int i : {0, 1}) {
                 const Foot &was = before[size_t(i)], &is = feet[size_t(i)];
                 steps[i] += was.Stands() && !is.Stands();
                 if (!was.Stands() || !is.Stands()) continue;
-                EXPECT_LT(glm::distance(was.seen.at, is.seen.at), 0.01f) << "foot " << i << " glides at " << frame;
+                EXPECT_LT(glm::distance(was.seen.at, is.seen.at), 0.01f) << "foot " << i << " slides at " << frame;
                 EXPECT_LT(std::abs(DeltaAngle(was.seen.turn, is.seen.turn)), 1) << "and " << i << " twists";
             }
         }
@@ -94,7 +94,7 @@ TEST_F(DrawnBody, StepsRoundWhenItTurns) {
     }
 }
 
-TEST_F(DrawnBody, IsNotHeldBack) {
+TEST_F(DrawnBody, PlantedFeetDoNotHoldItBack) {
     body.Add<Foothold>();
     const auto expectFree = [&](const char* what) {
         for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.1f) << what;
@@ -119,11 +119,11 @@ TEST_F(DrawnBody, IsNotHeldBack) {
     }
 }
 
-TEST_F(DrawnBody, NoFootLeapsWhereItsPoseDoes) {
+TEST_F(DrawnBody, FeetMoveSmoothlyWhenThePoseJumps) {
     body.Add<Foothold>();
     Run(2);
     const auto way = [](const Seen& from, const Seen& to) { return glm::distance(from.at, to.at); };
-    for (const float share : {0.55f, 0.05f, -1.0f, -1.0f}) {  // there and back, then on
+    for (const float share : {0.55f, 0.05f, -1.0f, -1.0f}) {  // jumps there and back, then plays on
         const auto before = feet;
         if (share >= 0) body.Get<Animator>()->Play("run", share);
         Run(1);
@@ -134,7 +134,7 @@ TEST_F(DrawnBody, NoFootLeapsWhereItsPoseDoes) {
     }
 }
 
-TEST_F(DrawnBody, LiftsNoFootWhileTheOtherIsInTheAir) {
+TEST_F(DrawnBody, LiftsOneFootAtATime) {
     auto& foothold = body.Add<Foothold>();
     const auto highest = [&](float otherFoot) {
         float height = 0;
@@ -153,7 +153,7 @@ TEST_F(DrawnBody, LiftsNoFootWhileTheOtherIsInTheAir) {
     EXPECT_GT(highest(0.2f), 0.3f) << "it steps once the other one stands";
 }
 
-TEST_F(DrawnBody, LeansAwayFromWhomItWouldBeIn) {
+TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
     body.Add<Foothold>();
     Object& other = world.Create("other");
     other.Add<Animator>().Load("machines/mannequin");
@@ -169,14 +169,14 @@ TEST_F(DrawnBody, LeansAwayFromWhomItWouldBeIn) {
         const float lean = head.at.x - body.Position().x;
         if (std::abs(aside) < 1) EXPECT_LT(lean * glm::sign(aside), -0.2f) << aside;
         if (std::abs(aside) > 1) EXPECT_NEAR(lean, 0, 0.05f) << aside;
-        for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.1f) << "its feet stay";
+        for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.1f) << "its feet stay in place";
     }
 }
 
-TEST_F(DrawnBody, LeansIntoABend) {
+TEST_F(DrawnBody, LeansIntoCurves) {
     body.Add<Foothold>();
     body.Get<Animator>()->SetFloat("speed", 9);
-    for (const float rate : {0.0f, 180.0f, -180.0f, 0.0f}) {  // degrees a second
+    for (const float rate : {0.0f, 180.0f, -180.0f, 0.0f}) {  // degrees per second
         float lean = 0;
         for (int i = 0; i < 60; ++i) {
             body.SetRotation(AroundY(rate / 60) * body.Rotation());
@@ -187,8 +187,8 @@ TEST_F(DrawnBody, LeansIntoABend) {
     }
 }
 
-/// A replay lets time go on while everything stands still, and sets it back at the end.
-TEST_F(DrawnBody, LooksOnAfterAReplay) {
+/// During a replay, the clock runs while everything else stands still. At the end, it is set back.
+TEST_F(DrawnBody, KeepsItsGazeAfterAReplay) {
     body.Add<EyesOnAPoint>();
     Run(60);
     const float turn = head.turn;

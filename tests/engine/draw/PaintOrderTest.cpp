@@ -9,7 +9,7 @@ namespace {
 
 class PaintOrderTest : public testing::Test {
 protected:
-    /// A panel in one of some styles, or a text.
+    /// Adds a panel of the given style, or a text for kText.
     void Add(const Area& covers, float style) {
         PaintQuads& quads = canvas.quads.Add(style > 0 ? PaintQuads::Kind::Panel : PaintQuads::Kind::Text);
         quads.panel.radius = style;
@@ -24,7 +24,7 @@ protected:
     std::vector<PlacedQuads> placed;
 };
 
-TEST_F(PaintOrderTest, RowsOfAListAreDrawnTogether) {
+TEST_F(PaintOrderTest, ListRowsAreDrawnInFewBatches) {
     for (int row = 0; row < 10; ++row) {
         const float top = float(row) * 100;
         Add({{0, top}, {500, 90}}, kCell);
@@ -32,10 +32,10 @@ TEST_F(PaintOrderTest, RowsOfAListAreDrawnTogether) {
         Add({{400, top + 20}, {50, 50}}, kBadge);
         Add({{410, top + 30}, {30, 30}}, kText);
     }
-    EXPECT_EQ(CountBatches(), 4u) << "a text on a badge cannot be drawn before it";
+    EXPECT_EQ(CountBatches(), 4u) << "a text on a badge must be drawn after the badge";
 }
 
-TEST_F(PaintOrderTest, WhatOverlapsKeepsItsOrder) {
+TEST_F(PaintOrderTest, OverlappingQuadsKeepTheirOrder) {
     Random random;
     for (uint64_t seed = 1; seed <= 50; ++seed) {
         random.Seed(seed);

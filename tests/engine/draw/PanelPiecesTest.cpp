@@ -16,13 +16,13 @@ float SizeOf(std::span<const PaintVertex> quads) {
     return sum;
 }
 
-TEST(PanelPiecesTest, TheMiddleAndTheEdgesAreTheWholePanel) {
-    constexpr float kEdge = 3 + 4;  // of a panel without a line and with sharp corners
+TEST(PanelPiecesTest, MiddleAndEdgesCoverTheWholePanel) {
+    constexpr float kEdge = 3 + 4;  // of a panel without an outline and with sharp corners
     const struct {
         const char* what;
         Vec2 size;
         std::array<Vec2, 4> uvs;
-        float share;  // of the quad that is its middle
+        float share;  // the middle's part of the quad
     } cases[] = {
         {"a panel with room for its shadow",
          {100 + 2 * kEdge, 60 + 2 * kEdge},

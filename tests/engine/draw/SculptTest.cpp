@@ -8,7 +8,8 @@ using namespace Corvane::Engine;
 
 namespace {
 
-/// Every edge belongs to two triangles that run along it in opposite directions. Corners at one place count as one.
+/// True if every edge belongs to two triangles that run along it in opposite directions. Vertices at one position count
+/// as one.
 bool IsClosed(const Mesh& mesh) {
     std::map<std::array<int, 3>, int> places;
     std::map<std::pair<int, int>, int> edges;
@@ -24,7 +25,7 @@ bool IsClosed(const Mesh& mesh) {
     });
 }
 
-/// Above 0 if its triangles run clockwise as seen from outside.
+/// Positive if the triangles run clockwise as seen from outside.
 float Volume(const Mesh& mesh) {
     float volume = 0;
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
@@ -34,8 +35,8 @@ float Volume(const Mesh& mesh) {
     return volume;
 }
 
-/// Every triangle looks the way its normals do.
-bool LooksOutwards(const Mesh& mesh) {
+/// True if every triangle faces the same way as its normals.
+bool FacesOutwards(const Mesh& mesh) {
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         const auto& a = mesh.vertices[mesh.indices[i]];
         const auto& b = mesh.vertices[mesh.indices[i + 1]];
@@ -52,7 +53,7 @@ Cage::Section SectionAt(Cage& cage, float height) {
     return cage.Add(kCenter + kUp * height, kRight * 0.4f, kForward * 0.4f);
 }
 
-TEST(Sculpture, WrapsABall) {
+TEST(Sculpture, MeshesABall) {
     Sculpture ball(0.1f);
     ball.AddEllipsoid(kCenter, kOne, Bone::Head);
     Cage cage;
@@ -60,14 +61,14 @@ TEST(Sculpture, WrapsABall) {
     cage.Join(high, middle);
     cage.Join(low, middle);
     const Mesh mesh = ball.Wrap(cage, 3);
-    EXPECT_TRUE(IsClosed(mesh)) << "nothing is left between two blocks";
-    EXPECT_TRUE(LooksOutwards(mesh));
+    EXPECT_TRUE(IsClosed(mesh)) << "there is no gap between two blocks";
+    EXPECT_TRUE(FacesOutwards(mesh));
     EXPECT_NEAR(Volume(mesh), 4.0f / 3 * kPi, 0.1f);
     for (const MeshVertex& vertex : mesh.vertices) ASSERT_NEAR(glm::distance(vertex.position, kCenter), 1, 0.01f);
 }
 
-/// Shapes that are too far away to matter are passed over: never the nearest one, inside or outside.
-TEST(Sculpture, MeasuresFromTheNearestOfItsShapes) {
+/// Shapes that are too far away to matter are skipped, but never the nearest one, from inside or outside.
+TEST(Sculpture, MeasuresTheDistanceToTheNearestShape) {
     constexpr float kBlend = 0.1f, kMost = 0.4f;
     Sculpture whole(kBlend);
     std::vector<Sculpture> alone(3, Sculpture(kBlend));
@@ -104,7 +105,7 @@ TEST(Sculpture, CutsFlatWithASharpEdge) {
         cage.Join(low, middle);
         cage.Cut(middle, isOpen);
         const Mesh half = ball.Wrap(cage, 3);
-        EXPECT_TRUE(LooksOutwards(half));
+        EXPECT_TRUE(FacesOutwards(half));
         EXPECT_NEAR(half.GetBounds().max.y, kCenter.y, 1e-4f);
         EXPECT_EQ(IsClosed(half), !isOpen);
         if (!isOpen) {
@@ -112,12 +113,13 @@ TEST(Sculpture, CutsFlatWithASharpEdge) {
         }
         for (const MeshVertex& vertex : half.vertices) {
             if (vertex.position.y < kCenter.y - 1e-4f) continue;
-            ASSERT_TRUE(vertex.normal.y > 0.999f || std::abs(vertex.normal.y) < 0.05f) << "of lid or side";
+            ASSERT_TRUE(vertex.normal.y > 0.999f || std::abs(vertex.normal.y) < 0.05f)
+                << "normals belong to the lid or to the side";
         }
     }
 }
 
-TEST(Sculpture, BonesShareWhatLiesBetweenThem) {
+TEST(Sculpture, VerticesBetweenBonesFollowBoth) {
     Sculpture arm(0.05f, 0.1f);
     arm.AddCone({0, 0, 0}, {0, 1, 0}, 0.1f, 0.1f, Bone::RightForearm);
     arm.AddCone({0, 1, 0}, {0, 2, 0}, 0.1f, 0.1f, Bone::RightUpperArm);
@@ -137,10 +139,10 @@ TEST(Sculpture, BonesShareWhatLiesBetweenThem) {
     EXPECT_EQ(shareOf(1.5f, Bone::RightUpperArm), 1);
 }
 
-TEST(Mesh, SimpleShapesAreClosedAndLookOutwards) {
+TEST(Mesh, SimpleShapesFaceOutwards) {
     for (const Mesh& mesh : {Mesh::Box({1, 2, 3}), Mesh::Sphere(1), Mesh::Capsule(0.5f, 3), Mesh::Cylinder(1, 2)}) {
         EXPECT_GT(Volume(mesh), 0.5f);
-        EXPECT_TRUE(LooksOutwards(mesh));
+        EXPECT_TRUE(FacesOutwards(mesh));
     }
 }
 

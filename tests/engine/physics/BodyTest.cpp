@@ -8,7 +8,7 @@ protected:
     Body& Stone(Vec3 position, Object* parent = nullptr) { return AddBody(Box("stone", position, kOne, parent)); }
 };
 
-TEST_F(BodyTest, FallsRestsAndSleepsUntilSomethingHappens) {
+TEST_F(BodyTest, SleepsAtRestUntilSomethingHappens) {
     Collider& floor = Box("floor", {0, -1, 0}, {50, 2, 50});
     Body& stone = Stone({0, 4, 0});
     Run(30);
@@ -21,10 +21,10 @@ TEST_F(BodyTest, FallsRestsAndSleepsUntilSomethingHappens) {
     EXPECT_GT(stone.GetObject().Position().x, 0.2f);
     floor.SetEnabled(false);
     Run(30);
-    EXPECT_LT(stone.GetObject().Position().y, -0.5f) << "nothing holds it any more";
+    EXPECT_LT(stone.GetObject().Position().y, -0.5f) << "nothing supports it any more";
 }
 
-TEST_F(BodyTest, PilesSleepSoonAfterTheyWereHit) {
+TEST_F(BodyTest, PilesFallAsleepSoonAfterAHit) {
     Box("floor", {0, -1, 0}, {100, 2, 100});
     std::vector<Body*> pile;
     for (int row = 0; row < 4; ++row) {
@@ -46,7 +46,7 @@ TEST_F(BodyTest, PilesSleepSoonAfterTheyWereHit) {
     }
 }
 
-TEST_F(BodyTest, ObjectAndBodyFollowEachOther) {
+TEST_F(BodyTest, ObjectAndBodyStayInSync) {
     Object& parent = world.Create("parent");
     parent.SetPlace({100, 0, 0}, AroundY(90));
     Body& stone = Stone({100, 10, 0}, &parent);
@@ -88,7 +88,7 @@ TEST_F(BodyTest, MovesOnlyAlongItsFreeAxes) {
     EXPECT_LT(gate.AngularVelocity().y, -1);
 }
 
-TEST_F(BodyTest, ABoxFallsOffItsEdge) {
+TEST_F(BodyTest, BoxesFallFromTheirEdge) {
     Box("floor", {0, -1, 0}, {50, 2, 50});
     Body& stone = Stone({0, 0.71f, 0});
     stone.GetObject().SetRotation(FromEuler({0, 0, 36}));
@@ -96,7 +96,7 @@ TEST_F(BodyTest, ABoxFallsOffItsEdge) {
     EXPECT_NEAR(stone.GetObject().Position().y, 0.5f, 0.02f);
 }
 
-TEST_F(BodyTest, DragTakesItsShareOfTheSpeed) {
+TEST_F(BodyTest, DragReducesTheSpeed) {
     physics.SetGravity(kZero);
     Body& stone = Stone({0, 0, 0});
     stone.SetMass(4);
@@ -107,17 +107,17 @@ TEST_F(BodyTest, DragTakesItsShareOfTheSpeed) {
     EXPECT_NEAR(stone.Velocity().x, 10 * std::pow(1 - 2 * 0.0166f, 10.0f), 0.01f);
 }
 
-TEST_F(BodyTest, AnImpulseBesideTheCentreTurnsTheBody) {
+TEST_F(BodyTest, ImpulsesBesideTheCentreTurnTheBody) {
     physics.SetGravity(kZero);
     Body& stone = Stone({5, 0, 0});
     stone.SetMass(2);
     stone.AddImpulse({0, 0, 2}, {5.5f, 0, 0});
     EXPECT_LT(glm::distance(stone.Velocity(), Vec3(0, 0, 1)), 1e-4f);
-    // A cube of mass 2 and edge 1 has an inertia of a third, and the arm is a half.
+    // A cube with mass 2 and edge 1 has a moment of inertia of 1/3, and the lever arm is 1/2.
     EXPECT_LT(glm::distance(stone.AngularVelocity(), Vec3(0, -3, 0)), 0.05f);
 }
 
-TEST_F(BodyTest, ABlastFadesWithDistance) {
+TEST_F(BodyTest, BlastsFadeWithDistance) {
     physics.SetGravity(kZero);
     Body& near = Stone({2, 0, 0});
     Body& far = Stone({-8, 0, 0});
@@ -131,7 +131,7 @@ TEST_F(BodyTest, ABlastFadesWithDistance) {
     EXPECT_NEAR(near.Velocity().y, near.Velocity().x, 0.01f) << "as if from below";
 }
 
-TEST_F(BodyTest, AKinematicBodyKeepsItsPlaceUntilItIsReleased) {
+TEST_F(BodyTest, KinematicBodiesStayInPlaceUntilReleased) {
     Body& dummy = Stone({0, 5, 0});
     dummy.SetKind(BodyKind::Kinematic);
     dummy.AddImpulse({5, 0, 0});
@@ -146,7 +146,7 @@ TEST_F(BodyTest, AKinematicBodyKeepsItsPlaceUntilItIsReleased) {
     EXPECT_LT(dummy.GetObject().Position().y, 5);
 }
 
-TEST_F(BodyTest, WhatIsReleasedWhileItMovesKeepsItsSpeed) {
+TEST_F(BodyTest, KeepsItsSpeedWhenReleased) {
     physics.SetGravity(kZero);
     Body& dummy = AddBody(Box("dummy", kZero, kOne), BodyKind::Kinematic);
     const auto slide = [&] {
@@ -167,7 +167,7 @@ TEST_F(BodyTest, WhatIsReleasedWhileItMovesKeepsItsSpeed) {
     EXPECT_LT(glm::distance(dummy.Velocity(), Vec3(0, 0, 4)), 0.01f);
 }
 
-TEST_F(BodyTest, AKinematicBodyPushesWhileItMoves) {
+TEST_F(BodyTest, KinematicBodiesPushWhileTheyMove) {
     Box("floor", {0, -1, 0}, {100, 2, 100});
     Body& stone = Stone({3, 0.5f, 0});
     Body& pusher = AddBody(Box("pusher", {0, 0.5f, 0}, kOne), BodyKind::Kinematic);
@@ -182,7 +182,8 @@ TEST_F(BodyTest, AKinematicBodyPushesWhileItMoves) {
     const Vec3 rest = stone.GetObject().Position();
     pusher.GetObject().SetPosition(rest - Vec3(0.98f, 0, 0));
     Run(60);
-    EXPECT_LT(glm::distance(stone.GetObject().Position(), rest), 0.1f) << "what is put there does not push on";
+    EXPECT_LT(glm::distance(stone.GetObject().Position(), rest), 0.1f)
+        << "a body that is placed there does not keep pushing";
 }
 
 TEST_F(BodyTest, FastBodiesDoNotPassThroughWalls) {
@@ -193,7 +194,7 @@ TEST_F(BodyTest, FastBodiesDoNotPassThroughWalls) {
     EXPECT_LT(stone.GetObject().Position().x, 10);
 }
 
-TEST(PhysicsRuns, AreAllAlike) {
+TEST(PhysicsRuns, AreReproducible) {
     const auto run = [] {
         World world;
         Object& floor = world.Create("floor");

@@ -15,7 +15,7 @@ protected:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) world.RunFrame();
     }
-    /// Frames until all these bodies sleep.
+    /// Returns the frames until all these bodies sleep.
     int RunUntilAsleep(const std::vector<Body*>& bodies, int limit = 1200) {
         for (int frame = 0; frame < limit; ++frame) {
             if (std::ranges::all_of(bodies, &Body::IsAsleep)) return frame;

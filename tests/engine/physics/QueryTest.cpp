@@ -7,7 +7,7 @@ namespace {
 
 class QueryTest : public PhysicsFixture {
 protected:
-    /// Names and distances, as "box 3.0 ball 5.5".
+    /// Names and distances, such as "box 3.0 ball 5.5 ".
     std::string Sweep(Ray ray, float radius, float length, size_t buffer = 8, Triggers triggers = Triggers::Include) {
         std::vector<Hit> hits(buffer);
         const int count = physics.SphereCast(ray, radius, length, Layers::kAll, triggers, hits);
@@ -19,7 +19,7 @@ protected:
     }
 };
 
-TEST_F(QueryTest, SweepsMeetEveryShapeWhereGeometrySays) {
+TEST_F(QueryTest, SweepsHitEveryShapeAtTheRightDistance) {
     const float root = std::sqrt(0.5f);
     Box("box", {10, 0, 0}, {2, 4, 2});
     Box("turned", {20, 0, 0}, {2, 2, 2}).GetObject().SetRotation(AroundY(45));
@@ -34,7 +34,7 @@ TEST_F(QueryTest, SweepsMeetEveryShapeWhereGeometrySays) {
     } cases[] = {
         {"box", {10, 0, -10}, kForward, 0, 9, -kForward},
         {"box", {10, 0, -10}, kForward, 0.5f, 8.5f, -kForward},
-        {"box", {11 + 0.5f * root, 0, -10}, kForward, 0.5f, 9 - 0.5f * root, {root, 0, -root}},  // round its edge
+        {"box", {11 + 0.5f * root, 0, -10}, kForward, 0.5f, 9 - 0.5f * root, {root, 0, -root}},  // hits the edge
         {"box", {10, 9, 0}, -kUp, 1, 6, kUp},
         {"turned", {20, 0, -10}, kForward, 0.5f, 9.5f - std::sqrt(2.0f), -kForward},
         {"turned", {20.5f, 0, -10}, kForward, 0, 10.5f - std::sqrt(2.0f), {root, 0, -root}},
@@ -53,11 +53,11 @@ TEST_F(QueryTest, SweepsMeetEveryShapeWhereGeometrySays) {
         EXPECT_LT(glm::distance(hit.normal, normal), 0.02f) << name << " " << hit.normal.x << " " << hit.normal.z;
         EXPECT_LT(glm::distance(hit.point + hit.normal * radius, from + direction * hit.distance), 5e-3f) << name;
     }
-    EXPECT_EQ(Sweep({{31.51f, 0, -10}, kForward}, 0.5f, 100), "") << "passes closely";
-    EXPECT_EQ(Sweep({{30, 0, -10}, kForward}, 0.5f, 8.4f), "") << "ends before it";
+    EXPECT_EQ(Sweep({{31.51f, 0, -10}, kForward}, 0.5f, 100), "") << "passes close to the sphere";
+    EXPECT_EQ(Sweep({{30, 0, -10}, kForward}, 0.5f, 8.4f), "") << "ends before the sphere";
 }
 
-TEST_F(QueryTest, TheBufferHoldsTheNearestHitsAndAlwaysWhatLiesAhead) {
+TEST_F(QueryTest, SmallBuffersKeepTheNearestHitAhead) {
     Sphere("small", {0, 0, 0}, 2);
     Sphere("big", {0, 0, 0}, 3);
     Sphere("near", {10, 0, 0}, 1);
@@ -72,7 +72,7 @@ TEST_F(QueryTest, TheBufferHoldsTheNearestHitsAndAlwaysWhatLiesAhead) {
     EXPECT_EQ(Sweep({{14, 0, 0}, kRight}, 1, 100, 8, Triggers::Ignore), "");
 }
 
-TEST_F(QueryTest, WhatIsOnlyTouchedIsMetByGoingIntoIt) {
+TEST_F(QueryTest, TouchingShapesAreHitOnlyWhenMovingIntoThem) {
     Box("wall", {5, 0, 0}, {2, 10, 10});
     Hit hit;
     const auto sweep = [&](Vec3 direction) {
@@ -84,7 +84,7 @@ TEST_F(QueryTest, WhatIsOnlyTouchedIsMetByGoingIntoIt) {
     EXPECT_GT(hit.distance, 0);
 }
 
-TEST_F(QueryTest, ChangesHoldForTheNextQuery) {
+TEST_F(QueryTest, ChangesApplyToTheNextQuery) {
     Object& parent = world.Create("parent");
     Collider& collider = Box("box", {10, 0, 0}, {2, 2, 2}, &parent);
     const Ray ray{{0, 0, 0}, kRight};
@@ -96,7 +96,7 @@ TEST_F(QueryTest, ChangesHoldForTheNextQuery) {
     expect("box 8.0 ", [&] { collider.SetCenter({-1, 0, 0}); });
     expect("box 7.0 ", [&] { collider.SetSize({4, 2, 2}); });
     expect("box 12.0 ", [&] { parent.SetPosition({5, 0, 0}); });
-    expect("box 19.0 ", [&] { parent.SetLocalScale(Vec3(2)); });  // 5 + 2 * 10, less 2 * 3
+    expect("box 19.0 ", [&] { parent.SetLocalScale(Vec3(2)); });  // 5 + 2 * 10 minus 2 * 3
     expect("", [&] { parent.SetLocalRotation(AroundY(90)); });
     expect("box 7.0 ", [&] {
         collider.GetObject().SetParent(nullptr), collider.GetObject().SetPlace({10, 0, 0}, Quat(1, 0, 0, 0)),

@@ -6,7 +6,8 @@
 namespace Corvane::Engine {
 namespace {
 
-/// The same by walking from one shape to the other and back until it gets no shorter: slow, but hard to get wrong.
+/// Projects a point from one shape to the other and back until the distance gets no shorter. Slow, but hard to get
+/// wrong.
 float SlowDistance(const RoundedBox& first, const RoundedBox& second) {
     const auto nearest = [](const RoundedBox& box, glm::dvec3 point) {
         const glm::dmat3 axes(box.axes);
@@ -38,7 +39,7 @@ protected:
     Random random{7};
 };
 
-TEST_F(RoundedBoxTest, AnyShapeStopsWhereItTouchesAnyOther) {
+TEST_F(RoundedBoxTest, SweepsStopAtTheFirstContact) {
     int hits = 0;
     for (int i = 0; i < 9000; ++i) {
         const Vec3 near{Between(-100, 100), 0, Between(-60, 60)};
@@ -51,7 +52,7 @@ TEST_F(RoundedBoxTest, AnyShapeStopsWhereItTouchesAnyOther) {
             return SlowDistance(moved, other);
         };
         const float start = distanceAfter(0);
-        if (std::abs(start) < 0.01f) continue;  // neither in touch nor apart
+        if (std::abs(start) < 0.01f) continue;  // too close to tell whether they touch
         EXPECT_EQ(bool(Overlap(moving, other)), start < 0) << i;
 
         const auto impact = Sweep(moving, direction, length, other);

@@ -42,8 +42,8 @@ std::string ReadAndWritten(const std::string& text) {
     return json.dump();
 }
 
-TEST(Type, ContentCallsFieldsAsTheCodeDoes) {
-    const std::string barrel = R"({"rings":[1,2],"height":90,"content":"water","isOpen":true})";  // in declared order
+TEST(Type, FieldsKeepTheirNamesAndOrder) {
+    const std::string barrel = R"({"rings":[1,2],"height":90,"content":"water","isOpen":true})";
     EXPECT_EQ(ReadAndWritten<Barrel>(barrel), barrel);
     EXPECT_EQ(ReadAndWritten<Crate<int>>(R"({"weight":3})"), R"({"weight":3})");
 }

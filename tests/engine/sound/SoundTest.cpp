@@ -12,7 +12,7 @@ void Append(std::string& bytes, uint32_t value, int size) {
     for (int i = 0; i < size; ++i) bytes += char(value >> 8 * i);
 }
 
-/// A tone as a WAV file with 16 bits a sample.
+/// A tone as a WAV file with 16 bits per sample.
 std::string ToneFile(double seconds, uint32_t rate, uint32_t channels) {
     std::string samples;
     for (int i = 0; i < int(seconds * rate); ++i) {
@@ -34,7 +34,7 @@ std::string ToneFile(double seconds, uint32_t rate, uint32_t channels) {
     return file + samples;
 }
 
-/// Writes down what it is told.
+/// Records the calls that it gets.
 class Notebook : public SoundDevice {
 public:
     explicit Notebook(std::string& notes) : notes(notes) {}
@@ -85,7 +85,7 @@ protected:
     SoundSource* source;
 };
 
-TEST_F(SoundTest, ClipsComeInOneForm) {
+TEST_F(SoundTest, ClipsAreConvertedToOneFormat) {
     Listen();
     EXPECT_NEAR(world.Use<Sounds>().Clip("short")->Length(), 0.5, 0.001);
     const auto converted = world.Use<Sounds>().Clip("long");
@@ -110,7 +110,7 @@ TEST_F(SoundTest, ClipsEndInSimulatedTimeWithAndWithoutADevice) {
     }
 }
 
-TEST_F(SoundTest, TheAppsPauseIsAPauseForSounds) {
+TEST_F(SoundTest, SoundsPauseWithTheApp) {
     Listen();
     source->Play("short");
     world.SetPaused(true);
@@ -122,7 +122,7 @@ TEST_F(SoundTest, TheAppsPauseIsAPauseForSounds) {
     EXPECT_EQ(Take(), "play1@100 pause resume ");
 }
 
-TEST_F(SoundTest, OneShotsOverlapAndKeepTheirLoudness) {
+TEST_F(SoundTest, OneShotsOverlapAndKeepTheirVolume) {
     Listen();
     source->SetVolume(0.5f);
     source->Play("long");
@@ -132,13 +132,13 @@ TEST_F(SoundTest, OneShotsOverlapAndKeepTheirLoudness) {
     source->SetVolume(1);
     EXPECT_EQ(Take(), "volume1@100 volume2@40 volume3@100 ");
     source->Play();
-    EXPECT_EQ(Take(), "stop1 play4@100 ") << "a clip takes the place of the clip only";
+    EXPECT_EQ(Take(), "stop1 play4@100 ") << "a new clip replaces only the previous clip";
     source->Stop();
     EXPECT_EQ(Take(), "stop2 stop3 stop4 ");
     EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST_F(SoundTest, LoopsPlayUntilTheyAreSwitchedOff) {
+TEST_F(SoundTest, LoopsPlayUntilDeactivated) {
     Listen();
     source->loops = true;
     source->Play("short");
@@ -148,10 +148,10 @@ TEST_F(SoundTest, LoopsPlayUntilTheyAreSwitchedOff) {
     EXPECT_FALSE(source->IsPlaying());
     EXPECT_EQ(Take(), "play1@100 loops stop1 ");
     source->PlayOneShot("short");
-    EXPECT_EQ(Take(), "") << "what is switched off is silent";
+    EXPECT_EQ(Take(), "") << "an inactive source is silent";
 }
 
-TEST_F(SoundTest, SpeakersPlayWhatTheyAreGiven) {
+TEST_F(SoundTest, SpeakersHaveALimitedNumberOfVoices) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     const auto speakers = Sounds::OpenSpeakers();
     ASSERT_NE(speakers, nullptr);
@@ -159,10 +159,10 @@ TEST_F(SoundTest, SpeakersPlayWhatTheyAreGiven) {
     const int first = speakers->Play(clip, 1, false);
     speakers->Stop(first);
     const int second = speakers->Play(clip, 3, true);
-    EXPECT_NE(first, second) << "an old number must not reach a new voice";
+    EXPECT_NE(first, second) << "an old number must not refer to a new voice";
     speakers->Stop(first);
     for (int i = 0; i < 31; ++i) EXPECT_GE(speakers->Play(clip, 0.1f, true), 0);
-    EXPECT_EQ(speakers->Play(clip, 1, false), -1) << "all voices are taken, also the second one";
+    EXPECT_EQ(speakers->Play(clip, 1, false), -1) << "all voices are in use, including the second one";
     speakers->Stop(second);
     EXPECT_GE(speakers->Play(clip, 1, false), 0);
 }

@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-/// A screen of 1920 by 1080 that tests fill and touch.
+/// A screen of 1920 by 1080 pixels that tests can fill and touch.
 class CanvasFixture : public testing::Test {
 protected:
     CanvasFixture() {
@@ -19,7 +19,7 @@ protected:
         canvas->Add<Canvas>();
     }
 
-    /// Builds a part of the screen from content and shows it.
+    /// Builds a part of the UI from JSON and shows it.
     Object& Show(std::string_view description) {
         Reader reader("test");
         Object& object = world.Build(*ParseJson(description), canvas, reader);

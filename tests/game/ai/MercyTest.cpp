@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
 
-TEST_F(AiFixture, APersonWhoIsOutplayedIsLeftAloneForAWhile) {
+TEST_F(AiFixture, OutplayedPlayersAreNotTackledForAWhile) {
     AiTestPlayer& person = Add(*home, {0, 0, 0});
     AiTestPlayer& opponent = Add(*away, {30, 0, 0});
     Begin(&person);
@@ -22,30 +22,31 @@ TEST_F(AiFixture, APersonWhoIsOutplayedIsLeftAloneForAWhile) {
     match.shotsOnTarget = {0, 4};
     home->isPlayerControlled = true;
     Tick(12 * 60);
-    EXPECT_FALSE(Ai(*away).Mercy().LeavesCarrierAlone()) << "not for ever";
-    EXPECT_FALSE(Ai(*home).Mercy().SparesPerson()) << "nor does he spare them";
+    EXPECT_FALSE(Ai(*away).Mercy().LeavesCarrierAlone()) << "only for a while";
+    EXPECT_FALSE(Ai(*home).Mercy().SparesPerson()) << "the player's team does not go easy on the AI";
     const auto give = [&](AiTestPlayer& owner) {
         ball->Owner()->GiveBall(nullptr);
         owner.GiveBall(ball);
     };
     give(person);
-    EXPECT_FALSE(Ai(*away).Mercy().LeavesCarrierAlone()) << "nor anew with each pass";
+    EXPECT_FALSE(Ai(*away).Mercy().LeavesCarrierAlone()) << "a pass does not start it again";
     give(opponent);
     give(person);
     EXPECT_TRUE(Ai(*away).Mercy().LeavesCarrierAlone());
-    Acts(person).isTricking = true;
+    ControllerOf(person).isTricking = true;
     Tick();
-    Acts(person).isTricking = false;
+    ControllerOf(person).isTricking = false;
     Tick();
-    EXPECT_FALSE(Ai(*away).Mercy().LeavesCarrierAlone()) << "who can do tricks needs no help";
+    EXPECT_FALSE(Ai(*away).Mercy().LeavesCarrierAlone()) << "a player who can do tricks needs no help";
 }
 
 class BeginnerTest : public AiFixture {
 protected:
-    /// Whether a person who has won and passed the ball so often is spared after the first shot on target against him.
-    bool IsSpared(int robberies, int passes) {
+    /// Whether the AI goes easy on a player after this many won balls and passes, and the first shot on target against
+    /// them.
+    bool IsSpared(int wins, int passes) {
         AiTestPlayer& person = Add(*home, kZero);
-        AiTestPlayer& mate = Add(*home, {-30, 0, 0});
+        AiTestPlayer& teammate = Add(*home, {-30, 0, 0});
         AiTestPlayer& opponent = Add(*away, {30, 0, 0});
         Begin(&person);
         home->isPlayerControlled = true;
@@ -53,26 +54,26 @@ protected:
             ball->Owner()->GiveBall(nullptr);
             owner.GiveBall(ball);
         };
-        for (int i = 0; i < robberies; ++i) {
+        for (int i = 0; i < wins; ++i) {
             give(opponent);
             give(person);
         }
-        for (int i = 0; i < passes; ++i) give(ball->Owner() == &person ? mate : person);
+        for (int i = 0; i < passes; ++i) give(ball->Owner() == &person ? teammate : person);
         match.shotsOnTarget = {0, 1};
         Tick();
         return Ai(*away).Mercy().SparesPerson();
     }
 };
-TEST_F(BeginnerTest, WhoHardlyWinsTheBallOrPassesItIsSparedAsSoonAsHeIsBehind) {
+TEST_F(BeginnerTest, BeginnersAreSparedAsSoonAsTheyAreBehind) {
     EXPECT_TRUE(IsSpared(2, 1));
     match.shotsOnTarget = {1, 1};
     EXPECT_TRUE(Ai(*away).Mercy().SparesPerson());
     match.shotsOnTarget = {2, 1};
     EXPECT_FALSE(Ai(*away).Mercy().SparesPerson());
 }
-TEST_F(BeginnerTest, WhoOftenWinsItIsNot) { EXPECT_FALSE(IsSpared(6, 1)); }
-TEST_F(BeginnerTest, WhoOftenPassesIsNot) { EXPECT_FALSE(IsSpared(2, 4)); }
-TEST_F(BeginnerTest, WhoOftenRunsFromAfarToBeforeTheGoalIsSparedNoLonger) {
+TEST_F(BeginnerTest, PlayersWhoOftenWinTheBallAreNotSpared) { EXPECT_FALSE(IsSpared(6, 1)); }
+TEST_F(BeginnerTest, PlayersWhoOftenPassAreNotSpared) { EXPECT_FALSE(IsSpared(2, 4)); }
+TEST_F(BeginnerTest, FrequentLongRunsToTheGoalEndIt) {
     constexpr int kLong = 6 * 60, kShort = 60;  // ticks
     EXPECT_TRUE(IsSpared(2, 0));
     auto& person = static_cast<SoccerPlayer&>(*ball->Owner());
@@ -89,11 +90,11 @@ TEST_F(BeginnerTest, WhoOftenRunsFromAfarToBeforeTheGoalIsSparedNoLonger) {
         run(kLong, 60);
     }
     for (int i = 0; i < 2; ++i) run(kLong, 80);
-    EXPECT_TRUE(Ai(*away).Mercy().SparesPerson()) << "two such runs, some short ones, and some that end earlier";
+    EXPECT_TRUE(Ai(*away).Mercy().SparesPerson()) << "only two of the runs were long and ended in front of goal";
     run(kLong, 80);
     EXPECT_FALSE(Ai(*away).Mercy().SparesPerson());
     Tick();
-    EXPECT_FALSE(Ai(*away).Mercy().SparesPerson()) << "for good, though he is still behind";
+    EXPECT_FALSE(Ai(*away).Mercy().SparesPerson()) << "permanently, although the player is still behind";
 }
 
 }  // namespace

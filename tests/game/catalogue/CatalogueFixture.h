@@ -9,7 +9,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A world with content of its own: five teams, English, two pictures and one kit.
+/// A world with content of its own: five teams, English texts, two images and one kit.
 class CatalogueFixture : public testing::Test {
 protected:
     CatalogueFixture() : folder(std::filesystem::path(testing::TempDir()) / "catalogue-test") {
@@ -53,11 +53,11 @@ protected:
     World world;
 };
 
-/// Hears what the log says while it lives.
-struct LogEar {
+/// Collects all log lines during its lifetime.
+struct LogCapture {
     std::vector<std::string> lines;
     int listener = Log::Listen([this](const LogLine& line) { lines.push_back(line.text); });
-    ~LogEar() { Log::StopListening(listener); }
+    ~LogCapture() { Log::StopListening(listener); }
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -23,18 +23,18 @@ protected:
     const RealCareerDatabase::Items& items = Database::Get<RealCareerDatabase>().AllCosmeticsByType(GetParam());
 };
 
-TEST_P(ShippedCosmetics, AreCalledSomethingInRussian) {
+TEST_P(ShippedCosmetics, HaveRussianNames) {
     Loc::ChangeLanguage("ru", false);
     for (const Item& item : items) EXPECT_TRUE(item.useDefault || Loc::Name(item.name) != item.name) << item.name;
 }
 
-TEST_P(ShippedCosmetics, AreListedFromFreeToDear) {
+TEST_P(ShippedCosmetics, AreSortedByPrice) {
     ASSERT_FALSE(items.empty());
     EXPECT_TRUE(items.front().useDefault);
     for (size_t i = 0; i < items.size(); ++i) {
         const Item& item = items[i];
         SCOPED_TRACE(item.name);
-        EXPECT_EQ(item.id, int(i) + 1);  // saved files and the club's own things count on it
+        EXPECT_EQ(item.id, int(i) + 1);  // saves and the club's own items rely on it
         EXPECT_EQ(item.type, GetParam());
         EXPECT_EQ(std::ranges::count(items, item.name, &Item::name), 1);
         EXPECT_EQ(item.useDefault || item.fromDailyQuests, item.price == 0);
@@ -44,7 +44,7 @@ TEST_P(ShippedCosmetics, AreListedFromFreeToDear) {
     }
 }
 
-TEST_P(ShippedCosmetics, EachLooksDifferent) {
+TEST_P(ShippedCosmetics, LookDifferent) {
     const bool isKit = GetParam() == Kind::PlayerKits || GetParam() == Kind::GoalieKits;
     std::set<std::vector<uint8_t>> seen;
     for (const Item& item : items) {
@@ -53,14 +53,14 @@ TEST_P(ShippedCosmetics, EachLooksDifferent) {
              {&item.cosmeticRefTexture, &item.spriteRefTexture, &item.text2DRefTexture})
             EXPECT_EQ(Draw(*picture) == nullptr, picture->Address().empty()) << picture->Address();
         const auto listed = Draw(item.cosmeticRefTexture);
-        // Only what is the club's own, and what no list shows, has no picture here.
+        // Only the club's own items, which no list shows, have no image here.
         EXPECT_TRUE(listed || item.useDefault);
         EXPECT_TRUE(!listed || seen.insert(listed->pixels).second);
         if (!isKit || !listed) continue;
         EXPECT_NE(Database::Get<KitDatabase>().GetKitById(item.kit.id), nullptr);
         EXPECT_TRUE(Draw(item.kit.refTexture));
     }
-    // Other kits may be the club's own, but a keeper's is always worn.
+    // Other defaults may be the club's own, but every goalkeeper kit has an image.
     EXPECT_TRUE(GetParam() != Kind::GoalieKits || seen.size() == items.size());
 }
 
@@ -69,19 +69,19 @@ INSTANTIATE_TEST_SUITE_P(, ShippedCosmetics,
                                          Kind::Boots),
                          [](const auto& info) { return std::string(EnumName(info.param)); });
 
-TEST(Cosmetics, TheCareerHasATwinOfEachKitInTheShop) {
+TEST(Cosmetics, CareerHasACopyOfEachShopKit) {
     const World world;
     const auto& shop = Database::Get<ShopDatabase>();
     const auto& kits = Database::Get<RealCareerDatabase>().playerKits;
     const auto check = [&](const CosmeticDefinition& item, CosmeticProductType type) {
         SCOPED_TRACE(item.name);
-        EXPECT_EQ(shop.GetKitById(item.id), &item) << "its number is taken";
+        EXPECT_EQ(shop.GetKitById(item.id), &item) << "another item has the same id";
         EXPECT_EQ(item.type, type);
         ASSERT_EQ(std::ranges::count(kits, item.id, &Item::shopId), 1);
-        const Item& twin = *std::ranges::find(kits, item.id, &Item::shopId);
+        const Item& copy = *std::ranges::find(kits, item.id, &Item::shopId);
         const bool isWon = type == CosmeticProductType::ExclusiveKit;
-        EXPECT_TRUE(twin.fromShop && twin.fromDailyQuests == isWon && (item.price == 0) == isWon);
-        EXPECT_EQ(std::tuple(twin.name, twin.price, twin.leagueUnlock, twin.kit.id, twin.kit.type),
+        EXPECT_TRUE(copy.fromShop && copy.fromDailyQuests == isWon && (item.price == 0) == isWon);
+        EXPECT_EQ(std::tuple(copy.name, copy.price, copy.leagueUnlock, copy.kit.id, copy.kit.type),
                   std::tuple(item.name, item.price, 0, item.kit.id, item.kit.type));
     };
     for (const CosmeticDefinition& item : shop.cosmetics) check(item, CosmeticProductType::Kit);
@@ -89,14 +89,15 @@ TEST(Cosmetics, TheCareerHasATwinOfEachKitInTheShop) {
     EXPECT_EQ(size_t(std::ranges::count(kits, true, &Item::fromShop)), shop.cosmetics.size() + shop.exclusives.size());
 }
 
-TEST(Cosmetics, OwnedThingsAreListedBeforeThoseForSale) {
-    const auto thing = [](int id, int price) {
+TEST(Cosmetics, OwnedItemsAreListedFirst) {
+    const auto itemOf = [](int id, int price) {
         Item item;
         item.id = id;
         item.price = price;
         return item;
     };
-    std::vector<Item> items{thing(1, 900), thing(2, 100), thing(3, 500), thing(4, 300), thing(5, 700), thing(6, 9000)};
+    std::vector<Item> items{itemOf(1, 900), itemOf(2, 100), itemOf(3, 500),
+                            itemOf(4, 300), itemOf(5, 700), itemOf(6, 9000)};
     items[1].fromDailyQuests = true;
     items[5].useDefault = true;
     const auto order = [&](RealCareerCosmeticComparer comparer) {
@@ -110,7 +111,7 @@ TEST(Cosmetics, OwnedThingsAreListedBeforeThoseForSale) {
     EXPECT_EQ(order(RealCareerCosmeticComparer()), (std::vector{6, 4, 3, 5, 1, 2}));
 }
 
-TEST(Cosmetics, BallsHavePicturesOfTheirOwn) {
+TEST(Cosmetics, BallsHaveTheirOwnImages) {
     const World world;
     for (const char* address : {"balls/1", "balls/7/cover"}) EXPECT_TRUE(Asset<Picture>(address).IsValid()) << address;
     for (const char* address : {"balls/0", "balls/", "balls/1/", "balls/1/covers", "balls/99/cover"})

@@ -1,4 +1,4 @@
-// Challenges and their stars, drills and who explains them, trophies, levels of experience: how they are looked up.
+// Lookups of challenges and their stars, drills and their descriptions, trophies, and experience levels.
 
 #include "engine/device/Preferences.h"
 #include "game/catalogue/modes/CareerDatabase.h"
@@ -19,7 +19,7 @@ BaseChallengeDefinition Challenge(std::initializer_list<int> rewards) {
     return challenge;
 }
 
-TEST(Challenges, TurnPointsIntoStarsAndBack) {
+TEST(Challenges, ConvertPointsToStarsAndBack) {
     const struct {
         std::initializer_list<int> rewards;
         int score, stars;
@@ -43,7 +43,7 @@ TEST(Challenges, TurnPointsIntoStarsAndBack) {
     EXPECT_EQ(challenge.GetRank(3), nullptr);
 }
 
-TEST(Challenges, AskForEveryBitOfAFlag) {
+TEST(Challenges, HasTypeRequiresAllBits) {
     BaseChallengeDefinition challenge;
     challenge.typeFlag = LevelChallengeTypeFlag::Objectives;
     const auto both =
@@ -74,17 +74,18 @@ protected:
     static const PratciseDefinition& Drill(int id) { return *Database::Get<PratciseDatabase>().GetPratciseById(id); }
 };
 
-TEST_F(Training, NodesSayTheirTexts) {
+TEST_F(Training, NodesHaveLocalizedTexts) {
     EXPECT_EQ(Node(1).LocalizedTitle(), "First course");
     EXPECT_EQ(Node(1).LocalizedLabel(), "Movement");
     EXPECT_EQ(Node(2).LocalizedDescription(), "A short one");
-    EXPECT_EQ(Node(2).LocalizedLongDescriptionSwipe(), "Pass") << "nothing else is said to those who swipe";
+    EXPECT_EQ(Node(2).LocalizedLongDescriptionSwipe(), "Pass")
+        << "swipe controls have no description of their own here";
     EXPECT_EQ(Node(2).LocalizedDescriptionLocked(), "Unlocks at level 6");
     EXPECT_EQ(Node(3).LocalizedTitle(), "PLAIN ÉLAN");
     EXPECT_EQ(Node(3).LocalizedLongDescription(), "");
 }
 
-TEST_F(Training, DrillsAreExplainedByTheNodeThatPlaysThem) {
+TEST_F(Training, DrillsUseTheDescriptionsOfTheirNode) {
     EXPECT_EQ(Drill(4).DescriptionLong(), "Run");
     EXPECT_EQ(Drill(4).DescriptionLongSwipe(), "Run and swipe");
     EXPECT_EQ(Drill(9).DescriptionLong(), "Only in a cup");
@@ -92,17 +93,17 @@ TEST_F(Training, DrillsAreExplainedByTheNodeThatPlaysThem) {
     EXPECT_EQ(Database::Get<PratciseDatabase>().GetPratciseById(6), nullptr);
 }
 
-TEST_F(Training, NodesAreFoundByWhatTheyAre) {
+TEST_F(Training, FindsNodesByDrillAndType) {
     const auto& map = Database::Get<CareerDatabase>();
     EXPECT_EQ(map.GetCareerByPratcise(4)->id, 1);
-    EXPECT_EQ(map.GetCareerByPratcise(0), nullptr) << "that is no drill";
+    EXPECT_EQ(map.GetCareerByPratcise(0), nullptr) << "0 is not a drill";
     EXPECT_EQ(map.AllPratcisesOfTypeComplete(BasicsPracticeType::Movement).size(), 2u);
     for (const auto& [id, isUsed] : {std::pair(1, false), {2, false}, {3, true}, {7, true}}) {
         EXPECT_EQ(Node(id).IsUsed(), isUsed) << id;
     }
 }
 
-TEST_F(Training, WhoSwipesHasAThresholdOfHisOwn) {
+TEST_F(Training, SwipeControlsCanHaveTheirOwnThreshold) {
     const LevelChallengeRank alike{0, 20, 0}, easier{0, 20, 30};
     for (const bool swipes : {false, true}) {
         StoredSettings::ToggleSwipe(swipes);
@@ -131,7 +132,7 @@ TEST(Trophies, AreFoundByModeAndNode) {
     EXPECT_EQ(database.Size(), 3);
 }
 
-TEST(Experience, PointsReachLevels) {
+TEST(Experience, PointsDetermineTheLevel) {
     const LevelingSettings settings{{{1, 5, {}, {}, {}}, {2, 10, {}, {}, {}}, {3, 0, {}, {}, {}}}};
     const struct {
         int xp, level, inLevel, shownFull;

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Club 1 has players 1 to 11 with numbers 1 to 11, of whom 3 does not exist; the fourth leads them. Player 1 also
-/// plays for nation 3, player 12 for nobody.
+/// Players 1 to 11 of club 1 have these shirt numbers. Player 3 doesn't exist, and 4 is the captain. Player 1 also
+/// plays for nation 3, and 12 for no team.
 class PlayersTest : public CatalogueFixture {
 protected:
     PlayersTest() {
@@ -44,15 +44,15 @@ TEST_F(PlayersTest, SquadsKeepTheirOrderAndSkipMissingPlayers) {
     EXPECT_EQ(drawn, std::set<int>(forward.begin(), forward.end()));
 }
 
-TEST_F(PlayersTest, AScorerIsFoundOnEitherSide) {
+TEST_F(PlayersTest, FindsPlayersInEitherTeam) {
     EXPECT_EQ(players.GetTeamPlayerById(1, 3)->jerseyNumber, 10);
     EXPECT_EQ(players.GetTeamPlayerById(2, 3), nullptr);
     EXPECT_EQ(players.GetTeamPlayerById(2, 3, 1)->LastName(), "Last2");
-    EXPECT_EQ(players.GetTeamPlayerById(3, 1), nullptr) << "he does not exist";
-    EXPECT_EQ(players.GetTeamPlayerById(12, 5, 0), nullptr) << "team 0 is no team";
+    EXPECT_EQ(players.GetTeamPlayerById(3, 1), nullptr) << "that player does not exist";
+    EXPECT_EQ(players.GetTeamPlayerById(12, 5, 0), nullptr) << "team 0 is not a team";
 }
 
-TEST_F(PlayersTest, TheChosenCaptainComesFirst) {
+TEST_F(PlayersTest, ChosenCaptainReplacesTheDefault) {
     const TeamPlayerDefinition* captain = nullptr;
     EXPECT_TRUE(players.GetTeamCaptain(1, captain));
     EXPECT_EQ(captain->playerId, 4);
@@ -69,7 +69,7 @@ TEST_F(PlayersTest, TheChosenCaptainComesFirst) {
     EXPECT_EQ(players.GetTeamCaptainId(1), 12);
 }
 
-TEST_F(PlayersTest, NewcomersGetAFreeNumber) {
+TEST_F(PlayersTest, NewPlayersGetAFreeShirtNumber) {
     const auto freeWith = [&](std::vector<int> worn) {
         PlayerDatabase team;
         for (const int number : worn) team.playersToTeams.push_back({1, 1, number, false});
@@ -82,7 +82,7 @@ TEST_F(PlayersTest, NewcomersGetAFreeNumber) {
     EXPECT_EQ(freeWith(all), 99);
 }
 
-TEST_F(PlayersTest, OrphansHaveNoTeamOfTheAskedKind) {
+TEST_F(PlayersTest, FindsPlayersWithoutATeam) {
     EXPECT_EQ(players.OrphanedPlayers(), (std::vector<int>{12}));
     EXPECT_EQ(players.OrphanedPlayers(3), (std::vector<int>{5, 7, 9, 11}));
     EXPECT_EQ(players.GetOrphanedPlayer(3), 5);
@@ -93,17 +93,17 @@ TEST_F(PlayersTest, OrphansHaveNoTeamOfTheAskedKind) {
     EXPECT_EQ(players.GetPlayerTeamIDs(12, true), std::vector<int>{0});
 }
 
-TEST_F(PlayersTest, WrongSquadsAreReported) {
-    LogEar ear;
+TEST_F(PlayersTest, ReportsWrongSquadSizes) {
+    LogCapture log;
     players.CheckNumberOfPlayers();
-    EXPECT_EQ(ear.lines, (std::vector<std::string>{"team id:0, ma 1 hracov!", "team id:3, ma 1 hracov!"}));
-    ear.lines.clear();
+    EXPECT_EQ(log.lines, (std::vector<std::string>{"team id:0, ma 1 hracov!", "team id:3, ma 1 hracov!"}));
+    log.lines.clear();
     std::erase_if(players.playersToTeams, [](const auto& link) { return link.teamId != 1; });
     players.CheckNumberOfPlayers();
-    EXPECT_EQ(ear.lines, std::vector<std::string>{"vsetky teamy maju spravne pocty hracov.. success!"});
+    EXPECT_EQ(log.lines, std::vector<std::string>{"vsetky teamy maju spravne pocty hracov.. success!"});
 }
 
-TEST_F(PlayersTest, RecordsChange) {
+TEST_F(PlayersTest, UpdatesRecords) {
     TeamPlayerDefinition link{1, 2, 9, false};
     EXPECT_FALSE(link.Update(2, 9, false));
     EXPECT_TRUE(link.Update(2, 9, true));
@@ -129,18 +129,18 @@ TEST_F(PlayersTest, HairAndBeardsMatch) {
     EXPECT_EQ(faces.GetFaceByRole(PlayerRolePosition::Goalkeeper, PlayerRoleSide::None), &faces.levels[0]);
     EXPECT_EQ(faces.GetFaceByRole(PlayerRolePosition::Goalkeeper, PlayerRoleSide::Left), nullptr);
 
-    LogEar ear;
+    LogCapture log;
     const auto chance = world.random.Save();
     EXPECT_EQ(faces.GetHairTexture(KitElementHairGroup::Afro)->color, HairColor::DarkBrown);
-    EXPECT_EQ(world.random.Save(), chance) << "nothing to draw by lot";
+    EXPECT_EQ(world.random.Save(), chance) << "there is only one choice";
     EXPECT_EQ(faces.GetBeardTexture(HairColor::LightBlonde), &faces.beard[0].texture);
-    EXPECT_TRUE(ear.lines.empty());
+    EXPECT_TRUE(log.lines.empty());
     EXPECT_EQ(faces.GetHairTexture(KitElementHairGroup::Bald), nullptr);
     EXPECT_EQ(faces.GetBeardTexture(HairColor::DarkBrown), nullptr);
-    EXPECT_EQ(ear.lines, (std::vector<std::string>{"Hair returns null - group Bald", "Beard returns null lol"}));
+    EXPECT_EQ(log.lines, (std::vector<std::string>{"Hair returns null - group Bald", "Beard returns null lol"}));
 }
 
-TEST_F(PlayersTest, NamesAreDrawnByLanguage) {
+TEST_F(PlayersTest, PicksNamesByLanguage) {
     const NameDictionary names{{{"Norse", 4, {}, {"Berg"}}}};
     EXPECT_EQ(names.GetDictionaryById(4)->GetRandomFirstName(), "");
     EXPECT_EQ(names.GetDictionaryById(4)->GetRandomLastName(), "Berg");

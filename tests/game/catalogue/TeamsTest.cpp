@@ -35,7 +35,7 @@ TEST_F(TeamsTest, NamesOfNationsAreTranslated) {
     EXPECT_EQ(Utils::TeamJerseyRenderName(Team(2), false), "Weak_away_r");
 }
 
-TEST_F(TeamsTest, TeamsAreFoundByKindAndFlag) {
+TEST_F(TeamsTest, FindsTeamsByTypeAndFlag) {
     const int europeOrAmerica = int(TeamTypeFlag::Europe) | int(TeamTypeFlag::America);
     EXPECT_EQ(Ids(Teams().GetTeamsByType(TeamType::Club, europeOrAmerica)), (std::vector<int>{1, 2}));
     EXPECT_EQ(Ids(Teams().Clubs()), (std::vector<int>{1, 2, 5}));
@@ -55,7 +55,7 @@ TEST_F(TeamsTest, GoalkeepersDressDifferently) {
     EXPECT_EQ(Teams().GetRandomGoalieJersey(index, 0, PlayerGeneration::Third), nullptr);
     EXPECT_EQ(index, -1);
     EXPECT_EQ(Teams().GetRandomGoalieJersey(index, 0, PlayerGeneration::First)->Address(), "#111111");
-    EXPECT_EQ(index, 0) << "there is no other";
+    EXPECT_EQ(index, 0) << "there is no other kit";
     std::set<std::string> gloves;
     for (int i = 0; i < 100; ++i) {
         Teams().GetRandomGoalieJersey(index, 0, PlayerGeneration::Second);
@@ -67,9 +67,9 @@ TEST_F(TeamsTest, GoalkeepersDressDifferently) {
     EXPECT_EQ(Teams().GetGoalieJerseyById(8), nullptr);
 }
 
-// ---- Pictures on demand ----
+// ---- Images on demand ----
 
-TEST_F(TeamsTest, EveryoneWhoAsksForAFlagIsCalledOnce) {
+TEST_F(TeamsTest, EachFlagRequestIsAnsweredOnce) {
     PictureOnDemand::Shared now;
     std::vector<PictureOnDemand::Shared> answers;
     const auto answer = [&](const PictureOnDemand::Shared& picture) { answers.push_back(picture); };
@@ -84,11 +84,11 @@ TEST_F(TeamsTest, EveryoneWhoAsksForAFlagIsCalledOnce) {
     EXPECT_TRUE(Team(1).GetOrLoadFlag(now, answer));
     EXPECT_EQ(now.get(), answers[1].get());
     EXPECT_EQ(answers.size(), 2u);
-    EXPECT_TRUE(Team(2).GetOrLoadFlag(now, answer)) << "it has none, and that is final";
+    EXPECT_TRUE(Team(2).GetOrLoadFlag(now, answer)) << "the team has no flag, so there is nothing to load";
     EXPECT_EQ(now, nullptr);
 }
 
-TEST_F(TeamsTest, AFailedLoadIsToldAndMayBeTriedAgain) {
+TEST_F(TeamsTest, FailedLoadsAreReportedAndCanBeRepeated) {
     PictureOnDemand::Shared now;
     int answers = 0;
     for (int i = 1; i <= 2; ++i) {
@@ -98,7 +98,7 @@ TEST_F(TeamsTest, AFailedLoadIsToldAndMayBeTriedAgain) {
     }
 }
 
-TEST_F(TeamsTest, TeamsInTheSameShirtBothGetTheirs) {
+TEST_F(TeamsTest, TeamsCanShareAShirtTexture) {
     PictureOnDemand::Shared now, home, away;
     EXPECT_FALSE(Team(1).homeJersey.GetOrLoadTexture(now, [&](const auto& picture) { home = picture; }));
     EXPECT_FALSE(Team(1).awayJersey.GetOrLoadTexture(now, [&](const auto& picture) { away = picture; }));
@@ -107,7 +107,7 @@ TEST_F(TeamsTest, TeamsInTheSameShirtBothGetTheirs) {
     EXPECT_EQ(home.get(), away.get()) << "loaded once";
 }
 
-TEST_F(TeamsTest, EachHolderGivesBackOnce) {
+TEST_F(TeamsTest, EachHolderUnloadsOnce) {
     const auto& pictures = world.Use<AssetTable>();
     PictureOnDemand::Shared now, shown;
     const TeamJersey& jersey = Team(1).homeJersey;
@@ -120,15 +120,15 @@ TEST_F(TeamsTest, EachHolderGivesBackOnce) {
 
     EXPECT_TRUE(jersey.Unload());
     EXPECT_FALSE(jersey.Unload());
-    EXPECT_EQ(pictures.CountHeld(), 1u) << "the dress is free, the shirt has other holders";
+    EXPECT_EQ(pictures.CountHeld(), 1u) << "the kit's image is released, the shirt has other holders";
     EXPECT_NE(Team(1).awayJersey.refTexture.Get(), nullptr);
     Teams().UnloadAll();
-    EXPECT_EQ(pictures.CountHeld(), 1u) << "somebody still shows it";
+    EXPECT_EQ(pictures.CountHeld(), 1u) << "an image in use stays loaded";
     shown = nullptr;
     EXPECT_EQ(pictures.CountHeld(), 0u);
 }
 
-TEST_F(TeamsTest, AnAskerIsAnsweredEvenIfTheRecordLetsGo) {
+TEST_F(TeamsTest, RequestsAreAnsweredEvenAfterUnloading) {
     PictureOnDemand::Shared now, shown;
     Team(1).GetOrLoadFlag(now, [&](const auto& picture) { shown = picture; });
     EXPECT_FALSE(Team(1).UnloadFlag());
@@ -139,7 +139,7 @@ TEST_F(TeamsTest, AnAskerIsAnsweredEvenIfTheRecordLetsGo) {
 
 // ---- Kits ----
 
-/// A colour, but for the light and shade of creases.
+/// True if a pixel has the cloth's colour, apart from light and shade.
 bool IsCloth(Color seen, Color dyed) {
     const auto isNear = [](float a, float b) { return std::abs(a - b) < 0.13f; };
     return isNear(seen.r, dyed.r) && isNear(seen.g, dyed.g) && isNear(seen.b, dyed.b) && seen.a == 1;
@@ -150,7 +150,7 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     const auto shirt = ShirtOf(kit)().Finish();
     const int side = shirt->width / 2, belly = shirt->height * 2 / 3;
     const Color red{1, 0, 0, 1}, blue{0, 0, 1, 1}, green{0, 1, 0, 1};
-    // Blue is on the wearer's left: right in front, left behind.
+    // Blue is on the wearer's left: on the right in front, on the left behind.
     EXPECT_TRUE(IsCloth(shirt->At(side / 2 - 20, belly), red));
     EXPECT_TRUE(IsCloth(shirt->At(side / 2 + 20, belly), blue));
     EXPECT_TRUE(IsCloth(shirt->At(side + side / 2 - 20, belly), blue));
@@ -171,7 +171,7 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     EXPECT_GT(whiteOf(88).second, back * 3 / 2);
 }
 
-TEST_F(TeamsTest, ANameStandsAboveTheNumberAndNotRoundTheSides) {
+TEST_F(TeamsTest, NamesFitOnTheBackAboveTheNumber) {
     const Kit& kit = *Database::Get<KitDatabase>().GetKitById(7);
     const auto plain = ShirtOf(kit, 8)().Finish();
     const int side = plain->width / 2;
@@ -191,11 +191,11 @@ TEST_F(TeamsTest, ANameStandsAboveTheNumberAndNotRoundTheSides) {
         EXPECT_GT(letters, 30 * scale) << name;
         EXPECT_EQ(around, 0) << name;
         EXPECT_GT(first, named->height / 5) << name << " is on the collar";
-        EXPECT_LT(last, named->height * 3 / 4) << "the number is in the shorts";
+        EXPECT_LT(last, named->height * 3 / 4) << "the number is too low";
     }
 }
 
-TEST_F(TeamsTest, PicturesOfKitsGoByAddress) {
+TEST_F(TeamsTest, KitTexturesAreLoadedByAddress) {
     for (const char* address :
          {"kits/7/shirt", "kits/7/shirt/99", "kits/7/shirt/9/DE/LA Ö", "kits/7/dress", "#d9a373"}) {
         EXPECT_TRUE(Asset<Picture>(address).IsValid()) << address;
@@ -208,7 +208,7 @@ TEST_F(TeamsTest, PicturesOfKitsGoByAddress) {
     EXPECT_NEAR(skin->At(0, 0).g, 0.5, 0.01);
 }
 
-// ---- Matches that nobody plays ----
+// ---- Simulated matches ----
 
 TEST_F(TeamsTest, TheStrongerTeamScoresMore) {
     int a = 9, b = 9;
@@ -223,14 +223,14 @@ TEST_F(TeamsTest, TheStrongerTeamScoresMore) {
         strong += a;
         weak += b;
     }
-    // 14 attempts at 49 in 100 against 2 at 4 in 100.
+    // 14 attempts with a 49 % chance, against 2 with a 4 % chance.
     EXPECT_NEAR(double(strong) / kMatches, 6.86, 0.15);
     EXPECT_NEAR(double(weak) / kMatches, 0.08, 0.03);
 }
 
 // ---- Groups ----
 
-TEST_F(TeamsTest, GroupsKnowTheirSeats) {
+TEST_F(TeamsTest, GroupsFindTeamsBySeat) {
     const DefaultTeamGroups groups{{{1, {5, 6}}, {2, {12, 0, 40, 7}}}};
     const DefaultTeamGroup& group = *groups[1];
     EXPECT_EQ(group.Teams(), (std::vector<int>{12, 40, 7}));

@@ -7,22 +7,22 @@ namespace {
 
 class ButtonsTest : public TouchControlsFixture {};
 
-// ---- What a press means ----
+// ---- What a press does ----
 
 class PressTest : public ButtonsTest {
 protected:
-    /// Lets the ball be as somebody finds it who presses a button now.
+    /// Puts the ball into the state in which a button is then pressed.
     void Stage(BallIs wanted, float x) {
         constexpr float kSeen = 0.5f;
-        for (SoccerPlayer* player : {man, mate, opponent}) {
+        for (SoccerPlayer* player : {man, teammate, opponent}) {
             player->GiveBall(nullptr);
             player->ClearFocus();
         }
         const bool hasStick = wanted != BallIs::Unaimed;
         controls->SetupControls({.pass = true, .shoot = true, .special = true, .slide = true, .move = hasStick});
-        Acts(*man).isBusy = false;
+        ControllerOf(*man).isBusy = false;
         man->SetPosition({x, 0, 0});
-        mate->SetPosition({x + 10, 0, 5});
+        teammate->SetPosition({x + 10, 0, 5});
         opponent->SetPosition({x + 8, 0, -12});
         const bool wasTheirs = wanted == BallIs::JustWon || wanted == BallIs::Loose || wanted == BallIs::Theirs;
         GiveBall(wasTheirs ? *opponent : *man);
@@ -34,17 +34,17 @@ protected:
             Lose(*man, nullptr);
             Hold(kShootButton, 0.1f);
             Lose(*man, man);
-            for (SoccerPlayer* player : {man, mate}) player->ClearFocus();
+            for (SoccerPlayer* player : {man, teammate}) player->ClearFocus();
         }
         if (wanted == BallIs::Loose) {
             Lose(*opponent, nullptr);
-            ball->SetPreviousOwner(man);  // he has slid
+            ball->SetPreviousOwner(man);  // his slide has freed it
             Run(kSeen);
         }
         if (wanted == BallIs::Leaving || wanted == BallIs::Coming || wanted == BallIs::Unaimed) Hold(kPassButton, 0.1f);
         if (wanted == BallIs::Coming || wanted == BallIs::Unaimed) Run(0.3f);
         Run(0.05f);
-        Acts(*man).isBusy = wanted == BallIs::Leaving;
+        ControllerOf(*man).isBusy = wanted == BallIs::Leaving;
     }
     void Lose(SoccerPlayer& player, SoccerPlayer* to) {
         player.GiveBall(nullptr);
@@ -52,35 +52,35 @@ protected:
         match.SwitchControlledPlayer(man);
     }
     void Press(const char* button, bool isDown) { world.Use<Input>().Feed({.padButtons = {{button, isDown}}}); }
-    /// What comes of a press: at once, and after a mate has got a free ball. A long one ends only then.
+    /// The actions after a press: at once, and after a teammate has got a free ball, when a long press ends.
     std::string Try(const char* button, bool isLong) {
-        for (SoccerPlayer* player : {man, mate}) Acts(*player).log.clear();
-        const BallOwner* steered = match.controlledPlayer;
+        for (SoccerPlayer* player : {man, teammate}) ControllerOf(*player).log.clear();
+        const BallOwner* controlled = match.controlledPlayer;
         Press(button, true);
         Run(0.1f);
         if (!isLong) Press(button, false);
         Run(0.05f);
-        const bool runs = man->FocusTarget() || mate->FocusTarget();
-        std::string done = TakeDeeds(*man) + TakeDeeds(*mate);
+        const bool runs = man->FocusTarget() || teammate->FocusTarget();
+        std::string done = TakeActions(*man) + TakeActions(*teammate);
         if (runs) done += "run ";
-        if (!runs && ball->HasOwner() && match.controlledPlayer != steered) done += "switch ";
+        if (!runs && ball->HasOwner() && match.controlledPlayer != controlled) done += "switch ";
         Run(0.25f);
         const bool isFree = !ball->HasOwner();
         if (isFree) {
-            mate->GiveBall(ball);
-            match.SwitchControlledPlayer(mate);
-            Acts(*mate).log.clear();
+            teammate->GiveBall(ball);
+            match.SwitchControlledPlayer(teammate);
+            ControllerOf(*teammate).log.clear();
         }
         Run(0.1f);
         Press(button, false);
         Run(0.05f);
-        const std::string later = TakeDeeds(*man) + TakeDeeds(*mate);
+        const std::string later = TakeActions(*man) + TakeActions(*teammate);
         Run(0.5f);
         return done + (isFree && !later.empty() ? "then " : "") + later;
     }
 };
 
-TEST_F(PressTest, EachButtonMeansWhatTheBallLetsItMean) {
+TEST_F(PressTest, ButtonsDependOnTheStateOfTheBall) {
     constexpr float kNear = 55, kFar = 0;  // the goal is at 100
     struct Column {
         const char* button;
@@ -125,90 +125,91 @@ TEST_F(PressTest, EachButtonMeansWhatTheBallLetsItMean) {
     }
 }
 
-TEST_F(PressTest, DuringTheKickOffAPassIsForItsReceiverIfTheStickSaysWhereTo) {
+TEST_F(PressTest, KickOffReceiverPassesOnIfTheStickPointsAwayFromHim) {
     Start(false);
-    for (const auto& [stick, done] : {std::pair{0.0f, ""}, {1.0f, ""}, {-1.0f, "then pass "}}) {  // none, at him, away
+    // Centred, towards the receiver, away from him.
+    for (const auto& [stick, done] : {std::pair{0.0f, ""}, {1.0f, ""}, {-1.0f, "then pass "}}) {
         Stage(BallIs::Mine, 0);
         world.Use<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
         match.lockedByKickoff = true;
         world.RunFrame();
         match.lockedByKickoff = false;
-        man->KickoffBall(mate);
+        man->KickoffBall(teammate);
         EXPECT_EQ(Try("Pass", false), done) << stick;
     }
 }
 
-TEST_F(PressTest, APressInTheMiddleOfATrickKicksOnceItIsOver) {
+TEST_F(PressTest, PressDuringATrickKicksAfterIt) {
     Start(false);
     for (const auto& [button, isLong, done] : {std::tuple{"Pass", false, "pass "},
                                                {"Pass", true, "pass "},
                                                {"Shoot", false, "shot "},
                                                {"Shoot", true, "shot "}}) {
         Stage(BallIs::Mine, 55);
-        Acts(*man).isBusy = Acts(*man).isTricking = true;
+        ControllerOf(*man).isBusy = ControllerOf(*man).isTricking = true;
         EXPECT_EQ(Try(button, isLong), "") << button;
-        Acts(*man).isBusy = Acts(*man).isTricking = false;
+        ControllerOf(*man).isBusy = ControllerOf(*man).isTricking = false;
         Run(0.1f);
-        EXPECT_EQ(TakeDeeds(*man), done);
+        EXPECT_EQ(TakeActions(*man), done);
         Run(0.5f);
     }
 }
 
-TEST_F(PressTest, ATapDuringWhichAPassComesShootsOnlyBeforeTheGoal) {
+TEST_F(PressTest, TapWhileAPassArrivesShootsOnlyNearTheGoal) {
     Start(false);
     for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
         Stage(BallIs::Coming, x);
         Press("Shoot", true);
         Run(0.1f);
-        mate->GiveBall(ball);
+        teammate->GiveBall(ball);
         Run(0.03f);
-        Acts(*mate).log.clear();
+        ControllerOf(*teammate).log.clear();
         Press("Shoot", false);
         Run(0.1f);
-        EXPECT_EQ(TakeDeeds(*mate), done) << x;
+        EXPECT_EQ(TakeActions(*teammate), done) << x;
         Run(0.5f);
     }
 }
 
-TEST_F(PressTest, WhoeverGetsAPassWhileShootIsHeldShootsAtTheGoalThoughHeFacesTheWing) {
+TEST_F(PressTest, ReceiverShootsAtTheGoalWhileShootIsHeld) {
     constexpr float kToWing = 180;
     Start(false);
-    for (const float stick : {0.0f, -1.0f}) {  // none, and towards the ball that comes
+    for (const float stick : {0.0f, -1.0f}) {  // centred, and towards the approaching ball
         Stage(BallIs::Coming, 50);
         world.Use<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
         Press("Shoot", true);
         Run(0.1f);
-        mate->SetAngle(kToWing);
-        mate->GiveBall(ball);
-        Acts(*mate).log.clear();
+        teammate->SetAngle(kToWing);
+        teammate->GiveBall(ball);
+        ControllerOf(*teammate).log.clear();
         Run(0.3f);
         Press("Shoot", false);
         world.RunFrame();
-        EXPECT_EQ(TakeDeeds(*mate), "shot ") << stick;
-        EXPECT_GT(Acts(*mate).target.x, 99) << stick;
-        EXPECT_NEAR(mate->ShotPower(), 0.6f, 0.05f) << "the time before he had the ball counts";
-        mate->GiveBall(nullptr);
+        EXPECT_EQ(TakeActions(*teammate), "shot ") << stick;
+        EXPECT_GT(ControllerOf(*teammate).target.x, 99) << stick;
+        EXPECT_NEAR(teammate->ShotPower(), 0.6f, 0.05f) << "the time before he got the ball counts";
+        teammate->GiveBall(nullptr);
         Run(0.5f);
     }
 }
 
-TEST_F(PressTest, WhoeverShootsWithoutTheStickShootsAtAGoalThatIsNearThoughHeFacesTheWing) {
+TEST_F(PressTest, ShotWithoutTheStickAimsAtANearbyGoal) {
     constexpr float kToWing = 180, kHalfGoal = 8;
     Start(false);
     for (const auto& [x, isAtGoal] : {std::pair{70.0f, true}, {0.0f, false}}) {
         Stage(BallIs::Mine, x);
         man->SetAngle(kToWing);
         Hold(kShootButton, 0.3f);
-        const Vec3 target = Acts(*man).target;
+        const Vec3 target = ControllerOf(*man).target;
         EXPECT_EQ(target.x > 99 && std::abs(target.z) < kHalfGoal, isAtGoal) << x;
         Run(0.5f);
     }
 }
 
-TEST_F(PressTest, AShotThatWouldJustMissGoesIntoTheGoal) {
+TEST_F(PressTest, ShotThatWouldJustMissGoesIntoTheGoal) {
     constexpr float kAside = 11, kAhead = 90, kInside = 4;
     Start(false);
-    for (const float stick : {1.0f, 0.9f}) {  // keys are down or up
+    for (const float stick : {1.0f, 0.9f}) {  // a key, and an almost fully pushed stick
         Stage(BallIs::Mine, 70);
         man->SetPosition({70, 0, kAside});
         man->SetAngle(kAhead);
@@ -217,51 +218,51 @@ TEST_F(PressTest, AShotThatWouldJustMissGoesIntoTheGoal) {
             Run(0.1f);
         }
         Hold(kShootButton, 0.2f);
-        EXPECT_GT(Acts(*man).target.x, 99) << stick;
-        EXPECT_NEAR(Acts(*man).target.z, kInside, 1) << stick;
+        EXPECT_GT(ControllerOf(*man).target.x, 99) << stick;
+        EXPECT_NEAR(ControllerOf(*man).target.z, kInside, 1) << stick;
         Run(0.5f);
     }
 }
 
-TEST_F(PressTest, WhoeverGetsAPassThatWentAstrayShootsOnlyBeforeTheGoal) {
+TEST_F(PressTest, ReceiverOfAStrayPassShootsOnlyNearTheGoal) {
     Start(false);
     for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
         Stage(BallIs::Coming, x);
         Hold(kShootButton, 0.1f);
         ball->Stop();
         Run(0.1f);
-        mate->GiveBall(ball);
-        Acts(*mate).log.clear();
+        teammate->GiveBall(ball);
+        ControllerOf(*teammate).log.clear();
         Run(0.1f);
-        EXPECT_EQ(TakeDeeds(*mate), done) << x;
+        EXPECT_EQ(TakeActions(*teammate), done) << x;
         Run(0.5f);
     }
 }
 
-TEST_F(PressTest, WhoGetsABallThatComesOffAnOpponentShootsOnlyIfShootIsHeldForLongEnoughToSeeIt) {
+TEST_F(PressTest, DeflectedBallIsShotOnlyIfShootIsHeldLongEnough) {
     Start(false);
     for (const bool isShot : {false, true}) {
         Stage(BallIs::Mine, 55);
         man->GiveBall(nullptr);
-        isShot ? ball->ShootTo({100, 2, 0}, 0.8f) : ball->PassTo(mate->Position(), 0.5f);
+        isShot ? ball->ShootTo({100, 2, 0}, 0.8f) : ball->PassTo(teammate->Position(), 0.5f);
         world.RunFrame();
-        Hold(kShootButton, 0.1f);  // impatient
+        Hold(kShootButton, 0.1f);  // an impatient press
         ball->DeflectedBy(*opponent);
         Run(0.3f);
-        Hold(kShootButton, 0.1f);  // to fetch it
-        mate->GiveBall(ball);
-        match.SwitchControlledPlayer(mate);
-        Acts(*mate).log.clear();
+        Hold(kShootButton, 0.1f);  // to run for the ball
+        teammate->GiveBall(ball);
+        match.SwitchControlledPlayer(teammate);
+        ControllerOf(*teammate).log.clear();
         Run(0.1f);
-        Hold(kShootButton, 0.1f);  // he hasn't seen yet that it is his
-        EXPECT_EQ(TakeDeeds(*mate), "") << isShot;
+        Hold(kShootButton, 0.1f);  // the player doesn't know yet that they have the ball
+        EXPECT_EQ(TakeActions(*teammate), "") << isShot;
         Hold(kShootButton, 0.5f);
-        EXPECT_EQ(TakeDeeds(*mate), "shot ") << isShot;
+        EXPECT_EQ(TakeActions(*teammate), "shot ") << isShot;
         Run(0.5f);
     }
 }
 
-TEST_F(PressTest, WhatTheGoalkeeperCannotHoldIsShotAtOnce) {
+TEST_F(PressTest, ReboundFromTheGoalkeeperIsShotAtOnce) {
     Start(false);
     SoccerPlayer& keeper = Add(*away, {97, 0, 0}, true);
     for (const bool isFree : {true, false}) {
@@ -274,17 +275,17 @@ TEST_F(PressTest, WhatTheGoalkeeperCannotHoldIsShotAtOnce) {
         ball->PunchedBy(keeper);
         world.RunFrame();
         if (isFree) Hold(kShootButton, 0.1f);
-        mate->GiveBall(ball);
-        match.SwitchControlledPlayer(mate);
-        Acts(*mate).log.clear();
+        teammate->GiveBall(ball);
+        match.SwitchControlledPlayer(teammate);
+        ControllerOf(*teammate).log.clear();
         if (!isFree) Hold(kShootButton, 0.1f);
         Run(0.1f);
-        EXPECT_EQ(TakeDeeds(*mate), "shot ") << (isFree ? "before" : "after") << " he has got it";
+        EXPECT_EQ(TakeActions(*teammate), "shot ") << (isFree ? "before" : "after") << " he has got it";
         Run(0.5f);
     }
 }
 
-TEST_F(PressTest, WhoeverTapsShootAllTheTimeKeepsTheBallUntilHeIsBeforeTheGoal) {
+TEST_F(PressTest, RepeatedTapsOnShootKickOnlyNearTheGoal) {
     constexpr int kTaps = 6;
     Start(false);
     for (const auto& [x, seconds, done] : {std::tuple{0.0f, 0.1f, ""}, {0.0f, 0.5f, "shot "}, {50.0f, 0.1f, "shot "}}) {
@@ -292,62 +293,62 @@ TEST_F(PressTest, WhoeverTapsShootAllTheTimeKeepsTheBallUntilHeIsBeforeTheGoal) 
         Hold(kShootButton, 0.1f);
         Run(0.2f);
         Lose(*man, man);
-        Acts(*man).log.clear();
-        for (int tap = 0; tap < kTaps && Acts(*man).log.find("shot") == std::string::npos; ++tap) {
+        ControllerOf(*man).log.clear();
+        for (int tap = 0; tap < kTaps && ControllerOf(*man).log.find("shot") == std::string::npos; ++tap) {
             Hold(kShootButton, seconds);
             Run(0.2f);
         }
-        EXPECT_EQ(TakeDeeds(*man), done) << x << ", held for " << seconds;
+        EXPECT_EQ(TakeActions(*man), done) << x << ", held for " << seconds;
         Run(0.5f);
     }
 }
 
 // ---- Buttons ----
 
-TEST_F(ButtonsTest, PassGoesAsFarAsTheBarSays) {
+TEST_F(ButtonsTest, PowerBarDeterminesTheLengthOfAPass) {
     Start(false);
     GiveBall(*man);
     Hold(kPassButton, 0.3f);
-    EXPECT_EQ(Acts(*man).TakeLog(), "pass ");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "pass ");
     EXPECT_NEAR(man->ShotPower(), 0.45f, 0.05f);
-    EXPECT_TRUE(mate->IsPasee());
+    EXPECT_TRUE(teammate->IsPasee());
     Run(0.4f);
     EXPECT_FALSE(man->HasBall());
-    EXPECT_EQ(match.controlledPlayer, mate);
+    EXPECT_EQ(match.controlledPlayer, teammate);
 }
 
-TEST_F(ButtonsTest, AFullBarKicksByItself) {
+TEST_F(ButtonsTest, FullPowerBarKicksAutomatically) {
     Start(false);
     GiveBall(*man);
     world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
     Run(0.6f);
-    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
     Run(0.15f);
-    EXPECT_EQ(Acts(*man).TakeLog(), "shot ");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "shot ");
     EXPECT_EQ(man->ShotPower(), 1);
-    EXPECT_GT(Acts(*man).target.x, 99) << "he faces that goal";
+    EXPECT_GT(ControllerOf(*man).target.x, 99) << "he faces that goal";
 }
 
-TEST_F(ButtonsTest, PassWithoutTheBallSwitchesToWhoStandsBeforeTheDribbler) {
+TEST_F(ButtonsTest, PassWithoutTheBallSwitchesToADefenderInFrontOfTheDribbler) {
     Start(false);
-    Add(*home, {14, 0, -12});  // nearer, but the dribbler runs away from him
+    Add(*home, {14, 0, -12});  // nearer, but the dribbler is running away from him
     const SoccerPlayer& inFront = Add(*home, {-8, 0, -12});
     GiveBall(*opponent);
     Hold(kPassButton, 0.1f);
     EXPECT_EQ(match.controlledPlayer, &inFront);
 }
 
-TEST_F(ButtonsTest, WhoeverFacesHisOwnGoalIsPressedByTheNearest) {
+TEST_F(ButtonsTest, DribblerWhoFacesHisOwnGoalIsPressedByTheNearest) {
     Start(false);
     const SoccerPlayer& defender = Add(*home, {-8, 0, -12});
-    Add(*home, {50, 0, -12});  // a striker, before him
+    Add(*home, {50, 0, -12});  // a striker in front of the dribbler
     opponent->GetObject().SetPlace({8, 0, -12}, AroundY(90));
     GiveBall(*opponent);
     Hold(kPassButton, 0.1f);
     EXPECT_EQ(match.controlledPlayer, &defender);
 }
 
-TEST_F(ButtonsTest, APressThatMeantTheBallDoesNothingOnceItIsLost) {
+TEST_F(ButtonsTest, PressForTheBallDoesNothingOnceItIsLost) {
     Start(false);
     for (const Vec2 button : {kPassButton, kSpecialButton}) {
         GiveBall(*man);
@@ -356,11 +357,11 @@ TEST_F(ButtonsTest, APressThatMeantTheBallDoesNothingOnceItIsLost) {
         Run(0.1f);
         man->GiveBall(nullptr);
         opponent->GiveBall(ball);
-        Acts(*man).log.clear();
+        ControllerOf(*man).log.clear();
         world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
         Run(0.1f);
         EXPECT_EQ(match.controlledPlayer, man) << "no switch";
-        EXPECT_EQ(Acts(*man).TakeLog(), "") << "no slide";
+        EXPECT_EQ(ControllerOf(*man).TakeLog(), "") << "no slide";
         opponent->GiveBall(nullptr);
     }
 }
@@ -373,7 +374,7 @@ TEST_F(ButtonsTest, ShootWithoutTheBallPressesTheDribbler) {
     EXPECT_EQ(chaser->FocusTarget(), opponent);
 }
 
-TEST_F(ButtonsTest, AThumbThatLiesWhereShootWasHiddenPressesOncePlayRuns) {
+TEST_F(ButtonsTest, ThumbOnTheHiddenShootButtonPressesWhenPlayResumes) {
     Start(false);
     for (const bool cameDownBefore : {true, false}) {
         match.setPiece = {};
@@ -386,7 +387,7 @@ TEST_F(ButtonsTest, AThumbThatLiesWhereShootWasHiddenPressesOncePlayRuns) {
         controls->SwitchByState();
         if (!cameDownBefore) comeDown();
         Run(0.1f);
-        for (SoccerPlayer* player : {man, mate}) player->ClearFocus();
+        for (SoccerPlayer* player : {man, teammate}) player->ClearFocus();
         match.setPiece = {};
         controls->SwitchByState();
         Run(0.2f);
@@ -397,9 +398,9 @@ TEST_F(ButtonsTest, AThumbThatLiesWhereShootWasHiddenPressesOncePlayRuns) {
     }
 }
 
-TEST_F(ButtonsTest, TheDefenderStaysUntilTheDuelIsOver) {
+TEST_F(ButtonsTest, DefenderIsNotSwitchedDuringADuel) {
     struct Case {
-        float his, mates;  // distances, both in front of the dribbler
+        float his, teammates;  // distances, both in front of the dribbler
         bool changes;
     };
     Start(false);
@@ -407,25 +408,25 @@ TEST_F(ButtonsTest, TheDefenderStaysUntilTheDuelIsOver) {
     const auto put = [&](SoccerPlayer& player, float distance) {
         player.SetPosition(opponent->Position() + opponent->Forward() * distance);
     };
-    for (const auto& [his, mates, changes] :
+    for (const auto& [his, teammates, changes] :
          {Case{11, 2, false}, Case{13, 9, false}, Case{13, 7, true}, Case{30, 18, false}, Case{30, 17, true}}) {
         put(*man, 3);
-        put(*mate, 40);
+        put(*teammate, 40);
         world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
         Run(0.2f);
         ASSERT_EQ(match.controlledPlayer, man) << "the first choice is free";
         put(*man, his);
-        put(*mate, mates);
+        put(*teammate, teammates);
         Run(0.7f);
-        EXPECT_EQ(match.controlledPlayer, changes ? mate : man) << his << " " << mates;
+        EXPECT_EQ(match.controlledPlayer, changes ? teammate : man) << his << " " << teammates;
         world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
         Run(0.1f);
     }
 }
 
-TEST_F(ButtonsTest, AThumbThatComesDownJustBesideAButtonPressesIt) {
+TEST_F(ButtonsTest, TouchJustBesideAButtonPressesIt) {
     Start(false);
-    constexpr float kBeside = 30;  // layout units
+    constexpr float kBeside = 30;  // in layout units
     const std::pair<const char*, Vec2> sides[] = {{"Pass", {-1, 0}},   {"Pass", {0, 1}},          {"Pass", {0, -1}},
                                                   {"Shoot", {1, 0}},   {"Shoot", {0, -1}},        {"Special", {1, 0}},
                                                   {"Special", {0, 1}}, {"Special", {-0.7f, 0.7f}}};
@@ -437,21 +438,21 @@ TEST_F(ButtonsTest, AThumbThatComesDownJustBesideAButtonPressesIt) {
     }
 }
 
-TEST_F(ButtonsTest, AThumbThatSlidesOffKicksNothingAndLeavesTheStickFree) {
+TEST_F(ButtonsTest, ThumbThatSlidesOffAButtonDoesNotKick) {
     Start(false);
     match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .mayBeTaken = true};
     controls->SwitchByState();
     GiveBall(*man);
     Play({{0, 0, 0.3f, kShootButton, kShootButton + Vec2(-400, 300)}});
-    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
     const float height = match.ShootingAngle().y;
     Play({{0, 0, 0.3f, kStickZone, kStickZone + Vec2(85, 20)}});
     EXPECT_GT(match.ShootingAngle().x, 1);
-    EXPECT_EQ(match.ShootingAngle().y, height) << "the thumb is only a little askew";
-    EXPECT_FALSE(Acts(*man).IsMoving()) << "the stick aims, he stays";
+    EXPECT_EQ(match.ShootingAngle().y, height) << "the thumb moved almost horizontally";
+    EXPECT_FALSE(ControllerOf(*man).IsMoving()) << "the stick only aims";
 }
 
-TEST_F(ButtonsTest, WhoPushesTowardsAnUpperCornerOfTheGoalAimsAPenaltyBelowTheBar) {
+TEST_F(ButtonsTest, PenaltyIsAimedBelowTheBar) {
     constexpr float kBar = 17;
     Start(false);
     match.setPiece = {.kind = SetPiece::Penalty, .taker = man, .isHumans = true, .mayBeTaken = true};
@@ -463,7 +464,7 @@ TEST_F(ButtonsTest, WhoPushesTowardsAnUpperCornerOfTheGoalAimsAPenaltyBelowTheBa
     EXPECT_LT(match.ShootingAngle().y, kBar);
 }
 
-TEST_F(ButtonsTest, AButtonKeepsItsMeaningForAMomentWhenTheBallChangesSides) {
+TEST_F(ButtonsTest, ButtonsKeepTheirMeaningForAMomentWhenTheBallChangesTeams) {
     struct Case {
         Vec2 button;
         bool wins;  // false: he has just lost the ball
@@ -471,9 +472,9 @@ TEST_F(ButtonsTest, AButtonKeepsItsMeaningForAMomentWhenTheBallChangesSides) {
     };
     Start(false);
     const auto press = [&](const Case& now) {
-        Acts(*man).log.clear();
+        ControllerOf(*man).log.clear();
         Hold(now.button, 0.1f);
-        return Acts(*man).TakeLog();
+        return ControllerOf(*man).TakeLog();
     };
     for (const Case& now : {Case{kShootButton, true, "", "shot "}, Case{kPassButton, true, "", "pass "},
                             Case{kSpecialButton, false, "", "slide "}}) {
@@ -490,11 +491,11 @@ TEST_F(ButtonsTest, AButtonKeepsItsMeaningForAMomentWhenTheBallChangesSides) {
     }
 }
 
-TEST_F(ButtonsTest, APassThatComesTooLateForTheBallSwitchesToNobody) {
+TEST_F(ButtonsTest, LatePressOnPassDoesNotSwitchFootballers) {
     Start(false);
     GiveBall(*man);
     Run(0.5f);
-    // An opponent has slid: the ball is free, and his.
+    // An opponent's slide has freed the ball, which was last his.
     man->GiveBall(nullptr);
     ball->UpdateOwnership(opponent);
     ball->UpdateOwnership(nullptr);
@@ -503,10 +504,10 @@ TEST_F(ButtonsTest, APassThatComesTooLateForTheBallSwitchesToNobody) {
     EXPECT_EQ(match.controlledPlayer, man);
     Run(0.5f);
     Hold(kPassButton, 0.1f);
-    EXPECT_EQ(match.controlledPlayer, mate);
+    EXPECT_EQ(match.controlledPlayer, teammate);
 }
 
-TEST_F(ButtonsTest, ASetPieceMayBeTakenAtOnce) {
+TEST_F(ButtonsTest, SetPieceCanBeTakenAtOnce) {
     Start(false);
     GiveBall(*opponent);
     Run(0.5f);
@@ -517,22 +518,22 @@ TEST_F(ButtonsTest, ASetPieceMayBeTakenAtOnce) {
     match.SwitchControlledPlayer(man);
     Run(0.05f);
     Hold(kShootButton, 0.1f);
-    EXPECT_NE(Acts(*man).TakeLog(), "");
+    EXPECT_NE(ControllerOf(*man).TakeLog(), "");
 }
 
-TEST_F(ButtonsTest, AKickThatIsStillHeldBeginsOnceThePlayerHasSeenThatTheBallIsHis) {
+TEST_F(ButtonsTest, HeldKickBeginsOnceThePlayerCanHaveSeenThatTheyWonTheBall) {
     struct Case {
         Vec2 button;
-        float before, after;  // seconds from when the ball is won
+        float before, after;  // seconds after the ball is won
         const char* done;
-        float x = 50;  // where he stands; their goal is at 100
+        float x = 50;  // where he stands; the opponents' goal is at 100
     };
     Start(false);
     for (const Case& now : {Case{kPassButton, 0, 0.6f, "pass "}, Case{kPassButton, 0.1f, 0.35f, ""},
                             Case{kPassButton, 0.28f, 0.36f, "pass "}, Case{kPassButton, 0, 2, "pass "},
                             Case{kPassButton, -0.2f, 0.6f, "pass "}, Case{kShootButton, 0.1f, 0.6f, "shot "},
                             Case{kShootButton, 0.1f, 0.6f, "", 0}, Case{kShootButton, 0.1f, 0.35f, ""},
-                            Case{kShootButton, -0.2f, 0.6f, ""}}) {  // he still presses the opponent
+                            Case{kShootButton, -0.2f, 0.6f, ""}}) {  // he is still pressing the opponent
         man->SetPosition({now.x, 0, 0});
         GiveBall(*opponent);
         match.SwitchControlledPlayer(man);
@@ -543,66 +544,66 @@ TEST_F(ButtonsTest, AKickThatIsStillHeldBeginsOnceThePlayerHasSeenThatTheBallIsH
         opponent->GiveBall(nullptr);
         man->GiveBall(ball);
         match.SwitchControlledPlayer(man);
-        Acts(*man).log.clear();
+        ControllerOf(*man).log.clear();
         Run(std::max(now.before, 0.0f));
         if (now.before >= 0) press();
         Run(now.after - std::max(now.before, 0.0f));
         world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}});
         Run(0.1f);
-        EXPECT_EQ(TakeDeeds(*man), now.done) << now.before << " to " << now.after;
+        EXPECT_EQ(TakeActions(*man), now.done) << now.before << " to " << now.after;
         Run(0.5f);
         man->GiveBall(nullptr);
-        mate->GiveBall(nullptr);
+        teammate->GiveBall(nullptr);
     }
 }
 
-TEST_F(ButtonsTest, OnlyATapOnSprintIsASlideUnlessThereIsNoSprint) {
+TEST_F(ButtonsTest, OnlyATapOnSprintIsASlide) {
     struct Case {
         bool hasSprint;
         float seconds;
         const char* done;
-        float hangs = 1;  // how many times as long the player lives meanwhile
+        float slowdown = 1;  // real time per frame, as a multiple of the normal one
     };
     Start(false);
     GiveBall(*opponent);
     for (const Case& each :
          {Case{true, 0.3f, ""}, Case{true, 0.1f, "slide "}, Case{true, 0.1f, "", 4}, Case{false, 1, "slide "}}) {
-        world.Use<Input>().playersFrame = each.hangs * float(Clock::kFrame);
+        world.Use<Input>().playersFrame = each.slowdown * float(Clock::kFrame);
         controls->SetupControls({.special = true, .move = true, .sprint = each.hasSprint});
         Run(0.5f);
-        Acts(*man).log.clear();
+        ControllerOf(*man).log.clear();
         Hold(kSpecialButton, each.seconds);
-        EXPECT_EQ(Acts(*man).TakeLog(), each.done) << each.seconds;
+        EXPECT_EQ(ControllerOf(*man).TakeLog(), each.done) << each.seconds;
     }
 }
 
-TEST_F(ButtonsTest, ASlideGoesAtTheManWithTheBallWhereverTheStickPoints) {
+TEST_F(ButtonsTest, SlideGoesAtTheCarrierWhereverTheStickPoints) {
     Start(false);
     GiveBall(*opponent);
     Run(0.5f);
-    Acts(*man).isSettingOff = true;
+    ControllerOf(*man).isSettingOff = true;
     for (const float x : {-1.0f, 1.0f}) {
-        Acts(*man).log.clear();
+        ControllerOf(*man).log.clear();
         Play(
             {{0, 0, 0.3f, kStickZone, kStickZone + Vec2(300 * x, 0)}, {1, 0.1f, 0.2f, kSpecialButton, kSpecialButton}});
-        EXPECT_NE(Acts(*man).TakeLog().find("slide"), std::string::npos) << x;
+        EXPECT_NE(ControllerOf(*man).TakeLog().find("slide"), std::string::npos) << x;
         EXPECT_GT(glm::dot(man->Forward(), Normalized(opponent->Position() - man->Position())), 0.99f) << x;
         Run(0.5f);
     }
 }
 
-TEST_F(ButtonsTest, AKickThatWaitedIsAsHardAsItsButtonWasHeld) {
+TEST_F(ButtonsTest, DelayedKickKeepsItsPower) {
     Start(false);
     GiveBall(*opponent);
     opponent->GiveBall(nullptr);
     man->GiveBall(ball);
     Run(0.2f);
     Hold(kPassButton, 0.4f);
-    EXPECT_EQ(TakeDeeds(*man), "pass ");
+    EXPECT_EQ(TakeActions(*man), "pass ");
     EXPECT_NEAR(man->ShotPower(), 0.6f, 0.05f);
 }
 
-TEST_F(ButtonsTest, NothingIsKickedInAPause) {
+TEST_F(ButtonsTest, DoesNotKickDuringAPause) {
     Start(false);
     for (const Vec2 button : {kPassButton, kShootButton}) {
         for (const bool isLifted : {true, false}) {
@@ -617,10 +618,10 @@ TEST_F(ButtonsTest, NothingIsKickedInAPause) {
             Run(0.1f);
             world.clock.scale = 1;
             Run(0.1f);
-            EXPECT_EQ(TakeDeeds(*man), "");
+            EXPECT_EQ(TakeActions(*man), "");
             if (!isLifted) world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
             Run(0.1f);
-            EXPECT_EQ(TakeDeeds(*man) != "", !isLifted) << "he goes on";
+            EXPECT_EQ(TakeActions(*man) != "", !isLifted) << "he kicks after the pause";
             Run(0.5f);
         }
     }
@@ -628,7 +629,7 @@ TEST_F(ButtonsTest, NothingIsKickedInAPause) {
 
 // ---- While the ball is free ----
 
-TEST_F(ButtonsTest, TheButtonsAreForTheBallUntilAnOpponentHasIt) {
+TEST_F(ButtonsTest, ButtonsShowKicksUntilAnOpponentHasTheBall) {
     Start(false);
     const struct {
         const char* what;
@@ -637,9 +638,9 @@ TEST_F(ButtonsTest, TheButtonsAreForTheBallUntilAnOpponentHasIt) {
     } steps[] = {{"nobody has had it", nullptr, false},
                  {"an opponent", opponent, false},
                  {"his pass is on its way", nullptr, false},
-                 {"the human's man", man, true},
+                 {"the player's footballer", man, true},
                  {"his pass is on its way", nullptr, true},
-                 {"it arrives", mate, true},
+                 {"it arrives", teammate, true},
                  {"it is loose", nullptr, true},
                  {"an opponent takes it", opponent, false}};
     for (const auto& now : steps) {
@@ -652,21 +653,21 @@ TEST_F(ButtonsTest, TheButtonsAreForTheBallUntilAnOpponentHasIt) {
             EXPECT_EQ(face.Find("WithoutBall")->IsActive(), !now.isForBall) << button << ": " << now.what;
         }
     }
-    for (const bool isHumans : {true, false}) {  // the ball lies there, and nobody has taken it yet
+    for (const bool isHumans : {true, false}) {  // the ball is in place, and nobody has taken it yet
         match.setPiece = {.kind = SetPiece::FreeKick, .isHumans = isHumans};
         Run(0.05f);
         EXPECT_EQ(controls->GetObject().FindDeep("Shoot")->Find("WithBall")->IsActive(), isHumans);
     }
 }
 
-TEST_F(ButtonsTest, WhatIsPressedWhileAPassIsOnItsWayHappensWithTheFirstTouch) {
+TEST_F(ButtonsTest, PressDuringAPassIsCarriedOutWithTheFirstTouch) {
     struct Case {
         const char* what;
         Vec2 button;
-        float before, after;  // seconds for which it is held until the ball arrives, and then
+        float before, after;  // seconds for which it is held before and after the ball arrives
         bool isLost;          // an opponent gets there first
         const char* done;
-        float power = 0;  // unless 0: of the kick
+        float power = 0;  // the power of the kick, unless 0
     };
     Start(false);
     PlaceBeforeGoal();
@@ -685,31 +686,31 @@ TEST_F(ButtonsTest, WhatIsPressedWhileAPassIsOnItsWayHappensWithTheFirstTouch) {
         Hold(kPassButton, 0.1f);
         Run(0.3f);
         ASSERT_FALSE(ball->HasOwner());
-        ASSERT_EQ(match.controlledPlayer, mate);
-        Acts(*mate).log.clear();
+        ASSERT_EQ(match.controlledPlayer, teammate);
+        ControllerOf(*teammate).log.clear();
         world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}});
         Run(now.before);
         const auto release = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}}); };
         if (now.after == 0) release();
         Run(0.05f);
-        EXPECT_EQ(match.controlledPlayer, mate) << now.what;
+        EXPECT_EQ(match.controlledPlayer, teammate) << now.what;
         if (now.isLost) {
             opponent->GiveBall(ball);
             Run(0.1f);
             opponent->GiveBall(nullptr);
         }
-        mate->GiveBall(ball);
+        teammate->GiveBall(ball);
         Run(std::max(now.after, 0.02f));
         if (now.after > 0) release();
         Run(0.1f);
-        EXPECT_EQ(TakeDeeds(*mate), now.done) << now.what;
-        if (now.power > 0) EXPECT_NEAR(mate->ShotPower(), now.power, 0.01f) << now.what;
+        EXPECT_EQ(TakeActions(*teammate), now.done) << now.what;
+        if (now.power > 0) EXPECT_NEAR(teammate->ShotPower(), now.power, 0.01f) << now.what;
         Run(0.5f);
         if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
     }
 }
 
-TEST_F(ButtonsTest, RightAfterAPassAShotIsForTheReceiverAndAnImpatientSecondPressIsNot) {
+TEST_F(ButtonsTest, ShotRightAfterAPassIsForTheReceiver) {
     Start(false);
     PlaceBeforeGoal();
     for (const auto& [button, seconds, done] :
@@ -722,21 +723,21 @@ TEST_F(ButtonsTest, RightAfterAPassAShotIsForTheReceiverAndAnImpatientSecondPres
         ASSERT_TRUE(man->HasBall()) << "he winds up";
         Hold(button, seconds);
         Run(0.15f);
-        ASSERT_EQ(match.controlledPlayer, mate);
-        Acts(*mate).log.clear();
-        mate->GiveBall(ball);
+        ASSERT_EQ(match.controlledPlayer, teammate);
+        ControllerOf(*teammate).log.clear();
+        teammate->GiveBall(ball);
         Run(0.2f);
-        EXPECT_EQ(TakeDeeds(*mate), done) << seconds;
+        EXPECT_EQ(TakeActions(*teammate), done) << seconds;
         Run(0.5f);
         if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
     }
 }
 
-TEST_F(ButtonsTest, WhoeverSteersByKeysSeesWhichOnePressesAButton) {
+TEST_F(ButtonsTest, ButtonsShowTheirKeysToKeyboardPlayers) {
     Start(false);
     Run(0.1f);
     const Object& key = *controls->GetObject().FindDeep("Shoot")->FindDeep("Key");
-    EXPECT_FALSE(key.IsActive()) << "a phone has none";
+    EXPECT_FALSE(key.IsActive()) << "a phone shows no keys";
     world.Use<Input>().Feed({.keys = {{Key::Left, true}}});
     Run(0.1f);
     EXPECT_TRUE(key.IsActive());

@@ -40,7 +40,7 @@ protected:
     JoystickEventHandler* stick;
 };
 
-TEST_F(JoystickTest, GoesToTheFingerAndFollowsItFromTheFirstPixel) {
+TEST_F(JoystickTest, MovesToTheFingerAndFollowsItFromTheFirstPixel) {
     Touch(TouchPhase::Began, kStickZone);
     EXPECT_EQ(BaseAt(), kStickZone);
     EXPECT_EQ(stick->Axes(), Vec2(0));
@@ -58,7 +58,7 @@ TEST_F(JoystickTest, GoesToTheFingerAndFollowsItFromTheFirstPixel) {
     EXPECT_EQ(BaseAt(), kStickHome);
 }
 
-TEST_F(JoystickTest, TakesAThumbThatRestedWhereItAppears) {
+TEST_F(JoystickTest, AcceptsAThumbThatWasDownBeforeItAppeared) {
     auto& window = *stick->GetObject().GetInParents<PlayerInputManager>();
     window.Hide();
     Touch(TouchPhase::Began, kStickZone);
@@ -72,8 +72,8 @@ TEST_F(JoystickTest, TakesAThumbThatRestedWhereItAppears) {
     EXPECT_EQ(stick->Axes(), Vec2(0));
 }
 
-/// Between two tries of a level, for example.
-TEST_F(JoystickTest, TakesAThumbThatLayOnItWhenItWasTakenAway) {
+/// For example, between two attempts at a level.
+TEST_F(JoystickTest, AcceptsAThumbThatWasOnItWhenItWasHidden) {
     Touch(TouchPhase::Began, kStickZone);
     Run(2);
     stick->GetObject().SetActive(false);
@@ -85,8 +85,8 @@ TEST_F(JoystickTest, TakesAThumbThatLayOnItWhenItWasTakenAway) {
     EXPECT_EQ(stick->Axes(), Vec2(1, 0));
 }
 
-/// Before the other thumb taps Resume, for example.
-TEST_F(JoystickTest, TakesAThumbThatCameDownWhileSomethingCoveredIt) {
+/// For example, before the other thumb taps Resume.
+TEST_F(JoystickTest, AcceptsAThumbThatCameDownWhileItWasCovered) {
     Object& cover = world.Create("Cover");
     cover.Add<Canvas>().sortingOrder = 100;
     Object& panel = world.Create("Panel", &cover);
@@ -101,8 +101,8 @@ TEST_F(JoystickTest, TakesAThumbThatCameDownWhileSomethingCoveredIt) {
     EXPECT_EQ(stick->Axes(), Vec2(1, 0));
 }
 
-/// A browser's bars go a moment after a tap, when the other thumb may already steer.
-TEST_F(JoystickTest, GoesOnWhenTheDisplayChangesItsShapeUnderTheThumb) {
+/// A browser's toolbars disappear a moment after a tap, when the other thumb may already steer.
+TEST_F(JoystickTest, KeepsItsDirectionWhenTheDisplayIsResized) {
     Touch(TouchPhase::Began, kStickZone);
     Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
     world.Use<Screen>().size = {1920, 960};
@@ -115,7 +115,7 @@ TEST_F(JoystickTest, GoesOnWhenTheDisplayChangesItsShapeUnderTheThumb) {
     EXPECT_NEAR(glm::distance(stick->Axes(), {-1, 0}), 0, 1e-4f);
 }
 
-TEST_F(JoystickTest, AHandThatRestsBesideTheThumbSteersNobody) {
+TEST_F(JoystickTest, RestingHandDoesNotMoveTheStick) {
     constexpr int kHand = 1;
     const Vec2 right(85, 0), up(0, 85);
     Touch(TouchPhase::Began, kStickZone);
@@ -125,14 +125,14 @@ TEST_F(JoystickTest, AHandThatRestsBesideTheThumbSteersNobody) {
     EXPECT_EQ(stick->Axes(), Vec2(1, 0));
     Touch(TouchPhase::Ended, kStickZone + right);
     Run(21);
-    EXPECT_EQ(stick->Axes(), Vec2(0)) << "he has let go";
+    EXPECT_EQ(stick->Axes(), Vec2(0)) << "the thumb was lifted";
     Touch(TouchPhase::Began, kStickZone);
     Run(2);
     Touch(TouchPhase::Moved, kStickZone + up);
     EXPECT_EQ(stick->Axes(), Vec2(0, 1)) << "the hand was there first";
 }
 
-TEST_F(JoystickTest, FingersThatOnlyRestSteerNobodyWhenTheDisplayChangesItsShape) {
+TEST_F(JoystickTest, RestingFingersDoNotMoveTheStickWhenTheDisplayIsResized) {
     constexpr int kHand = 1;
     const Vec2 shift(0, -60), up(0, 85);
     Touch(TouchPhase::Began, kStickHome, kHand);
@@ -161,7 +161,7 @@ TEST_F(JoystickTest, ReportsAtItsOwnRate) {
     }
 }
 
-TEST_F(JoystickTest, BridgesAMomentWithoutTheFinger) {
+TEST_F(JoystickTest, KeepsItsDirectionWhenTheFingerIsLiftedForAMoment) {
     Touch(TouchPhase::Began, kStickZone);
     Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
     Touch(TouchPhase::Ended, kStickZone + Vec2(85, 0));
@@ -178,7 +178,7 @@ TEST_F(JoystickTest, BridgesAMomentWithoutTheFinger) {
     EXPECT_EQ(stick->Axes(), Vec2(0));
 }
 
-TEST_F(JoystickTest, AThumbThatComesBackElsewhereTakesTheStickAlong) {
+TEST_F(JoystickTest, MovesToAThumbThatComesBackElsewhere) {
     Touch(TouchPhase::Began, kStickZone);
     Touch(TouchPhase::Ended, kStickZone);
     Run(6);
@@ -189,7 +189,7 @@ TEST_F(JoystickTest, AThumbThatComesBackElsewhereTakesTheStickAlong) {
     EXPECT_NEAR(stick->Axes().x, 1, 1e-4f);
 }
 
-TEST_F(JoystickTest, LetsGoAtOnceWhenForcedTakenAwayOrHidden) {
+TEST_F(JoystickTest, IsReleasedAtOnceWhenForcedCancelledOrHidden) {
     const std::function<void()> ends[] = {[&] { stick->DoOnPointerUp(true); },
                                           [&] { Touch(TouchPhase::Cancelled, kStickZone); },
                                           [&] { stick->GetObject().SetActive(false); }};
@@ -203,18 +203,18 @@ TEST_F(JoystickTest, LetsGoAtOnceWhenForcedTakenAwayOrHidden) {
     }
 }
 
-TEST_F(JoystickTest, ALockedStickGoesToTheFingerAndLetsGoAtOnce) {
+TEST_F(JoystickTest, LockedStickIsReleasedAtOnce) {
     stick->Lock(true);
     Touch(TouchPhase::Began, kStickZone);
     EXPECT_EQ(BaseAt(), kStickZone);
     Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
     EXPECT_EQ(stick->Axes(), Vec2(1, 0));
     Touch(TouchPhase::Ended, kStickZone + Vec2(85, 0));
-    EXPECT_EQ(listener.releases, 1) << "no delay where it aims";
+    EXPECT_EQ(listener.releases, 1) << "there is no delay while aiming";
     EXPECT_EQ(BaseAt(), kStickHome);
 }
 
-TEST_F(JoystickTest, ForThoseWhoSwipeALockedStickLeavesThePlaceBesideItFree) {
+TEST_F(JoystickTest, LockedStickLeavesRoomForSwipes) {
     StoredSettings::ToggleSwipe(true);
     stick->OnStart();
     EXPECT_TRUE(stick->IsInTouchZone(kStickZone));
@@ -226,7 +226,7 @@ TEST_F(JoystickTest, ForThoseWhoSwipeALockedStickLeavesThePlaceBesideItFree) {
     EXPECT_EQ(stick->Axes(), Vec2(1, 0));
 }
 
-TEST_F(JoystickTest, PassesOnKeysAndGamepads) {
+TEST_F(JoystickTest, ForwardsKeysAndGamepads) {
     world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
     Run(10);
     EXPECT_EQ(listener.padReports, 9);
@@ -241,11 +241,11 @@ TEST_F(JoystickTest, PassesOnKeysAndGamepads) {
     Run(10);
     world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
     Run(1);
-    EXPECT_EQ(listener.releases, 2) << "no delay where it aims";
+    EXPECT_EQ(listener.releases, 2) << "there is no delay while aiming";
 }
 
-/// Who runs would stop there, or turn twice.
-TEST_F(JoystickTest, HearsNothingBetweenTwoPushes) {
+/// Otherwise, a runner would stop in between or turn twice.
+TEST_F(JoystickTest, IgnoresShortGapsBetweenTwoPushes) {
     struct Case {
         std::string_view what;
         InputFrame first, between, last;

@@ -16,78 +16,78 @@ TEST_F(SwipesTest, TapPassesToThatPoint) {
     Start(true);
     GiveBall(*man);
     Hold(Over({22, 0, 6}), 0.1f);
-    EXPECT_EQ(Acts(*man).TakeLog(), "pass ");
-    EXPECT_TRUE(mate->IsPasee());
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "pass ");
+    EXPECT_TRUE(teammate->IsPasee());
 }
 
-TEST_F(SwipesTest, AThumbThatMissesSprintByALittlePassesNothing) {
+TEST_F(SwipesTest, TouchJustBesideSprintDoesNotPass) {
     constexpr Vec2 kSprint{1920 - 175, 166};
     Start(true);
     for (const Vec2 beside : {Vec2(-120, 0), Vec2(0, 120), Vec2(-120, 120)}) {
         GiveBall(*man);
         Hold(kSprint + beside, 0.5f);
-        EXPECT_EQ(Acts(*man).TakeLog().find("pass"), std::string::npos) << beside.x << " " << beside.y;
+        EXPECT_EQ(ControllerOf(*man).TakeLog().find("pass"), std::string::npos) << beside.x << " " << beside.y;
     }
 }
 
-/// At a throw-in, for example.
-TEST_F(SwipesTest, AThumbThatWaitsForTheStickIsNoTapAndSteersWhenItIsBack) {
+/// For example, at a throw-in.
+TEST_F(SwipesTest, ThumbThatWaitsForTheStickIsNotATap) {
     Start(true);
     GiveBall(*man);
     controls->SetupControls({.pass = true, .shoot = true});
     Play({{0, 0, 0.5f, kStickZone, kStickZone}, {1, 0.2f, 0.3f, Over({22, 0, 6}), Over({22, 0, 6})}});
-    EXPECT_EQ(Acts(*man).TakeLog(), "pass ") << "by the other thumb";
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "pass ") << "by the other thumb";
     Run(0.4f);
     match.SwitchControlledPlayer(man);
     GiveBall(*man);
     world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickZone}}});
     Run(1.5f);
-    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
     controls->SetupControls({.pass = true, .shoot = true, .move = true});
     Run(0.05f);
     world.Use<Input>().Feed({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85, 0)}}});
     Run(0.05f);
-    EXPECT_NEAR(Acts(*man).target.x, 1, 1e-3f);
+    EXPECT_NEAR(ControllerOf(*man).target.x, 1, 1e-3f);
 }
 
-TEST_F(SwipesTest, TapSwitchesToTheManItMeansWhereverItTouchesHim) {
+TEST_F(SwipesTest, TapSwitchesToTheTouchedFootballer) {
     Start(true);
-    Add(*home, {10, 0, -10});  // the nearest to the ball: he is steered if nobody is meant
+    Add(*home, {10, 0, -10});  // the nearest to the ball, who is controlled if the tap means nobody
     GiveBall(*opponent);
     for (const float height : {0.0f, Core::PlayerHeight * 0.9f}) {
         match.SwitchControlledPlayer(man);
-        Hold(Over(mate->Position() + kUp * height), 0.1f);
-        EXPECT_EQ(match.controlledPlayer, mate) << height;
+        Hold(Over(teammate->Position() + kUp * height), 0.1f);
+        EXPECT_EQ(match.controlledPlayer, teammate) << height;
     }
 }
 
-TEST_F(SwipesTest, TapOnTheFeetOfATeamMateMeansHimThoughTheHeadOfAnotherOneIsThere) {
+TEST_F(SwipesTest, TapOnFeetIgnoresAnOverlappingHead) {
     Start(true);
     SoccerPlayer& before = Add(*home, {20, 0, -4});
     for (const float height : {0.3f, -0.3f}) {
         GiveBall(*man);
         match.SwitchControlledPlayer(man);
-        Hold(Over(mate->Position() + kUp * height), 0.1f);
-        EXPECT_TRUE(mate->IsPasee()) << height;
+        Hold(Over(teammate->Position() + kUp * height), 0.1f);
+        EXPECT_TRUE(teammate->IsPasee()) << height;
         EXPECT_FALSE(before.IsPasee()) << height;
         Run(0.5f);
     }
 }
 
-TEST_F(SwipesTest, WhomThePlayerHasJustChosenChases) {
+TEST_F(SwipesTest, JustChosenFootballerChasesTheBall) {
     Start(true);
     SoccerPlayer& nearest = Add(*home, {10, 0, -10});
     GiveBall(*opponent);
-    for (const auto& [wait, chaser] : {std::pair{0.1f, mate}, {1.2f, &nearest}}) {
+    for (const auto& [wait, chaser] : {std::pair{0.1f, teammate}, {1.2f, &nearest}}) {
         match.SwitchControlledPlayer(man);
-        Hold(Over(mate->Position()), 0.1f);
+        Hold(Over(teammate->Position()), 0.1f);
         Run(wait);
         Hold(kGrass, 0.6f);
         EXPECT_EQ(match.controlledPlayer, chaser) << wait;
     }
 }
 
-TEST_F(SwipesTest, TapPressesWhereNoPassIsOffered) {
+TEST_F(SwipesTest, TapPressesTheOpponentWherePassIsNotOffered) {
     Start(true);
     GiveBall(*opponent);
     for (const bool isOffered : {true, false}) {
@@ -98,45 +98,45 @@ TEST_F(SwipesTest, TapPressesWhereNoPassIsOffered) {
     }
 }
 
-TEST_F(SwipesTest, TapThatWasToBeAPassSwitchesToNobodyWhenTheBallIsLost) {
+TEST_F(SwipesTest, TapForAPassDoesNotSwitchWhenTheBallIsLost) {
     Start(true);
-    for (const auto& [seconds, steered] : {std::pair{0.1f, man}, {0.4f, mate}}) {
+    for (const auto& [seconds, controlled] : {std::pair{0.1f, man}, {0.4f, teammate}}) {
         match.SwitchControlledPlayer(man);
         GiveBall(*man);
         opponent->GiveBall(ball);
         Run(seconds);
-        Hold(Over(mate->Position()), 0.1f);
-        EXPECT_EQ(match.controlledPlayer, steered) << seconds;
+        Hold(Over(teammate->Position()), 0.1f);
+        EXPECT_EQ(match.controlledPlayer, controlled) << seconds;
     }
 }
 
-TEST_F(SwipesTest, AFingerThatRestsDuringAnOpponentsPassPressesWhoeverGetsIt) {
+TEST_F(SwipesTest, RestingFingerPressesTheReceiverOfAnOpponentsPass) {
     Start(true);
     GiveBall(*opponent);
     opponent->GiveBall(nullptr);
     ball->AnglePass(60, 1, kForward);
     world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
     Run(1.3f);
-    ASSERT_FALSE(ball->CanBeFocused()) << "it flies";
+    ASSERT_FALSE(ball->CanBeFocused()) << "the ball is in the air";
     opponent->GiveBall(ball);
     Run(0.2f);
     EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget(), opponent);
 }
 
-TEST_F(SwipesTest, AFingerThatRestsWhileAPictureHangsIsNoTap) {
+TEST_F(SwipesTest, TapsAreMeasuredInRealTimeDuringLongFrames) {
     Start(true);
     GiveBall(*opponent);
-    for (const bool hangs : {false, true}) {
-        world.Use<Input>().playersFrame = float(Clock::kFrame) * (hangs ? 4 : 1);
+    for (const bool isSlow : {false, true}) {
+        world.Use<Input>().playersFrame = float(Clock::kFrame) * (isSlow ? 4 : 1);
         world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
         Run(0.1f);
-        EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget() == opponent, hangs);
+        EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget() == opponent, isSlow);
         world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kGrass}}});
         Run(0.5f);
     }
 }
 
-TEST_F(SwipesTest, AFingerThatRestsSinceTheBallWentOutPressesAfterTheirSetPiece) {
+TEST_F(SwipesTest, RestingFingerPressesAfterTheOpponentsSetPiece) {
     Start(true);
     for (const bool cameDownBefore : {true, false}) {
         GiveBall(*opponent);
@@ -147,7 +147,7 @@ TEST_F(SwipesTest, AFingerThatRestsSinceTheBallWentOutPressesAfterTheirSetPiece)
         Run(0.5f);
         if (!cameDownBefore) comeDown();
         Run(0.5f);
-        for (SoccerPlayer* player : {man, mate}) player->ClearFocus();
+        for (SoccerPlayer* player : {man, teammate}) player->ClearFocus();
         match.setPiece = {.kind = SetPiece::ThrowIn, .taker = opponent, .isHumans = false};
         Run(0.5f);
         match.setPiece = {};
@@ -160,7 +160,7 @@ TEST_F(SwipesTest, AFingerThatRestsSinceTheBallWentOutPressesAfterTheirSetPiece)
     }
 }
 
-TEST_F(SwipesTest, AFingerThatWasToPressPassesNothingWhenTheBallIsWonMeanwhile) {
+TEST_F(SwipesTest, PressingFingerDoesNotPassWhenTheBallIsWon) {
     Start(true);
     GiveBall(*opponent);
     opponent->GiveBall(nullptr);
@@ -169,55 +169,55 @@ TEST_F(SwipesTest, AFingerThatWasToPressPassesNothingWhenTheBallIsWonMeanwhile) 
     Run(0.3f);
     man->GiveBall(ball);
     Run(1.2f);
-    EXPECT_EQ(Acts(*man).TakeLog().find("pass"), std::string::npos);
+    EXPECT_EQ(ControllerOf(*man).TakeLog().find("pass"), std::string::npos);
 }
 
-TEST_F(SwipesTest, WhoHasJustWonTheBallPassesByAQuickTapButNotByAFingerThatStillPresses) {
+TEST_F(SwipesTest, QuickTapPassesRightAfterWinningTheBall) {
     Start(true);
     for (const auto& [rest, passes] : {std::pair{0.1f, true}, {0.3f, false}}) {
         match.SwitchControlledPlayer(man);
         GiveBall(*opponent);
         man->GiveBall(ball);
-        Acts(*man).TakeLog();
+        ControllerOf(*man).TakeLog();
         Run(0.3f);
-        Hold(Over(mate->Position()), rest);
+        Hold(Over(teammate->Position()), rest);
         Run(0.1f);
-        EXPECT_EQ(Acts(*man).TakeLog().find("pass") != std::string::npos, passes) << rest;
+        EXPECT_EQ(ControllerOf(*man).TakeLog().find("pass") != std::string::npos, passes) << rest;
     }
 }
 
-TEST_F(SwipesTest, ASlowTapTakesASetPieceWhoeverHadTheBallBefore) {
+TEST_F(SwipesTest, SlowTapTakesASetPiece) {
     Start(true);
     GiveBall(*opponent);
     opponent->GiveBall(nullptr);
     match.setPiece = {.kind = SetPiece::Corner, .taker = man, .mayBeTaken = true};
-    Hold(Over(mate->Position()), 0.3f);
-    EXPECT_EQ(TakeDeeds(*man), "corner ");
+    Hold(Over(teammate->Position()), 0.3f);
+    EXPECT_EQ(TakeActions(*man), "corner ");
 }
 
-TEST_F(SwipesTest, AnImpatientSecondTapOnTheReceiverAsksForNothing) {
+TEST_F(SwipesTest, SecondTapOnTheReceiverIsIgnored) {
     Start(true);
-    for (const auto& [tapped, passesOn] : {std::pair{mate, false}, {man, true}}) {
+    for (const auto& [tapped, passesOn] : {std::pair{teammate, false}, {man, true}}) {
         match.SwitchControlledPlayer(man);
         GiveBall(*man);
-        Hold(Over(mate->Position()), 0.1f);
+        Hold(Over(teammate->Position()), 0.1f);
         Run(0.35f);
-        ASSERT_EQ(match.controlledPlayer, mate);
-        Acts(*mate).awaitsBall = true;
+        ASSERT_EQ(match.controlledPlayer, teammate);
+        ControllerOf(*teammate).awaitsBall = true;
         Hold(Over(tapped->Position() + kUp), 0.1f);
-        Acts(*mate).awaitsBall = false;
-        Acts(*mate).log.clear();
-        mate->GiveBall(ball);
+        ControllerOf(*teammate).awaitsBall = false;
+        ControllerOf(*teammate).log.clear();
+        teammate->GiveBall(ball);
         Run(0.1f);
-        EXPECT_EQ(Acts(*mate).TakeLog().find("pass") != std::string::npos, passesOn);
+        EXPECT_EQ(ControllerOf(*teammate).TakeLog().find("pass") != std::string::npos, passesOn);
         Run(0.5f);
         if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
     }
 }
 
-TEST_F(SwipesTest, SwipeShootsAsHardAsItIsLong) {
+TEST_F(SwipesTest, LengthOfASwipeDeterminesItsPower) {
     Start(true);
-    constexpr float kSlow = 0.4f, kQuick = 0.08f, kBetweenPictures = 0.017f;  // seconds
+    constexpr float kSlow = 0.4f, kQuick = 0.08f, kBetweenPictures = 0.017f;  // in seconds
     for (const auto& [length, power, seconds] : {std::tuple{15.0f, 0.49f, kSlow},
                                                  {15.0f, 0.49f, kQuick},
                                                  {15.0f, 0.49f, kBetweenPictures},
@@ -225,13 +225,13 @@ TEST_F(SwipesTest, SwipeShootsAsHardAsItIsLong) {
         match.SwitchControlledPlayer(man);
         GiveBall(*man);
         Play({{0, 0, seconds, Over({-5, 0, 0}), Over({-5 + length, 0, 0})}});
-        EXPECT_EQ(Acts(*man).TakeLog(), "shot ") << length;
+        EXPECT_EQ(ControllerOf(*man).TakeLog(), "shot ") << length;
         EXPECT_NEAR(man->ShotPower(), power, 0.02f) << length << ", " << seconds;
         Run(0.4f);
     }
 }
 
-TEST_F(SwipesTest, ALongSwipeIntoTheGoalDoesNotFlyOverIt) {
+TEST_F(SwipesTest, LongSwipeIntoTheGoalStaysBelowTheBar) {
     constexpr float kOverTheBar = 0.8f;
     Start(true);
     PlaceBeforeGoal();
@@ -240,13 +240,13 @@ TEST_F(SwipesTest, ALongSwipeIntoTheGoalDoesNotFlyOverIt) {
         GiveBall(*man);
         const Vec3 from = ball->Position();
         Play({{0, 0, 0.25f, Over(from), Over(from + Vec3(40, 0, isIntoGoal ? 0 : -30))}});
-        ASSERT_EQ(TakeDeeds(*man), "shot ");
+        ASSERT_EQ(TakeActions(*man), "shot ");
         EXPECT_EQ(man->ShotPower() < kOverTheBar, isIntoGoal) << man->ShotPower();
         Run(0.4f);
     }
 }
 
-TEST_F(SwipesTest, SwipeDuringWhichTheBallComesShootsAsHardAsItIsLong) {
+TEST_F(SwipesTest, SwipeKeepsItsPowerIfTheBallArrivesMeanwhile) {
     Start(true);
     for (const auto& [length, power] : {std::pair{36.0f, 1.0f}, {15.0f, 0.5f}}) {
         match.SwitchControlledPlayer(man);
@@ -265,28 +265,28 @@ TEST_F(SwipesTest, SwipeDuringWhichTheBallComesShootsAsHardAsItIsLong) {
     }
 }
 
-TEST_F(SwipesTest, AThunderKickIsHardWhicheverWayItIsAskedFor) {
+TEST_F(SwipesTest, MaxPowerModeAppliesToButtonsAndSwipes) {
     GameInfo::Instance().specialMode = SpecialMode::MaxPower;
     for (const bool swipes : {false, true}) {
         Start(swipes);
         match.SwitchControlledPlayer(man);
         GiveBall(*man);
         swipes ? Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({5, 0, 0})}}) : Hold(kShootButton, 0.1f);
-        EXPECT_NE(Acts(*man).TakeLog().find("shot"), std::string::npos) << swipes;
+        EXPECT_NE(ControllerOf(*man).TakeLog().find("shot"), std::string::npos) << swipes;
         EXPECT_NEAR(man->ShotPower(), 0.8f, 0.05f) << swipes;
         Run(0.4f);
     }
 }
 
-TEST_F(SwipesTest, SwipeSlidesAtTheManWithTheBall) {
+TEST_F(SwipesTest, SwipeSlidesAtTheCarrier) {
     Start(true);
     GiveBall(*opponent);
     Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
-    EXPECT_NE(Acts(*man).TakeLog().find("slide"), std::string::npos);
+    EXPECT_NE(ControllerOf(*man).TakeLog().find("slide"), std::string::npos);
     EXPECT_GT(glm::dot(man->Forward(), Normalized(opponent->Position() - man->Position())), 0.99f);
 }
 
-TEST_F(SwipesTest, SwipeThatWasToBeASlideKicksNothingWhenTheBallIsWonMeanwhile) {
+TEST_F(SwipesTest, SwipeForASlideDoesNotKickWhenTheBallIsWon) {
     Start(true);
     GiveBall(*opponent);
     const auto touch = [&](TouchPhase phase, float x) {
@@ -297,40 +297,40 @@ TEST_F(SwipesTest, SwipeThatWasToBeASlideKicksNothingWhenTheBallIsWonMeanwhile) 
     GiveBall(*man);
     touch(TouchPhase::Moved, 20);
     touch(TouchPhase::Ended, 20);
-    EXPECT_EQ(TakeDeeds(*man), "");
+    EXPECT_EQ(TakeActions(*man), "");
 }
 
-TEST_F(SwipesTest, SwipeWhileOurPassRollsIsAFirstTimeShot) {
+TEST_F(SwipesTest, SwipeDuringAPassIsAFirstTimeShot) {
     Start(true);
     GiveBall(*man);
     Hold(Over({22, 0, 6}), 0.1f);
     Run(0.35f);
-    ASSERT_EQ(match.controlledPlayer, mate);
+    ASSERT_EQ(match.controlledPlayer, teammate);
     ASSERT_TRUE(ball->IsMoving());
     Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
-    EXPECT_EQ(Acts(*mate).log.find("shot"), std::string::npos);
-    mate->GiveBall(ball);
+    EXPECT_EQ(ControllerOf(*teammate).log.find("shot"), std::string::npos);
+    teammate->GiveBall(ball);
     world.RunFrame();
-    EXPECT_NE(Acts(*mate).log.find("shot"), std::string::npos) << Acts(*mate).log;
-    EXPECT_GT(mate->ShotPower(), 0.3f);
+    EXPECT_NE(ControllerOf(*teammate).log.find("shot"), std::string::npos) << ControllerOf(*teammate).log;
+    EXPECT_GT(teammate->ShotPower(), 0.3f);
 }
 
-TEST_F(SwipesTest, SwipeIntoTheGoalWhileOurPassRollsGoesThereFromTheReceiver) {
+TEST_F(SwipesTest, SwipeIntoTheGoalDuringAPassGoesThereFromTheReceiver) {
     constexpr float kHalfMouth = 8, kOverTheBar = 0.8f;
     Start(true);
     GiveBall(*man);
     Hold(Over({22, 0, 6}), 0.1f);
     Run(0.35f);
-    ASSERT_EQ(match.controlledPlayer, mate);
+    ASSERT_EQ(match.controlledPlayer, teammate);
     Play({{0, 0, 0.2f, Over({0, 0, -30}), Over({100, 1, 0})}});
-    mate->GiveBall(ball);
+    teammate->GiveBall(ball);
     world.RunFrame();
-    ASSERT_EQ(TakeDeeds(*mate), "shot ");
-    EXPECT_LT(std::abs(Acts(*mate).target.z), kHalfMouth);
-    EXPECT_LT(mate->ShotPower(), kOverTheBar);
+    ASSERT_EQ(TakeActions(*teammate), "shot ");
+    EXPECT_LT(std::abs(ControllerOf(*teammate).target.z), kHalfMouth);
+    EXPECT_LT(teammate->ShotPower(), kOverTheBar);
 }
 
-TEST_F(SwipesTest, AFreeKickGoesWhereTheSwipeEndsInTheGoalAndIsAsHardToBothSides) {
+TEST_F(SwipesTest, FreeKickGoesWhereTheSwipeEndsInTheGoal) {
     Start(true);
     Camera::Main(world)->GetObject().SetPlace({35, 14, 14}, FromEuler({12, 95, 0}));  // behind him, to one side
     Branka& goal = *Stadium::Instance()->GetBranka(FieldSide::Right);
@@ -354,38 +354,38 @@ TEST_F(SwipesTest, AFreeKickGoesWhereTheSwipeEndsInTheGoalAndIsAsHardToBothSides
     }
 }
 
-TEST_F(SwipesTest, SwipeAfterOurShotIsForTheReboundAndNoSlide) {
+TEST_F(SwipesTest, SwipeAfterAShotIsForTheRebound) {
     Start(true);
     GiveBall(*man);
     man->GiveBall(nullptr);
     ball->AngleShoot(10, 0.5f, kRight);
     Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
-    EXPECT_EQ(TakeDeeds(*man), "");
-    match.SwitchControlledPlayer(mate);
-    mate->GiveBall(ball);
+    EXPECT_EQ(TakeActions(*man), "");
+    match.SwitchControlledPlayer(teammate);
+    teammate->GiveBall(ball);
     world.RunFrame();
-    EXPECT_EQ(TakeDeeds(*mate), "shot ");
+    EXPECT_EQ(TakeActions(*teammate), "shot ");
 }
 
-TEST_F(SwipesTest, SwipeAgainstTheAllowedDirectionIsDropped) {
+TEST_F(SwipesTest, SwipeAgainstTheAllowedDirectionIsIgnored) {
     Start(true);
     GiveBall(*man);
     controls->SetSwipeClampType(SwipeClampType::RightLeft);
     Play({{0, 0, 0.2f, Over({0, 0, 0}), Over({20, 0, 0})}});
-    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
 }
 
-TEST_F(SwipesTest, ABlockSwallowsOneTouch) {
+TEST_F(SwipesTest, BlockingIgnoresOneTouch) {
     Start(true);
     GiveBall(*man);
     controls->SetBlockInput(true);
     Hold(Over({22, 0, 6}), 0.1f);
-    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
     Hold(Over({22, 0, 6}), 0.1f);
-    EXPECT_EQ(Acts(*man).TakeLog(), "pass ");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "pass ");
 }
 
-TEST_F(SwipesTest, ASwallowedFingerThatRestsOnPresses) {
+TEST_F(SwipesTest, IgnoredFingerPressesIfItStaysDown) {
     Start(true);
     GiveBall(*opponent);
     controls->SetBlockInput(true);
@@ -397,7 +397,7 @@ TEST_F(SwipesTest, ASwallowedFingerThatRestsOnPresses) {
     EXPECT_EQ(pressed(), opponent);
 }
 
-TEST_F(SwipesTest, ASwallowedFingerThatRestsDuringOurPassDoesNotPassOn) {
+TEST_F(SwipesTest, IgnoredFingerDoesNotPassOnIfItStaysDown) {
     Start(true);
     GiveBall(*man);
     Run(1);
@@ -407,26 +407,26 @@ TEST_F(SwipesTest, ASwallowedFingerThatRestsDuringOurPassDoesNotPassOn) {
     man->GiveBall(nullptr);
     ball->AnglePass(60, 1, kForward);
     Run(0.45f);
-    mate->GiveBall(ball);
-    match.SwitchControlledPlayer(mate);
+    teammate->GiveBall(ball);
+    match.SwitchControlledPlayer(teammate);
     Run(1.2f);
-    EXPECT_EQ(Acts(*mate).TakeLog().find("pass"), std::string::npos);
+    EXPECT_EQ(ControllerOf(*teammate).TakeLog().find("pass"), std::string::npos);
 }
 
-TEST_F(SwipesTest, AnswersHelpWithASwipeButClosesItWithATap) {
+TEST_F(SwipesTest, TapClosesTheHelpWithoutPassing) {
     Start(true);
     GiveBall(*man);
     controls->SwallowTap();
     Hold(Over({22, 0, 6}), 0.1f);
-    EXPECT_EQ(Acts(*man).TakeLog(), "");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
     controls->SwallowTap();
     Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({25, 0, 0})}});
-    EXPECT_EQ(Acts(*man).TakeLog(), "shot ");
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "shot ");
 }
 
 // ---- The power bar ----
 
-TEST_F(SwipesTest, SwipeNeverTakesPowerBack) {
+TEST_F(SwipesTest, SwipeNeverReducesThePower) {
     Start(false);
     PowerBooster& bar = *controls->GetObject().GetInChildren<PowerBooster>();
     bar.SetMaxSwipeViewportDistance(0.4f);

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The controls that ship, from the finger to the footballer. His body plays every action in a quarter of a second.
+/// The shipped controls, from touch input to the footballer. His body plays every action in a quarter of a second.
 class TouchControlsFixture : public FootballerFixture {
 protected:
     class Match : public SmallMatch {
@@ -29,7 +29,7 @@ protected:
         eye.SetPlace({0, 25, -48}, FromEuler({27, 0, 0}));
         world.Spawn("pitch/stadium");
         man = &Add(*home, {0, 0, 0});
-        mate = &Add(*home, {20, 0, 5});
+        teammate = &Add(*home, {20, 0, 5});
         opponent = &Add(*away, {8, 0, -12});
         controls = match.controls = world.Spawn("controls/controls")->Get<PlayerInputManager>();
         controls->SetTeams(home, away);
@@ -38,7 +38,7 @@ protected:
     }
     void PlaceBeforeGoal() {
         man->SetPosition({45, 0, 0});
-        mate->SetPosition({65, 0, 5});
+        teammate->SetPosition({65, 0, 5});
     }
     void Play(std::vector<Stroke> strokes) {
         const TouchRecording recording(std::move(strokes));
@@ -48,10 +48,10 @@ protected:
         }
     }
     void Hold(Vec2 place, float seconds) { Play({{0, 0, seconds, place, place}}); }
-    /// What his body was asked for, without his runs after the ball.
-    static std::string TakeDeeds(const SoccerPlayer& player) {
+    /// The actions that his body was asked for, without his runs after the ball.
+    static std::string TakeActions(const SoccerPlayer& player) {
         constexpr std::string_view kRun = "lockOnBall ";
-        std::string log = Acts(player).TakeLog();
+        std::string log = ControllerOf(player).TakeLog();
         for (size_t at; (at = log.find(kRun)) != std::string::npos;) log.erase(at, kRun.size());
         return log;
     }
@@ -60,7 +60,7 @@ protected:
 
     Match match;
     PlayerInputManager* controls = nullptr;
-    SoccerPlayer *man = nullptr, *mate = nullptr, *opponent = nullptr;
+    SoccerPlayer *man = nullptr, *teammate = nullptr, *opponent = nullptr;
 };
 
 }  // namespace Corvane::KeldarFootball

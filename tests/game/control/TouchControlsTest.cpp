@@ -9,13 +9,13 @@ class TouchControlsTest : public TouchControlsFixture {};
 
 // ---- The stick ----
 
-TEST_F(TouchControlsTest, StickMovesOnceItHasLeftTheMiddle) {
+TEST_F(TouchControlsTest, StickHasADeadZone) {
     Start(false);
     const auto push = [&](float x) {
-        Acts(*man).target = kZero;
+        ControllerOf(*man).target = kZero;
         world.Use<Input>().Feed({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85 * x, 0)}}});
         Run(0.05f);
-        return Acts(*man).target.x;
+        return ControllerOf(*man).target.x;
     };
     world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickZone}}});
     world.RunFrame();
@@ -24,7 +24,7 @@ TEST_F(TouchControlsTest, StickMovesOnceItHasLeftTheMiddle) {
     EXPECT_NEAR(push(0.3f), 0.3f, 1e-3f);
 }
 
-TEST_F(TouchControlsTest, ThePushWithWhichTheKeeperGotThePassDoesNotLeadHimIntoHisGoal) {
+TEST_F(TouchControlsTest, PushFromBeforeABackPassDoesNotMoveTheGoalkeeper) {
     Start(false);
     SoccerPlayer& keeper = Add(*home, {-25, 0, 0}, true);
     GiveBall(*man);
@@ -44,14 +44,14 @@ TEST_F(TouchControlsTest, ThePushWithWhichTheKeeperGotThePassDoesNotLeadHimIntoH
     while (man->HasBall()) world.RunFrame();
     keeper.GiveBall(ball);
     match.SwitchControlledPlayer(&keeper);
-    Acts(keeper).target = kZero;
+    ControllerOf(keeper).target = kZero;
     push(-1);
-    EXPECT_EQ(Acts(keeper).target, kZero);
+    EXPECT_EQ(ControllerOf(keeper).target, kZero);
     push(1);
-    EXPECT_GT(Acts(keeper).target.x, 0.5f) << "a new push is for him";
+    EXPECT_GT(ControllerOf(keeper).target.x, 0.5f) << "a new push moves him";
 }
 
-TEST_F(TouchControlsTest, TheKeeperKicksUpThePitchThoughHeFacesHisGoal) {
+TEST_F(TouchControlsTest, GoalkeeperKicksUpThePitchEvenWhenHeFacesHisGoal) {
     Start(false);
     SoccerPlayer& keeper = Add(*home, {-90, 0, 0}, true);
     match.SwitchControlledPlayer(&keeper);
@@ -59,12 +59,12 @@ TEST_F(TouchControlsTest, TheKeeperKicksUpThePitchThoughHeFacesHisGoal) {
     GiveBall(keeper, true);
     Run(0.5f);
     Hold(kShootButton, 0.3f);
-    EXPECT_GT(Acts(keeper).target.x, -80);
+    EXPECT_GT(ControllerOf(keeper).target.x, -80);
 }
 
 // ---- Layouts ----
 
-TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
+TEST_F(TouchControlsTest, ShowsTheControlsForTheSituation) {
     struct Case {
         bool swipes;
         SetPiece piece;
@@ -78,7 +78,7 @@ TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
         {false, {.kind = SetPiece::Penalty, .isHumans = false}, "Stick DiveLeft DiveRight "},
         {true, {}, "Stick SwipeSpecial "},
         {true, {.kind = SetPiece::Penalty, .isHumans = false}, "Stick "},
-        {true, {.kind = SetPiece::ThrowIn}, ""},  // a mate may stand where the stick would be
+        {true, {.kind = SetPiece::ThrowIn}, ""},  // a teammate may stand where the stick would be
     };
     Start(false);
     for (const Case& now : cases) {
@@ -97,7 +97,7 @@ TEST_F(TouchControlsTest, ShowsWhatTheSituationOffers) {
     EXPECT_FALSE(IsShown("SwipeSpecial"));
 }
 
-TEST_F(TouchControlsTest, ArePaleFromAWhistleUntilTheKickIsPrepared) {
+TEST_F(TouchControlsTest, AreFadedFromAWhistleUntilTheSetPiece) {
     Start(false);
     const auto alpha = [this] {
         Run(0.5f);
@@ -114,7 +114,7 @@ TEST_F(TouchControlsTest, ArePaleFromAWhistleUntilTheKickIsPrepared) {
     EXPECT_EQ(alpha(), 1) << "before a kick-off they begin play";
 }
 
-TEST_F(TouchControlsTest, TheShootButtonSaysWhatItDoesToTheBall) {
+TEST_F(TouchControlsTest, ShootButtonShowsItsCurrentAction) {
     Start(false);
     SoccerPlayer& keeper = Add(*home, {-95, 0, 0}, true);
     const struct {

@@ -19,7 +19,7 @@ protected:
     World world;
 };
 
-TEST_F(LookTest, NobodyMoves) {
+TEST_F(LookTest, FootballersStandStill) {
     Open("play");
     const Object& man = *world.FindObject("Man");
     const Vec3 place = man.Position();

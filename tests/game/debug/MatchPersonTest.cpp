@@ -19,7 +19,7 @@ namespace {
 
 class MatchPersonTest : public testing::Test, protected MatchScene {};
 
-TEST_F(MatchPersonTest, PlaysToTheLastPenaltyInBothSchemes) {
+TEST_F(MatchPersonTest, PlaysToTheLastPenaltyWithBothControlSchemes) {
     for (const char* words : {"from-87-1-1/person", "from-87-1-1/person/child/swipes", "from-120-1-1/person/swipes"}) {
         const bool swipedBefore = StoredSettings::Swipe();
         Load(std::string("match/knockout/") + words);
@@ -30,14 +30,14 @@ TEST_F(MatchPersonTest, PlaysToTheLastPenaltyInBothSchemes) {
         EXPECT_TRUE(RunUntil([&] { return lines->Totals().isOver; }, 500)) << words;
         EXPECT_EQ(lines->Totals().stuck, 0) << words;
         EXPECT_TRUE(ours >= 3 || !match->isPenaltyShootout) << words;
-        EXPECT_TRUE(match->TeamA().isPlayerControlled) << "nobody plays for him";
+        EXPECT_TRUE(match->TeamA().isPlayerControlled) << "no bot plays for the player";
         world.scenes.Load("gallery");
         RunUntil([&] { return !Game::Instance(); }, 5);
         EXPECT_EQ(StoredSettings::Swipe(), swipedBefore) << words;
     }
 }
 
-TEST_F(MatchPersonTest, LeavesWhatAMissedTapHasOpened) {
+TEST_F(MatchPersonTest, ClosesWhatAMissedTapHasOpened) {
     Load("match/person");
     ASSERT_TRUE(RunUntilPlay());
     world.FindFirst<ReplayManager>()->ReplayMode(true);
@@ -48,10 +48,10 @@ TEST_F(MatchPersonTest, LeavesWhatAMissedTapHasOpened) {
     EXPECT_TRUE(RunUntil([&] { return !match->IsPaused(); }, 2));
 }
 
-// ---- What he sees ----
+// ---- What the bot sees ----
 
-/// A scorer sprints to the corner: while play runs, a second arrow shows that.
-TEST_F(MatchPersonTest, SeesNoArrowUnderAScorerAndItComesBack) {
+/// A scorer sprints to the corner. During play, a second arrow would show that.
+TEST_F(MatchPersonTest, ArrowIsHiddenDuringACelebration) {
     Load("match/person");
     const auto isSeen = [&] {
         int seen = 0;
@@ -67,7 +67,7 @@ TEST_F(MatchPersonTest, SeesNoArrowUnderAScorerAndItComesBack) {
     EXPECT_TRUE(isSeen());
 }
 
-TEST_F(MatchPersonTest, SeesLateAndOnlyWhoIsInThePicture) {
+TEST_F(MatchPersonTest, SeesWithADelayAndOnlyWhatIsInView) {
     Load("match");
     ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
     PitchSight sight;
@@ -79,7 +79,7 @@ TEST_F(MatchPersonTest, SeesLateAndOnlyWhoIsInThePicture) {
         }
     };
     look(60);
-    EXPECT_LT(sight.Now().men.size(), 21u) << "both keepers stand beside the picture";
+    EXPECT_LT(sight.Now().men.size(), 21u) << "both goalkeepers are out of view";
     SoccerPlayer& thief = *match->TeamB().GetPlayer(6);
     thief.SetPosition(BallController::Instance()->Position());
     thief.GiveBall(BallController::Instance());
@@ -90,11 +90,11 @@ TEST_F(MatchPersonTest, SeesLateAndOnlyWhoIsInThePicture) {
     EXPECT_EQ(sight.Ball(), PitchView::Ball::Theirs);
 }
 
-// ---- What he decides ----
+// ---- What the bot decides ----
 
 constexpr Vec3 kGoal{100, 0, 0};
 
-PitchView::Man Mate(Vec3 at) { return {.at = at, .isOurs = true}; }
+PitchView::Man Teammate(Vec3 at) { return {.at = at, .isOurs = true}; }
 PitchView::Man Opponent(Vec3 at) { return {.at = at}; }
 
 TEST(PersonChoice, WeighsRunsPassesAndShots) {
@@ -109,42 +109,42 @@ TEST(PersonChoice, WeighsRunsPassesAndShots) {
         Deed deed;
     };
     const Case cases[] = {
-        {"nobody before him", expert, {0, 0, 0}, {Mate({-10, 0, 20})}, Deed::Run},
-        {"surrounded, with a free mate ahead",
+        {"nobody in front of him", expert, {0, 0, 0}, {Teammate({-10, 0, 20})}, Deed::Run},
+        {"surrounded, with a free teammate ahead",
          expert,
          {0, 0, 0},
-         {Opponent({4, 0, 0}), Opponent({1, 0, 5}), Opponent({1, 0, -5}), Mate({18, 0, 18})},
+         {Opponent({4, 0, 0}), Opponent({1, 0, 5}), Opponent({1, 0, -5}), Teammate({18, 0, 18})},
          Deed::Pass},
-        {"surrounded, and so is the mate",
+        {"surrounded, and so is the teammate",
          expert,
          {0, 0, 0},
-         {Opponent({6, 0, 0}), Mate({18, 0, 18}), Opponent({17, 0, 17})},
+         {Opponent({6, 0, 0}), Teammate({18, 0, 18}), Opponent({17, 0, 17})},
          Deed::Run},
-        {"before the goal", expert, {80, 0, 3}, {}, Deed::Shoot},
-        {"too far away for one who knows", expert, {60, 0, 0}, {}, Deed::Run},
+        {"in front of goal", expert, {80, 0, 3}, {}, Deed::Shoot},
+        {"too far away for an expert", expert, {60, 0, 0}, {}, Deed::Run},
         {"a runner passes to nobody",
          runner,
          {0, 0, 0},
-         {Opponent({4, 0, 0}), Opponent({1, 0, 5}), Opponent({1, 0, -5}), Mate({18, 0, 18})},
+         {Opponent({4, 0, 0}), Opponent({1, 0, 5}), Opponent({1, 0, -5}), Teammate({18, 0, 18})},
          Deed::Run},
         {"a runner who is near", runner, {70, 0, 0}, {}, Deed::Shoot},
     };
     Random random;
     for (const Case& now : cases) {
-        const PitchView view{.men = now.men, .me = Mate(now.me), .ball = PitchView::Ball::Mine};
+        const PitchView view{.men = now.men, .me = Teammate(now.me), .ball = PitchView::Ball::Mine};
         EXPECT_EQ(PersonChoice::Of(view, now.skill, kGoal, random).deed, now.deed) << now.what;
     }
 }
 
-TEST_F(MatchPersonTest, FollowsTheHabitThatTheSceneNames) {
+TEST_F(MatchPersonTest, FollowsTheStrategyInTheSceneName) {
     using Deed = PersonChoice::Deed;
     Load("match/person/passes-1/to-1/shoots-30");
     HabitualChoice habit(Habit::Of(*world.FindFirst<TrialMatch>()).value());
-    const char ahead = 0, behind = 0;  // two mates
-    PitchView view{.men = {Mate({40, 0, 9}), Mate({9, 0, 9})}, .ball = PitchView::Ball::Mine};
+    const char ahead = 0, behind = 0;  // two teammates
+    PitchView view{.men = {Teammate({40, 0, 9}), Teammate({9, 0, 9})}, .ball = PitchView::Ball::Mine};
     view.men[0].who = &ahead;
     const auto choose = [&](const void* carrier, Vec3 at) {
-        view.me = Mate(at);
+        view.me = Teammate(at);
         view.me->who = carrier;
         habit.See(view, 0);
         return habit.Choose(view, kGoal);
@@ -161,9 +161,9 @@ TEST_F(MatchPersonTest, FollowsTheHabitThatTheSceneNames) {
     }
 }
 
-// ---- What he counts ----
+// ---- What is counted ----
 
-TEST_F(MatchPersonTest, ATackleCountsOnceAndASlideNever) {
+TEST_F(MatchPersonTest, CountsTacklesOnceAndSlidesNever) {
     Load("match");
     ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
     SoccerPlayer& dribbler = *match->TeamB().GetPlayer(6);

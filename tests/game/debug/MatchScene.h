@@ -8,7 +8,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The scene as it ships, with real bodies, played by the computer.
+/// The shipped match scene with real bodies, played by the AI.
 struct MatchScene {
     void Load(const std::string& scene, uint64_t seed = 5) {
         world.Use<Content>();

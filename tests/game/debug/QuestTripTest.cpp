@@ -1,4 +1,4 @@
-// The daily quests by touch. Others read the lines that it prints.
+// Daily quests, claimed by touch. Other programs parse the output.
 
 #include <regex>
 

@@ -1,4 +1,4 @@
-// The shop by touch. Others read the lines that it prints.
+// The shop, used by touch. Other programs parse the output.
 
 #include "tests/game/menu/MenuFixture.h"
 
@@ -8,7 +8,7 @@ namespace {
 
 using ShopTripTest = MenuFixture;
 
-TEST_F(ShopTripTest, HeBuysWhatHeCanPayAndClimbsTheVideosTwice) {
+TEST_F(ShopTripTest, BuysWhatIsAffordableAndCollectsVideoRewards) {
     constexpr std::string_view kExpected =
         "buy kit=1 price=400 balance=1600 owned=yes career=yes\n"
         "buy kit=16 price=10000 balance=1600 owned=no dialog=yes\n"
@@ -24,11 +24,11 @@ TEST_F(ShopTripTest, HeBuysWhatHeCanPayAndClimbsTheVideosTwice) {
     const std::string printed = Print("menu/shop/walk");
     float after = 1;
     EXPECT_EQ(std::sscanf(printed.c_str(), "shop tabs=coins+kits tiles=20 after=%f", &after), 1) << printed;
-    EXPECT_LT(after, 1) << "he waits too long";
+    EXPECT_LT(after, 1) << "the shop opens too slowly";
     EXPECT_EQ(std::string_view(printed).substr(printed.find('\n') + 1), kExpected);
 }
 
-TEST_F(ShopTripTest, AShopThatDoesNotOpenEndsTheWalk) {
+TEST_F(ShopTripTest, EndsIfTheShopDoesNotOpen) {
     world->loads.fails = [](const std::string& address) { return address == "menu/shop"; };
     EXPECT_EQ(Print("menu/shop/walk"), "walk videos=0 stuck=1\n");
 }

@@ -1,4 +1,4 @@
-// Names and the captain that were set by touch are there in the next run, also when files are damaged.
+// Names and a captain that were set by touch are kept for the next run, even if files are damaged.
 
 #include "game/modes/TeamCustomizationProgress.h"
 #include "tests/game/menu/MenuFixture.h"
@@ -14,7 +14,7 @@ protected:
         UseContent();
         return Print(scene);
     }
-    /// The store of the walk's data folder, by its two files.
+    /// Damages the saved edits, which are kept in two files.
     void Damage(bool newest, bool older) {
         const auto& store = TeamCustomizationProgress::Instance();
         const int current = store.CurrentIndex();
@@ -23,7 +23,7 @@ protected:
     }
 };
 
-TEST_F(TeamEditorTripsTest, WhatWasEditedStays) {
+TEST_F(TeamEditorTripsTest, KeepsEditsEvenIfAFileIsDamaged) {
     const std::string walked = Print("menu/team-editor/walk");
     EXPECT_TRUE(walked.starts_with("editor team=6 unlocked=yes edited=yes players=1 captain=44\n")) << walked;
     const std::string last = "row place=11 id=44 position=FC first=Zoë last=O'Neil-Жуков number=77 captain=yes\n";
@@ -33,7 +33,7 @@ TEST_F(TeamEditorTripsTest, WhatWasEditedStays) {
 
     Damage(true, false);
     EXPECT_NE(PrintNextRun("menu/team-editor/6").find("first=Zoë last=O'Neil-Жуков number=77"), std::string::npos)
-        << "only the captain came after them";
+        << "only the captain was saved after them";
 
     Damage(true, true);
     const std::string shipped = PrintNextRun("menu/team-editor/6");

@@ -1,4 +1,4 @@
-// The record between the menus and a match, and the scene that the app starts in.
+// The data that menus and matches exchange, and the scene that the app starts in.
 
 #include <nlohmann/json.hpp>
 
@@ -12,7 +12,7 @@ using namespace Corvane::KeldarFootball;
 
 namespace {
 
-/// A world whose scenes come from here.
+/// A world whose scenes are generated here.
 class ScenesTest : public testing::Test {
 protected:
     ScenesTest() {
@@ -30,7 +30,7 @@ protected:
     World world;
 };
 
-TEST_F(ScenesTest, TheRecordOutlivesScenesAndKeepsOutcomes) {
+TEST_F(ScenesTest, GameInfoOutlivesScenesAndKeepsOutcomes) {
     GameInfo& info = GameInfo::Instance();
     EXPECT_EQ(info.homeTeamId, 126);
     world.Create("other").Add<GameInfo>();

@@ -37,7 +37,7 @@ protected:
     InfoText& links = object.Add<InfoText>();
 };
 
-TEST_F(InfoTextTest, OpensAPageFromEveryLineOfAPhraseAndFromNowhereElse) {
+TEST_F(InfoTextTest, LinksCoverEveryLineOfTheirPhraseAndNothingElse) {
     Show("See <b>all</b> of [our very long policy] today.");
     EXPECT_EQ(text.Content(), "See <b>all</b> of our very long policy today.");
     const auto boxes = links.Boxes();
@@ -54,14 +54,14 @@ TEST_F(InfoTextTest, OpensAPageFromEveryLineOfAPhraseAndFromNowhereElse) {
     EXPECT_EQ(Tap({boxes[1].area.Max().x + 20, boxes[1].area.Center().y}), 0) << "words behind it";
 }
 
-TEST_F(InfoTextTest, ReadsATextThatComesLater) {
+TEST_F(InfoTextTest, FollowsChangesOfTheText) {
     Show("No links.");
     EXPECT_TRUE(links.Boxes().empty());
     Show("[One] and [two]");
     const auto boxes = links.Boxes();
     ASSERT_EQ(boxes.size(), 2u);
     EXPECT_EQ(Tap(boxes[0].area.Center()), 1);
-    EXPECT_EQ(Tap(boxes[1].area.Center()), 0) << "nobody gave it a page";
+    EXPECT_EQ(Tap(boxes[1].area.Center()), 0) << "it has no address";
 }
 
 }  // namespace

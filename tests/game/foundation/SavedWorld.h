@@ -11,11 +11,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A world of its own in an empty data folder. Restart is what happens when the app is killed and started again.
+/// A world with an empty data folder of its own. Restart simulates that the app is killed and started again.
 class SavedWorld : public testing::Test {
 protected:
     SavedWorld() {
-        // In memory where the system offers that: a disk takes its time to flush.
+        // In memory where the system offers that, because a disk takes time to flush.
         const std::filesystem::path memory = "/dev/shm";
         folder = std::filesystem::is_directory(memory) ? memory : std::filesystem::path(testing::TempDir());
         folder /= "saved-world-" + std::to_string(getpid());
@@ -33,14 +33,14 @@ protected:
         world->Use<Engine::DataFolder>().SetPath(folder);
         world->clock.SimulateWall({now, 0});
     }
-    /// A new player's first start.
+    /// Deletes everything, as for a new player.
     void Empty() {
         world.reset();
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
         Restart();
     }
-    /// Changes the newest document of a store, as an error of the program could.
+    /// Changes the newest document of a store, as a program error could.
     void Change(const IGameModeProgressNoKit& store, void (*change)(Json& document)) const {
         const int index = store.CurrentIndex();
         const auto file = store.SaveFile(index);

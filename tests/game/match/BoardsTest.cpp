@@ -15,7 +15,7 @@ protected:
     World world;
 };
 
-TEST_F(BoardsTest, EveryAdvertisementIsShownAndNoneCutInTwo) {
+TEST_F(BoardsTest, EveryAdvertisementIsShownAndNoneIsCut) {
     for (const int count : {1, 2, 5, 6, 7, 9}) {
         Object& object = world.Create("boards");
         const Model& model = object.Add<Model>();
@@ -24,7 +24,7 @@ TEST_F(BoardsTest, EveryAdvertisementIsShownAndNoneCutInTwo) {
             const auto& values = model.materials[0].values;
             return values.contains("scroll") ? values.at("scroll").value.x * float(count) : 0;
         };
-        // Every 6 seconds the next one; there, back, and there again.
+        // Every 6 seconds, the next one is shown: there, back, and there again.
         for (int turn = 0; turn < 3 * count; ++turn) {
             const int round = std::max(2 * (count - 1), 1), step = turn % round;
             const int expected = count == 1 ? 0 : std::min(step, round - step);
@@ -36,7 +36,7 @@ TEST_F(BoardsTest, EveryAdvertisementIsShownAndNoneCutInTwo) {
     }
 }
 
-TEST_F(BoardsTest, TheirPictureHasAStripForEachSponsor) {
+TEST_F(BoardsTest, TextureHasAStripForEachSponsor) {
     const std::vector<std::string> sponsors{"Northwind", "Orbit Cola", "Halden & Sons"};
     Asset<Picture> shown = Boards::PictureOf(sponsors);
     const auto load = shown.Begin();
@@ -48,7 +48,8 @@ TEST_F(BoardsTest, TheirPictureHasAStripForEachSponsor) {
     for (int i = 0; i < int(sponsors.size()); ++i) {
         int letters = 0;
         const Color ground = strip.At(2, height * i + 2);
-        EXPECT_EQ(ground, blank->At(0, blank->height / int(sponsors.size()) * i)) << "as long as it is not painted";
+        EXPECT_EQ(ground, blank->At(0, blank->height / int(sponsors.size()) * i))
+            << "the same background as before it is painted";
         for (int x = 0; x < strip.width; ++x) {
             const Color found = strip.At(x, height * i + height / 2);
             letters += std::abs(found.r - ground.r) + std::abs(found.b - ground.b) > 0.2f;

@@ -20,7 +20,7 @@ protected:
         hand = object.Get<TutorialHand>();
         picture = object.FindDeep("Picture");
         trail = object.GetInChildren<Line>();
-        world.clock.scale = 0;  // the game stands still for it
+        world.clock.scale = 0;  // the hand pauses the game
     }
     void Run(float seconds) {
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
@@ -36,7 +36,7 @@ protected:
     Line* trail;
 };
 
-TEST_F(HandTest, PressesAndLetsGoWhileTimeStandsStill) {
+TEST_F(HandTest, PressesAndReleasesWhileTheGameIsPaused) {
     struct Case {
         HandState state;
         float seconds, scale;
@@ -53,7 +53,7 @@ TEST_F(HandTest, PressesAndLetsGoWhileTimeStandsStill) {
     }
 }
 
-TEST_F(HandTest, ASwipeTakesAThirdOfASecondAndComesAgain) {
+TEST_F(HandTest, SwipeTakesAThirdOfASecondAndRepeats) {
     hand->Setup({.state = HandState::Swipe, .from = {-100, 0, 0}, .to = {300, 50, 0}, .isWorldPos = false});
     Run(0.4f + 0.2f);
     EXPECT_FALSE(trail->points.empty());
@@ -63,7 +63,7 @@ TEST_F(HandTest, ASwipeTakesAThirdOfASecondAndComesAgain) {
     Run(2);
     EXPECT_FALSE(IsSeen());
     hand->SetPaused(false);
-    EXPECT_EQ(picture->LocalPosition(), there) << "it goes on where it was";
+    EXPECT_EQ(picture->LocalPosition(), there) << "it continues where it was";
     Run(0.15f);
     EXPECT_NEAR(picture->LocalPosition().x, 300, 0.1f);
     Run(0.5f);
@@ -72,7 +72,7 @@ TEST_F(HandTest, ASwipeTakesAThirdOfASecondAndComesAgain) {
     EXPECT_NEAR(picture->LocalPosition().x, -100, 1);
 }
 
-TEST_F(HandTest, MakesRoomForAPlayerWhoSwipes) {
+TEST_F(HandTest, DisappearsWhileThePlayerSwipes) {
     hand->Setup({.state = HandState::Swipe, .from = {0, 0, 0}, .to = {5, 0, 0}});
     Run(0.5f);
     EXPECT_GT(Opacity(), 0);
@@ -82,10 +82,10 @@ TEST_F(HandTest, MakesRoomForAPlayerWhoSwipes) {
         EXPECT_EQ(Opacity(), 0);
     }
     Run(1);
-    EXPECT_GT(Opacity(), 0) << "nobody has done it yet";
+    EXPECT_GT(Opacity(), 0) << "the player has not done it yet";
 }
 
-TEST_F(HandTest, StandsOverThePointThatItMeans) {
+TEST_F(HandTest, PointsAtTheGivenPosition) {
     const Vec3 ball{4, 0.4f, 3};
     EXPECT_TRUE(crew->Hand(false, ball, ball));
     Run(0.1f);
@@ -99,7 +99,7 @@ TEST_F(HandTest, StandsOverThePointThatItMeans) {
     EXPECT_FALSE(IsSeen());
 }
 
-TEST_F(HandTest, StaysOnItsButtonWhenTheDisplayUnfolds) {
+TEST_F(HandTest, StaysOnItsButtonWhenTheDisplayIsResized) {
     const Vec2 phone{2400, 1080}, tablet{1920, 1440}, fromCorner{-300, 200};
     world.Use<Screen>().size = phone;
     Run(0.1f);

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-TEST(LastAttackTest, WhoGetsACornerBeforeTheGoalAfterTimeIsUpMayStillShoot) {
+TEST(LastAttackTest, ReceiverInFrontOfGoalMayStillShootAfterTimeIsUp) {
     constexpr float kFrame = float(Clock::kFrame);
     World world;
     world.Use<Content>();

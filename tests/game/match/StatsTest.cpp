@@ -1,4 +1,4 @@
-// What is counted of passes, shots and possession, event by event as the ball reports them.
+// Checks how passes, shots and possession are counted from the ball's events.
 
 #include <gtest/gtest.h>
 
@@ -69,7 +69,7 @@ TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
     }
 }
 
-TEST_F(StatsTest, PossessionIsRealTimeOfPlay) {
+TEST_F(StatsTest, PossessionIsMeasuredInRealTime) {
     EXPECT_EQ(stats.Figures(kHome).possession + stats.Figures(kAway).possession, 0);
     world.clock.scale = 0.5f;
     stats.UpdatePosession(&home);

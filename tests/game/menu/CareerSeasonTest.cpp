@@ -1,4 +1,4 @@
-// The window of the club career: a season ends and the next one begins, and what the club can buy.
+// The club career: the end of a season, the beginning of the next one, and what the club can buy.
 
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
@@ -17,7 +17,7 @@ class CareerSeasonTest : public MenuFixture {
 protected:
     static constexpr int kClub = 3;
 
-    /// Wins all matches, and has reached so many objectives.
+    /// Wins all matches, and reaches the given number of objectives.
     void PlaySeason(int reached) {
         const SaveTogether together;
         ASSERT_TRUE(RealCareer::Begin(kClub));
@@ -38,14 +38,14 @@ protected:
     const Object& Dialog(const char* name) { return *Menu().Window("career")->GetObject().FindDeep(name); }
     bool IsUp(const char* dialog) { return Dialog(dialog).Get<RealCareerPopupUI>()->IsUp(); }
     static void Press(const Object& dialog, const char* button) { dialog.FindDeep(button)->Get<Button>()->Click(); }
-    /// The coins that the header shows.
+    /// The coins shown in the header.
     std::string Counter() const {
         const auto& counter = *world->FindFirst<TopLeftMenu>()->GetObject().GetInChildren<CurrencyText>();
         return counter.GetObject().FindDeep("Count")->Get<Text>()->Content();
     }
 };
 
-TEST_F(CareerSeasonTest, WhatObjectivesPayIsToldAndThenCounted) {
+TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
     CompleteBasics();
     for (const int reached : {3, 0}) {
         SCOPED_TRACE(reached);
@@ -56,21 +56,21 @@ TEST_F(CareerSeasonTest, WhatObjectivesPayIsToldAndThenCounted) {
         ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && IsUp("Ended") && Menu().TakesTaps(); }));
         Press(Dialog("Ended"), "Next");
         ASSERT_TRUE(RunUntil([&] { return IsUp("Rewards"); }));
-        EXPECT_EQ(Currency::Instance().Coins(), before + paid) << "nobody loses them by leaving now";
+        EXPECT_EQ(Currency::Instance().Coins(), before + paid) << "they are not lost if the player leaves now";
         const Object& told = *Dialog("Rewards").FindDeep("Paid");
         EXPECT_EQ(told.IsActive(), reached > 0);
         EXPECT_EQ(told.Find("Coins")->Get<Text>()->Content(), Format("+{0}", paid));
         Menu().BackClicked(true);
         Run(3);
         EXPECT_TRUE(IsUp("Rewards"));
-        EXPECT_EQ(Counter(), CurrencyText::ConvertCoinsToText(before)) << "the dialog hides it";
+        EXPECT_EQ(Counter(), CurrencyText::ConvertCoinsToText(before)) << "the dialog hides the header";
         Press(Dialog("Rewards"), "Continue");
         Run(3);
         EXPECT_EQ(Counter(), CurrencyText::ConvertCoinsToText(before + paid));
     }
 }
 
-TEST_F(CareerSeasonTest, TheShopLeadsBackToWhatWasOpenOfTheTeam) {
+TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
     CompleteBasics();
     ASSERT_TRUE(RealCareer::Begin(kClub));
     Enter().OpenEntry(FindMode(GameType::RealCareer));
@@ -98,11 +98,11 @@ TEST_F(CareerSeasonTest, TheShopLeadsBackToWhatWasOpenOfTheTeam) {
     }
     Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::Main);
     open();
-    EXPECT_TRUE(isChosen("Categories/Badge")) << "else it begins anew";
+    EXPECT_TRUE(isChosen("Categories/Badge")) << "otherwise it starts from the beginning";
     EXPECT_FALSE(showsPlayers());
 }
 
-TEST_F(CareerSeasonTest, ABadgeOfAHigherLeagueNamesThatLeagueHoweverPoorThePlayerIs) {
+TEST_F(CareerSeasonTest, BadgeOfAHigherLeagueNamesThatLeagueEvenWithoutCoins) {
     CompleteBasics();
     ASSERT_TRUE(RealCareer::Begin(kClub));
     Currency::Instance().UpdateByValue(-Currency::Instance().Coins());
@@ -125,7 +125,7 @@ TEST_F(CareerSeasonTest, ABadgeOfAHigherLeagueNamesThatLeagueHoweverPoorThePlaye
     EXPECT_EQ(touch(kForAll), std::pair(false, false));
 }
 
-TEST_F(CareerSeasonTest, TheSecondTapOfADoubleTapWasMeantForTheFirstScreen) {
+TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     constexpr float kBetweenTaps = 0.15f, kLater = 1;
     CompleteBasics();
     ASSERT_TRUE(RealCareer::Begin(kClub));
@@ -145,20 +145,20 @@ TEST_F(CareerSeasonTest, TheSecondTapOfADoubleTapWasMeantForTheFirstScreen) {
     tap(tile, kLater);
     ASSERT_EQ(Menu().Shown(), "career");
     const RealCareerUI& career = *Menu().Window<RealCareerUI>("career");
-    EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::Main) << "a tile of the career lies there";
+    EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::Main) << "a tile of the career is in the same place";
 
     const Vec2 team = middle(*career.GetObject().FindDeep("Pages/Team"));
     tap(team, kBetweenTaps);
     tap(team, kLater);
     EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::TeamManagement);
-    EXPECT_FALSE(IsUp("Buy")) << "a badge lies there";
+    EXPECT_FALSE(IsUp("Buy")) << "a badge is in the same place";
 
     world->ForEach<RealCareerCosmetic>([&](RealCareerCosmetic& badge) {
         if (badge.GetObject().IsActive() && badge.Def().id == 2) badge.Clicked.Raise(badge);
     });
     const Vec2 yes = middle(*Dialog("Buy").FindDeep("Yes"));
     tap(yes, kLater);
-    EXPECT_TRUE(IsUp("Buy")) << "he has not read the question";
+    EXPECT_TRUE(IsUp("Buy")) << "the player cannot have read the question yet";
     tap(yes, kLater);
     EXPECT_EQ(Currency::Instance().Coins(), 700);
 }

@@ -1,4 +1,4 @@
-// What the home screen does by itself.
+// The animations and texts of the home screen.
 
 #include "engine/base/Format.h"
 #include "game/catalogue/modes/AchievementDatabase.h"
@@ -21,7 +21,7 @@ protected:
                                              "quests",      "achievements", "trophies", "shop"};
 };
 
-TEST_F(HomeTest, LightCrossesOneTileAfterAnother) {
+TEST_F(HomeTest, HighlightCrossesOneTileAfterAnother) {
     Enter();
     std::vector<std::pair<const Rect*, float>> lights;
     for (const char* tile : kTiles) {
@@ -39,7 +39,7 @@ TEST_F(HomeTest, LightCrossesOneTileAfterAnother) {
     EXPECT_LE(crossed.size(), 30 / 4u);
 }
 
-TEST_F(HomeTest, TilesSayHowFarHeIs) {
+TEST_F(HomeTest, TilesShowTheProgress) {
     int total = 0, completed = 0;
     CareerProgress::Instance().GetStats(total, completed);
     ASSERT_LT(completed, total);
@@ -53,7 +53,7 @@ TEST_F(HomeTest, TilesSayHowFarHeIs) {
     EXPECT_EQ(Home().FindDeep("achievements")->Find("Note")->Get<Text>()->Content(), Format("0 of {0}", achievements));
 }
 
-TEST_F(HomeTest, SecondLinesStandOnTheirGroundInEveryLanguage) {
+TEST_F(HomeTest, NotesFitTheirBackgroundInEveryLanguage) {
     Enter();
     for (const Localization& each : Loc::Localizations()) {
         Loc::ChangeLanguage(each.languageLabel, false);
@@ -69,7 +69,7 @@ TEST_F(HomeTest, SecondLinesStandOnTheirGroundInEveryLanguage) {
     Loc::ChangeLanguage("en", false);
 }
 
-TEST_F(HomeTest, WhatIsThereOnlyForPicturesLeavesChanceAlone) {
+TEST_F(HomeTest, DecorationsDoNotUseTheRandomNumbersOfPlay) {
     Enter();
     for (const char* stage : {"menu/home/stage", "menu/tiles/stage", "training/winners"}) {
         const Random::State before = world->random.Save();

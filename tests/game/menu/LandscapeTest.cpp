@@ -1,4 +1,4 @@
-// The places around the maps: what stands there leaves road and nodes free.
+// The scenery around the maps must not cover roads or nodes.
 
 #include "game/menu/pieces/Landscape.h"
 #include "game/menu/pieces/NodeMap.h"
@@ -10,21 +10,21 @@ namespace {
 
 class LandscapeTest : public MenuFixture, public testing::WithParamInterface<const char*> {
 protected:
-    /// The pictures of what the screen shows, as they lie on the map.
-    static std::vector<Area> Seen(const Things& things, const Object& map) {
+    /// The areas of all visible pictures, in the coordinates of the map.
+    static std::vector<Area> VisibleAreas(const Things& things, const Object& map) {
         PaintList list;
         things.Paint(list, Color());
-        std::vector<Area> seen;
+        std::vector<Area> visible;
         for (const PaintQuads& quads : list) {
             if (quads.kind != PaintQuads::Kind::Picture) continue;
             const Vec2 low(map.PointToLocal(quads.vertices[0].position));
-            seen.push_back({low, Vec2(map.PointToLocal(quads.vertices[2].position)) - low});
+            visible.push_back({low, Vec2(map.PointToLocal(quads.vertices[2].position)) - low});
         }
-        return seen;
+        return visible;
     }
 };
 
-TEST_P(LandscapeTest, LeavesRoadAndNodesFree) {
+TEST_P(LandscapeTest, DoesNotCoverRoadOrNodes) {
     CompleteBasics();
     Enter();
     if (Menu().Shown() != GetParam()) Menu().GoTo(GetParam());
@@ -33,10 +33,11 @@ TEST_P(LandscapeTest, LeavesRoadAndNodesFree) {
     const Object& road = *screen.GetObject().FindDeep("Road");
     const auto& things = *screen.GetObject().FindDeep("Things")->Get<Things>();
 
-    std::vector<Area> seen;
-    EXPECT_TRUE(RunUntil([&] { return (seen = Seen(things, *road.Parent())).size() > 12; })) << seen.size();
-    EXPECT_LT(seen.size(), 45u);
-    for (const Area& area : seen) {
+    std::vector<Area> visible;
+    EXPECT_TRUE(RunUntil([&] { return (visible = VisibleAreas(things, *road.Parent())).size() > 12; }))
+        << visible.size();
+    EXPECT_LT(visible.size(), 45u);
+    for (const Area& area : visible) {
         for (const Ref<NodeMapNode>& node : screen.Nodes()) EXPECT_FALSE(area.Contains(node->Place()));
         for (int i = 0; i <= 1000; ++i) ASSERT_FALSE(area.Contains(road.Get<Ribbon>()->PointAt(float(i) / 1000)));
     }

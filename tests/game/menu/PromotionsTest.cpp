@@ -1,4 +1,4 @@
-// Other games of the publisher: which one is seen first, and where it leads.
+// Promotions of other games: which one is shown first, and its link.
 
 #include "engine/device/Device.h"
 #include "game/foundation/saves/GameData.h"
@@ -20,7 +20,7 @@ protected:
     }
     ~PromotionsTest() override { PromotionsMenu::Entry().table = DatabaseName<PromotionDatabase>; }
 
-    /// Enters a menu that shows these, and looks at them.
+    /// Opens the screen with these promotions.
     void Open(std::string_view table, const std::string& promotions) {
         const std::filesystem::path databases = content / "databases";
         if (std::filesystem::is_symlink(databases)) {
@@ -34,9 +34,9 @@ protected:
         Write(databases / (std::string(table) + ".json"), "{ \"promotions\": [" + promotions + "] }");
         PromotionsMenu::Entry().table = table;
         Enter();
-        Look();
+        OpenPromotions();
     }
-    void Look() {
+    void OpenPromotions() {
         Menu().GoTo("promotions");
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "promotions" && Menu().TakesTaps(); }));
     }
@@ -62,7 +62,7 @@ protected:
     std::vector<std::string> pages;
 };
 
-TEST_F(PromotionsTest, NoneShipSoThatNothingLeadsThere) {
+TEST_F(PromotionsTest, HiddenWithoutPromotions) {
     Enter();
     EXPECT_FALSE(HomeButton().IsActive());
     Menu().GoTo("promotions");
@@ -70,39 +70,39 @@ TEST_F(PromotionsTest, NoneShipSoThatNothingLeadsThere) {
     EXPECT_EQ(Menu().Shown(), "home");
 }
 
-TEST_F(PromotionsTest, EveryStartBeginsWithTheNextAndStaysWithIt) {
+TEST_F(PromotionsTest, EachSessionStartsWithTheNextPromotion) {
     GameData::SetInt(Core::CrossPromoClickCounter, 3);
     for (const int expected : {0, 1, 2, 0}) {
-        GameData::SetInt(Core::CrossPromoThisSession, 0);  // as the splash does
+        GameData::SetInt(Core::CrossPromoThisSession, 0);  // as at every start of the app
         Open("three", kThree);
-        ASSERT_EQ(Pages().Count(), 3) << "neither the one that is switched off nor the one without a picture";
+        ASSERT_EQ(Pages().Count(), 3) << "without the inactive one and the one without a picture";
         EXPECT_EQ(Pages().SelectedIndex(), expected);
         Press(*Screen().FindDeep("Next"));
         Leave();
-        EXPECT_FALSE(HomeButton().FindDeep("Badge")->IsActive()) << "he has looked";
-        Look();
+        EXPECT_FALSE(HomeButton().FindDeep("Badge")->IsActive()) << "no badge after the promotions were seen";
+        OpenPromotions();
         EXPECT_EQ(Pages().SelectedIndex(), expected);
     }
 }
 
-TEST_F(PromotionsTest, ThePageInTheMiddleLeadsToItsStore) {
+TEST_F(PromotionsTest, SelectedPageOpensItsLink) {
     Open("three", kThree);
     const auto page = [&](size_t place) -> const Object& { return *Pages().GetObject().Children()[place]; };
     Press(page(0));
     EXPECT_EQ(pages, std::vector<std::string>{"https://www.example.com/one"});
     EXPECT_EQ(GameData::IntOr(Core::CrossPromoCounter, 0), 2);
     Press(page(1));
-    EXPECT_EQ(Pages().SelectedIndex(), 1) << "a neighbour comes first";
+    EXPECT_EQ(Pages().SelectedIndex(), 1) << "tapping a neighbour only selects it";
     Press(*page(1).Find("Open"));
-    EXPECT_EQ(pages.size(), 1u) << "only https";
+    EXPECT_EQ(pages.size(), 1u) << "only https links are opened";
     Press(*Screen().FindDeep("Previous"));
     Press(*Screen().FindDeep("Previous"));
-    EXPECT_EQ(Pages().SelectedIndex(), 2) << "beyond the first stands the last";
+    EXPECT_EQ(Pages().SelectedIndex(), 2) << "the last page comes before the first";
     Press(*page(2).Find("Open"));
     EXPECT_EQ(pages.back(), "https://www.example.com/three");
 }
 
-TEST_F(PromotionsTest, OneAloneNeedsNoWayToOthers) {
+TEST_F(PromotionsTest, SinglePromotionHasNoNavigation) {
     Open("one", R"({ "name": "One", "picture": "icons/ball", "link": "https://www.example.com/one" })");
     EXPECT_FALSE(Screen().FindDeep("Previous")->IsActive());
     EXPECT_FALSE(Screen().FindDeep("Next")->IsActive());

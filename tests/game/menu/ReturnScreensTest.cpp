@@ -1,4 +1,4 @@
-// What a match or level has left behind: a trophy first, then what has finished, then the mode itself.
+// The screens after a match or level: first a trophy, then the end of a competition, then the mode itself.
 
 #include "engine/ui/Widgets.h"
 #include "game/modes/Tally.h"
@@ -13,7 +13,7 @@ public:
     FinishedSeason() {
         name = "test-season", title = "menu_season";
         game = GameType::Season;
-        team = "testSeasonTeam";  // the season of the game has its own
+        team = "testSeasonTeam";  // the game's own season uses another key
         results = {Core::TypeSeason};
     }
     bool Finished(FinishedTexts& texts) override {
@@ -35,11 +35,11 @@ protected:
         for (const char* mode : {"test-season", "training"}) AddScreen(mode, "GameMode");
         CompleteBasics();
     }
-    /// A button of what is up.
+    /// Clicks a button of the screen.
     void Click(std::string_view button) {
         Menu().Window(Menu().Shown())->GetObject().FindDeep(button)->Get<Button>()->Click();
     }
-    int LeftBehind() const {
+    int PendingNotices() const {
         const auto& preferences = world->Use<Preferences>();
         return preferences.GetInt("finished") + preferences.GetInt("reward");
     }
@@ -48,7 +48,7 @@ protected:
     const Joins<TallyKeeper, Counter> tally;
 };
 
-TEST_F(ReturnScreensTest, LeadOneIntoTheNext) {
+TEST_F(ReturnScreensTest, AppearInOrder) {
     struct Case {
         std::string_view what;
         int finished, reward;
@@ -58,9 +58,13 @@ TEST_F(ReturnScreensTest, LeadOneIntoTheNext) {
     const Case cases[] = {
         {"the basics", Core::TypePratcise, 0, true, {"finished", "home"}},
         {"a season", Core::TypeSeason, 0, true, {"finished", "test-season"}},
-        {"a season that was won", Core::TypeSeason, Core::TypeSeason, true, {"reward", "finished", "test-season"}},
+        {"a season that was won, with its trophy",
+         Core::TypeSeason,
+         Core::TypeSeason,
+         true,
+         {"reward", "finished", "test-season"}},
         {"only its trophy", 0, Core::TypeSeason, true, {"reward", "test-season"}},
-        {"nothing to say", Core::TypeSeason, 0, false, {"test-season"}},
+        {"a season without texts", Core::TypeSeason, 0, false, {"test-season"}},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
@@ -75,11 +79,11 @@ TEST_F(ReturnScreensTest, LeadOneIntoTheNext) {
             if (screen == "reward") Click("Shade");
             if (screen == "finished") Click("Continue");
         }
-        EXPECT_EQ(LeftBehind(), 0);
+        EXPECT_EQ(PendingNotices(), 0);
     }
 }
 
-TEST_F(ReturnScreensTest, ATrophyIsTakenByTheFirstTapAfterItHasLitUp) {
+TEST_F(ReturnScreensTest, TrophyIsClaimedByTheFirstTapAfterItsAnimation) {
     Enter().RewardScreen(Core::LastBasicsTrophyId);
     ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "reward"; }));
     Button& anywhere = *Menu().Window("reward")->GetObject().FindDeep("Shade")->Get<Button>();

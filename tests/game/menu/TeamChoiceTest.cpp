@@ -1,4 +1,4 @@
-// The choice of a team for a mode, and the overview of one that runs.
+// Choosing a team for a mode, and the overview of a running competition.
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kClubNode = 5, kAmerican = 51;
 
-/// A competition that can be given up. It offers the nations of a cup.
+/// A competition that can be quit. It offers the nations of a cup.
 class TestCup final : public MenuMode {
 public:
     TestCup() {
@@ -43,14 +43,14 @@ protected:
     static MenuMode& Training() { return *FindMode(GameType::Pratcise); }
     const Object& Screen() { return Menu().Window("team-selection")->GetObject(); }
     TeamList& List() { return *Screen().GetInChildren<TeamList>(); }
-    QuickMatchPlayerModel& Man() { return *Screen().GetInChildren<QuickMatchPlayerModel>(); }
+    QuickMatchPlayerModel& Model() { return *Screen().GetInChildren<QuickMatchPlayerModel>(); }
     void Press(const char* button) {
         Screen().FindDeep(button)->Get<Button>()->Click();
         Run(0.6f);
     }
     std::string TextOf(const char* place) { return Screen().FindDeep(place)->GetInChildren<Text>()->Content(); }
 
-    /// A player who has reached the choice of his club: the map is his home.
+    /// A new player who may choose his club now. The map is still his first screen.
     void OpenClubNode() {
         CareerProgress& progress = CareerProgress::Instance();
         progress.Prepare();
@@ -62,28 +62,28 @@ protected:
     void Choose() {
         Menu().SelectTeam(Training());
         EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "team-selection" && Menu().TakesTaps(); }));
-        EXPECT_TRUE(RunUntil([&] { return !Man().KitLoading(); }));
+        EXPECT_TRUE(RunUntil([&] { return !Model().KitLoading(); }));
     }
 };
 
-TEST_F(TeamChoiceTest, OnlyATeamThatIsTakenCompletesTheNode) {
+TEST_F(TeamChoiceTest, OnlyAcceptingATeamCompletesTheNode) {
     OpenClubNode();
     const int before = Training().Team();
     List().ShowTeam(kAmerican);
     Run(0.2f);
-    Man().CycleKitType();
+    Model().CycleKitType();
     Menu().DeviceBackClicked();
     Run(0.6f);
     EXPECT_EQ(Menu().Shown(), "training");
-    EXPECT_FALSE(CareerProgress::Instance().IsCompleted(kClubNode)) << "he only went back";
+    EXPECT_FALSE(CareerProgress::Instance().IsCompleted(kClubNode)) << "Back does not accept the team";
     EXPECT_EQ(Training().Team(), before);
     EXPECT_EQ(Training().CurrentKit().kit, KitType::Home);
 
     Choose();
-    EXPECT_EQ(List().Team()->id, before) << "what he left is forgotten";
+    EXPECT_EQ(List().Team()->id, before) << "the discarded selection is forgotten";
     List().ShowTeam(kAmerican);
     Run(0.2f);
-    Man().SetCurrentKit(KitType::Away);
+    Model().SetCurrentKit(KitType::Away);
     Press("Accept");
     EXPECT_EQ(Menu().Shown(), "training");
     Restart();
@@ -95,28 +95,28 @@ TEST_F(TeamChoiceTest, OnlyATeamThatIsTakenCompletesTheNode) {
 
     Enter();
     Choose();
-    EXPECT_EQ(List().Region(), TeamTypeFlag::America) << "he finds his club again";
+    EXPECT_EQ(List().Region(), TeamTypeFlag::America) << "the list shows the chosen club";
     EXPECT_EQ(List().Team()->id, kAmerican);
-    EXPECT_EQ(Man().CurrentKitType(), KitType::Away);
+    EXPECT_EQ(Model().CurrentKitType(), KitType::Away);
 }
 
-TEST_F(TeamChoiceTest, WhoComesFromTheShopGoesOnWithTheKitThatHeHasBought) {
+TEST_F(TeamChoiceTest, ShopReturnsWithThePurchasedKit) {
     constexpr int kBought = 1;
     OpenClubNode();
     List().ShowTeam(kAmerican);
-    ASSERT_TRUE(DetourToTheShop());
-    ASSERT_TRUE(RunUntil([&] { return Man().CycleKitType(), Man().IsOnLockedKit(); }));
+    ASSERT_TRUE(VisitShop());
+    ASSERT_TRUE(RunUntil([&] { return Model().CycleKitType(), Model().IsOnLockedKit(); }));
     CosmeticsProgress::Instance().SetCosmetic(*Database::Get<ShopDatabase>().GetKitById(kBought), true);
     Training().WearKit(KitType::Alternative, kBought);
-    ASSERT_TRUE(DetourToTheShop()) << "the second time, too";
+    ASSERT_TRUE(VisitShop()) << "also works the second time";
     EXPECT_EQ(List().Team()->id, kAmerican);
-    EXPECT_EQ(Man().GetAlternativeKitId(), kBought);
+    EXPECT_EQ(Model().GetAlternativeKitId(), kBought);
     Press("Accept");
     EXPECT_EQ(Training().Team(), kAmerican);
     EXPECT_TRUE(CareerProgress::Instance().IsCompleted(kClubNode));
 }
 
-TEST_F(TeamChoiceTest, ATeamThatIsNotThereAnyMoreIsForgotten) {
+TEST_F(TeamChoiceTest, MissingTeamIsReplaced) {
     OpenClubNode();
     Training().SetTeam(9999);
     Choose();
@@ -124,7 +124,7 @@ TEST_F(TeamChoiceTest, ATeamThatIsNotThereAnyMoreIsForgotten) {
     EXPECT_NE(List().Team(), nullptr);
 }
 
-TEST_F(TeamChoiceTest, AModeThatRunsShowsHowFarItIs) {
+TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
     const Joins<MenuMode, TestCup> joined;
     CompleteBasics();
     AddScreen("test-cup", "GameMode");
@@ -136,7 +136,7 @@ TEST_F(TeamChoiceTest, AModeThatRunsShowsHowFarItIs) {
     Run(1);
     EXPECT_TRUE(open("Choice") && !open("Info"));
     EXPECT_EQ(List().Kind(), TeamType::Nation);
-    EXPECT_EQ(List().Count(), 24) << "those of its groups";
+    EXPECT_EQ(List().Count(), 24) << "the teams of the cup's groups";
     const int nation = List().Team()->id;
     Press("Accept");
     EXPECT_EQ(Menu().Shown(), "test-cup");
@@ -167,7 +167,7 @@ TEST_F(TeamChoiceTest, AModeThatRunsShowsHowFarItIs) {
     question.Confirm();
     Run(1);
     EXPECT_EQ(cup.Team(), 0);
-    EXPECT_TRUE(open("Choice")) << "he may begin anew";
+    EXPECT_TRUE(open("Choice")) << "a new competition can be started";
 }
 
 }  // namespace

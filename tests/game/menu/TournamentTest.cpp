@@ -31,34 +31,34 @@ protected:
     }
 };
 
-TEST_F(TournamentTest, ASwipeAcrossTurnsTheBracket) {
+TEST_F(TournamentTest, HorizontalSwipesChangeTheStage) {
     const Object& window = Open();
     const auto stage = [&] { return window.FindDeep("First")->Get<Text>()->Content(); };
     EXPECT_EQ(stage(), Loc::Get("tournament_stage0"));
     Drag({-400, 20});
     EXPECT_EQ(stage(), Loc::Get("tournament_stage1"));
     Drag({20, 400});
-    EXPECT_EQ(stage(), Loc::Get("tournament_stage1")) << "along the list";
+    EXPECT_EQ(stage(), Loc::Get("tournament_stage1")) << "vertical swipes scroll the list";
     Drag({400, 0});
     Drag({400, 0});
-    EXPECT_EQ(stage(), Loc::Get("tournament_stage0")) << "there is none before it";
+    EXPECT_EQ(stage(), Loc::Get("tournament_stage0")) << "there is no stage before the first";
 }
 
-TEST_F(TournamentTest, ATapAnywhereOnHisTieLeadsToTheMatch) {
+TEST_F(TournamentTest, TappingThePlayersTieOpensTheMatch) {
     const Object& window = Open();
     std::vector<const Object*> ties;
     window.ForEach<Button>([&](const Button& button) {
         if (button.GetObject().Name() == "Tie") ties.push_back(&button.GetObject());
     });
-    const auto his =
+    const auto own =
         std::ranges::find_if(ties, [](const Object* tie) { return tie->Find("Play")->IsActive(); }) - ties.begin();
     const auto flagOf = [&](ptrdiff_t tie) { return RectToScreen(*ties[size_t(tie)]->Find("First/Flag"), Vec2(0)); };
-    Drag({0, 0}, flagOf(his ^ 1));
-    EXPECT_EQ(Menu().Shown(), "tournament") << "others play there";
-    Drag({-400, 0}, flagOf(his));
+    Drag({0, 0}, flagOf(own ^ 1));
+    EXPECT_EQ(Menu().Shown(), "tournament") << "a tie between other teams";
+    Drag({-400, 0}, flagOf(own));
     Drag({400, 0});
-    EXPECT_EQ(Menu().Shown(), "tournament") << "swipes turn the bracket";
-    Drag({0, 0}, flagOf(his));
+    EXPECT_EQ(Menu().Shown(), "tournament") << "swipes do not open the match";
+    Drag({0, 0}, flagOf(own));
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match"; }));
 }
 

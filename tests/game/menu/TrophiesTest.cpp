@@ -1,4 +1,4 @@
-// The trophy room: what is won can be claimed, once.
+// The trophy room, where won trophies can be claimed once.
 
 #include "game/menu/trophies/Trophies3.h"
 #include "game/modes/CareerProgress.h"
@@ -22,12 +22,12 @@ protected:
     }
 };
 
-TEST_F(TrophiesTest, AWonTrophyWaitsUntilItIsClaimed) {
+TEST_F(TrophiesTest, WonTrophyCanBeClaimedOnce) {
     constexpr int kSeason = 13, kCareer = 19, kSeasonNode = 1000;
     Open();
-    const int waiting = MainMenu::News("trophies");
+    const int claimable = MainMenu::News("trophies");
     ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kSeasonNode));
-    EXPECT_EQ(MainMenu::News("trophies"), waiting + 1);
+    EXPECT_EQ(MainMenu::News("trophies"), claimable + 1);
 
     Trophies3& room = Open();
     Trophy& won = CardOf(room, kSeason);
@@ -35,34 +35,35 @@ TEST_F(TrophiesTest, AWonTrophyWaitsUntilItIsClaimed) {
     ASSERT_EQ(won.State(), TrophyState::Claimable);
     won.Claim();
     EXPECT_EQ(won.State(), TrophyState::Claimed);
-    EXPECT_EQ(MainMenu::News("trophies"), waiting);
+    EXPECT_EQ(MainMenu::News("trophies"), claimable);
 
-    EXPECT_EQ(CardOf(Open(), kSeason).State(), TrophyState::Claimed) << "also in the next menu";
+    EXPECT_EQ(CardOf(Open(), kSeason).State(), TrophyState::Claimed) << "still claimed after the menu has reloaded";
 }
 
-TEST_F(TrophiesTest, OpensWhereSomethingWaits) {
+TEST_F(TrophiesTest, OpensAtClaimableTrophies) {
     constexpr int kGold = 10, kCopa = 15, kGoldNode = 1102, kCopaNode = 1225;
-    const auto isSeen = [](const Trophy& card) { return card.GetObject().IsActive(); };
+    const auto isVisible = [](const Trophy& card) { return card.GetObject().IsActive(); };
     ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kCopaNode));
     Trophies3& room = Open();
-    EXPECT_TRUE(isSeen(CardOf(room, kCopa)));
-    EXPECT_FALSE(isSeen(CardOf(room, kGold)));
+    EXPECT_TRUE(isVisible(CardOf(room, kCopa)));
+    EXPECT_FALSE(isVisible(CardOf(room, kGold)));
     CardOf(room, kCopa).Claim();
 
     ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kGoldNode));
     ScrollView& row = *room.GetObject().GetInChildren<ScrollView>();
     row.SetPosition({1, 0});
-    ASSERT_TRUE(DetourToTheShop());
-    EXPECT_TRUE(isSeen(CardOf(room, kCopa))) << "after a detour he finds all as he left it";
+    ASSERT_TRUE(VisitShop());
+    EXPECT_TRUE(isVisible(CardOf(room, kCopa))) << "visiting the shop changes nothing";
     EXPECT_NEAR(row.Position().x, 1, 0.01f);
     Menu().ResetWindows(true);
     ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "home"; }));
     MenuFixture::Open("trophies");
-    EXPECT_TRUE(isSeen(CardOf(room, kGold)));
-    EXPECT_FALSE(isSeen(CardOf(room, kCopa)));
+    EXPECT_TRUE(isVisible(CardOf(room, kGold)));
+    EXPECT_FALSE(isVisible(CardOf(room, kCopa)));
 
     for (const Ref<Trophy>& card : room.Cards()) card->Claim();
-    EXPECT_TRUE(isSeen(CardOf(Open(), kCopa))) << "nothing waits: he finds his first trophy";
+    EXPECT_TRUE(isVisible(CardOf(Open(), kCopa)))
+        << "without claimable trophies, the first one of the player is visible";
 }
 
 }  // namespace

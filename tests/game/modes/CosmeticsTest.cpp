@@ -1,4 +1,4 @@
-// Kits of the shop that the player owns, and what teams wear.
+// The player's kits from the shop, and what teams wear.
 
 #include "game/modes/CosmeticsProgress.h"
 #include "game/modes/Wardrobe.h"
@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A shop with two kits at the highest price, one that has no look, and an energy pack among the kits. Number 3 is in
-/// both lists.
+/// A shop with two kits at the highest price, an item without a kit, and an energy pack among the kits. ID 3 is in both
+/// lists.
 constexpr std::string_view kShop = R"({ "cosmetics": [
     { "id": 1, "price": 100, "kit": { "id": 11 } }, { "id": 9, "price": 900, "type": "Energy" },
     { "id": 2, "price": 300, "kit": { "id": 12 }, "cosmeticName": "Night" }, { "id": 3, "price": 300, "kit": { "id": 13 } },
@@ -41,32 +41,32 @@ protected:
     std::filesystem::path content;
 };
 
-TEST_F(CosmeticsTest, WhatThePlayerOwnsIsThereAfterARestart) {
+TEST_F(CosmeticsTest, PurchasesAreSaved) {
     EXPECT_FALSE(Store().IsPurchased(5));
-    EXPECT_TRUE(std::filesystem::is_empty(folder)) << "looking writes nothing";
+    EXPECT_TRUE(std::filesystem::is_empty(folder)) << "reading does not write files";
     EXPECT_TRUE(Store().SetCosmetic(Item(5), true));
     EXPECT_TRUE(Store().SetCosmetic(Item(1), true));
-    EXPECT_FALSE(Store().SetCosmetic(Item(1), true)) << "he has it";
+    EXPECT_FALSE(Store().SetCosmetic(Item(1), true)) << "already owned";
     Begin();
     EXPECT_EQ(Ids(Store().GetUnlockedKits()), (std::vector{5, 1}));
     EXPECT_EQ(Store().GetCountByType(CosmeticProductType::ExclusiveKit), 1);
 
     Write(content / "databases/shopDatabase.json", R"({ "cosmetics": [{ "id": 1, "kit": { "id": 11 } }] })");
     Begin();
-    EXPECT_EQ(Ids(Store().GetUnlockedKits()), std::vector{1}) << "the shop no longer has the other";
-    EXPECT_TRUE(Store().IsPurchased(5)) << "but it may come back";
+    EXPECT_EQ(Ids(Store().GetUnlockedKits()), std::vector{1}) << "the shop no longer sells the other kit";
+    EXPECT_TRUE(Store().IsPurchased(5)) << "still owned, as the shop may sell it again";
 }
 
-TEST_F(CosmeticsTest, TheDearestKitThatCanBeBoughtIsOfferedLocked) {
+TEST_F(CosmeticsTest, OffersTheMostExpensiveLockedKit) {
     for (const int expected : {2, 3, 1}) {
         ASSERT_TRUE(Store().GetLockedExpensiveKit());
         EXPECT_EQ(Store().GetLockedExpensiveKit()->id, expected);
         Store().SetCosmetic(Item(expected), false);
     }
-    EXPECT_FALSE(Store().GetLockedExpensiveKit()) << "what has no look or is no kit is never offered";
+    EXPECT_FALSE(Store().GetLockedExpensiveKit()) << "items without a kit are never offered";
 }
 
-TEST_F(CosmeticsTest, ATeamWearsWhatWasChosen) {
+TEST_F(CosmeticsTest, TeamWearsTheChosenKit) {
     TeamDefinition team;
     team.homeJersey.id = 101;
     team.awayJersey.id = 102;

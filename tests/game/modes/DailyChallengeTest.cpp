@@ -1,4 +1,4 @@
-// Five levels a day and a ladder: what a level brings, how a cycle ends, and what a clock or a crash can do to it.
+// The daily challenges and their ladder: rewards, the end of a cycle, and what clock changes and crashes can do.
 
 #include <nlohmann/json.hpp>
 
@@ -37,19 +37,19 @@ protected:
         world->clock.SimulateWall({now, 0});
     }
     static bool EndCycle() { return Store().EndCycle(Store().FindEnd().value()); }
-    /// Ends the cycle if that is due, and wins so many of its levels.
+    /// Ends the cycle if it is due, and wins this many levels.
     static void Visit(int wins) {
         if (Store().FindEnd()) EndCycle();
         for (int i = 0; i < wins; ++i) Play(i, kBest);
     }
-    static int DaysInARow() {
+    static int Streak() {
         return AchievementProgress::Instance().CounterOf(Core::AchievementGeneralDailyChallengeConsecutiveId);
     }
     static int Points() { return Store().Ladder().Player().points; }
     static int Coins() { return Currency::Instance().Coins(); }
 };
 
-TEST_F(DailyChallengeTest, EachDayThatShipsIsARoadOfLevelsThatThereAre) {
+TEST_F(DailyChallengeTest, ShippedDaysConsistOfExistingLevels) {
     const auto& challenges = Database::Get<DailyChallengeDatabase>();
     for (const std::vector<int>& day : challenges.days) {
         EXPECT_EQ(int(day.size()), DailyChallengeProgress::kRounds);
@@ -57,9 +57,9 @@ TEST_F(DailyChallengeTest, EachDayThatShipsIsARoadOfLevelsThatThereAre) {
     }
 }
 
-TEST_F(DailyChallengeTest, ANameOpensTheFirstLevelAndTheLadder) {
+TEST_F(DailyChallengeTest, EnteringANameOpensTheFirstLevel) {
     EXPECT_FALSE(Store().EnterName("  <!>  "));
-    EXPECT_TRUE(Store().EnterName("  Ann<b>a  the 2nd of her name")) << "only what may stand there";
+    EXPECT_TRUE(Store().EnterName("  Ann<b>a  the 2nd of her name")) << "invalid characters are removed";
     EXPECT_EQ(Store().PlayerName(), "Annba the 2nd");
     EXPECT_FALSE(Store().EnterName("Bert"));
     EXPECT_TRUE(Store().Ladder().IsSound());
@@ -68,14 +68,14 @@ TEST_F(DailyChallengeTest, ANameOpensTheFirstLevelAndTheLadder) {
     EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kDay);
 }
 
-TEST_F(DailyChallengeTest, TheFirstTryPaysAndTheWinAndBetterPointsReplaceTheOld) {
+TEST_F(DailyChallengeTest, PaysFirstTryAndFirstWinAndKeepsBestPoints) {
     Store().EnterName("Anna");
     Play(1, kBest);
-    EXPECT_EQ(Points(), 0) << "a closed level cannot be played";
+    EXPECT_EQ(Points(), 0) << "a locked level cannot be played";
     Play(0, 0);
     Restart();
     Play(0, 0);
-    EXPECT_EQ(Coins(), 25) << "nobody earns more by losing for ever than by playing";
+    EXPECT_EQ(Coins(), 25) << "only the first defeat pays";
     EXPECT_FALSE(Store().Items()[1].open);
     EXPECT_EQ(Play(0, 80), 0);
     EXPECT_TRUE(Store().Items()[1].open);
@@ -87,7 +87,7 @@ TEST_F(DailyChallengeTest, TheFirstTryPaysAndTheWinAndBetterPointsReplaceTheOld)
     EXPECT_EQ(Store().Ladder().Player().roundNum, 1);
 }
 
-TEST_F(DailyChallengeTest, WhoComesBackWithinADayGetsDoublePoints) {
+TEST_F(DailyChallengeTest, ReturningWithinADayDoublesPoints) {
     const struct {
         int hours;
         bool doubles;
@@ -102,21 +102,21 @@ TEST_F(DailyChallengeTest, WhoComesBackWithinADayGetsDoublePoints) {
         EXPECT_EQ(Store().DoublesRewards(), c.doubles) << c.hours;
         Play(0, 160);
         EXPECT_EQ(Points(), c.doubles ? 320 : 160);
-        EXPECT_EQ(Store().StarsOf(Store().Items()[0]), 2) << "stars are judged by what a level brought";
+        EXPECT_EQ(Store().StarsOf(Store().Items()[0]), 2) << "stars depend on the points before doubling";
     }
 }
 
-TEST_F(DailyChallengeTest, DaysInARowAreDays) {
+TEST_F(DailyChallengeTest, StreakCountsConsecutiveDays) {
     const struct {
         const char* what;
         int hours, wins, visits;
-        int inARow;
+        int streak;
     } cases[] = {{"each day", 24, 1, 6, 6},
                  {"a little later each day", 26, 1, 5, 5},
                  {"as long as points double", 48, 1, 4, 4},
                  {"an hour longer", 49, 1, 4, 1},
                  {"every third day", 72, 1, 6, 1},
-                 {"he only looks at them", 24, 0, 6, 0}};
+                 {"visits without wins", 24, 0, 6, 0}};
     for (const auto& c : cases) {
         Empty();
         Store().EnterName("Anna");
@@ -125,41 +125,41 @@ TEST_F(DailyChallengeTest, DaysInARowAreDays) {
             Restart();
             Visit(c.wins);
         }
-        EXPECT_EQ(DaysInARow(), c.inARow) << c.what;
+        EXPECT_EQ(Streak(), c.streak) << c.what;
     }
 }
 
-TEST_F(DailyChallengeTest, ManyCyclesOfADayAreOneDayAndLookingDoesNotKeepARowAlive) {
+TEST_F(DailyChallengeTest, StreakCountsEachDayOnceAndNeedsWins) {
     Store().EnterName("Anna");
     Currency::Instance().UpdateByValue(5000);
     for (int cycle = 0; cycle < 7; ++cycle) {
         WinAll();
         ASSERT_TRUE(Store().EndCycle(Store().FindEnd(true).value()));
     }
-    EXPECT_EQ(DaysInARow(), 1);
+    EXPECT_EQ(Streak(), 1);
     Wait(24);
     Visit(1);
-    EXPECT_EQ(DaysInARow(), 2);
+    EXPECT_EQ(Streak(), 2);
     for (int day = 0; day < 4; ++day) {
         Wait(24);
         Visit(0);
     }
     Visit(1);
-    EXPECT_EQ(DaysInARow(), 1);
+    EXPECT_EQ(Streak(), 1);
 }
 
-TEST_F(DailyChallengeTest, WhoStaysAwaySeesHisRowEndWhenHeComesBack) {
+TEST_F(DailyChallengeTest, StreakEndsAfterTwoDaysAway) {
     Store().EnterName("Anna");
     Visit(1);
     Wait(30);
     Store().CheckStreak();
-    EXPECT_EQ(DaysInARow(), 1);
+    EXPECT_EQ(Streak(), 1);
     Wait(20);
     Store().CheckStreak();
-    EXPECT_EQ(DaysInARow(), 0);
+    EXPECT_EQ(Streak(), 0);
 }
 
-TEST_F(DailyChallengeTest, OnlyALeaderWhoHasWonAllGoesUp) {
+TEST_F(DailyChallengeTest, OnlyLeadersWhoWonAllLevelsArePromoted) {
     Store().EnterName("Anna");
     WinAll(80);
     Wait(25);
@@ -167,23 +167,24 @@ TEST_F(DailyChallengeTest, OnlyALeaderWhoHasWonAllGoesUp) {
     for (int i = 0; i < 4; ++i) Play(i, kBest);
     ASSERT_TRUE(Store().Ladder().PlayerLeads());
     Wait(25);
-    EXPECT_FALSE(Store().FindEnd()->isDivisionUp) << "one is missing";
+    EXPECT_FALSE(Store().FindEnd()->isDivisionUp) << "one level is missing";
     Play(4, kBest);
-    EXPECT_TRUE(Store().FindEnd()->isDivisionUp) << "what ends after the deadline counts until somebody looks";
+    EXPECT_TRUE(Store().FindEnd()->isDivisionUp) << "levels count after the deadline until the cycle is ended";
 
     const int trophy = Store().FindEnd()->trophy->careerId;
     EXPECT_TRUE(Store().ClaimTrophy());
     Restart();
     const auto end = Store().FindEnd();
     EXPECT_TRUE(CareerProgress::Instance().IsCompleted(trophy));
-    EXPECT_TRUE(end->isDivisionUp && !end->trophy) << "killed between the screens: the promotion comes again";
+    EXPECT_TRUE(end->isDivisionUp && !end->trophy)
+        << "if the app is killed between the screens, the promotion is shown again";
     EndCycle();
     EXPECT_EQ(Store().Division(), 1);
     EXPECT_EQ(Points(), 0);
     EXPECT_EQ(Store().Ladder().PlayerPlace(), DailyChallengeProgressLadder::kPlayers) << "the others have a head start";
 }
 
-TEST_F(DailyChallengeTest, EachTrophyOpensTheSpecialMatchOfItsDivision) {
+TEST_F(DailyChallengeTest, TrophiesOpenTheSpecialMatchOfTheirDivision) {
     const auto isOpen = [](SpecialMode mode) { return CareerProgress::Instance().IsSpecialModeOpen(mode); };
     const auto countUnlocked = [] {
         int count = 0;
@@ -214,7 +215,7 @@ TEST_F(DailyChallengeTest, EachTrophyOpensTheSpecialMatchOfItsDivision) {
     }
 }
 
-TEST_F(DailyChallengeTest, AnotherLeaderLeavesOnceAllIsWon) {
+TEST_F(DailyChallengeTest, RivalLeaderLeavesOnceAllLevelsAreWon) {
     for (const bool winsAll : {false, true}) {
         Empty();
         Store().EnterName("Anna");
@@ -231,7 +232,7 @@ TEST_F(DailyChallengeTest, AnotherLeaderLeavesOnceAllIsWon) {
     }
 }
 
-TEST_F(DailyChallengeTest, ACompleteCycleCanBeEndedForCoins) {
+TEST_F(DailyChallengeTest, CompleteCycleCanBeEndedForCoins) {
     Store().EnterName("Anna");
     EXPECT_FALSE(Store().FindEnd(true));
     WinAll(80);
@@ -241,24 +242,24 @@ TEST_F(DailyChallengeTest, ACompleteCycleCanBeEndedForCoins) {
     ASSERT_TRUE(end);
     const int commits = Commits::Instance().Number();
     EXPECT_TRUE(Store().EndCycle(*end));
-    EXPECT_EQ(Commits::Instance().Number(), commits + 1) << "killed in between, he would pay for nothing";
+    EXPECT_EQ(Commits::Instance().Number(), commits + 1) << "otherwise the player could pay without a new cycle";
     EXPECT_EQ(Coins(), before - Core::DCCycleCost);
     EXPECT_TRUE(Store().DoublesRewards());
-    EXPECT_FALSE(Store().EndCycle(*end)) << "the coins are gone";
+    EXPECT_FALSE(Store().EndCycle(*end)) << "too few coins are left";
     EXPECT_EQ(Store().CycleNum(), 2);
 }
 
-TEST_F(DailyChallengeTest, AClockThatWasSetBackLeavesADayAtMost) {
+TEST_F(DailyChallengeTest, SettingTheClockBackLeavesADayAtMost) {
     Store().EnterName("Anna");
     world->clock.SimulateWall({now - 2, 0});
-    EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kDay) << "it was only corrected";
+    EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kDay) << "a small correction of the clock";
     Wait(-50);
     EXPECT_EQ(Store().SecondsLeft(), 2 * kHour);
     Wait(1);
     EXPECT_EQ(Store().SecondsLeft(), 1 * kHour);
 }
 
-TEST_F(DailyChallengeTest, ADamagedLadderIsNotTakenForOne) {
+TEST_F(DailyChallengeTest, RejectsDamagedSaves) {
     const struct {
         const char* what;
         void (*change)(Json& document);
@@ -277,7 +278,7 @@ TEST_F(DailyChallengeTest, ADamagedLadderIsNotTakenForOne) {
         Change(Store(), c.change);
         Restart();
         EXPECT_TRUE(Store().HasName()) << c.what;
-        EXPECT_EQ(Points(), 80) << c.what << ": the document before it holds";
+        EXPECT_EQ(Points(), 80) << c.what << ": the previous save is used";
     }
 }
 

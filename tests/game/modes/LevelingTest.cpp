@@ -1,4 +1,4 @@
-// Points of experience, and the levels that they bring, over several starts of the app.
+// Experience points and levels, across restarts of the app.
 
 #include "game/foundation/basics/Core.h"
 #include "game/modes/Leveling.h"
@@ -16,7 +16,7 @@ protected:
     }
 };
 
-TEST_F(LevelingTest, PointsBringLevelsThatAreThenClaimed) {
+TEST_F(LevelingTest, PointsRaiseTheLevelWhichIsThenClaimed) {
     const int needed = Player().Settings()->GetLevelInfo(1)->xpNeeded;
     Earn(needed - 1);
     EXPECT_EQ(Player().CurrentLevel(), 1);
@@ -32,16 +32,17 @@ TEST_F(LevelingTest, PointsBringLevelsThatAreThenClaimed) {
     EXPECT_FALSE(Player().HasUnclaimedXP());
 }
 
-TEST_F(LevelingTest, OfTwoValuesOneIsEnough) {
+TEST_F(LevelingTest, RestoresPointsIfOneOfTwoValuesIsDamaged) {
     Earn(4);
     Player().ClaimXp();
-    world->Use<Preferences>().SetInt(Core::LevelUpXPCurrent, 999);  // changed outside: its hash says so
+    // The hash doesn't match, as if changed outside the game.
+    world->Use<Preferences>().SetInt(Core::LevelUpXPCurrent, 999);
     world->Use<Preferences>().Flush();
     Restart();
     EXPECT_EQ(Player().CurrentXp(), 4);
 }
 
-TEST_F(LevelingTest, WithoutLevelsPointsCountAllTheSame) {
+TEST_F(LevelingTest, CountsPointsWithoutLevelDefinitions) {
     const auto empty = std::filesystem::path(testing::TempDir()) / "no-levels";
     std::filesystem::create_directories(empty);
     std::filesystem::copy_file("content/settings.json", empty / "settings.json",

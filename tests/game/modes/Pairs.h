@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Pairs of seats, by clubs that are named after them: 100 sits at 0.
+/// Lists games as pairs of positions, such as "0-3 1-2 ". Club 100 has position 0.
 inline std::string Pairs(const std::vector<SeasonScheduleGame>& games) {
     std::string text;
     for (const SeasonScheduleGame& game : games) {

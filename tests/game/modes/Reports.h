@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a match reports that the player has played on one side or the other. Whoever won a shoot-out has one goal more,
-/// as results are shown.
+/// The report of a match with the player's team on this side. As in displayed results, the winner of a shoot-out has
+/// one goal more.
 inline MatchReport ReportOf(GameType type, TeamSide human, int mine, int theirs, std::optional<bool> wonShootout) {
     const auto place = [human](int his, int others) {
         return human == TeamSide::Home ? Goals{his, others} : Goals{others, his};

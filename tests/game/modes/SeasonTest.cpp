@@ -1,4 +1,4 @@
-// Leagues: who plays whom, who stands where, and what is left of them after a crash.
+// Leagues: the schedule, the table, and what remains after a crash.
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/saves/SaveTogether.h"
@@ -17,15 +17,15 @@ SeasonScheduler League(int teams, int legs) {
     return league;
 }
 
-std::string VenuesOf(const SeasonScheduler& league, int seat) {
+std::string VenuesOf(const SeasonScheduler& league, int slot) {
     std::string venues;
     for (int round = 1; round <= league.NumRounds(); ++round) {
-        venues += league.GetGameForRound(100 + seat, round)->homeTeamId == 100 + seat ? 'H' : 'A';
+        venues += league.GetGameForRound(100 + slot, round)->homeTeamId == 100 + slot ? 'H' : 'A';
     }
     return venues;
 }
 
-TEST(SeasonScheduler, EveryoneMeetsEveryoneInTheOrderOfTheSeats) {
+TEST(SeasonScheduler, TeamsMeetInTheOrderOfTheirSlots) {
     const SeasonScheduler four = League(4, 1), twice = League(4, 2), ten = League(10, 1);
     EXPECT_EQ(Pairs(four.GetAllGamesUntil(3)), "0-3 1-2 0-1 2-3 0-2 3-1 ");
     EXPECT_EQ(Pairs(four.GetAllGamesUntil(0)), "0-3 1-2 ");
@@ -35,23 +35,23 @@ TEST(SeasonScheduler, EveryoneMeetsEveryoneInTheOrderOfTheSeats) {
     EXPECT_EQ(VenuesOf(ten, 0), "AHAHAHAHA");
     EXPECT_EQ(VenuesOf(ten, 3), "AHAAHAHAA");
     EXPECT_EQ(VenuesOf(ten, 5), "HHAHAAHAH");
-    EXPECT_FALSE(ten.GetGameForRound(5, 1)) << "he is not in the league";
+    EXPECT_FALSE(ten.GetGameForRound(5, 1)) << "this team is not in the league";
 }
 
-TEST(SeasonScheduler, GamesOfOthersComeOnceEach) {
+TEST(SeasonScheduler, GamesOfOtherTeamsAreListedOnce) {
     const SeasonScheduler ten = League(10, 1);
-    const auto gameOf = [&](int seat, int round) { return *ten.GetGameForRound(100 + seat, round); };
+    const auto gameOf = [&](int slot, int round) { return *ten.GetGameForRound(100 + slot, round); };
     const SeasonScheduleGame first = gameOf(3, 1), last = gameOf(9, 9);
     EXPECT_EQ(Pairs(ten.GetAllGamesUntil(nullptr, &first, 103)), "0-9 1-8 2-7 ");
     EXPECT_EQ(Pairs(ten.GetAllGamesUntil(&last, nullptr, 109)), "1-6 2-5 3-4 ");
-    for (int seat = 0; seat < 10; ++seat) {
+    for (int slot = 0; slot < 10; ++slot) {
         std::set<std::pair<int, int>> met;
         std::optional<SeasonScheduleGame> from;
         size_t count = 0;
         for (int round = 1; round <= 10; ++round) {
-            const std::optional<SeasonScheduleGame> to = round < 10 ? std::optional(gameOf(seat, round)) : std::nullopt;
-            for (const auto& game : ten.GetAllGamesUntil(from ? &*from : nullptr, to ? &*to : nullptr, 100 + seat)) {
-                EXPECT_FALSE(game.Has(100 + seat));
+            const std::optional<SeasonScheduleGame> to = round < 10 ? std::optional(gameOf(slot, round)) : std::nullopt;
+            for (const auto& game : ten.GetAllGamesUntil(from ? &*from : nullptr, to ? &*to : nullptr, 100 + slot)) {
+                EXPECT_FALSE(game.Has(100 + slot));
                 met.insert(std::minmax(game.homeTeamId, game.awayTeamId));
                 ++count;
             }
@@ -81,21 +81,21 @@ protected:
     static void PlayNext(int mine, int theirs) {
         const int round = SeasonSchedule::Instance().NextGame()->round;
         EXPECT_TRUE(Season::ContinueProgress(round, kClub, mine, theirs));
-        EXPECT_FALSE(Season::ContinueProgress(round, kClub, mine, theirs)) << "it was played";
+        EXPECT_FALSE(Season::ContinueProgress(round, kClub, mine, theirs)) << "already played";
     }
-    /// The newest of a store's two files.
+    /// Damages the newer of a store's two files.
     void Damage(const IGameModeProgressNoKit& store) const { Write(store.SaveFile(store.CurrentIndex()), "broken"); }
     static int Played() { return SeasonProgress::Instance().GetWeek(kClub) - 1; }
 };
 
-TEST_F(SeasonTest, PointsComeFirstThenGamesThenGoals) {
-    EXPECT_EQ(Order({Row(4, 2, 0, 0, 9, 0), Row(5, 2, 0, 1, 2, 2)}), "5 4 ") << "who has played more";
+TEST_F(SeasonTest, SortsByPointsThenMatchesThenGoals) {
+    EXPECT_EQ(Order({Row(4, 2, 0, 0, 9, 0), Row(5, 2, 0, 1, 2, 2)}), "5 4 ") << "more matches come first";
     EXPECT_EQ(Order({Row(4, 1, 0, 0, 1, 0), Row(5, 1, 0, 0, 3, 1), Row(6, 1, 0, 0, 4, 3)}), "5 6 4 ");
-    EXPECT_EQ(Order({Row(7, 1, 0, 0, 1, 0), Row(5, 1, 0, 0, 1, 0)}), "7 5 ") << "equal ones stay";
+    EXPECT_EQ(Order({Row(7, 1, 0, 0, 1, 0), Row(5, 1, 0, 0, 1, 0)}), "7 5 ") << "equal rows keep their order";
     const auto name = [](int club) { return Database::Get<TeamDatabase>().GetTeamById(club)->Name(); };
     EXPECT_EQ(Order({Row(0, 0, 0, 0, 0, 0), Row(4, 0, 0, 0, 0, 0), Row(5, 0, 0, 0, 0, 0)}),
               name(4) < name(5) ? "4 5 0 " : "5 4 0 ")
-        << "before the first game by name";
+        << "sorted by name before the first game";
     SeasonTable table = {Row(4, 0, 0, 0, 0, 0), Row(5, 0, 0, 0, 0, 0)};
     SeasonScheduleGame game(1, 4, 5), strange(1, 4, 9);
     game.SetScore(2, 2);
@@ -106,8 +106,8 @@ TEST_F(SeasonTest, PointsComeFirstThenGamesThenGoals) {
     }
 }
 
-// The player has team 7, and goes from game to game; in a group of three he rests twice.
-TEST_F(SeasonTest, GroupsGoAlongWithThePlayer) {
+// The player has team 7. In a group of three teams, he has no game in two of the rounds.
+TEST_F(SeasonTest, GroupsAdvanceWithThePlayersGames) {
     constexpr int kMine = 7, kRounds = 6;
     struct Case {
         int teams;  // in each group
@@ -119,7 +119,7 @@ TEST_F(SeasonTest, GroupsGoAlongWithThePlayer) {
         SeasonProgressGroups groups(2, each.teams, kMine);
         for (int team = 4; team < 4 + 2 * each.teams; ++team) EXPECT_TRUE(groups.AddTeam(team));
         groups.Update();
-        EXPECT_FALSE(groups.AddTeam(12)) << "there is no place left";
+        EXPECT_FALSE(groups.AddTeam(12)) << "all groups are full";
         EXPECT_EQ(groups.ToText(), each.deal);
         const SeasonProgressGroup& own = *groups.MyGroup(kMine);
         EXPECT_EQ(int(own.AllGames().size()), each.gamesEach);
@@ -143,11 +143,11 @@ TEST_F(SeasonTest, GroupsGoAlongWithThePlayer) {
             }
         }
         EXPECT_EQ(FindRow(own.Teams(), kMine)->NumPoints(), 3 * each.gamesEach);
-        EXPECT_TRUE(groups.GetAllGamesUntil(0, 0, 99).empty()) << "he is in no group";
+        EXPECT_TRUE(groups.GetAllGamesUntil(0, 0, 99).empty()) << "this team is in no group";
     }
 }
 
-TEST_F(SeasonTest, TheLeagueGoesAlongWithThePlayer) {
+TEST_F(SeasonTest, LeagueAdvancesWithThePlayersGames) {
     Season::Begin(kClub, KitType::Away, 0);
     EXPECT_EQ(Season::Club(), kClub);
     for (int round = 1; round <= 9; ++round) {
@@ -165,7 +165,7 @@ TEST_F(SeasonTest, TheLeagueGoesAlongWithThePlayer) {
     EXPECT_FALSE(Season::ContinueProgress(10, kClub, 1, 0));
 }
 
-TEST_F(SeasonTest, BothStoresGoBackTogether) {
+TEST_F(SeasonTest, DamagedStoreRevertsBothStores) {
     for (const bool damagesTable : {true, false}) {
         Empty();
         Season::Begin(kClub, KitType::Home, 0);

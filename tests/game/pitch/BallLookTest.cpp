@@ -7,14 +7,14 @@
 namespace Corvane::KeldarFootball {
 namespace {
 
-TEST(BallLookTest, ABallWearsWhatCanBeLoaded) {
+TEST(BallLookTest, UsesOnlyCoversThatCanBeLoaded) {
     World world;
     BallLook& ball = world.Create("Ball").Add<BallLook>();
     const Model& model = *ball.GetObject().Get<Model>();
     const auto own = model.mesh;
     const auto wear = [&](const char* address) {
         ball.Wear(Asset<Picture>(address));
-        EXPECT_EQ(model.materials[0].picture.Get(), nullptr) << "white while it waits";
+        EXPECT_EQ(model.materials[0].picture.Get(), nullptr) << "white until its cover is loaded";
         for (int i = 0; i < 1000 && !model.materials[0].picture.Get(); ++i) world.RunFrame();
     };
     for (const char* nothing : {"", "balls/99/cover"}) {
@@ -24,7 +24,7 @@ TEST(BallLookTest, ABallWearsWhatCanBeLoaded) {
     }
     wear("balls/7/cover");
     ASSERT_TRUE(model.materials[0].picture.Get());
-    // The patches of its own would shine through.
+    // Otherwise, the ball's own pattern would show through.
     EXPECT_TRUE(std::ranges::all_of(model.mesh->vertices, [](const MeshVertex& at) { return at.color == Color(); }));
     EXPECT_NEAR(model.mesh->GetBounds().Size().x, own->GetBounds().Size().x, 0.02f);
 }

@@ -43,11 +43,11 @@ TEST_F(BrankaTest, KnowsItsGeometry) {
     }
 }
 
-TEST_F(BrankaTest, TellsItsKeeperOfKicksThatConcernHim) {
+TEST_F(BrankaTest, ReportsRelevantKicksToItsKeeper) {
     struct Case {
         Vec3 from, way;
         float power;
-        size_t heard;
+        size_t reported;
     };
     for (const Case& c : std::initializer_list<Case>{{{70, 0.43f, 0}, {1, 0, 0}, 0.5f, 1},
                                                      {{70, 0.43f, 0}, {-1, 0, 0}, 0.5f, 0},
@@ -55,7 +55,7 @@ TEST_F(BrankaTest, TellsItsKeeperOfKicksThatConcernHim) {
         Shots().clear();
         Put(c.from);
         ball->AngleShoot(8, c.power, c.way);
-        EXPECT_EQ(Shots().size(), c.heard);
+        EXPECT_EQ(Shots().size(), c.reported);
     }
     Shots().clear();
     ball->AnglePass(0, 0, kRight);  // too slow in open play
@@ -65,7 +65,7 @@ TEST_F(BrankaTest, TellsItsKeeperOfKicksThatConcernHim) {
     EXPECT_EQ(Shots().size(), 1u);
 }
 
-TEST_F(BrankaTest, PredictsTheRealFlight) {
+TEST_F(BrankaTest, PredictsTheActualFlight) {
     Put({75, 0.43f, -6});
     ball->AngleShoot(9, 0.6f, Normalized(Vec3(1, 0, 0.3f)));
     ASSERT_EQ(Shots().size(), 1u);
@@ -83,8 +83,9 @@ TEST_F(BrankaTest, PredictsTheRealFlight) {
     EXPECT_LT(glm::distance(right->GetClosestTrajectoryPoint(shot.point)->position, shot.point), 0.5f);
 }
 
-TEST_F(BrankaTest, ThePassesOfTheTableEndWhereSimulatedOnesDo) {
-    const std::pair<float, float> passes[] = {{60, 0.35f}, {60, 0.9f}, {10, 0.15f}};  // from there; the last one rests
+TEST_F(BrankaTest, TableMatchesSimulatedPasses) {
+    // The x and power of passes. The last one doesn't reach the goal.
+    const std::pair<float, float> passes[] = {{60, 0.35f}, {60, 0.9f}, {10, 0.15f}};
     for (const auto& [x, power] : passes) {
         Put({x, 0.43f, -10});
         ball->AnglePass(12, power, Normalized(Vec3(1, 0, 0.2f)));
@@ -99,7 +100,7 @@ TEST_F(BrankaTest, ThePassesOfTheTableEndWhereSimulatedOnesDo) {
     }
 }
 
-TEST_F(BrankaTest, WithoutAKeeperTheKickMeetsTheLine) {
+TEST_F(BrankaTest, PredictsTheGoalLineWithoutAKeeper) {
     right->SetBrankar(nullptr);
     const Vec3 from{80, 0.43f, 0};
     const auto inside = right->PredictTrajectory(from, {35, 5, 0}, KickType::Shot);
@@ -111,13 +112,13 @@ TEST_F(BrankaTest, WithoutAKeeperTheKickMeetsTheLine) {
     EXPECT_FALSE(right->PredictTrajectory(from, {3, 0, 0}, KickType::Shot).cezBranu);
     const Vec3 farAway{-90, 0.43f, 0};
     right->PredictTrajectory(farAway, {30, 25, 0}, KickType::Pass);
-    EXPECT_GT(right->GetClosestTrajectoryPoint(farAway)->time, 5) << "only the end of a long way is kept";
+    EXPECT_GT(right->GetClosestTrajectoryPoint(farAway)->time, 5) << "only the end of a long trajectory is kept";
 }
 
-TEST_F(BrankaTest, AnnouncedShotsAreSeenAMomentLaterUnlessTheRealOneComes) {
+TEST_F(BrankaTest, AnnouncedShotsAreReportedUnlessTheRealShotComesFirst) {
     Put({75, 0.43f, 0});
     const Vec3 target{100, 1, 0};
-    ball->PrepareAngleShoot(target, 0.6f, 0.15f);  // too late to see
+    ball->PrepareAngleShoot(target, 0.6f, 0.15f);  // too short to be noticed
     Run(0.5f);
     EXPECT_EQ(Shots().size(), 0u);
 
@@ -137,7 +138,7 @@ TEST_F(BrankaTest, AnnouncedShotsAreSeenAMomentLaterUnlessTheRealOneComes) {
     EXPECT_FALSE(Shots().front().isPrepare);
 }
 
-TEST_F(BrankaTest, TheKeeperHearsOfTheBallInHisArea) {
+TEST_F(BrankaTest, ReportsTheBallInHisAreaToTheKeeper) {
     FakeController& controller = Controls(*keeper);
     Put({80, 0.43f, 20});
     EXPECT_EQ(controller.targets, 1);

@@ -26,11 +26,11 @@ TEST(FootballMathTest, Lines) {
     ExpectNear(*Math::GetClosestPointOnFiniteLine({15, 0, 3}, {0, 0, 0}, {10, 0, 0}), {10, 0, 0});
 }
 
-TEST(FootballMathTest, WhoIsAheadAndHardlyAsideStandsInTheWay) {
+TEST(FootballMathTest, OffsetsHaveADistanceAheadAndAside) {
     const auto off = Math::OffsetOf({7, 0, 3}, {10, 0, 1}, {-1, 0, 0});
     EXPECT_FLOAT_EQ(off.ahead, 3);
     EXPECT_FLOAT_EQ(off.aside, 2);
-    EXPECT_LT(Math::OffsetOf({12, 0, 1}, {10, 0, 1}, {-1, 0, 0}).ahead, 0) << "he is behind";
+    EXPECT_LT(Math::OffsetOf({12, 0, 1}, {10, 0, 1}, {-1, 0, 0}).ahead, 0) << "the point is behind";
 }
 
 TEST(FootballMathTest, Circles) {
@@ -46,7 +46,7 @@ TEST(FootballMathTest, Circles) {
     EXPECT_FALSE(Math::LineCircleIntersection({0, 0}, 5, {-10, 0, 6}, {10, 0, 6}));
 }
 
-TEST(FootballMathTest, AnInterceptorMeetsHisTarget) {
+TEST(FootballMathTest, InterceptCourseMeetsItsTarget) {
     const Vec3 target{20, 0, 0}, speed{0, 0, 6};
     const auto course = Math::CalculateInterceptCourse(target, speed, {0, 0, 0}, 10);
     ASSERT_TRUE(course);
@@ -56,7 +56,7 @@ TEST(FootballMathTest, AnInterceptorMeetsHisTarget) {
     EXPECT_FALSE(Math::CalculateInterceptCourse(target, {8, 0, 6}, {0, 0, 0}, 2));
 }
 
-TEST(FootballMathTest, CrossingsCountOneWayOnly) {
+TEST(FootballMathTest, FindsCrossingsInOneDirectionOnly) {
     ExpectNear(Math::PriesecnikY({0, 2, 0}, {4, 0, 0}, 1), {2, 1, 0});
     ExpectNear(Math::PriesecnikY({0, 2, 0}, {4, 3, 0}, 1), {4, 3, 0});
     ExpectNear(Math::PriesecnikY({0, 0, 0}, {4, 3, 0}, 1), {0, 0, 0});
@@ -64,7 +64,7 @@ TEST(FootballMathTest, CrossingsCountOneWayOnly) {
     EXPECT_FALSE(Math::PriesecnikX({0, 0, 0}, {2, 4, 0}, 1));
 }
 
-TEST(FootballMathTest, GravityComesAfterDrag) {
+TEST(FootballMathTest, AppliesGravityAfterDrag) {
     ExpectNear(Math::PhysicsStep({4, 0, 0}, -10, 0, 0.1f, true), {4, -1, 0});
     ExpectNear(Math::PhysicsStep({4, 0, 0}, 0, 10, 0.1f, false), {0, 0, 0});
     EXPECT_LT(Math::PhysicsStep({40, 0, 0}, 0, 0.25f, 0.1f, true).x, 40);
@@ -85,7 +85,7 @@ TEST(FootballMathTest, FindsTheKickThatLandsAtATarget) {
     EXPECT_EQ(Math::DajSem({0, 1, 0}, {10, 1, 0}, 0, ball), kZero);
 }
 
-TEST(BezierTest, ArchesFromStartToEnd) {
+TEST(BezierTest, CurvesFromStartToEnd) {
     const Vec3 start{0, 0, 0}, end{0, 0, 8};
     Vec3 control1, control2;
     Bezier::SetBezierControlPoints(start, end, control1, control2);

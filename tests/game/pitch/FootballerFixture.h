@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Plays every action in a quarter of a second, without any clip, and writes down what it was asked for. It runs
-/// straight to where it is sent.
+/// Plays every action in a quarter of a second, without animation clips, and logs it. Runs straight to its
+/// destinations.
 class ActingController : public AbstractController {
 public:
     static void Describe(Engine::Type<ActingController>& type) { type.Base<AbstractController>(); }
@@ -18,11 +18,11 @@ public:
     std::string TakeLog() { return std::exchange(log, ""); }
     std::string log;
     Vec3 target{0};  ///< of the last action or run
-    float pace = 1;  ///< of the last run, a share of his full one
+    float pace = 1;  ///< of the last run, relative to his full pace
     bool canBeTackled = true, isTricking = false, hasFocus = true, awaitsBall = false;
-    bool isBusy = false;        ///< no kick, slide or trick can begin yet
-    bool isSettingOff = false;  ///< he can slide, but not tackle yet
-    bool isDown = false;        ///< on the grass
+    bool isBusy = false;        ///< can't start a kick, slide or trick yet
+    bool isSettingOff = false;  ///< can slide, but not tackle yet
+    bool isDown = false;        ///< lies on the ground
 
     bool CanPass() const override { return !isBusy; }
     bool CanStartPass() const override { return !isBusy; }
@@ -142,7 +142,7 @@ public:
     void SetType(FieldObjectType value) { type = value; }
 };
 
-/// A match that only remembers whom the human steers.
+/// A match with only a controlled footballer and stats.
 class SmallMatch : public FakeMatch {
 public:
     SmallMatch() { SetShootingArrow(0, 15); }
@@ -178,12 +178,14 @@ protected:
         team.SetPlayers(players);
         return player;
     }
-    static ActingController& Acts(const SoccerPlayer& player) { return *player.GetObject().Get<ActingController>(); }
-    /// Gives him the ball and lets the time pass in which nobody may take it.
+    static ActingController& ControllerOf(const SoccerPlayer& player) {
+        return *player.GetObject().Get<ActingController>();
+    }
+    /// Gives him the ball, and waits until others may take it.
     void GiveBall(SoccerPlayer& player, bool toHands = false) {
         player.GiveBall(ball, toHands);
         Run(0.32f);
-        Acts(player).log.clear();
+        ControllerOf(player).log.clear();
     }
 
     Team *home, *away;

@@ -7,9 +7,9 @@ using namespace Corvane::KeldarFootball;
 
 namespace {
 
-// The ranges of the six kinds of kick and these distances belong together: passes of the team AI and the touch controls
-// count on them.
-TEST(KickRulesTest, PassesAndThrowsReachWhatTheyShould) {
+// The team AI and the touch controls rely on these distances. They must change together with the ranges of the six
+// kinds of kick.
+TEST(KickRulesTest, PassesAndThrowsHaveTheirRange) {
     struct Case {
         KickType type;
         int angle, power;
@@ -27,14 +27,14 @@ TEST(KickRulesTest, PassesAndThrowsReachWhatTheyShould) {
     }
 }
 
-TEST(KickRulesTest, AFlatPassOutrunsTheDribblerAndReachesHisTeamMate) {
+TEST(KickRulesTest, FlatPassesOutrunTheDribbler) {
     const TrajectorySample sample = CreateSample(KickRules(), KickType::Pass, 0, 30);
     EXPECT_GT(sample.curveX.At(sample.midRollTime), 27);
     EXPECT_GT(KickRules().GetAngleShotVelocity({0, 0}, 0.3f, KickType::Pass).x, 15.2f);
     EXPECT_NEAR(CreateSample(KickRules(), KickType::Nudge, 0, 20).distance, 20, 3);
 }
 
-/// Height at which a kick passes the goal line, so far away.
+/// The height of a kick at the goal line, this far away.
 float HeightAt(float distance, Vec3 velocity, KickType type) {
     Vec3 last{0, 0.43f, 0}, crossing{0};
     BallTrajectory(BallPhysicsProperties(), type)
@@ -47,7 +47,7 @@ float HeightAt(float distance, Vec3 velocity, KickType type) {
     return last.y + (crossing.y - last.y) * (distance - last.x) / (crossing.x - last.x);
 }
 
-TEST(KickRulesTest, ShotsRiseWithPowerUntilTheyGoOver) {
+TEST(KickRulesTest, StrongerShotsFlyHigherAndThenOverTheBar) {
     constexpr float kBar = 5.4f;
     const KickRules rules;
     for (const float distance : {15.0f, 20.0f, 25.0f, 30.0f}) {
@@ -64,7 +64,7 @@ TEST(KickRulesTest, ShotsRiseWithPowerUntilTheyGoOver) {
     }
 }
 
-TEST(KickRulesTest, PenaltiesGoInAtFifteenDegreesAndMostlyOverAboveTwenty) {
+TEST(KickRulesTest, PenaltiesGoInAtFifteenDegreesAndOverAtTwentyTwo) {
     const auto height = [](float elevation, float power) {
         return HeightAt(19, KickRules().GetAngleShotVelocity({0, elevation}, power, KickType::Shot), KickType::Pass);
     };
@@ -72,7 +72,7 @@ TEST(KickRulesTest, PenaltiesGoInAtFifteenDegreesAndMostlyOverAboveTwenty) {
     EXPECT_GT(height(22, 0.5f), 5.4f);
 }
 
-TEST(KickRulesTest, TheSettingsChangeAboveFiveDegreesWithoutAJump) {
+TEST(KickRulesTest, LongShotSettingsApplyAboveFiveDegrees) {
     KickRules rules;
     const auto speed = [&](float elevation) {
         return glm::length(rules.GetAngleShotVelocity({0, elevation}, 0.6f, KickType::Shot));
@@ -83,7 +83,7 @@ TEST(KickRulesTest, TheSettingsChangeAboveFiveDegreesWithoutAJump) {
     EXPECT_FLOAT_EQ(speed(5), 28 * 1.25f);
 }
 
-TEST(KickRulesTest, AKickGoesWhereItIsSent) {
+TEST(KickRulesTest, KicksGoInTheirDirection) {
     for (const Vec3 direction : {kRight, -kRight, kForward, -kForward, Normalized(Vec3(1, 0, 1))}) {
         const Vec3 velocity = KickRules().GetAngleShotVelocity(20, 0.5f, direction, KickType::Pass);
         EXPECT_NEAR(AngleBetween(Flat(velocity), direction), 0, 0.1f);
@@ -91,14 +91,14 @@ TEST(KickRulesTest, AKickGoesWhereItIsSent) {
     }
 }
 
-TEST(KickRulesTest, PenaltyElevationKeepsItsLimits) {
+TEST(KickRulesTest, PenaltyElevationIsLimited) {
     const Vec3 spot{81, 0.43f, 0};
     const auto elevation = [&](Vec3 target) {
         const Vec3 velocity = KickRules().DeterminePenaltyShotPower(spot, target, 1);
         return AngleBetween(velocity, Flat(velocity));
     };
     EXPECT_NEAR(elevation({100, 60, 0}), 27, 0.1f);
-    EXPECT_NEAR(elevation({100, -60, 0}), 27, 0.1f);  // far below is as steep
+    EXPECT_NEAR(elevation({100, -60, 0}), 27, 0.1f);  // the same far below
     EXPECT_GE(elevation({100, 0.43f, 0}), 1);
 }
 

@@ -18,7 +18,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Stands where he is put and takes what he may.
+/// Stands still, and takes the ball whenever he may.
 class FakeController : public AbstractController, public IBrankarController {
 public:
     static void Describe(Engine::Type<FakeController>& type) { type.Base<AbstractController>(); }
@@ -66,7 +66,7 @@ public:
     int id = 0;
 };
 
-/// Writes down what the ball reports, one word for each event.
+/// Logs what the ball reports, one word per event.
 class FakeMatch : public MatchRules {
 public:
     bool IsPlaying() const override { return isPlaying; }
@@ -88,7 +88,7 @@ public:
     int saves = 0;
 };
 
-/// A pitch with a ball, both goals and their surroundings, from content.
+/// A pitch with a ball, both goals and their surroundings, from the shipped content.
 class PitchFixture : public testing::Test {
 protected:
     PitchFixture() {
@@ -146,7 +146,7 @@ protected:
     void Run(float seconds) {
         for (int i = 0; i < int(seconds * 60); ++i) world.RunFrame();
     }
-    /// Frames until the ball rests.
+    /// Returns the seconds until the ball rests.
     float RunUntilRest(float limit = 60) {
         int frames = 0;
         for (; ball->IsMoving() && float(frames) < limit * 60; ++frames) world.RunFrame();

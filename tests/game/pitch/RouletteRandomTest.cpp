@@ -20,7 +20,7 @@ double ShareOf(int id, const RouletteRandom& roulette) {
     return double(hits) / kDraws;
 }
 
-TEST(RouletteRandom, KeepsTheChanceWithWhichAnIdEntered) {
+TEST(RouletteRandom, KeepsTheFirstChanceOfAnId) {
     RouletteRandom roulette(-1);
     Fill(roulette, {{1, 30}, {2, 10}});
     EXPECT_NEAR(ShareOf(1, roulette), 0.75, 0.02);

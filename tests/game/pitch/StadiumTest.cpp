@@ -9,7 +9,7 @@ namespace {
 
 constexpr FieldSide kSides[] = {FieldSide::Left, FieldSide::Right};
 
-/// A stadium that ships, with a ball in it.
+/// A shipped stadium with a ball.
 class StadiumTest : public testing::TestWithParam<const char*> {
 protected:
     StadiumTest() {
@@ -21,8 +21,8 @@ protected:
         world.RunFrame();
     }
 
-    /// Outward from the middle.
-    static float Way(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
+    /// The sign of x on this side.
+    static float Outward(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
     Team& AddTeam(FieldSide side) {
         Team& team = world.Create("Team").Add<Team>();
         team.teamSide = side == FieldSide::Left ? TeamSide::Home : TeamSide::Away;
@@ -51,12 +51,12 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Ships, StadiumTest, testing::Values("stadium_kingdom", "stadium_druhy"),
                          [](const auto& info) { return std::string(info.param); });
 
-TEST_P(StadiumTest, AnchorsLieWherePlayNeedsThem) {
+TEST_P(StadiumTest, AnchorsHaveTheirPositions) {
     struct Case {
         const char* name;
         Object* (Stadium::*anchor)(FieldSide) const;
         Vec3 left;
-        float yaw = -1;  ///< where it looks on the left half; -1: anywhere
+        float yaw = -1;  ///< heading on the left half; -1: not checked
     };
     for (const Case& c : std::initializer_list<Case>{
              {"tunnel", &Stadium::StadiumEntryPosition, {-6, 0, -85}, 0},
@@ -70,16 +70,16 @@ TEST_P(StadiumTest, AnchorsLieWherePlayNeedsThem) {
          }) {
         for (const FieldSide side : kSides) {
             const Object& anchor = *(stadium->*c.anchor)(side);
-            EXPECT_LT(glm::distance(anchor.Position(), c.left * Vec3(-Way(side), 1, 1)), 1e-3f) << c.name;
+            EXPECT_LT(glm::distance(anchor.Position(), c.left * Vec3(-Outward(side), 1, 1)), 1e-3f) << c.name;
             if (c.yaw < 0) continue;
-            EXPECT_NEAR(std::abs(DeltaAngle(anchor.Heading(), -Way(side) * c.yaw)), 0, 0.01f) << c.name;
+            EXPECT_NEAR(std::abs(DeltaAngle(anchor.Heading(), -Outward(side) * c.yaw)), 0, 0.01f) << c.name;
         }
     }
 }
 
-TEST_P(StadiumTest, GoalsStandOnTheLinesAndLookIntoThePitch) {
+TEST_P(StadiumTest, GoalsStandOnTheLinesAndFaceThePitch) {
     for (const FieldSide side : kSides) {
-        const float way = Way(side);
+        const float way = Outward(side);
         const Branka& goal = *stadium->GetBranka(side);
         EXPECT_EQ(goal.fieldSide, side);
         EXPECT_LT(glm::distance(goal.GetObject().Position(), Vec3(way * 100, 0, 0)), 1e-3f);
@@ -89,7 +89,7 @@ TEST_P(StadiumTest, GoalsStandOnTheLinesAndLookIntoThePitch) {
         EXPECT_NEAR(goal.BrankarAngle(), stadium->StartRotation(side), 0.01f);
         EXPECT_NEAR(goal.GetGkReactionRange(), 64, 1e-3f);
 
-        // The frames on the side lines are not mirrored but turned.
+        // The frames on the side lines are rotated, not mirrored.
         const Branka& frame = *stadium->RefBranka(side);
         EXPECT_TRUE(frame.isReferenceGoal);
         EXPECT_LT(glm::distance(frame.GetObject().Position(), Vec3(0, 0, -way * 60)), 1e-3f);
@@ -100,13 +100,13 @@ TEST_P(StadiumTest, GoalsStandOnTheLinesAndLookIntoThePitch) {
     }
 }
 
-TEST_P(StadiumTest, CornersAreTakenIntoThePitch) {
+TEST_P(StadiumTest, CornersFaceThePitch) {
     for (const FieldSide side : kSides) {
         for (const StadiumCornerSide end : {StadiumCornerSide::Bottom, StadiumCornerSide::Top}) {
             const StadiumCorner& corner = *stadium->Corner(side, end);
             const float up = end == StadiumCornerSide::Top ? 1.0f : -1.0f;
             const Vec3 spot = corner.BallPosition()->Position(), taker = corner.PlayerPosition()->Position();
-            EXPECT_LT(glm::distance(spot, Vec3(Way(side) * 99, 0, up * 59)), 1e-3f);
+            EXPECT_LT(glm::distance(spot, Vec3(Outward(side) * 99, 0, up * 59)), 1e-3f);
             EXPECT_GT(glm::dot(corner.PlayerPosition()->Forward(), Normalized(spot - taker)), 0.99f);
             const Vec3 penaltySpot = stadium->BallPenaltyPoint(side)->Position();
             for (const Object* eye : {corner.PlayerPosition(), corner.CameraPosition()}) {
@@ -124,33 +124,33 @@ TEST_P(StadiumTest, CornersAreTakenIntoThePitch) {
     }
 }
 
-TEST_P(StadiumTest, KickOffLeavesRoomRoundTheBall) {
+TEST_P(StadiumTest, KickOffLeavesRoomAroundTheBall) {
     for (const FieldSide side : kSides) {
         for (const bool isAttacker : {true, false}) {
             Team& team = AddEleven(side);
             stadium->ApplyKickOffPositions(team, isAttacker);
-            const int last = isAttacker ? 9 : 10;  // the taker has a place of his own
-            float nearestMate = 100;
+            const int last = isAttacker ? 9 : 10;  // the taker has his own position
+            float nearestTeammate = 100;
             for (int slot = 1; slot <= last; ++slot) {
                 const Vec3 place = team.GetPlayer(slot)->Position();
-                EXPECT_GT(place.x * Way(side), 3) << slot;
+                EXPECT_GT(place.x * Outward(side), 3) << slot;
                 EXPECT_GT(glm::length(place), isAttacker ? 9 : 17.5f) << slot;
-                nearestMate = std::min(nearestMate, glm::length(place));
+                nearestTeammate = std::min(nearestTeammate, glm::length(place));
                 for (int other = 1; other < slot; ++other) {
                     EXPECT_GT(glm::distance(place, team.GetPlayer(other)->Position()), 5) << slot << " " << other;
                 }
             }
             if (isAttacker) {
-                const Vec3 receiver = team.GetPlayer(7)->Position();  // a midfielder, far from their forwards
-                EXPECT_NEAR(glm::length(receiver), nearestMate, 1e-3f);
-                EXPECT_GT(receiver.x * Way(side), 12);
-                EXPECT_LT(nearestMate, 20);
+                const Vec3 receiver = team.GetPlayer(7)->Position();  // a midfielder, far from the opposing forwards
+                EXPECT_NEAR(glm::length(receiver), nearestTeammate, 1e-3f);
+                EXPECT_GT(receiver.x * Outward(side), 12);
+                EXPECT_LT(nearestTeammate, 20);
             }
         }
     }
 }
 
-TEST_P(StadiumTest, KnowsWhatLiesWhere) {
+TEST_P(StadiumTest, KnowsItsAreas) {
     const auto expectNear = [](Vec3 a, Vec3 b) { EXPECT_LT(glm::distance(a, b), 1e-3f) << a.x << " " << a.z; };
     Vec3 fixed;
     EXPECT_FLOAT_EQ(stadium->Field()->Width(), 100);
@@ -162,7 +162,7 @@ TEST_P(StadiumTest, KnowsWhatLiesWhere) {
     expectNear(fixed, {105, 1, -62});
 
     for (const FieldSide side : kSides) {
-        const float way = Way(side), line = 67.4f;
+        const float way = Outward(side), line = 67.4f;
         EXPECT_FALSE(stadium->IsInPenaltyArea({way * line, 0, 0}, side));
         EXPECT_TRUE(stadium->IsInPenaltyArea({way * (line + 0.01f), 0, 36}, side));
         EXPECT_FALSE(stadium->IsInPenaltyArea({way * 80, 0, 36.1f}, side));
@@ -174,18 +174,18 @@ TEST_P(StadiumTest, KnowsWhatLiesWhere) {
         expectNear(stadium->PenaltySafePosition({way * 90, 3, 5}, side), {way * (line - 10), 3, 5});
         expectNear(stadium->PenaltySafePosition({way * 60, 3, 5}, side), {way * 60, 3, 5});
 
-        // A team attacks once it is deep in the other half.
+        // Attacking positions lie deep in the opponents' half.
         EXPECT_TRUE(stadium->IsInAttackingPosition({-way * 51, 0, 0}, side));
         EXPECT_FALSE(stadium->IsInAttackingPosition({-way * 49, 0, 0}, side));
         EXPECT_TRUE(stadium->IsInAttackingPosition({way * 51, 0, 0}));
     }
     EXPECT_FALSE(stadium->IsInAttackingPosition({0, 0, 0}));
-    // The line that footballers keep to is shifted the same way on both halves.
+    // The line that footballers respect is shifted by the same x on both sides.
     EXPECT_TRUE(stadium->IsWithinPenalty({67.2f, 0, 0}, FieldSide::Right));
     EXPECT_FALSE(stadium->IsWithinPenalty({-67.6f, 0, 0}, FieldSide::Left));
 }
 
-TEST_P(StadiumTest, TheGrassIsThereForTouchesAndNotForTheBall) {
+TEST_P(StadiumTest, GroundIsHitByRaysButNotByTheBall) {
     const auto& physics = world.Use<Physics>();
     for (const Vec3 from : {Vec3(114, 20, 79), Vec3(-114, 20, -79), Vec3(0, 20, 0)}) {
         Hit hit;
@@ -201,7 +201,7 @@ TEST_P(StadiumTest, TheGrassIsThereForTouchesAndNotForTheBall) {
     EXPECT_GT(ball->Position().x, 10);
 }
 
-TEST_P(StadiumTest, RealBallsGoWhereTheyShould) {
+TEST_P(StadiumTest, ReportsBallEventsOnBothSides) {
     FakeMatch match;
     match.home = &AddTeam(FieldSide::Left);
     match.away = &AddTeam(FieldSide::Right);
@@ -223,11 +223,11 @@ TEST_P(StadiumTest, RealBallsGoWhereTheyShould) {
              {{80, 0.43f, -30}, {1, 0, 0}, 5, "behind ", "behind "},
              {{40, 0.43f, 50}, {0.2f, 0, 1}, 5, "aut ", "aut "},
              {{40, 0.43f, -50}, {0, 0, -1}, 30, "aut ", "aut "},
-             {{90, 0.43f, 52}, {1, 0, 0.75f}, 3, "behind ", "behind "},  // at the corner: one event only
+             {{90, 0.43f, 52}, {1, 0, 0.75f}, 3, "behind ", "behind "},  // at the corner: only one event
              {{90, 0.43f, -55}, {0.5f, 0, -1}, 3, "aut ", "aut "},
          }) {
         for (const FieldSide side : kSides) {
-            const Vec3 mirror{Way(side), 1, 1};
+            const Vec3 mirror{Outward(side), 1, 1};
             ball->Stop();
             ball->BlockAut(false);
             ball->PutAt(c.from * mirror);
@@ -240,7 +240,7 @@ TEST_P(StadiumTest, RealBallsGoWhereTheyShould) {
     }
 }
 
-TEST_P(StadiumTest, OnlyTheSceneryTurnsAtHalfTime) {
+TEST_P(StadiumTest, OnlyTheSceneryRotatesAtHalfTime) {
     const Object& stands = *world.FindObject("Stadium/Stands");
     const Object& boards = *world.FindObject("Stadium/Boards");
     for (const bool isOpposite : {true, true, false}) {

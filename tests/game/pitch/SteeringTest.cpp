@@ -6,9 +6,9 @@ using namespace Corvane::KeldarFootball;
 
 namespace {
 
-TEST(SteeringTest, TurnsAWishIntoTheAnimatorsValues) {
+TEST(SteeringTest, ConvertsDestinationsIntoAnimatorValues) {
     struct Case {
-        Vec3 wish;
+        Vec3 destination;
         float speed, angle, direction;
     };
     for (const Case& c : std::initializer_list<Case>{{{0, 0, 0}, 0, 0, 1},
@@ -18,9 +18,9 @@ TEST(SteeringTest, TurnsAWishIntoTheAnimatorsValues) {
                                                      {{0.001f, 0, -1}, 1, 179, 1},
                                                      {{-0.001f, 0, -1}, 1, -179, -1}}) {
         Steering steering{.angle = 45};
-        AbstractController::DestinationToWorldSpace(kForward, c.wish, steering, true);
+        AbstractController::DestinationToWorldSpace(kForward, c.destination, steering, true);
         EXPECT_EQ(steering.angle, 45);  // a pivot keeps its angle
-        AbstractController::DestinationToWorldSpace(kForward, c.wish, steering, false);
+        AbstractController::DestinationToWorldSpace(kForward, c.destination, steering, false);
         EXPECT_NEAR(steering.speed, c.speed, 1e-4f);
         EXPECT_NEAR(steering.angle, c.angle, 1e-3f);
         EXPECT_NEAR(steering.angleCheck, c.angle, 1e-3f);

@@ -6,14 +6,14 @@ namespace {
 
 class TeamTest : public FootballerFixture {
 protected:
-    /// A keeper and some in the field, 10 apart along the middle line.
+    /// Adds a goalkeeper, and the others 10 apart along the halfway line.
     void Fill(Team& team, int fieldPlayers) {
         Add(team, {team.fieldSide == FieldSide::Left ? -95 : 95, 0, 0}, true);
         for (int i = 0; i < fieldPlayers; ++i) Add(team, {0, 0, -45.0f + 10 * float(i)});
     }
 };
 
-TEST_F(TeamTest, EverybodyButTheKeeperTakesPenaltiesInTurn) {
+TEST_F(TeamTest, EveryoneButTheKeeperTakesPenaltiesInTurn) {
     Fill(*home, 10);
     home->ResetPenaltyShooters();
     for (int i = 0; i < 12; ++i) EXPECT_EQ(home->GetPenaltyShooter(), home->GetPlayer(i < 10 ? 10 - i : 20 - i)) << i;
@@ -22,7 +22,7 @@ TEST_F(TeamTest, EverybodyButTheKeeperTakesPenaltiesInTurn) {
     EXPECT_EQ(Team().GetPenaltyShooter(), nullptr);
 }
 
-TEST_F(TeamTest, FindsTheNearest) {
+TEST_F(TeamTest, FindsTheNearestFootballer) {
     Fill(*home, 4);
     const Vec3 between{0, 0, -40};
     EXPECT_EQ(home->GetClosestPlayer(between), home->GetPlayer(1));
@@ -33,7 +33,7 @@ TEST_F(TeamTest, FindsTheNearest) {
     EXPECT_EQ(home->GetRandomPlayer(nullptr, false), home->GetPlayer(1));
 }
 
-TEST_F(TeamTest, HasTheBallUntilTheOthersDo) {
+TEST_F(TeamTest, HasTheBallUntilTheOpponentsTakeIt) {
     Fill(*home, 1);
     Fill(*away, 1);
     EXPECT_FALSE(home->HasBall());
@@ -44,7 +44,7 @@ TEST_F(TeamTest, HasTheBallUntilTheOthersDo) {
     EXPECT_FALSE(home->HasBall());
 }
 
-TEST_F(TeamTest, ThrowInsFallToTheRoleOfThatFlank) {
+TEST_F(TeamTest, ThrowInsAreTakenByTheRoleOnThatFlank) {
     using enum TeamPositionType;
     using enum TeamPositionSide;
     for (Team* team : {home, away}) {
@@ -72,7 +72,7 @@ TEST_F(TeamTest, ThrowInsFallToTheRoleOfThatFlank) {
     }
 }
 
-TEST_F(TeamTest, TakesItsPlacesAtACorner) {
+TEST_F(TeamTest, TakesItsPositionsForACorner) {
     Fill(*home, 3);
     const CornerKickFormation formation{.positions = {{90, -5}, {85, 3}, {70, 0}}};
     const Vec3 look{100, 0, 60};
@@ -91,10 +91,10 @@ TEST_F(TeamTest, TakesItsPlacesAtACorner) {
     standsAt(3, {-70, 0, 0});
     const Vec3 before = home->GetPlayer(3)->Position();
     home->ApplyCornerFormation(formation, look, false, FieldSide::Left, StadiumCornerSide::Bottom);
-    EXPECT_NE(home->GetPlayer(3)->Position(), before) << "no corner is like the last one";
+    EXPECT_NE(home->GetPlayer(3)->Position(), before) << "positions vary from corner to corner";
 }
 
-TEST_F(TeamTest, KeepsAwayFromAThrowIn) {
+TEST_F(TeamTest, KeepsItsDistanceFromThrowIns) {
     Fill(*home, 3);
     SoccerPlayer* thrower = home->GetPlayer(3);
     thrower->SetPosition(Vec3(0, 0, 64));
@@ -104,20 +104,20 @@ TEST_F(TeamTest, KeepsAwayFromAThrowIn) {
     EXPECT_EQ(thrower->Position().z, 64);
 }
 
-TEST_F(TeamTest, WalksOnOneAfterTheOtherUntilItIsStopped) {
+TEST_F(TeamTest, EntersThePitchOneByOneUntilItIsStopped) {
     Fill(*home, 3);
     home->Vybeh({-20, 0, -60});
-    home->Vybeh({-20, 0, -60});  // already under way
+    home->Vybeh({-20, 0, -60});  // already on the way
     Run(0.5f);
     EXPECT_EQ(home->GetPlayer(2)->Position().z, -60);
     EXPECT_EQ(home->GetPlayer(3)->Position().z, -25);
-    EXPECT_EQ(Acts(*home->GetPlayer(1)).TakeLog(), "vybeh stretch ");
+    EXPECT_EQ(ControllerOf(*home->GetPlayer(1)).TakeLog(), "vybeh stretch ");
     home->StopVybeh();
     Run(0.5f);
     EXPECT_EQ(home->GetPlayer(3)->Position().z, -25);
 }
 
-TEST_F(TeamTest, StandsOnItsHalf) {
+TEST_F(TeamTest, StandsInItsOwnHalf) {
     Fill(*away, 1);
     away->GetPlayer(1)->SetupFormation(TeamFormationPosition{.defaultPosition = {30, 0, 10}}, false);
     away->SwitchSide();
@@ -126,7 +126,7 @@ TEST_F(TeamTest, StandsOnItsHalf) {
     EXPECT_NEAR(away->Brankar()->Position().x, 95, 0.1f);
     EXPECT_NEAR(away->Brankar()->Forward().x, -1, 1e-5f);
     EXPECT_EQ(right->Brankar(), away->Brankar());
-    EXPECT_NEAR(Acts(*away->Brankar()).BasePosition().x, 95, 0.1f);
+    EXPECT_NEAR(ControllerOf(*away->Brankar()).BasePosition().x, 95, 0.1f);
 }
 
 }  // namespace

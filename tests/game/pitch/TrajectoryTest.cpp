@@ -16,7 +16,7 @@ protected:
     TrajectoryCandidates found;
 };
 
-TEST_F(TrajectoryTest, AFlightEndsWithItsConditionOrAtRest) {
+TEST_F(TrajectoryTest, FlightEndsWithItsConditionOrAtRest) {
     const BallTrajectory flight(rules.ball);
     int steps = 0;
     const auto count = [&](const BallTrajectoryPoint&) { ++steps; };
@@ -32,7 +32,7 @@ TEST_F(TrajectoryTest, AFlightEndsWithItsConditionOrAtRest) {
     EXPECT_LT(BallTrajectory(ice).KdeSkonci({0, 0.43f, 0}, {10, 0, 0}).time, 300);
 }
 
-TEST_F(TrajectoryTest, ShotsFlyTheWayOfPassesButFaster) {
+TEST_F(TrajectoryTest, ShotsFlyLikeFasterPasses) {
     BallPhysicsProperties ball;
     ball.drag = 0;
     const auto land = [&](KickType type, Vec3 velocity) {
@@ -45,7 +45,7 @@ TEST_F(TrajectoryTest, ShotsFlyTheWayOfPassesButFaster) {
     EXPECT_NEAR(pass.time, shot.time * 1.25f, 0.03f);
 }
 
-TEST_F(TrajectoryTest, SamplesKnowTheMomentsOfAKick) {
+TEST_F(TrajectoryTest, SamplesHaveTheKeyTimesOfAKick) {
     const TrajectorySample& lob = data.CreateSample(KickType::Pass, 30, 50);
     EXPECT_NEAR(lob.MaxY(), 15.4f, 0.5f);
     EXPECT_NEAR(lob.firstBounceTime, 3.5f, 0.1f);
@@ -64,7 +64,7 @@ TEST_F(TrajectoryTest, SamplesKnowTheMomentsOfAKick) {
     EXPECT_EQ(&data.CreateSample(KickType::Pass, 30, 50), &lob);
 }
 
-TEST_F(TrajectoryTest, TheGridGoesByAngleThenByPower) {
+TEST_F(TrajectoryTest, GridIsSortedByAngleThenByPower) {
     ASSERT_EQ(data.Data().size(), 60u);
     EXPECT_EQ(data.Data()[7]->angle, 5);
     EXPECT_EQ(data.Data()[7]->shotPowerPerc, 20);
@@ -75,7 +75,7 @@ TEST_F(TrajectoryTest, TheGridGoesByAngleThenByPower) {
     EXPECT_GT(data.LongPassMinDistance(), 0);
 }
 
-TEST_F(TrajectoryTest, JudgesAKickAgainstAWish) {
+TEST_F(TrajectoryTest, ChecksWhetherASampleFits) {
     const TrajectorySample& flat = data.CreateSample(KickType::Pass, 0, 40);
     const TrajectorySample& lob = data.CreateSample(KickType::Pass, 30, 30);
     struct Case {
@@ -102,7 +102,7 @@ TEST_F(TrajectoryTest, JudgesAKickAgainstAWish) {
     EXPECT_NEAR(flat.curveX.At(verdict.distTime), 20, 0.01f);
 }
 
-TEST_F(TrajectoryTest, PassesToARunnerArriveAfterHim) {
+TEST_F(TrajectoryTest, PassesArriveAfterTheirReceiver) {
     for (const float time : {1.0f, 1.6f, 2.4f}) {
         found.clear();
         ASSERT_GT(data.FindByDistanceAndTime(35, time, 0, found), 0) << time;
@@ -115,7 +115,7 @@ TEST_F(TrajectoryTest, PassesToARunnerArriveAfterHim) {
     }
 }
 
-TEST_F(TrajectoryTest, EveryDistanceHasAKick) {
+TEST_F(TrajectoryTest, FindsAKickForEveryDistance) {
     struct Case {
         Kind kind;
         float distance;
@@ -132,7 +132,7 @@ TEST_F(TrajectoryTest, EveryDistanceHasAKick) {
         EXPECT_EQ(found.back().sample->angle, c.angle);
         EXPECT_EQ(found.back().sample->shotPowerPerc, c.power);
     }
-    // The softest that reaches it.
+    // The softest kick that gets there.
     found.clear();
     data.FindByInterpolation({.minAngle = 0, .maxAngle = 0, .distance = 60}, found);
     const TrajectorySample& chosen = *found.back().sample;
@@ -145,7 +145,7 @@ TEST_F(TrajectoryTest, EveryDistanceHasAKick) {
     EXPECT_EQ(found.back().sample->angle, 15);
 }
 
-TEST_F(TrajectoryTest, QueriesBlendTheGrid) {
+TEST_F(TrajectoryTest, QueriesInterpolateTheGrid) {
     const auto query = data.QueryData(32.5f, 0.5f);
     const auto at = [&](int angle, int power) { return data.FindExact(angle, power)->curveX.At(1); };
     EXPECT_NEAR(*query.QueryX(1, false), (at(30, 40) + at(30, 60) + at(35, 40) + at(35, 60)) / 4, 0.01f);
@@ -154,7 +154,7 @@ TEST_F(TrajectoryTest, QueriesBlendTheGrid) {
     EXPECT_NEAR(*query.QueryY(1, true), 0, 0.01f);
 }
 
-TEST(SampleComparerTest, WeighsHighAndLowBalls) {
+TEST(SampleComparerTest, ComparesHighAndLowBalls) {
     const KickRules rules;
     const TrajectorySample lob = CreateSample(rules, KickType::Pass, 30, 50),
                            flat = CreateSample(rules, KickType::Pass, 0, 50);

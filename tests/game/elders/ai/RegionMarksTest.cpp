@@ -25,7 +25,7 @@ TEST(RegionMarks, EveryClaimAfterTheFirstIsRecorded) {
     EXPECT_FALSE(marks.RegionsAreOvermarked());
 }
 
-TEST(RegionMarks, ALockedCellIsOnesAlone) {
+TEST(RegionMarks, LockedCellBelongsToOneFootballer) {
     Claimant a, b, c;
     RegionMarks<Claimant> marks(20);
     for (Claimant* who : {&a, &b, &c}) marks.MarkRegion(5, *who);

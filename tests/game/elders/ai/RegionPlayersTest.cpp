@@ -1,4 +1,4 @@
-// Footballers who think cell by cell, with bodies that only write down what they are told.
+// Tests footballers with the cell-based AI. Their bodies only record the orders that they get.
 
 #include "game/elders/ai/AI.h"
 #include "game/elders/ai/RegionPlayer.h"
@@ -26,7 +26,7 @@ public:
 
 constexpr std::array kSides{FieldSide::Left, FieldSide::Right};
 
-/// Columns and rows are those that the team of a footballer counts: from its own goal.
+/// Columns and rows are counted as a footballer's team does, starting at its own goal.
 class RegionPlayersTest : public PitchFixture {
 protected:
     RegionPlayersTest() {
@@ -49,7 +49,7 @@ protected:
         const Vec3 place = match.grid->RegionToWorldPos(float(column), float(row));
         return side == FieldSide::Left ? place : Vec3(-place.x, place.y, -place.z);
     }
-    /// Adds a footballer who faces the goal that he attacks, and may go anywhere in a rectangle of cells.
+    /// Adds a footballer who faces the goal that he attacks, and who may go anywhere in a rectangle of cells.
     RegionPlayer& Add(FieldSide side, int column, int row, bool isKeeper = false, glm::ivec2 from = {20, 0},
                       glm::ivec2 to = {21, 1}) {
         Object& object = world.Create("Footballer");
@@ -75,7 +75,9 @@ protected:
         return player;
     }
     static AIController& Mind(const RegionPlayer& player) { return *player.GetObject().Get<AIController>(); }
-    static ActingController& Acts(const RegionPlayer& player) { return *player.GetObject().Get<ActingController>(); }
+    static ActingController& ControllerOf(const RegionPlayer& player) {
+        return *player.GetObject().Get<ActingController>();
+    }
     static const Region& Cell(const RegionPlayer& player, int column, int row) {
         const Regions& grid = *player.Regions();
         return grid.IndexToRegion(column + row * grid.NumRegionsX(), player.ParentTeam()->fieldSide);
@@ -84,23 +86,23 @@ protected:
     GridMatch match;
 };
 
-TEST_F(RegionPlayersTest, TheBallsOwnerAndPlaceDecideWhetherATeamAttacks) {
-    enum Has { Nobody, Me, Mate, Opponent, OurKeeper, TheirKeeper, TheirKeepersFeet };
+TEST_F(RegionPlayersTest, OwnerAndPositionOfTheBallDecideWhetherATeamAttacks) {
+    enum Has { Nobody, Me, Teammate, Opponent, OurKeeper, TheirKeeper, TheirKeepersFeet };
     struct Case {
         Has who;
         int column;
         bool attacks;
     };
     const Case cases[] = {
-        {Nobody, 28, false},      {Nobody, 29, true},          {Mate, 13, false}, {Mate, 14, true},
-        {Opponent, 28, false},    {Opponent, 29, true},        {Me, 2, true},     {OurKeeper, 2, true},
+        {Nobody, 28, false},      {Nobody, 29, true},          {Teammate, 13, false}, {Teammate, 14, true},
+        {Opponent, 28, false},    {Opponent, 29, true},        {Me, 2, true},         {OurKeeper, 2, true},
         {TheirKeeper, 40, false}, {TheirKeepersFeet, 40, true}};
     for (const FieldSide side : kSides) {
         for (Team* team : {match.home, match.away}) team->SetPlayers({});
         const FieldSide other = Opposite(side);
-        RegionPlayer &keeper = Add(side, 1, 12, true), &me = Add(side, 20, 12), &mate = Add(side, 20, 20);
+        RegionPlayer &keeper = Add(side, 1, 12, true), &me = Add(side, 20, 12), &teammate = Add(side, 20, 20);
         RegionPlayer &theirKeeper = Add(other, 1, 12, true), &opponent = Add(other, 20, 3);
-        RegionPlayer* const owners[] = {nullptr, &me, &mate, &opponent, &keeper, &theirKeeper, &theirKeeper};
+        RegionPlayer* const owners[] = {nullptr, &me, &teammate, &opponent, &keeper, &theirKeeper, &theirKeeper};
         for (const Case& c : cases) {
             if (ball->HasOwner()) ball->Owner()->GiveBall(nullptr);
             ball->ClearOwnership(nullptr);
@@ -117,11 +119,11 @@ TEST_F(RegionPlayersTest, TheBallsOwnerAndPlaceDecideWhetherATeamAttacks) {
     }
 }
 
-TEST_F(RegionPlayersTest, TheGoalAttractsWhoIsNearWithTheBall) {
+TEST_F(RegionPlayersTest, GoalAttractsANearbyCarrier) {
     struct Case {
         FieldSide side;
         int column;
-        std::array<int, 3> weights;  // of a cell of the goal and the two before it
+        std::array<int, 3> weights;  // of a goal cell and the two in front of it
     };
     for (const Case& c : {Case{FieldSide::Left, 39, {75, 70, 65}}, Case{FieldSide::Right, 39, {75, 5, 10}},
                           Case{FieldSide::Left, 34, {50, 45, 40}}, Case{FieldSide::Left, 33, {0, 0, 0}},
@@ -139,7 +141,7 @@ TEST_F(RegionPlayersTest, TheGoalAttractsWhoIsNearWithTheBall) {
     }
 }
 
-TEST_F(RegionPlayersTest, TheyThinkInTurnAndTwoDoNotRunForOneBall) {
+TEST_F(RegionPlayersTest, DecideInTurnAndOnlyOneRunsForTheBall) {
     for (const FieldSide side : kSides) {
         RegionPlayer &first = Add(side, 0, 0), &second = Add(side, 0, 0);
         auto& ai = dynamic_cast<TeamAI&>(*TeamOf(side).TeamAI());
@@ -153,12 +155,12 @@ TEST_F(RegionPlayersTest, TheyThinkInTurnAndTwoDoNotRunForOneBall) {
         EXPECT_EQ(ai.DoRecalculateWeightsSingle(), &Mind(first));
         EXPECT_TRUE(wantsBall(first));
         Mind(second).DoWeights();
-        EXPECT_TRUE(wantsBall(second));  // as long as he thinks for himself
+        EXPECT_TRUE(wantsBall(second));  // as long as he decides alone
         EXPECT_EQ(ai.DoRecalculateWeightsSingle(), &Mind(second));
         EXPECT_TRUE(Mind(second).BestRegion());
         EXPECT_FALSE(wantsBall(second));
 
-        EXPECT_EQ(ai.DoRecalculateWeightsSingle(), nullptr);  // so soon
+        EXPECT_EQ(ai.DoRecalculateWeightsSingle(), nullptr);  // too soon
         Run(0.1f);
         Mind(second).forceSkipUpdate = true;
         EXPECT_EQ(ai.DoRecalculateWeightsSingle(), nullptr);
@@ -168,21 +170,21 @@ TEST_F(RegionPlayersTest, TheyThinkInTurnAndTwoDoNotRunForOneBall) {
     }
 }
 
-TEST_F(RegionPlayersTest, InFrontOfGoalHeShootsOrTurnsToIt) {
+TEST_F(RegionPlayersTest, ShootsOrTurnsToTheGoalInFrontOfIt) {
     for (const FieldSide side : kSides) {
         RegionPlayer& player = Add(side, 38, 12);
         player.GiveBall(ball);
         Run(0.4f);
-        Acts(player).log.clear();
+        ControllerOf(player).log.clear();
         player.SetAngle(side == FieldSide::Left ? -90 : 90);
         player.GiveNextRegion(Cell(player, 42, 12));
         player.Tick(1 / 60.0f);
-        EXPECT_EQ(Acts(player).TakeLog(), "");
-        EXPECT_GT(Acts(player).target.x * (side == FieldSide::Left ? 1 : -1), 100);
+        EXPECT_EQ(ControllerOf(player).TakeLog(), "");
+        EXPECT_GT(ControllerOf(player).target.x * (side == FieldSide::Left ? 1 : -1), 100);
         player.SetAngle(side == FieldSide::Left ? 90 : -90);
         player.GiveNextRegion(Cell(player, 42, 12));
         player.Tick(1 / 60.0f);
-        EXPECT_EQ(Acts(player).TakeLog(), "shot ");
+        EXPECT_EQ(ControllerOf(player).TakeLog(), "shot ");
         Run(1);
         TeamOf(side).SetPlayers({});
     }
@@ -198,11 +200,11 @@ TEST_F(RegionPlayersTest, TacklesOnlyACarrierInFrontOfHim) {
     for (const bool looks : {false, true}) {
         player.SetAngle(looks ? 90 : -90);
         Mind(player).DoWeights();
-        for (int chance = 0; chance < 30 && !player.IsLocked(); ++chance) {  // he takes half of them
+        for (int chance = 0; chance < 30 && !player.IsLocked(); ++chance) {  // he tries in half of the cases
             player.GiveNextRegion(cell);
             player.Tick(1 / 60.0f);
         }
-        EXPECT_EQ(Acts(player).TakeLog(), looks ? "tackle " : "");
+        EXPECT_EQ(ControllerOf(player).TakeLog(), looks ? "tackle " : "");
     }
 }
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball::Player {
 
 namespace {
 
-TEST(ElderSaves, AreLikelierFromAfar) {
+TEST(ElderSaves, AreMoreLikelyFromFarAway) {
     const Curve curve = Curve::Linear({{0, 0}, {0.5f, 1}, {1, 2}});
     EXPECT_EQ(HitChance(3, curve), 40);
     EXPECT_EQ(HitChance(15, curve), 40);
@@ -15,7 +15,7 @@ TEST(ElderSaves, AreLikelierFromAfar) {
     EXPECT_EQ(HitChance(200, curve), 75) << "never more";
 }
 
-TEST(ElderSaves, OfTheSecondGenerationByPlace) {
+TEST(ElderSaves, SecondGenerationChoosesByPosition) {
     struct Case {
         float distance, height;
         bool misses, isMirrored;
@@ -35,16 +35,16 @@ TEST(ElderSaves, OfTheSecondGenerationByPlace) {
     }
 }
 
-TEST(ElderSaves, OfTheFirstGenerationByHeight) {
+TEST(ElderSaves, FirstGenerationChoosesByHeight) {
     for (const auto& [height, save] : {std::pair{1.34f, "pick_ground"}, std::pair{1.35f, "pick_default"},
                                        std::pair{3.9f, "pick_default"}, std::pair{4.0f, "pick_jump"}}) {
         EXPECT_EQ(v1::ChooseGather(height), save) << height;
     }
 }
 
-// ---- What ships ----
+// ---- Shipped content ----
 
-/// A keeper of an earlier generation on the right, without a team of his own to help him.
+/// A goalkeeper of an earlier generation in the right goal, whose team has no other footballers.
 class ElderKeeperTest : public PitchFixture {
 protected:
     void Add(const char* generation) {
@@ -63,7 +63,7 @@ protected:
         Put({80, Core::BallZeroY, 0});
         Run(0.3f);
     }
-    /// The share of shots to his left that he answers at once, as `counts` says.
+    /// The percentage of shots to his left after which `counts` returns true at once.
     template <class Function>
     int Percent(Function&& counts) {
         constexpr int kShots = 500;
@@ -85,7 +85,7 @@ protected:
     Animator* animator = nullptr;
 };
 
-TEST_F(ElderKeeperTest, GoesAsFarByTheTouchAsItsUnitSays) {
+TEST_F(ElderKeeperTest, SavesCoverTheirRecordedDistance) {
     for (const char* generation : {"second", "first"}) {
         Add(generation);
         for (const ElderSave& save : controller->saves) {
@@ -116,7 +116,7 @@ TEST_F(ElderKeeperTest, GoesAsFarByTheTouchAsItsUnitSays) {
     }
 }
 
-TEST_F(ElderKeeperTest, OfTheSecondGenerationFailsInPenalties) {
+TEST_F(ElderKeeperTest, SecondGenerationOftenFailsInPenalties) {
     Add("second");
     match.setPiece.kind = SetPiece::Penalty;
     for (const bool isShootout : {false, true}) {
@@ -134,17 +134,17 @@ TEST_F(ElderKeeperTest, OfTheSecondGenerationFailsInPenalties) {
     wide.isGoal = false;
     controller->SetFocusPoint(wide);
     EXPECT_FALSE(animator->GetBool("gkJump"));
-    EXPECT_TRUE(animator->GetBool("obzretie")) << "he only looks after it";
+    EXPECT_TRUE(animator->GetBool("obzretie")) << "he only watches the ball";
 }
 
-TEST_F(ElderKeeperTest, OfTheFirstGenerationDivesTheWrongWayAtOnce) {
+TEST_F(ElderKeeperTest, FirstGenerationOftenDivesTheWrongWay) {
     Add("first");
     match.setPiece.kind = SetPiece::Penalty;
     Run(0.1f);
     EXPECT_NEAR(Percent([this] { return animator->GetBool("gkJump") && !JumpsToLeft(); }), 74, 6);
 }
 
-TEST_F(ElderKeeperTest, OfTheSecondGenerationIgnoresWhatIsNoShotYet) {
+TEST_F(ElderKeeperTest, SecondGenerationIgnoresAnnouncedShots) {
     Add("second");
     ShotPrediction announced = kToHisLeft;
     announced.isPrepare = true;
@@ -158,7 +158,7 @@ TEST_F(ElderKeeperTest, OfTheSecondGenerationIgnoresWhatIsNoShotYet) {
     EXPECT_TRUE(controller->HasFocusPoint());
 }
 
-TEST_F(ElderKeeperTest, OfTheSecondGenerationStepsOutAndThrowsHimselfAtAnAttackersFeet) {
+TEST_F(ElderKeeperTest, SecondGenerationDivesAtTheFeetOfAnAttacker) {
     Add("second");
     auto* attacker = world.Spawn("elders/footballer_second")->Get<SoccerPlayer>();
     AddTeam(TeamSide::Home, FieldSide::Left).SetPlayers(std::array{attacker});

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A field player of an earlier generation, with the ball and both goals. The stick's axes are those of the pitch.
+/// A field player of an earlier generation with a ball and both goals. The stick's axes are those of the pitch.
 class EldersTest : public PitchFixture {
 protected:
     EldersTest() {
@@ -58,11 +58,11 @@ TEST_F(EldersTest, GoToPointsEvenBehindThem) {
             EXPECT_LT(glm::distance(Flat(man->Position()), point), 4) << generation;
             EXPECT_FALSE(Controller().IsMoving());
         }
-        EXPECT_FALSE(Controller().RunTo(man->Position())) << "he stands there";
+        EXPECT_FALSE(Controller().RunTo(man->Position())) << "he is there already";
     }
 }
 
-TEST_F(EldersTest, WaitForABallThatStillFlies) {
+TEST_F(EldersTest, WaitForABallInTheAir) {
     for (const char* generation : {"second", "first"}) {
         Use(generation);
         Put({-50, 0.43f, 0});
@@ -85,8 +85,8 @@ TEST_F(EldersTest, WaitForABallThatStillFlies) {
     }
 }
 
-/// A footballer who is stopped in the very moment in which an action begins must not wait for its end.
-TEST_F(EldersTest, AreFreeWheneverTheyAreStopped) {
+/// A footballer who is stopped just as an action begins must not wait for its end.
+TEST_F(EldersTest, AreUnlockedWheneverTheyAreStopped) {
     for (const char* generation : {"second", "first"}) {
         Use(generation);
         for (const int frames : {0, 1, 2, 5, 10, 20, 30}) {
@@ -121,7 +121,7 @@ TEST_F(EldersTest, MarkAnAttackerWhoComesNearAndFacesThem) {
         float distance, yaw;
         bool marks;
     };
-    // The order matters: he begins to mark nearby, and goes on up to 25.
+    // The order matters: he begins to mark nearby, but continues up to 25.
     static constexpr Case kCases[] = {{22, -90, false}, {19, -90, true},  {22, -90, true},
                                       {19, 90, false},  {26, -90, false}, {22, -90, false}};
     FakePlayer& attacker = AddPlayer({60, 0, 0}, away);
@@ -137,7 +137,7 @@ TEST_F(EldersTest, MarkAnAttackerWhoComesNearAndFacesThem) {
     }
 }
 
-// ---- The second ----
+// ---- Second generation ----
 
 TEST(NewPlayerTest, ChoosesTheKickByItsAngle) {
     static constexpr std::pair<float, int> kCases[] = {{0, 1},   {1, 0},   {60, 2},   {135, 2},  {150, 4},
@@ -145,7 +145,7 @@ TEST(NewPlayerTest, ChoosesTheKickByItsAngle) {
     for (const auto& [angle, number] : kCases) EXPECT_EQ(Player::v2::KickNumber(angle), number) << angle;
 }
 
-TEST_F(EldersTest, TheSecondSwingsIntoACurveAndTurnsRoundInAStep) {
+TEST_F(EldersTest, SecondGenerationRunsACurveButPivotsWithTheBall) {
     Use("second");
     const auto turns = [&] {
         Push({1, 0}, 1);
@@ -171,22 +171,22 @@ TEST_F(EldersTest, TheSecondSwingsIntoACurveAndTurnsRoundInAStep) {
     EXPECT_TRUE(man->HasBall());
 }
 
-TEST_F(EldersTest, TheSecondHasBreathForFourSeconds) {
+TEST_F(EldersTest, SecondGenerationSprintsForFourSeconds) {
     Use("second");
     const auto& controller = dynamic_cast<Player::v2::NewPlayerController&>(Controller());
     man->PutOnGrass({-95, 0, 0});
     Push({1, 0}, 0.4f, true);
-    EXPECT_FALSE(controller.IsSprinting()) << "he has to want it for half a second";
+    EXPECT_FALSE(controller.IsSprinting()) << "sprint must be held for half a second";
     Push({1, 0}, 4.2f, true);
     EXPECT_EQ(controller.Stamina(), 0);
-    EXPECT_TRUE(controller.IsSprinting()) << "until he lets go of the button";
+    EXPECT_TRUE(controller.IsSprinting()) << "until the button is released";
     Push({1, 0}, 0.5f, true);
     EXPECT_NEAR(controller.RealAvgSpeed(), 18.2f, 1.5f);
     Push({1, 0}, 1);
     EXPECT_NEAR(controller.Stamina(), 0.4f, 0.03f);
 }
 
-// ---- The first ----
+// ---- First generation ----
 
 TEST(FirstPlayerTest, ChoosesTheTurnByItsAngle) {
     static constexpr std::pair<float, std::string_view> kCases[] = {{0, ""},
@@ -202,7 +202,7 @@ TEST(FirstPlayerTest, ChoosesTheTurnByItsAngle) {
     for (const auto& [angle, turn] : kCases) EXPECT_EQ(Player::v1::ChooseTurn(angle), turn) << angle;
 }
 
-TEST_F(EldersTest, TheFirstPlaysATurnWithTheBallAndRunsOn) {
+TEST_F(EldersTest, FirstGenerationPlaysATurnWithTheBall) {
     Use("first");
     for (const float angle : {100.0f, -100.0f, 140.0f, -175.0f, 60.0f}) {
         SCOPED_TRACE(angle);

@@ -1,4 +1,4 @@
-// Two teams from two carousels, and the preview that only plays the next match of a mode.
+// Two teams are chosen with carousels. The preview only plays the next match of a mode.
 
 #include "engine/base/Text.h"
 #include "engine/device/Input.h"
@@ -28,7 +28,7 @@ protected:
         }
         Run(0.5f);
     }
-    /// The name in the middle of a side's strip, once that rests.
+    /// The name in the middle of a side's strip, after it has stopped moving.
     std::string NameOn(const Object& side) {
         Run(0.5f);
         const Object& window = *side.FindDeep("Names");
@@ -40,7 +40,7 @@ protected:
     static std::string NameOf(int id) { return TeamSheet::NameOf(*Database::Get<TeamDatabase>().GetTeamById(id)); }
 };
 
-TEST_F(CarouselTest, TurnsRoundAndRoundInTheOrderOfTheNames) {
+TEST_F(CarouselTest, WrapsAroundInTheOrderOfTheNames) {
     const Object& side = *Open("elders/carousel").FindDeep("Home");
     auto& carousel = *side.Get<TeamSelectMenu>();
     constexpr int kFirst = 150, kLast = 136, kAustralia = 145, kAustria = 116, kBelgium = 108;
@@ -60,13 +60,13 @@ TEST_F(CarouselTest, TurnsRoundAndRoundInTheOrderOfTheNames) {
     EXPECT_EQ(NameOn(side), NameOf(kAustralia)) << "the same team has another name";
 }
 
-TEST_F(CarouselTest, ATapGoesToTheSideThatItTouches) {
+TEST_F(CarouselTest, TapAffectsTheTouchedSide) {
     const Object& window = Open("elders/carousel");
     const Object &home = *window.FindDeep("Home"), &away = *window.FindDeep("Away");
     const auto teamOf = [](const Object& side) { return side.Get<TeamSelectMenu>()->Team()->id; };
     const int ours = teamOf(home), theirs = teamOf(away);
     Tap(*away.Find("Badge"));
-    EXPECT_EQ(teamOf(away), theirs) << "it only becomes active";
+    EXPECT_EQ(teamOf(away), theirs) << "the side only becomes active";
     EXPECT_TRUE(away.FindDeep("Next")->IsActive());
     EXPECT_FALSE(home.FindDeep("Next")->IsActive());
     Tap(*away.Find("Badge"));
@@ -77,10 +77,10 @@ TEST_F(CarouselTest, ATapGoesToTheSideThatItTouches) {
     Drag(*away.FindDeep("Names"), {-500, 0});
     EXPECT_NE(teamOf(away), tapped);
     Drag(*home.FindDeep("Names"), {-500, 0});
-    EXPECT_EQ(teamOf(home), ours) << "it is not active";
+    EXPECT_EQ(teamOf(home), ours) << "the side is not active";
 }
 
-TEST_F(CarouselTest, ComesBackWithTheTeamsOfTheLastMatch) {
+TEST_F(CarouselTest, RestoresTheTeamsOfTheLastMatch) {
     constexpr int kOurs = 49, kTheirs = 4;
     CompleteBasics();
     Enter();
@@ -103,14 +103,14 @@ TEST_F(CarouselTest, ComesBackWithTheTeamsOfTheLastMatch) {
     EXPECT_FALSE(next.awayTeamIsPc);
 }
 
-TEST_F(CarouselTest, ThePreviewPlaysTheNextMatchOfTheModeThatIsUp) {
+TEST_F(CarouselTest, PreviewPlaysTheNextMatchOfTheOpenMode) {
     CompleteBasics();
     TournamentProgress::Begin(109, KitType::Home, 0);
     TournamentProgress::Instance().ContinueProgress(0, 2, 1, {});
     Enter();
     Menu().GoTo("elders/carousel-preview");
     Run(0.5f);
-    EXPECT_EQ(Menu().Shown(), "home") << "no mode is up";
+    EXPECT_EQ(Menu().Shown(), "home") << "no mode is open";
     Menu().OpenEntry(FindMode(GameType::Tournament));
     EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
     Open("elders/carousel-preview");

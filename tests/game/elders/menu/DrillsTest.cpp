@@ -1,4 +1,4 @@
-// The drill menus: what is open, and the strip on which drills are chosen.
+// The drill menus: which drills are open, and how one is chosen.
 
 #include "engine/device/Input.h"
 #include "game/elders/menu/PracticeSelect.h"
@@ -21,19 +21,19 @@ protected:
 TEST_F(DrillsTest, OnlyTheOpenDrillOpensTheNext) {
     const auto drills = DrillList::All();
     ASSERT_GT(drills.size(), 3u);
-    for (const PratciseDefinition* drill : drills) EXPECT_LT(drill->id, 101) << "mini-games are in no list";
+    for (const PratciseDefinition* drill : drills) EXPECT_LT(drill->id, 101) << "mini-games are not listed";
     DrillList::Win(drills[1]->id);
     EXPECT_EQ(DrillList::Finished(), 0) << "it is still locked";
     CareerProgress::Instance().Prepare();
     const CareerDefinition& node = *Database::Get<CareerDatabase>().GetCareerByPratcise(drills[0]->id);
     for (int wins = 0; wins < 2; ++wins) CompleteTrainingNode(node);
-    EXPECT_EQ(DrillList::Finished(), 1) << "he has won it on the map";
+    EXPECT_EQ(DrillList::Finished(), 1) << "it was won on the map";
     for (const PratciseDefinition* drill : drills) DrillList::Win(drill->id);
     DrillList::Win(drills.back()->id);
     EXPECT_EQ(DrillList::Finished(), int(drills.size()));
 }
 
-TEST_F(DrillsTest, ACategoryOpensOnceAllBeforeItAreFinished) {
+TEST_F(DrillsTest, CategoryOpensOnceAllBeforeItAreFinished) {
     const auto countOf = [](int category) {
         return int(Database::Get<PratciseDatabase>().GetPratcisesByCategory(category).size());
     };
@@ -60,7 +60,7 @@ TEST_F(DrillsTest, ACategoryOpensOnceAllBeforeItAreFinished) {
     EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::All()[size_t(first + 1)]->Title());
 }
 
-TEST_F(DrillsTest, WhatIsFinishedOrOpenCanBePlayed) {
+TEST_F(DrillsTest, FinishedAndOpenDrillsCanBePlayed) {
     const auto drills = DrillList::All();
     const auto isOf = [](const PratciseDefinition* drill) { return drill->matchId == 49; };
     const int match = int(std::ranges::find_if(drills, isOf) - drills.begin());
@@ -69,11 +69,11 @@ TEST_F(DrillsTest, WhatIsFinishedOrOpenCanBePlayed) {
     const GameInfo& next = GameInfo::Instance();
     EXPECT_EQ(next.gameType, GameType::Pratcise);
     EXPECT_EQ(next.pratciseId, Database::Get<CareerDatabase>().GetCareerByPratcise(49)->id);
-    EXPECT_NE(next.homeTeamId, 0) << "also before he has chosen a club";
+    EXPECT_NE(next.homeTeamId, 0) << "even before a club was chosen";
     EXPECT_NE(next.homeTeamId, next.awayTeamId);
 }
 
-TEST_F(DrillsTest, ATapBringsADrillToTheMiddle) {
+TEST_F(DrillsTest, TapMovesADrillToTheMiddle) {
     const Object& list = Open("elders/drill-list");
     auto& strip = *list.GetInChildren<SelectTeamScrollRect>();
     std::vector<int> passed;
@@ -98,7 +98,7 @@ TEST_F(DrillsTest, ATapBringsADrillToTheMiddle) {
     EXPECT_FALSE(list.FindDeep("Description/Play")->Get<Button>()->IsInteractable()) << "it is locked";
 }
 
-TEST_F(DrillsTest, AFingerDragsAndThrowsTheStrip) {
+TEST_F(DrillsTest, StripCanBeDraggedAndThrown) {
     const Object& list = Open("elders/drill-list");
     auto& strip = *list.GetInChildren<SelectTeamScrollRect>();
     const float cell = 274 * strip.GetObject().GetInParents<Canvas>()->ScaleFactor();
@@ -117,7 +117,7 @@ TEST_F(DrillsTest, AFingerDragsAndThrowsTheStrip) {
     drag(-2, 30, 20);
     EXPECT_EQ(strip.SelectedIndex(), 2) << "it rests where the finger let go";
     drag(-1, 5, 0);
-    EXPECT_GT(strip.SelectedIndex(), 4) << "a throw goes further";
+    EXPECT_GT(strip.SelectedIndex(), 4) << "a throw scrolls further";
     drag(9, 30, 20);
     EXPECT_EQ(strip.SelectedIndex(), 0) << "no further than the first";
 }

@@ -1,4 +1,4 @@
-// The profile tells how far he is in season and tournament.
+// The profile shows the progress in season and tournament.
 
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/tournament/TournamentProgress.h"
@@ -10,7 +10,7 @@ namespace {
 
 class ProfileTest : public MenuFixture {};
 
-TEST_F(ProfileTest, TellsOfWhatRuns) {
+TEST_F(ProfileTest, ShowsRunningCompetitions) {
     CompleteBasics();
     TournamentProgress::Begin(109, KitType::Home, 0);
     Enter();

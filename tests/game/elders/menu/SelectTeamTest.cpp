@@ -30,7 +30,7 @@ protected:
     Object& Screen() { return Menu().Window("elders/select-team")->GetObject(); }
     SelectTeamScrollRect& Strip() { return *Screen().GetInChildren<SelectTeamScrollRect>(); }
     std::string TextOf(const char* place) { return Screen().FindDeep(place)->Get<Text>()->Content(); }
-    /// The one whose name and ratings are seen.
+    /// The team whose name and ratings are shown.
     const TeamDefinition* Shown() {
         for (const TeamDefinition& team : Database::Get<TeamDatabase>().AllTeams()) {
             const auto& [attack, midfield, defense] = team.stats;
@@ -45,7 +45,7 @@ protected:
     void Press(const char* button) { Screen().FindDeep(button)->Get<Button>()->Click(); }
 };
 
-TEST_F(SelectTeamTest, TheTeamInTheMiddleIsSeenAndTaken) {
+TEST_F(SelectTeamTest, TeamInTheMiddleIsShownAndChosen) {
     Open(nullptr);
     std::vector<const TeamDefinition*> passed{Shown()};
     Strip().SelectCellByIndex(2, false, 0.4f);
@@ -53,7 +53,7 @@ TEST_F(SelectTeamTest, TheTeamInTheMiddleIsSeenAndTaken) {
         world->RunFrame();
         if (Shown() != passed.back()) passed.push_back(Shown());
     }
-    ASSERT_EQ(passed.size(), 3u) << "each that passes the middle";
+    ASSERT_EQ(passed.size(), 3u) << "each team that passes the middle is shown";
     for (const TeamDefinition* team : passed) {
         ASSERT_NE(team, nullptr);
         EXPECT_EQ(team->type, TeamType::Nation);
@@ -91,14 +91,14 @@ TEST_F(SelectTeamTest, EachModeOffersItsOwnTeams) {
         }
         Menu().DeviceBackClicked();
         EXPECT_TRUE(Arrives(behind));
-        EXPECT_EQ(mode.Team(), before) << "he only went back";
+        EXPECT_EQ(mode.Team(), before) << "going back changes nothing";
     }
     Open(nullptr);
     Menu().DeviceBackClicked();
-    EXPECT_TRUE(Arrives("home")) << "nobody has asked";
+    EXPECT_TRUE(Arrives("home")) << "no mode has asked for a team";
 }
 
-TEST_F(SelectTeamTest, TheChosenNationStaysInAnotherLanguage) {
+TEST_F(SelectTeamTest, ChosenNationStaysInAnotherLanguage) {
     Open(nullptr);
     int moved = 0;
     for (int place = 0; place < Strip().Count(); place += 5) {
@@ -111,7 +111,7 @@ TEST_F(SelectTeamTest, TheChosenNationStaysInAnotherLanguage) {
         EXPECT_EQ(Shown(), chosen);
         moved += Strip().SelectedIndex() != place;
     }
-    EXPECT_GT(moved, 0) << "they are sorted anew";
+    EXPECT_GT(moved, 0) << "the teams are sorted again";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The shelves light the trophies that are won.
+// The shelves highlight the trophies that were won.
 
 #include "tests/game/menu/MenuFixture.h"
 
@@ -8,7 +8,7 @@ namespace {
 
 class ShelvesTest : public MenuFixture {};
 
-TEST_F(ShelvesTest, LightWhatIsWon) {
+TEST_F(ShelvesTest, HighlightWonTrophies) {
     constexpr int kSeasonNode = 1000;
     ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kSeasonNode));
     const std::pair<const char*, std::vector<std::string>> shelves[] = {{"elders/shelf", {"Victoria", "Annalis"}},

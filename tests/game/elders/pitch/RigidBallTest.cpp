@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The ball of the first generation, with or without something below it.
+/// The ball of the first generation, with or without a surface below it.
 class RigidBallTest : public testing::Test {
 protected:
     RigidBallTest() { BallMovement::BallStopped.Subscribe<&RigidBallTest::Count>(this); }
@@ -60,7 +60,7 @@ TEST_F(RigidBallTest, FliesBouncesAndComesToRest) {
     }
 }
 
-TEST_F(RigidBallTest, WeighsItsMassInEveryKick) {
+TEST_F(RigidBallTest, GravityIsScaledByItsMassInEveryKick) {
     auto& physics = world.Use<Physics>();
     const float usual = physics.Gravity().y;
     ball->GetObject().Get<Body>()->SetMass(2);
@@ -85,7 +85,7 @@ TEST_F(RigidBallTest, IsStillInPlayOnTopOfAGoal) {
     EXPECT_EQ(stops, 0);
 }
 
-TEST_F(RigidBallTest, ComesBackWhenItFallsOutOfTheWorld) {
+TEST_F(RigidBallTest, ReturnsWhenItFallsOutOfTheWorld) {
     ball->AnglePass(10, 0.2f, kRight);
     Run(5);
     EXPECT_EQ(stops, 1);
@@ -93,7 +93,7 @@ TEST_F(RigidBallTest, ComesBackWhenItFallsOutOfTheWorld) {
     EXPECT_FLOAT_EQ(ball->Position().y, Core::BallZeroY);
 }
 
-TEST_F(RigidBallTest, HangsFromAFootUntilItIsLetGo) {
+TEST_F(RigidBallTest, FollowsAFootUntilItIsReleased) {
     AddFloor(PitchLayers::Ground, 0);
     Object& foot = world.Create("Foot");
     foot.SetPosition({3, 2, 0});

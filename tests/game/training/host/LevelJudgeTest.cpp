@@ -1,4 +1,4 @@
-// How tries are counted, and how many stars a challenge is worth.
+// How tries are counted, and how many stars a challenge earns.
 
 #include <gtest/gtest.h>
 
@@ -12,7 +12,7 @@ using Next = LevelRuling::Next;
 using Kind = LevelChallengeType;
 using Flag = LevelChallengeTypeFlag;
 
-/// A row of tries, '+' and '-', until the level is over.
+/// Plays tries, '+' or '-' for success or failure, until the level is over.
 Next Play(LevelJudge& judge, std::string_view tries) {
     Next next = Next::NextTry;
     for (const char& each : tries) {
@@ -23,7 +23,7 @@ Next Play(LevelJudge& judge, std::string_view tries) {
     return next;
 }
 
-TEST(LevelJudge, APracticeNeedsItsObjectivesWithinItsAttempts) {
+TEST(LevelJudge, PracticeNeedsAllObjectivesWithinItsAttempts) {
     struct Case {
         std::string_view tries;
         Next end;
@@ -51,7 +51,7 @@ struct Challenge : BaseChallengeDefinition {
     bool replays = false;
 };
 
-TEST(LevelJudge, RanksAreReachedInTheirOrder) {
+TEST(LevelJudge, RanksDependOnTheirThresholds) {
     struct Case {
         Kind type;
         std::vector<int> thresholds;
@@ -82,7 +82,7 @@ TEST(LevelJudge, RanksAreReachedInTheirOrder) {
     }
 }
 
-TEST(LevelJudge, AStepOnTheWayDoesNotStopPlay) {
+TEST(LevelJudge, CheckpointsDoNotStopPlay) {
     const Challenge level(Kind::Time, {60, 45, 30}, 2);
     LevelJudge judge;
     judge.BeginChallenge(level);
@@ -92,16 +92,16 @@ TEST(LevelJudge, AStepOnTheWayDoesNotStopPlay) {
     EXPECT_EQ(last.stars, 1);
 }
 
-TEST(LevelJudge, AStarShinesUntilItsSecondIsOver) {
+TEST(LevelJudge, StarIsLitUntilItsSecondHasPassed) {
     const Challenge level(Kind::Time, {60, 45, 30});
     LevelJudge judge;
     judge.BeginChallenge(level);
-    judge.time = 29.5f;  // left of 60
+    judge.time = 29.5f;  // of 60 seconds
     EXPECT_EQ(judge.LiveStars(), 3);
     EXPECT_EQ(judge.Judge({.isSuccess = true, .value = 30.5f}).stars, 3);
 }
 
-TEST(LevelJudge, GoalsAndReplayedTrainingsJudgeWhatTheyCount) {
+TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
     const Challenge goals(Kind::Attempts, {1, 2, 3}, 0, 3, Flag::Goals);
     LevelJudge judge;
     judge.BeginChallenge(goals);
@@ -115,7 +115,7 @@ TEST(LevelJudge, GoalsAndReplayedTrainingsJudgeWhatTheyCount) {
     judge.BeginChallenge(training);
     EXPECT_EQ(judge.LiveStars(), 3);
     EXPECT_EQ(Play(judge, "+-+-"), Next::NextTry);
-    EXPECT_EQ(judge.LiveStars(), 2) << "it ends with the fifth try at the earliest";
+    EXPECT_EQ(judge.LiveStars(), 2) << "the level cannot end before the fifth try";
     ++judge.attempts;
     EXPECT_EQ(judge.LiveStars(), 2);
     EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);

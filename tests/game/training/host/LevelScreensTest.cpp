@@ -1,4 +1,4 @@
-// What a level shows while it runs, and the window behind it: as the player sees and touches them.
+// What a level shows while it runs, and its dialog for pauses and results.
 
 #include "engine/base/Format.h"
 #include "engine/scene/Camera.h"
@@ -16,19 +16,19 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Does with the window what a level would, and writes down what he was told.
+/// Reacts to the dialog like a level, and logs its calls.
 class Listener : public LevelHost {
 public:
-    void HintClicked() override { heard += "hint "; }
-    void PauseClicked() override { heard += "pause "; }
-    void ResumeClicked() override { heard += "resume ", window->HideInstantly(); }
-    void QuitClicked(bool) override { heard += "quit ", window->Hide(); }
-    void RestartClicked() override { heard += "restart ", window->Hide(); }
-    void SkipClicked() override { heard += "skip "; }
+    void HintClicked() override { calls += "hint "; }
+    void PauseClicked() override { calls += "pause "; }
+    void ResumeClicked() override { calls += "resume ", window->HideInstantly(); }
+    void QuitClicked(bool) override { calls += "quit ", window->Hide(); }
+    void RestartClicked() override { calls += "restart ", window->Hide(); }
+    void SkipClicked() override { calls += "skip "; }
     void ResultClicked(bool quits) override { ++choices, window->Leave(quits); }
 
     Ref<PracticeResultUI> window;
-    std::string heard;
+    std::string calls;
     int choices = 0;
 };
 
@@ -62,7 +62,7 @@ protected:
     Listener host;
 };
 
-// ---- The window ----
+// ---- The dialog ----
 
 class ResultWindowTest : public LevelScreensTest {
 protected:
@@ -72,7 +72,7 @@ protected:
     }
     Object& Part(std::string_view name) { return *window.GetObject().FindDeep(name); }
 
-    /// Labels of the buttons that are there, from the left to the right. They share the whole row.
+    /// The labels of the visible buttons, from left to right. Also checks that they fill the whole row.
     std::string Buttons() {
         std::string labels;
         float end = 0;
@@ -107,14 +107,14 @@ protected:
     BaseChallengeDefinition level;
 };
 
-TEST_F(ResultWindowTest, OffersWhatTheLevelAllows) {
+TEST_F(ResultWindowTest, OffersTheAllowedButtons) {
     enum Ending { Paused, Won, Lost };
     enum State { Locked, Open, Completed };
     const struct {
         Ending ending;
         int node;
         State state;
-        std::string_view header, buttons, heard;  // by each button: what it leads to
+        std::string_view header, buttons, calls;  // the calls of all buttons
     } cases[] = {
         {Paused, 2, Open, "Pause", "Quit|Resume", "quit resume "},
         {Paused, 1, Open, "Pause", "Resume", "resume "},
@@ -123,12 +123,12 @@ TEST_F(ResultWindowTest, OffersWhatTheLevelAllows) {
         {Lost, 2, Open, "Training result", "Quit|Skip|Try again", "quit skip restart "},
         {Lost, 2, Completed, "Training result", "Quit|Try again", "quit restart "},
         {Lost, 2, Locked, "Training result", "Quit|Try again", "quit restart "},
-        {Lost, 17, Open, "Training result", "Quit|Try again", "quit restart "},  // a special one
+        {Lost, 17, Open, "Training result", "Quit|Try again", "quit restart "},  // a special level
         {Lost, 1, Open, "Training result", "Skip|Try again", "skip restart "},
     };
     auto& progress = CareerProgress::Instance();
     ASSERT_TRUE(progress.Prepare());
-    for (const auto& [ending, node, state, header, buttons, heard] : cases) {
+    for (const auto& [ending, node, state, header, buttons, calls] : cases) {
         SCOPED_TRACE(testing::Message() << ending << " node " << node << " state " << state);
         progress.SetProgress(node, {});
         progress.GetProgressById(node)->open = state != Locked;
@@ -137,7 +137,7 @@ TEST_F(ResultWindowTest, OffersWhatTheLevelAllows) {
                                    .level = Database::Get<CareerDatabase>().GetLevelDataById(node),
                                    .isPause = ending == Paused,
                                    .isWon = ending == Won};
-        host.heard.clear();
+        host.calls.clear();
         for (size_t i = 0; i < Part("Buttons").Children().size(); ++i) {
             window.SetValues(outcome);
             window.ShowAnimated(ending == Paused);
@@ -152,31 +152,31 @@ TEST_F(ResultWindowTest, OffersWhatTheLevelAllows) {
             Tap(*place.Find("Button"));
             Run(0.5f);
         }
-        EXPECT_EQ(host.heard, heard);
+        EXPECT_EQ(host.calls, calls);
     }
 }
 
-TEST_F(ResultWindowTest, HearsOneChoiceAndWorksAgainAfterARetry) {
+TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
     const LevelOutcome lost{.type = GameType::Pratcise, .level = &level};
     for (int round = 1; round <= 2; ++round) {
         window.SetValues(lost);
         window.ShowAnimated(false);
         Run(0.3f);
-        Tap(*Part("Left").Find("Button"));  // nobody can have read what it does
+        Tap(*Part("Left").Find("Button"));  // too early: nobody can have read it yet
         Run(0.3f);
         for (int tap = 0; tap < 3; ++tap) Tap(*Part("Right").Find("Button"));
         Tap(*Part("Left").Find("Button"));
-        EXPECT_FALSE(window.IsHidden()) << "it takes a moment to go";
+        EXPECT_FALSE(window.IsHidden()) << "closing takes a moment";
         Run(0.5f);
         EXPECT_TRUE(window.IsHidden());
         EXPECT_EQ(host.choices, round);
     }
-    EXPECT_EQ(host.heard, "restart restart ");
+    EXPECT_EQ(host.calls, "restart restart ");
 
     window.SetValues({.type = GameType::Pratcise, .level = &level, .isPause = true});
     window.ShowAnimated(true);
     Run(0.1f);
-    EXPECT_EQ(Part("Shade").Get<Group>()->alpha, 1) << "a pause comes at once, and whole";
+    EXPECT_EQ(Part("Shade").Get<Group>()->alpha, 1) << "a pause appears without an animation";
     EXPECT_EQ(Part("Dialog").LocalScale().x, 1);
 }
 
@@ -191,7 +191,7 @@ TEST_F(ResultWindowTest, TurnsSoundsOffAndOn) {
     }
 }
 
-TEST_F(ResultWindowTest, ListsWhatTheLevelCounts) {
+TEST_F(ResultWindowTest, ListsTheCountersOfTheLevel) {
     using Type = LevelChallengeType;
     constexpr int kObjectives = 4, kAttempts = 8, kGoals = 16;
     const struct {
@@ -231,7 +231,7 @@ TEST_F(ResultWindowTest, ListsWhatTheLevelCounts) {
     EXPECT_EQ(rowsAt(0, true, false), "Objectives 0/0, Attempts 0/0, ") << "no such drill";
 }
 
-/// A challenge brings coins, and doubled points for each rank.
+/// A mode whose challenges give coins, and double points for each rank.
 class MadeUpMode : public LevelMode {
 public:
     MadeUpMode() { type = GameType::QuickMatch; }
@@ -243,7 +243,7 @@ public:
     }
 };
 
-TEST_F(ResultWindowTest, LetsTheModeAddItsOwn) {
+TEST_F(ResultWindowTest, ModesCanAddTheirOwnContent) {
     const Joins<LevelMode, MadeUpMode> mode;
     level.type = LevelChallengeType::Score;
     level.ranks = {{.threshold = 100}, {.threshold = 200}, {.reward = 500, .threshold = 300}};
@@ -270,11 +270,11 @@ TEST_F(ResultWindowTest, LetsTheModeAddItsOwn) {
 
 // ---- The display ----
 
-TEST_F(LevelScreensTest, CountersStandSideBySide) {
+TEST_F(LevelScreensTest, CountersAreSideBySide) {
     auto& display = Spawn<HorneUIPratcise>("training/display");
     const auto counters = [&](const HorneUIPratcise::Counters& shown) {
         display.SetCanvases(shown);
-        std::map<int, std::string> found;  // by how many stand between it and the pause button
+        std::map<int, std::string> found;  // by the number of counters between it and the pause button
         for (const std::string name : {"Goals", "Objectives", "Attempts", "Score", "Time"}) {
             const Object& plate = *display.GetObject().FindDeep(name)->Find("Plate");
             const float step = plate.GetRect()->Size().x + 12;
@@ -289,10 +289,10 @@ TEST_F(LevelScreensTest, CountersStandSideBySide) {
     EXPECT_EQ(counters({.goals = true, .time = true, .score = true}), "0:Goals 1:Score 2:Time ");
 
     for (const std::string_view button : {"Hint", "Pause"}) Tap(*display.GetObject().FindDeep(button));
-    EXPECT_EQ(host.heard, "hint pause ");
+    EXPECT_EQ(host.calls, "hint pause ");
     display.SetUICanvas(false);
     for (const std::string_view button : {"Hint", "Pause"}) Tap(*display.GetObject().FindDeep(button));
-    EXPECT_EQ(host.heard, "hint pause ") << "what cannot be seen cannot be touched";
+    EXPECT_EQ(host.calls, "hint pause ") << "hidden buttons cannot be pressed";
 }
 
 TEST_F(LevelScreensTest, BannersFadeAfterThreeSeconds) {
@@ -305,13 +305,13 @@ TEST_F(LevelScreensTest, BannersFadeAfterThreeSeconds) {
         EXPECT_NEAR(group.alpha, 0.5f, 0.05f);
         banner.CanvasActive(true);
         Run(2.9f);
-        EXPECT_EQ(group.alpha, 1) << "it began anew";
+        EXPECT_EQ(group.alpha, 1) << "the time starts again";
         Run(1.2f);
         EXPECT_FALSE(shown.IsEnabled());
     }
 }
 
-TEST_F(LevelScreensTest, ThePromptBreathesWhereItIsNeeded) {
+TEST_F(LevelScreensTest, PromptPulsesAtItsPosition) {
     auto& prompt = Spawn<PratciseTapToContinue>("training/prompt");
     const Object& plate = *prompt.GetObject().FindDeep("Plate");
     const Object& words = *plate.Find("Words");
@@ -334,7 +334,7 @@ TEST_F(LevelScreensTest, ThePromptBreathesWhereItIsNeeded) {
     EXPECT_FALSE(prompt.GetObject().Get<Canvas>()->IsEnabled());
 }
 
-TEST_F(LevelScreensTest, PointsRiseAndFade) {
+TEST_F(LevelScreensTest, ScoreTextRisesAndFades) {
     Object& eye = world->Create("Eye");
     eye.Add<Camera>();
     eye.SetPosition({0, 10, -30});
@@ -346,10 +346,10 @@ TEST_F(LevelScreensTest, PointsRiseAndFade) {
     EXPECT_NEAR(object->Position().y, 5, 0.1f);
     EXPECT_NEAR(object->Get<Text>()->color.a, 0.5f, 0.05f);
     Run(0.3f);
-    EXPECT_FALSE(object) << "it goes by itself";
+    EXPECT_FALSE(object) << "it destroys itself";
 }
 
-TEST_F(LevelScreensTest, ASmileRisesOverHimWhoTried) {
+TEST_F(LevelScreensTest, SmileyRisesAboveTheFootballer) {
     world->Create("Eye").Add<Camera>().GetObject().SetPosition({0, 10, -30});
     for (const bool success : {true, false}) {
         const Ref<Object> object = world->Spawn("training/smile");
@@ -364,7 +364,7 @@ TEST_F(LevelScreensTest, ASmileRisesOverHimWhoTried) {
         Run(0.75f);
         EXPECT_NEAR(image.color.a, 0.5f, 0.05f);
         Run(0.3f);
-        EXPECT_FALSE(object) << "it goes by itself";
+        EXPECT_FALSE(object) << "it destroys itself";
     }
 }
 

@@ -1,4 +1,4 @@
-// What stands on the pitch of a level to be hit.
+// The objects in a level that can be hit.
 
 #include <gtest/gtest.h>
 
@@ -47,7 +47,7 @@ protected:
     Ref<Target> dummy;
 };
 
-TEST_F(PropsTest, ADummyStandsUntilItIsHitAndFallsOnce) {
+TEST_F(PropsTest, DummiesStandUntilTheyAreHit) {
     Run(2);
     EXPECT_FALSE(dummy->IsMarked());
     EXPECT_LT(AngleBetween(dummy->GetObject().Up(), kUp), 1);
@@ -62,11 +62,11 @@ TEST_F(PropsTest, ADummyStandsUntilItIsHitAndFallsOnce) {
         EXPECT_EQ(script->fallen, i + 1);
         dummy->ResetPosition();
         Run(1);
-        EXPECT_FALSE(dummy->IsMarked()) << "it fell over by itself";
+        EXPECT_FALSE(dummy->IsMarked()) << "it fell without being hit";
     }
 }
 
-TEST_F(PropsTest, ARowIsCentredAndMovesAsOne) {
+TEST_F(PropsTest, RowsOfDummiesAreCentredAndMoveTogether) {
     auto& wall = *level->FindDeep("Wall")->Get<PratciseCheckpoint>();
     wall.SetPanaci(9, true);
     EXPECT_EQ(wall.PanaciActive(), 6);

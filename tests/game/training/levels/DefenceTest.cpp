@@ -9,20 +9,20 @@ namespace {
 
 using DefenceTest = LevelWorld;
 
-TEST_F(DefenceTest, ADribblerWaitsUntilHeIsPressedInEveryTry) {
+TEST_F(DefenceTest, DribblerWaitsUntilHeIsPressedInEveryTry) {
     Open(36);
     for (int number = 0; number < 2; ++number) {
         const Vec3 start = Opponent(0).Position();
         EXPECT_FALSE(Result(1.5f));
         EXPECT_LT(glm::distance(Opponent(0).Position(), start), 1);
-        Man().SetFocusTarget(&Opponent(0), true);
+        Footballer().SetFocusTarget(&Opponent(0), true);
         EXPECT_TRUE(RunUntil([&] { return glm::distance(Opponent(0).Position(), start) > 5; }, 2));
         host->Data()->Fail();
         Tap();
     }
 }
 
-TEST_F(DefenceTest, AnOpponentWhomNobodyStopsArrivesInEveryTry) {
+TEST_F(DefenceTest, UnstoppedOpponentArrivesInEveryTry) {
     Open(4);
     for (int number = 0; number < 2; ++number) {
         EXPECT_EQ(Result(15), false);
@@ -30,60 +30,60 @@ TEST_F(DefenceTest, AnOpponentWhomNobodyStopsArrivesInEveryTry) {
     }
 }
 
-TEST_F(DefenceTest, WhoHasLetTheFirstOpponentPastCanStillCatchHim) {
+TEST_F(DefenceTest, FirstOpponentCanBeCaughtFromBehind) {
     constexpr float kBehind = 14;
     Open(4);
     ASSERT_TRUE(RunUntil([&] { return Opponent(0).Position().x < -5; }, 5));
-    Man().PutOnGrass(Opponent(0).Position() + Vec3(kBehind, 0, 0));
+    Footballer().PutOnGrass(Opponent(0).Position() + Vec3(kBehind, 0, 0));
     const auto presses = [&] {
-        if (Man().Controller()->CanTackle()) Man().SetFocusTarget(&Opponent(0), true);
+        if (Footballer().Controller()->CanTackle()) Footballer().SetFocusTarget(&Opponent(0), true);
         return isWon.has_value();
     };
     EXPECT_TRUE(RunUntil(presses, 10));
     EXPECT_EQ(isWon, true);
 }
 
-TEST_F(DefenceTest, OnTheLastLineTheBallComesWhereThePlayerSteers) {
+TEST_F(DefenceTest, LastLineStartsWithTheBallNearThePlayer) {
     Open(47);
     for (int i = 0; i < 5; ++i) {
         ASSERT_TRUE(Opponent(0).HasBall());
         const auto toBall = [this](const SoccerPlayer& man) { return glm::distance(man.Position(), ball->Position()); };
-        EXPECT_EQ(host->controlledPlayer, &Man(0));
-        EXPECT_LT(toBall(Man(0)), toBall(Man(1)));
+        EXPECT_EQ(host->controlledPlayer, &Footballer(0));
+        EXPECT_LT(toBall(Footballer(0)), toBall(Footballer(1)));
         host->Data()->Restart(false);
     }
 }
 
-TEST_F(DefenceTest, TimeStandsStillForTheFirstSlideOnly) {
+TEST_F(DefenceTest, TimeStopsOnlyForTheFirstSlide) {
     for (const bool isSwipe : {false, true}) {
         Open(37, isSwipe);
-        EXPECT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
-        Man().TacklePlayer(true);
-        EXPECT_EQ(Result(2), true) << "it stood still at the right moment";
-        EXPECT_FALSE(StandsStill());
+        EXPECT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 4));
+        Footballer().TacklePlayer(true);
+        EXPECT_EQ(Result(2), true) << "time stopped at the right moment";
+        EXPECT_FALSE(IsTimeStopped());
 
         Tap();
-        EXPECT_FALSE(RunUntil([&] { return StandsStill(); }, 4));
-        EXPECT_EQ(Result(6), false) << "nobody has stopped him";
+        EXPECT_FALSE(RunUntil([&] { return IsTimeStopped(); }, 4));
+        EXPECT_EQ(Result(6), false) << "the opponent was not stopped";
     }
 }
 
-TEST_F(DefenceTest, ASlideRightBeforeAPauseEndsTheLessonOnceThePauseIsOver) {
+TEST_F(DefenceTest, SlideBeforeAPauseEndsTheLessonAfterIt) {
     Open(37);
-    ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
-    Man().TacklePlayer(true);
+    ASSERT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 4));
+    Footballer().TacklePlayer(true);
     host->PauseClicked();
     Run(1);
-    EXPECT_TRUE(StandsStill());
+    EXPECT_TRUE(IsTimeStopped());
     host->ResumeClicked();
     EXPECT_EQ(Result(2), true);
 }
 
-TEST_F(DefenceTest, WhoTriesOtherKeysInTheLessonMayStillSlide) {
+TEST_F(DefenceTest, OtherButtonsDoNotEndTheSlideLesson) {
     Open(37);
-    ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
+    ASSERT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 4));
     for (const char* key : {"Pass", "Shoot", "Special"}) {
-        EXPECT_TRUE(StandsStill());
+        EXPECT_TRUE(IsTimeStopped());
         for (const bool isDown : {true, false}) {
             world->Use<Input>().Feed({.padButtons = {{key, isDown}}});
             Run(0.1f);
@@ -92,11 +92,11 @@ TEST_F(DefenceTest, WhoTriesOtherKeysInTheLessonMayStillSlide) {
     EXPECT_EQ(Result(2), true);
 }
 
-TEST_F(DefenceTest, ASlideWinsTheBallFromWhoeverIsAFewStepsAwayOrNearer) {
+TEST_F(DefenceTest, SlidesWinTheBallFromAFewStepsAway) {
     for (const float distance : {6, 8, 10, 13, 16}) {
         SCOPED_TRACE(distance);
         Open(9, false, GameType::Euro);
-        ASSERT_TRUE(RunUntil([&] { return Opponent(0).Position().x - Man().Position().x < distance; }, 4));
+        ASSERT_TRUE(RunUntil([&] { return Opponent(0).Position().x - Footballer().Position().x < distance; }, 4));
         for (const bool isDown : {true, false}) {
             world->Use<Input>().Feed({.padButtons = {{"Special", isDown}}});
             Run(0.05f);
@@ -105,10 +105,10 @@ TEST_F(DefenceTest, ASlideWinsTheBallFromWhoeverIsAFewStepsAwayOrNearer) {
     }
 }
 
-TEST_F(DefenceTest, WhoWasFelledStandsInTheNextTry) {
+TEST_F(DefenceTest, TackledOpponentStandsInTheNextTry) {
     Open(37);
-    EXPECT_TRUE(RunUntil([&] { return StandsStill(); }, 4));
-    Man().TacklePlayer(true);
+    EXPECT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 4));
+    Footballer().TacklePlayer(true);
     EXPECT_EQ(Result(2), true);
     const auto isUp = [&] { return Opponent(0).Controller()->CanBeSwitchedTo(); };
     EXPECT_TRUE(RunUntil([&] { return !isUp(); }, 1));
@@ -116,7 +116,7 @@ TEST_F(DefenceTest, WhoWasFelledStandsInTheNextTry) {
     EXPECT_FALSE(RunUntil([&] { return !isUp(); }, 0.5f));
 }
 
-TEST_F(DefenceTest, AGoalCountsByWhereTheShotWasTaken) {
+TEST_F(DefenceTest, GoalsCountByThePositionOfTheShot) {
     const struct {
         float shotFrom, runsTo;
         bool isGoal;
@@ -125,13 +125,13 @@ TEST_F(DefenceTest, AGoalCountsByWhereTheShotWasTaken) {
         SCOPED_TRACE(shotFrom);
         Open(35);
         for (const int index : {0, 1}) Opponent(index).PutOnGrass({-80, 0, 40});
-        Man().PutOnGrass({shotFrom, 0, 0});
-        Man().SetAngle(90);
+        Footballer().PutOnGrass({shotFrom, 0, 0});
+        Footballer().SetAngle(90);
         RunUntil([] { return false; }, 0.2f);
-        Man().SetShotPower(0.8f);
-        Man().ShootBall({100, 1, 0});
-        ASSERT_TRUE(RunUntil([&] { return !Man().HasBall(); }, 2));
-        Man().PutOnGrass({runsTo, 0, 20});
+        Footballer().SetShotPower(0.8f);
+        Footballer().ShootBall({100, 1, 0});
+        ASSERT_TRUE(RunUntil([&] { return !Footballer().HasBall(); }, 2));
+        Footballer().PutOnGrass({runsTo, 0, 20});
         EXPECT_EQ(Result(12), isGoal);
     }
 }

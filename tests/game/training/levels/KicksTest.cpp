@@ -1,4 +1,4 @@
-// Levels that begin with a kick of a resting ball, and the chain that saves it.
+// Levels that start with a kick of a resting ball, and the chain of passes.
 
 #include <set>
 
@@ -13,7 +13,7 @@ namespace {
 
 using KicksTest = LevelWorld;
 
-TEST_F(KicksTest, EachCornerIsTakenAtTheNextEndOfTheGoalLines) {
+TEST_F(KicksTest, EveryTryUsesTheNextCorner) {
     struct Corner {
         float x, z;  // signs
         float yaw;
@@ -26,18 +26,18 @@ TEST_F(KicksTest, EachCornerIsTakenAtTheNextEndOfTheGoalLines) {
     for (const Corner& corner : kCorners) {
         const Vec3 mirror(corner.x, 0, -corner.z);
         EXPECT_LT(glm::distance(Flat(ball->Position()), Vec3(99 * corner.x, 0, 59 * corner.z)), 0.1f);
-        EXPECT_LT(glm::distance(Flat(Man(1).Position()), attacker * mirror), 0.1f);
+        EXPECT_LT(glm::distance(Flat(Footballer(1).Position()), attacker * mirror), 0.1f);
         EXPECT_LT(glm::distance(Flat(Opponent(0).Position()), opponent * mirror), 0.1f);
         const Vec3 aim = host->penaltyArrow->Pointing(0);
         EXPECT_NEAR(glm::dot(aim, AroundY(corner.yaw) * kRight), 1, 0.001f);
         level.Restart(false);
     }
     level.Restart(true);
-    EXPECT_GT(ball->Position().x, 0) << "whoever begins the level anew also begins with the first corner";
+    EXPECT_GT(ball->Position().x, 0) << "restarting the level also starts with the first corner again";
     EXPECT_LT(ball->Position().z, 0);
 }
 
-TEST_F(KicksTest, AtEachCornerAShotWithTheFirstTouchGoesIntoTheGoal) {
+TEST_F(KicksTest, FirstTouchShotsScoreFromEveryCorner) {
     constexpr int kCorners = 4;
     const auto hold = [this](float seconds) {
         for (const bool isDown : {true, false}) {
@@ -58,7 +58,7 @@ TEST_F(KicksTest, AtEachCornerAShotWithTheFirstTouchGoesIntoTheGoal) {
     }
 }
 
-TEST_F(KicksTest, ACornerIsOverOnceTheOpponentsHaveTheBallFarFromTheGoal) {
+TEST_F(KicksTest, CornerEndsOnceTheOpponentsHaveClearedTheBall) {
     struct Case {
         const char* what;
         bool isOurs;
@@ -67,14 +67,14 @@ TEST_F(KicksTest, ACornerIsOverOnceTheOpponentsHaveTheBallFarFromTheGoal) {
     };
     const Case cases[] = {
         {"cleared to an opponent", false, 10, false},
-        {"an opponent before his goal", false, 80, {}},
-        {"one of ours has fetched it", true, 10, {}},
+        {"an opponent in front of his goal", false, 80, {}},
+        {"a teammate has fetched it", true, 10, {}},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
         Open(15);
         host->Data()->Next();
-        SoccerPlayer& man = each.isOurs ? Man(3) : Opponent(1);
+        SoccerPlayer& man = each.isOurs ? Footballer(3) : Opponent(1);
         man.PutOnGrass({each.x, 0, 0});
         ball->Owner()->GiveBall(nullptr);
         man.GiveBall(ball);
@@ -82,7 +82,7 @@ TEST_F(KicksTest, ACornerIsOverOnceTheOpponentsHaveTheBallFarFromTheGoal) {
     }
 }
 
-TEST_F(KicksTest, InTheFirstFreeKicksASwipeScoresWhetherItEndsBeforeTheGoalOrBeyond) {
+TEST_F(KicksTest, SwipesOfAnyLengthScoreInTheFirstFreeKicks) {
     constexpr int kFrames = 15;
     for (const float share : {0.4f, 1.0f, 1.6f}) {
         SCOPED_TRACE(share);
@@ -102,21 +102,21 @@ TEST_F(KicksTest, InTheFirstFreeKicksASwipeScoresWhetherItEndsBeforeTheGoalOrBey
     }
 }
 
-TEST_F(KicksTest, UntilTheFirstSuccessWhoSwipesSeesWhereToTapForALongKick) {
+TEST_F(KicksTest, HandShowsSwipersWhereToTapUntilTheFirstSuccess) {
     constexpr int kLongKick = 46;
     for (const bool isSwipe : {false, true}) {
         SCOPED_TRACE(isSwipe);
         Open(kLongKick, isSwipe);
         EXPECT_EQ(host->tutorialHand->IsActive(), isSwipe);
         host->Data()->Next();
-        EXPECT_FALSE(host->tutorialHand->IsActive()) << "the ball flies";
+        EXPECT_FALSE(host->tutorialHand->IsActive()) << "the ball is in the air";
         host->UpdateObjectives(1);
         host->Data()->Restart(false);
         EXPECT_FALSE(host->tutorialHand->IsActive());
     }
 }
 
-TEST_F(KicksTest, UntilTheFirstGoalTheHandTurnsTheArrowRoundTheWallAndThenShoots) {
+TEST_F(KicksTest, HandShowsHowToAimPastTheWallUntilTheFirstGoal) {
     constexpr int kWall = 12;
     Open(kWall);
     const TutorialHand& hand = *host->tutorialHand;
@@ -132,26 +132,26 @@ TEST_F(KicksTest, UntilTheFirstGoalTheHandTurnsTheArrowRoundTheWallAndThenShoots
     EXPECT_EQ(aimAt(-6.6f), HandState::TapAndHold) << "the other corner is free, too";
     host->Data()->Next();
     Run(0.1f);
-    EXPECT_FALSE(hand.IsActive()) << "the ball flies";
+    EXPECT_FALSE(hand.IsActive()) << "the ball is in the air";
     host->UpdateObjectives(1);
     host->Data()->Restart(false);
-    EXPECT_EQ(aimAt(0), HandState::None) << "he knows how";
+    EXPECT_EQ(aimAt(0), HandState::None) << "no more help after the first goal";
 }
 
-TEST_F(KicksTest, TheComputerShootsTwoSecondsAfterTheWhistleAndOnlyOnce) {
+TEST_F(KicksTest, AiShootsOnceTwoSecondsAfterTheWhistle) {
     Enter(14);
     PratciseData& level = *host->Data();
     const double whistle = world->clock.Time();
     level.Play();
     ASSERT_TRUE(RunUntil([&] { return !host->canShoot; }, 3));
     EXPECT_NEAR(world->clock.Time() - whistle, 2, 0.05);
-    SoccerPlayer& taker = Man();
+    SoccerPlayer& taker = Footballer();
     ASSERT_TRUE(RunUntil([&] { return !ball->HasOwner(); }, 3));
     taker.ShootBall();
     EXPECT_EQ(taker.State(), PlayerState::Idle);
 }
 
-TEST_F(KicksTest, TimeStandsStillUntilTheFirstDiveAndNeverAfterATry) {
+TEST_F(KicksTest, TimeStopsOnlyForTheFirstDive) {
     Enter(14, true);
     PratciseData& level = *host->Data();
     level.Play();
@@ -168,7 +168,7 @@ TEST_F(KicksTest, TimeStandsStillUntilTheFirstDiveAndNeverAfterATry) {
     EXPECT_FALSE(RunUntil([&] { return world->clock.scale == 0; }, 5));
 }
 
-TEST_F(KicksTest, AKeeperWhoHoldsAPenaltyLetsTheBallFallAndIsGlad) {
+TEST_F(KicksTest, KeeperDropsTheBallAfterASavedPenalty) {
     Open(14);
     SoccerPlayer& keeper = Opponent(0);
     ball->Owner()->GiveBall(nullptr);
@@ -180,13 +180,13 @@ TEST_F(KicksTest, AKeeperWhoHoldsAPenaltyLetsTheBallFallAndIsGlad) {
     EXPECT_TRUE(RunUntil([this] { return !ball->Movement()->InAir(); }, 2));
 }
 
-TEST_F(KicksTest, AWallFollowsTheBallOnceItHasBeenPassed) {
+TEST_F(KicksTest, WallFollowsTheBallAfterTheFirstPass) {
     Enter(45);
     PratciseData& level = *host->Data();
     const Object& wall = Part("Wall");
     const auto give = [&](int man) {
         ball->Owner()->GiveBall(nullptr);
-        Man(man).GiveBall(ball);
+        Footballer(man).GiveBall(ball);
         Run(1);
     };
     const float start = wall.Position().x;
@@ -202,7 +202,7 @@ TEST_F(KicksTest, AWallFollowsTheBallOnceItHasBeenPassed) {
     EXPECT_EQ(wall.Position().x, start);
 }
 
-TEST_F(KicksTest, RowsOfDummiesStartElsewhereAtEachTryAndKeepTheirGaps) {
+TEST_F(KicksTest, RowsOfDummiesVaryTheirStartAndKeepTheirGaps) {
     struct Case {
         int level;
         size_t rows;

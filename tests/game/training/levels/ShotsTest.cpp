@@ -1,4 +1,4 @@
-// What a shot is worth in levels where more counts than a goal, and what the next one finds.
+// How levels judge shots if more than a goal counts, and what the next try resets.
 
 #include "game/training/host/Target.h"
 #include "tests/game/training/levels/LevelWorld.h"
@@ -15,10 +15,10 @@ protected:
         isWon.reset();
         host->Data()->Restart(false);
     }
-    /// Along the ground, from where the footballer stands with the ball.
+    /// Shoots along the ground from the footballer's position.
     void Shoot(Vec3 at) {
-        const Vec3 from = Man().Position();
-        Man().GiveBall(nullptr);
+        const Vec3 from = Footballer().Position();
+        Footballer().GiveBall(nullptr);
         host->canShoot = false;
         ball->PutOnGrass(from + Normalized(Flat(at - from)) * 2.0f);
         ball->AngleShoot(3, 0.6f, Normalized(Flat(at - from)));
@@ -26,39 +26,39 @@ protected:
     }
 };
 
-TEST_F(ShotsTest, WhoShootsFromASpotOnlyTurnsThereHoweverHePushesTheStick) {
+TEST_F(ShotsTest, StickOnlyTurnsAShooterOnAFixedSpot) {
     Open(kGreenPart);
-    const Vec3 spot = Man().Position();
+    const Vec3 spot = Footballer().Position();
     for (const float pause : {0.05f, 0.1f, 0.2f, 0.3f}) {
         SCOPED_TRACE(pause);
         for (const float push : {1.0f, 0.0f, 1.0f, 0.0f}) {
             world->Use<Input>().Feed({.padAxes = {{"Horizontal", push}, {"Vertical", push * 0.3f}}});
             Run(push > 0 ? 0.7f : pause);
         }
-        EXPECT_LT(glm::distance(Flat(Man().Position()), Flat(spot)), 0.5f);
+        EXPECT_LT(glm::distance(Flat(Footballer().Position()), Flat(spot)), 0.5f);
     }
 }
 
-TEST_F(ShotsTest, ATapOnAKeyTurnsAShooterOnHisSpotALittleAndALongPressAllTheWay) {
+TEST_F(ShotsTest, LongerKeyPressesTurnAShooterFurther) {
     struct Case {
-        float seconds, least, most;  // degrees
+        float seconds, least, most;  // the turn in degrees
     };
     for (const Case& each : {Case{0.05f, 1, 6}, Case{0.15f, 3, 12}, Case{1, 89, 91}}) {
         SCOPED_TRACE(each.seconds);
         Open(27);
         Run(0.5f);
-        const float before = Man().GetObject().Heading();
+        const float before = Footballer().GetObject().Heading();
         for (const bool isDown : {true, false}) {
             world->Use<Input>().Feed({.keys = {{Key::Up, isDown}}});
             Run(isDown ? each.seconds : 0.5f);
         }
-        const float turned = std::abs(DeltaAngle(before, Man().GetObject().Heading()));
+        const float turned = std::abs(DeltaAngle(before, Footballer().GetObject().Heading()));
         EXPECT_GE(turned, each.least);
         EXPECT_LE(turned, each.most);
     }
 }
 
-TEST_F(ShotsTest, AShotByKeysOnTheRunGoesIntoTheGoalUnlessTheyPointFarAside) {
+TEST_F(ShotsTest, RunningShotsByKeysScoreUnlessAimedFarAside) {
     constexpr float kPost = 8;
     struct Case {
         Vec3 from;
@@ -69,27 +69,27 @@ TEST_F(ShotsTest, AShotByKeysOnTheRunGoesIntoTheGoalUnlessTheyPointFarAside) {
                              Case{{55, 0, -4}, Key::Up, true}, Case{{70, 0, 17}, Key::Up, false}}) {
         SCOPED_TRACE(Format("from {0}, goal {1}", each.from.z, each.isGoal));
         Open(24);
-        Man().PutOnGrass(each.from);
-        Man().GiveBall(ball);
+        Footballer().PutOnGrass(each.from);
+        Footballer().GiveBall(ball);
         world->Use<Input>().Feed({.keys = {{Key::Right, true}, {each.side, true}}});
         Run(0.5f);
         for (const bool isDown : {true, false}) {
             world->Use<Input>().Feed({.keys = {{Key::K, isDown}}});
             Run(0.1f);
         }
-        ASSERT_TRUE(RunUntil([this] { return !Man().HasBall(); }, 2));
+        ASSERT_TRUE(RunUntil([this] { return !Footballer().HasBall(); }, 2));
         const Vec3 way = Normalized(Flat(ball->Movement()->Velocity())), at = ball->Position();
         EXPECT_EQ(std::abs(at.z + way.z / way.x * (100 - at.x)) < kPost, each.isGoal);
     }
 }
 
-TEST_F(ShotsTest, WhoShootsWithoutTheStickBeforeTheGoalShootsAtItThoughHeFacesElsewhere) {
+TEST_F(ShotsTest, ShotsWithoutTheStickGoTowardsTheGoal) {
     for (const int level : {15, 35}) {  // after a corner, and two against two
         SCOPED_TRACE(level);
         Open(level);
         host->Data()->Next();
         for (SoccerPlayer* opponent : host->Data()->teamB->Players()) opponent->PutOnGrass({-80, 0, 40});
-        SoccerPlayer& man = Man(1);
+        SoccerPlayer& man = Footballer(1);
         man.PutOnGrass({84, 0, 4});
         man.SetAngle(180);
         man.GiveBall(ball);
@@ -110,14 +110,14 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
     };
     constexpr Case kCases[] = {{"from the zone", 72, true, true},
                                {"the other half", 72, false, false},
-                               {"from right before the goal", 92, true, true},
+                               {"from right in front of the goal", 92, true, true},
                                {"from too far", 55, true, false}};
     Open(kLitHalf);
     for (const Case& each : kCases) {
         SCOPED_TRACE(each.what);
         Run(0.1f);  // he leaves the zone of the last try
-        Man().PutOnGrass({each.fromX, 0, 0});
-        Man().GiveBall(ball);
+        Footballer().PutOnGrass({each.fromX, 0, 0});
+        Footballer().GiveBall(ball);
         Run(0.2f);
         const float side = Part("Left").IsActive() == each.intoLitHalf ? 4 : -4;
         Shoot({100, 0, side});
@@ -126,43 +126,43 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
     }
 }
 
-TEST_F(ShotsTest, WhoPressesShootOnHisWayToTheBallStillHasToShoot) {
+TEST_F(ShotsTest, PressingShootBeforeHeHasTheBallDoesNotShoot) {
     Open(kLitHalf);
     world->Use<Input>().Feed({.padAxes = {{"Horizontal", 1.0f}}, .padButtons = {{"Shoot", true}}});
     Run(0.1f);
-    ASSERT_FALSE(Man().HasBall());
+    ASSERT_FALSE(Footballer().HasBall());
     world->Use<Input>().Feed({.padButtons = {{"Shoot", false}}});
     Run(1.5f);
-    EXPECT_TRUE(Man().HasBall());
-    EXPECT_EQ(isWon, std::nullopt) << "he shot from where the ball lay";
+    EXPECT_TRUE(Footballer().HasBall());
+    EXPECT_EQ(isWon, std::nullopt) << "he shot as soon as he reached the ball";
 }
 
-TEST_F(ShotsTest, ATapRightAfterHeGotTheBallWasToGetIt) {
+TEST_F(ShotsTest, IgnoresTapsRightAfterHeGotTheBall) {
     for (const auto& [wait, isShot] : {std::pair{0.25f, false}, {0.7f, true}}) {
         Open(kLitHalf);
-        Man().GiveBall(ball);
+        Footballer().GiveBall(ball);
         Run(wait);
         for (const bool isDown : {true, false}) {
             world->Use<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
             Run(0.1f);
         }
-        EXPECT_EQ(RunUntil([this] { return !Man().HasBall(); }, 1), isShot) << wait;
+        EXPECT_EQ(RunUntil([this] { return !Footballer().HasBall(); }, 1), isShot) << wait;
     }
 }
 
-TEST_F(ShotsTest, AFreeKickThatRollsSlowlyIntoTheCornerOfTheGoalCounts) {
+TEST_F(ShotsTest, SlowFreeKicksIntoTheCornerCount) {
     constexpr int kFreeKick = 6;
     Open(kFreeKick);
     constexpr Vec3 kSpot{72, 0, 0}, kCorner{101, 0, 6.3f};
-    Man().GiveBall(nullptr);
+    Footballer().GiveBall(nullptr);
     host->setPiece = {};
     ball->PutOnGrass(kSpot);
     ball->AngleShoot(0, 0.05f, Normalized(kCorner - kSpot));
     EXPECT_EQ(Result(12), true);
-    EXPECT_LT(glm::length(ball->Movement()->Velocity()), 4) << "it was no slow one";
+    EXPECT_LT(glm::length(ball->Movement()->Velocity()), 4) << "the ball was not slow";
 }
 
-TEST_F(ShotsTest, TheGreenPartCountsAndTheRedOnesDoNot) {
+TEST_F(ShotsTest, OnlyTheGreenPartCounts) {
     Open(kGreenPart);
     for (const auto& [part, isGreen] : {std::pair("Green", true), std::pair("Red1", false), std::pair("Red2", false)}) {
         Shoot(Part(part).Position());
@@ -171,7 +171,7 @@ TEST_F(ShotsTest, TheGreenPartCountsAndTheRedOnesDoNot) {
     }
 }
 
-TEST_F(ShotsTest, ADummyOfTheWallFallsAndStandsAgainInTheNextTry) {
+TEST_F(ShotsTest, DummiesOfTheWallStandAgainInTheNextTry) {
     Open(kPastWall);
     const Target& dummy = *Part("Dummy0").GetInChildren<Target>();
     const Vec3 place = dummy.GetObject().Position();

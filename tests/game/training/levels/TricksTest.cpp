@@ -1,4 +1,4 @@
-// Levels of the special button.
+// Levels that teach the special button.
 
 #include "game/pitch/contracts/AbstractController.h"
 #include "tests/game/training/levels/LevelWorld.h"
@@ -9,10 +9,10 @@ namespace {
 
 class TricksTest : public LevelWorld {
 protected:
-    AbstractController& Controller() const { return *Man().Controller(); }
+    AbstractController& Controller() const { return *Footballer().Controller(); }
 };
 
-TEST_F(TricksTest, TimeStandsStillForTheLessonButNeverAfterATry) {
+TEST_F(TricksTest, TimeStopsForTheLessonButNotAfterATry) {
     struct Lesson {
         int node;
         bool isSwipe;
@@ -21,29 +21,29 @@ TEST_F(TricksTest, TimeStandsStillForTheLessonButNeverAfterATry) {
         SCOPED_TRACE(node);
         Open(node, isSwipe);
         const std::string instructions = host->bubble->GetCurrentText();
-        EXPECT_TRUE(RunUntil([&] { return StandsStill(); }, 6));
+        EXPECT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 6));
         host->Data()->Fail();
-        EXPECT_FALSE(StandsStill());
-        EXPECT_FALSE(RunUntil([&] { return StandsStill(); }, 2));
+        EXPECT_FALSE(IsTimeStopped());
+        EXPECT_FALSE(RunUntil([&] { return IsTimeStopped(); }, 2));
         host->Data()->Restart(true);
-        EXPECT_EQ(host->bubble->GetCurrentText(), instructions) << "not those of the lesson";
+        EXPECT_EQ(host->bubble->GetCurrentText(), instructions) << "not the instructions of the lesson";
     }
 }
 
-TEST_F(TricksTest, WhoDoesNotLetGoTapsTooWhileTheLessonWaitsForIt) {
+TEST_F(TricksTest, HoldingTheButtonAlsoEndsTheLesson) {
     constexpr int kTrick = 8, kPastKeeper = 21, kSlide = 37;
     for (const int node : {kTrick, kPastKeeper, kSlide}) {
         SCOPED_TRACE(node);
         Open(node);
-        ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 6));
+        ASSERT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 6));
         world->Use<Input>().Feed({.padButtons = {{"Special", true}}});
         Run(0.2f);
-        EXPECT_TRUE(StandsStill());
-        EXPECT_TRUE(RunUntil([&] { return !StandsStill(); }, 0.2f));
+        EXPECT_TRUE(IsTimeStopped());
+        EXPECT_TRUE(RunUntil([&] { return !IsTimeStopped(); }, 0.2f));
     }
 }
 
-TEST_F(TricksTest, InTheZoneOfATrickWhoDoesNotLetGoDoesOneToo) {
+TEST_F(TricksTest, HoldingTheButtonPerformsATrickInItsZone) {
     struct Lesson {
         GameType type;
         int level;
@@ -53,7 +53,7 @@ TEST_F(TricksTest, InTheZoneOfATrickWhoDoesNotLetGoDoesOneToo) {
          {Lesson{GameType::Copa, 7, 0}, Lesson{GameType::LoC, 3, 74}, Lesson{GameType::Pratcise, 43, -45}}) {
         SCOPED_TRACE(level);
         Open(level, false, type);
-        Man().PutOnGrass({inZone, 0, 0});
+        Footballer().PutOnGrass({inZone, 0, 0});
         Run(0.1f);
         world->Use<Input>().Feed({.padButtons = {{"Special", true}}});
         EXPECT_TRUE(RunUntil([&] { return Controller().IsSpecialMove(); }, 1));
@@ -61,103 +61,103 @@ TEST_F(TricksTest, InTheZoneOfATrickWhoDoesNotLetGoDoesOneToo) {
     }
 }
 
-TEST_F(TricksTest, TimeStandsStillOnlyForWhoCanSprint) {
+TEST_F(TricksTest, TimeStopsOnlyIfHeCanSprint) {
     enum Runner { Runs, TurnsBack, Stands, HasLost };
     for (const Runner runner : {Runs, TurnsBack, Stands, HasLost}) {
         SCOPED_TRACE(runner);
         Open(19);
-        Man().PutOnGrass({-10, 0, 0});
-        if (runner != Stands) Man().MoveAndChangeState({40, 0, 0});
+        Footballer().PutOnGrass({-10, 0, 0});
+        if (runner != Stands) Footballer().MoveAndChangeState({40, 0, 0});
         Run(0.1f);
-        if (runner == TurnsBack) Man().MoveAndChangeState({-40, 0, 0});
+        if (runner == TurnsBack) Footballer().MoveAndChangeState({-40, 0, 0});
         if (runner == HasLost) host->Data()->Fail();
-        EXPECT_EQ(RunUntil([&] { return StandsStill(); }, 1), runner == Runs || runner == TurnsBack);
+        EXPECT_EQ(RunUntil([&] { return IsTimeStopped(); }, 1), runner == Runs || runner == TurnsBack);
         for (const bool isDown : {true, false}) {
             world->Use<Input>().Feed({.padButtons = {{"Special", isDown}}});
             Run(0.4f);
         }
-        EXPECT_FALSE(Controller().IsSpecialMove()) << "who lets go too soon wanted no trick";
-        EXPECT_TRUE(RunUntil([&] { return Controller().UpdateSprint(true), !StandsStill(); }, 1));
+        EXPECT_FALSE(Controller().IsSpecialMove()) << "releasing the button too early does not perform a trick";
+        EXPECT_TRUE(RunUntil([&] { return Controller().UpdateSprint(true), !IsTimeStopped(); }, 1));
     }
 }
 
-TEST_F(TricksTest, ASprintBehindTheHelpEndsTheLessonOnceTheHelpIsClosed) {
+TEST_F(TricksTest, SprintDuringTheHintEndsTheLessonAfterIt) {
     Open(19, true);
-    ASSERT_TRUE(RunUntil([&] { return StandsStill(); }, 6));
+    ASSERT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 6));
     host->HintClicked();
     Run(1);
     Controller().Sprint(true);
     Run(0.1f);
-    EXPECT_TRUE(StandsStill());
+    EXPECT_TRUE(IsTimeStopped());
     host->HintClicked();
-    EXPECT_TRUE(RunUntil([&] { return !StandsStill(); }, 1));
+    EXPECT_TRUE(RunUntil([&] { return !IsTimeStopped(); }, 1));
 }
 
-TEST_F(TricksTest, OnlyWithATrickTheBallGetsPastTheKeeper) {
+TEST_F(TricksTest, NeedsATrickToGetPastTheKeeper) {
     for (const bool isTricked : {false, true}) {
         SCOPED_TRACE(isTricked);
         Open(3, false, GameType::LoC);
-        Man().PutOnGrass({75, 0, 0});
+        Footballer().PutOnGrass({75, 0, 0});
         Run(0.1f);
-        if (isTricked) Man().SpecialMove();
+        if (isTricked) Footballer().SpecialMove();
         Run(0.1f);
-        Man().PutOnGrass(Opponent(0).Position() - kRight);
+        Footballer().PutOnGrass(Opponent(0).Position() - kRight);
         Run(0.05f);
         EXPECT_EQ(Opponent(0).HasBall(), !isTricked);
         EXPECT_EQ(isWon, isTricked ? std::nullopt : std::optional(false));
     }
 }
 
-TEST_F(TricksTest, AShotThatComesBackFromThePostMayBeFetchedAndOneAwayFromTheGoalNot) {
+TEST_F(TricksTest, OnlyReboundsFromThePostMayBeFetched) {
     constexpr int kPastKeeper = 21;
     constexpr Vec3 kPost{100, 0.5f, 8.3f}, kOwnHalf{0, 0.5f, 8.3f};
     Open(kPastKeeper);
-    host->UpdateObjectives(1);  // from now on nobody guides him
+    host->UpdateObjectives(1);  // no more lessons
     for (const Vec3 target : {kPost, kOwnHalf}) {
         isWon.reset();
         host->Data()->Restart(false);
         Run(0.2f);
-        Man().PutOnGrass({88, 0, 0});
+        Footballer().PutOnGrass({88, 0, 0});
         Run(0.1f);
-        Man().SpecialMove();
+        Footballer().SpecialMove();
         Run(0.1f);
-        Man().GiveBall(nullptr);
+        Footballer().GiveBall(nullptr);
         ball->PutOnGrass({90, 0, 4});
         ball->ShootTo(target, 0.8f);
         const std::optional<bool> result = target == kPost ? std::nullopt : std::optional(false);
         EXPECT_EQ(Result(1.5f), result);
         EXPECT_LT(ball->Position().x, 90) << "it did not come back";
         if (result) continue;
-        Man().GiveBall(ball);
+        Footballer().GiveBall(ball);
         Run(0.1f);
-        Man().GiveBall(nullptr);
+        Footballer().GiveBall(nullptr);
         ball->ShootTo({100, 0.5f, 0}, 0.8f);
         EXPECT_EQ(Result(2), true);
     }
 }
 
-TEST_F(TricksTest, AfterTheSprintAGoalCountsFromTheSecondZoneOn) {
+TEST_F(TricksTest, GoalsAfterTheSprintCountFromTheSecondZoneOn) {
     constexpr int kRunAndShoot = 20;
     for (const auto& [shotFrom, isGoal] : {std::pair{51.0f, false}, {56.0f, true}, {94.0f, true}}) {
         SCOPED_TRACE(shotFrom);
         Open(kRunAndShoot);
-        Man().PutOnGrass({35, 0, 0});
+        Footballer().PutOnGrass({35, 0, 0});
         Run(0.1f);
         Controller().Sprint(true);
         Run(0.1f);
-        Man().PutOnGrass({shotFrom, 0, 0});
+        Footballer().PutOnGrass({shotFrom, 0, 0});
         Run(0.1f);
-        Man().GiveBall(nullptr);
+        Footballer().GiveBall(nullptr);
         ball->ShootTo({100, 0.5f, 0}, 0.8f);
         EXPECT_EQ(Result(3), isGoal);
     }
 }
 
-TEST_F(TricksTest, EachZoneOfTheDribblingWantsItsOwnDeed) {
-    enum Deed { Walk, Trick, Sprint };
+TEST_F(TricksTest, EveryDribblingZoneNeedsItsOwnMove) {
+    enum Move { Walk, Trick, Sprint };
     struct Step {
         float x;
-        Deed deed;
+        Move move;
     };
     struct Case {
         const char* what;
@@ -166,12 +166,12 @@ TEST_F(TricksTest, EachZoneOfTheDribblingWantsItsOwnDeed) {
     };
     const Step first{-49, Trick}, second{-10, Sprint}, third{21, Trick};
     const Case cases[] = {
-        {"all in turn", {first, second, third, {50, Walk}}, true},
+        {"all in order", {first, second, third, {50, Walk}}, true},
         {"not there yet", {first, second, third}, {}},
         {"a trick on the way", {{-60, Trick}}, false},
         {"a sprint on the way", {first, {-30, Sprint}}, false},
-        {"a sprint for a trick", {{-45, Sprint}}, false},
-        {"a trick for a sprint", {first, {-10, Trick}}, false},
+        {"a sprint instead of a trick", {{-45, Sprint}}, false},
+        {"a trick instead of a sprint", {first, {-10, Trick}}, false},
         {"nothing in the first zone", {{-45, Walk}, {-30, Walk}}, false},
         {"past the first zone", {{-10, Walk}}, false},
         {"back into the first zone", {first, {-30, Walk}, {-45, Walk}}, false},
@@ -180,10 +180,10 @@ TEST_F(TricksTest, EachZoneOfTheDribblingWantsItsOwnDeed) {
         SCOPED_TRACE(each.what);
         Open(43);
         for (const Step& step : each.way) {
-            Man().PutOnGrass({step.x, 0, 0});
+            Footballer().PutOnGrass({step.x, 0, 0});
             Run(0.1f);
-            if (step.deed == Trick) Man().SpecialMove();
-            if (step.deed == Sprint) Controller().Sprint(true);
+            if (step.move == Trick) Footballer().SpecialMove();
+            if (step.move == Sprint) Controller().Sprint(true);
             RunUntil([] { return false; }, 0.05f);
             Controller().Sprint(false);
             RunUntil([&] { return !Controller().IsSpecialMove(); }, 2);
