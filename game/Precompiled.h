@@ -5,7 +5,7 @@
 #include "engine/Precompiled.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
-#include "engine/base/Joins.h"
+#include "engine/base/Registration.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/content/Picture.h"

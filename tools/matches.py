@@ -1,16 +1,16 @@
-"""Matches that the game plays by itself, and what they print."""
+"""Runs headless matches and parses their output."""
 import itertools
 import re
 import subprocess
 import tempfile
 
-LONGEST = 300  # seconds that a match may take
-REBOUND = 2.5  # seconds between two shots
-SAME_BEGINNING = 4  # events
+TIMEOUT = 300  # seconds per match
+REBOUND = 2.5  # most seconds between a shot and a rebound
+START = 4  # events that make up the start of a match
 
 
 class Match:
-    """What a match printed: each line is its name and a dictionary."""
+    """The output of a match: for each line, its name and a dictionary of its values."""
 
     def __init__(self, printed):
         found = (line.split(" ", 1) for line in printed.splitlines() if " " in line)
@@ -24,15 +24,15 @@ class Match:
         return float(self.all(name)[-1][key])
 
     def both(self, key):
-        """The sum of a figure of both teams."""
+        """The sum of a value for both teams."""
         return sum(float(team[key]) for team in self.all("team"))
 
-    def beginning(self):
+    def start(self):
         events = [(name, *values.values()) for name, values in self.lines if "clock" in values and name != "restart"]
-        return tuple(events[1 : 1 + SAME_BEGINNING])  # without the kick-off
+        return tuple(events[1 : 1 + START])  # without the kick-off
 
     def rebounds(self):
-        """Goals by a shot that came soon after another one."""
+        """The number of goals by a shot soon after another shot."""
         times, goals = [], 0
         for name, values in self.lines:
             if name == "shot": times.append(float(values["at"]))
@@ -41,17 +41,18 @@ class Match:
         return goals
 
     def keeper_kicks(self):
-        """For each kick of a goalkeeper, whether it reached a mate."""
+        """For each kick by a goalkeeper, whether it reached a teammate."""
         ends = [(name, values.get("by")) for name, values in self.lines
                 if name in ("pass", "arrival", "interception", "restart", "goal", "period")]
         return [after[0] == "arrival" for kick, after in itertools.pairwise(ends) if kick == ("pass", "keeper")]
 
-    def corners_to_mates(self, team=None):
-        """For each corner that somebody got, whether it was a mate; of one team or of both."""
+    def corners_to_teammates(self, team=None):
+        """For each corner that reached somebody, whether it was a teammate. Covers one team, or both without `team`."""
         return [corner["first"] == corner["team"] for corner in self.all("corner") if team in (None, corner["team"])]
 
     def kickoffs(self):
-        """For each kick-off of the person, unless his period ended, whether the receiver's pass reached a mate."""
+        """For each kick-off by the bot's team, whether the receiver's pass reached a teammate. It leaves out kick-offs
+        cut short by the end of a period."""
         team = self.human()
         ends = [(name, values.get("team")) for name, values in self.lines
                 if name in ("kickoff", "pass", "arrival", "interception", "tackle", "shot", "restart", "goal", "period")]
@@ -59,8 +60,8 @@ class Match:
         after = [ends[i + 1 : i + 5] for i, end in enumerate(ends) if end == ("kickoff", team)]
         return [found == kept for found in after if ("period", None) not in found]
 
-    def robberies(self):
-        """The most in a row."""
+    def tackles_in_a_row(self):
+        """The longest series of tackles without another event."""
         return max((len(list(row)) for name, row in itertools.groupby(self.lines, lambda line: line[0])
                     if name == "tackle"), default=0)
 
@@ -68,12 +69,12 @@ class Match:
         return self.all("sides")[0]["human"]
 
     def score(self):
-        """The goals of the person, and those against him."""
+        """The goals of the bot's team and of its opponents."""
         goals = [int(each) for each in self.all("result")[0]["score"].split("-")]
         return goals if self.human() == "home" else goals[::-1]
 
     def shots_of(self, is_human):
-        """With blocked ones, which the result leaves out."""
+        """The number of shots, with blocked ones, which the result leaves out."""
         return sum((shot["team"] == self.human()) == is_human for shot in self.shots)
 
     def won(self, sign=1):
@@ -82,15 +83,15 @@ class Match:
 
 
 def play(name, game, scene, seed):
-    """Plays a match by a build of the game; problems are told with its name."""
+    """Plays a match with a build of the game, whose name is only for error messages."""
     with tempfile.TemporaryDirectory(prefix="football-") as data:
         command = [game, "--headless", "--scene", scene, "--seed", str(seed), "--data", data]
         try:
-            run = subprocess.run(command, capture_output=True, text=True, timeout=LONGEST,
-                                 start_new_session=True)  # or else Ctrl+C ends it before it is asked for
+            run = subprocess.run(command, capture_output=True, text=True, timeout=TIMEOUT,
+                                 start_new_session=True)  # so that Ctrl+C only reaches this script
         except subprocess.TimeoutExpired:
-            raise RuntimeError(f"{name} takes longer than {LONGEST} seconds for {scene} --seed {seed}") from None
+            raise RuntimeError(f"{name} took longer than {TIMEOUT} seconds for {scene} --seed {seed}") from None
     match = Match(run.stdout)
     if not match.all("result"):
-        raise RuntimeError(f"{name} has not finished {scene} --seed {seed}\n{run.stderr[-2000:]}")
+        raise RuntimeError(f"{name} didn't finish {scene} --seed {seed}\n{run.stderr[-2000:]}")
     return match

@@ -1,6 +1,6 @@
-# The libraries that the game needs, for browsers: Debian has them for its own machines only. `web/build` puts their
-# sources into build-web/sources. What follows names the sources that the game needs, so no library is configured by
-# scripts of its own, and they are built like the game, with the same options.
+# Builds the game's libraries for browsers, because Debian has no WebAssembly packages. `web/build` downloads their
+# sources to build-web/sources. Only the sources that the game needs are listed here. The libraries are built with the
+# same options as the game, without their own configure scripts.
 enable_language(C)
 set(SOURCES ${CMAKE_SOURCE_DIR}/build-web/sources)
 
@@ -10,12 +10,12 @@ set(CMAKE_C_FLAGS_RELEASE "-O3 -DNDEBUG")
 set(CMAKE_C_COMPILER_LAUNCHER ${CMAKE_CXX_COMPILER_LAUNCHER})
 add_link_options(-O2 -g0 -sENVIRONMENT=web -sINITIAL_MEMORY=96MB -sALLOW_MEMORY_GROWTH -sSTACK_SIZE=2MB -sWASM_BIGINT
     -sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2 -sGL_TRACK_ERRORS=0 -sFORCE_FILESYSTEM
-    # What page.js sets in `Module`: by default, each version of Emscripten looks there for others. And `noExitRuntime`, without
-    # which some end the program as soon as it waits.
+    # The properties that page.js sets in `Module`, because the default list depends on the version of Emscripten.
+    # Without `noExitRuntime`, some versions end the program as soon as it waits.
     -sINCOMING_MODULE_JS_API=arguments,canvas,instantiateWasm,noExitRuntime,postMainLoop,postRun,preMainLoop,preRun)
-add_link_options(--emit-symbol-map)  # the program has no names: after a crash, browsers tell its functions by numbers
+add_link_options(--emit-symbol-map)  # names for the function numbers in crash reports
 
-# Headers that their own configure scripts would have made, and those of libraries that consist of nothing else.
+# Headers that configure scripts would have generated, and the header-only libraries.
 set(headers ${CMAKE_BINARY_DIR}/headers)
 file(MAKE_DIRECTORY ${headers})
 file(CREATE_LINK /usr/include/glm ${headers}/glm SYMBOLIC)
@@ -38,11 +38,11 @@ FT_USE_MODULE(FT_Module_Class, sfnt_module_class)
 ")
 
 add_library(libraries INTERFACE)
-add_library(PkgConfig::LIBRARIES ALIAS libraries)  # as they are called on other systems
+add_library(PkgConfig::LIBRARIES ALIAS libraries)  # the same name as on other platforms
 target_include_directories(libraries SYSTEM INTERFACE ${headers})
 
-# AddLibrary(NAME SOURCES FILES... FOLDERS FOLDERS... OWN_FOLDERS FOLDERS... DEFINE MACROS...): headers are looked for in
-# FOLDERS, also by the game, and in OWN_FOLDERS, by the library alone.
+# AddLibrary(NAME SOURCES FILES... FOLDERS FOLDERS... OWN_FOLDERS FOLDERS... DEFINE MACROS...): FOLDERS are include
+# paths for the library and the game, OWN_FOLDERS only for the library.
 function(AddLibrary name)
     cmake_parse_arguments(PARSE_ARGV 1 A "" "" "SOURCES;OWN_FOLDERS;FOLDERS;DEFINE")
     list(TRANSFORM A_SOURCES PREPEND ${SOURCES}/)
@@ -58,7 +58,7 @@ function(AddLibrary name)
     target_link_libraries(libraries INTERFACE ${name})
 endfunction()
 
-set(parts)  # each with what is the same on all systems, and what is made for browsers
+set(parts)  # for each part of SDL, the common sources and those for Emscripten
 foreach(part atomic audio cpuinfo events file filesystem haptic joystick libm loadso locale misc power render sensor
         stdlib thread timer video)
     list(APPEND parts libsdl2/src/${part}/*.c libsdl2/src/${part}/emscripten/*.c)

@@ -1,5 +1,5 @@
-// Puts the content, which comes as one file, where the program looks for it. `contents` lists what is in it: each file with
-// its size. This takes a tenth of the time that the file system's own functions need for so many files.
+// Unpacks the content, which is downloaded as a single file, into Emscripten's file system. `contents` lists the name
+// and size of each file. This is ten times faster than creating so many files with the functions of FS.
 Module.preRun.push(() => {
     const all = new Uint8Array(Module.getPreloadedPackage()), folders = {};
     let at = 0;

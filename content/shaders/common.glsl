@@ -1,8 +1,8 @@
-// Colours are given as the screen shows them (sRGB); light is computed in linear colours.
+// Colours are passed in as sRGB. Lighting is computed in linear colours.
 vec3 toLinear(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
 vec3 toScreen(vec3 c) { return max(1.055 * pow(c, vec3(1.0 / 2.4)) - 0.055, 0.0); }
 
-// Maps light of any strength to what a screen can show, as film does: bright parts don't burn out.
+// Tone mapping: maps linear light of any brightness to the screen's range, without clipping bright parts.
 vec3 film(vec3 c) {
     const mat3 into = mat3(0.59719, 0.07600, 0.02840, 0.35458, 0.90834, 0.13383, 0.04823, 0.01566, 0.83777);
     const mat3 back = mat3(1.60475, -0.10208, -0.00327, -0.53108, 1.10813, -0.07276, -0.07367, -0.00605, 1.07602);
@@ -11,33 +11,33 @@ vec3 film(vec3 c) {
     return clamp(back * c, 0.0, 1.0);
 }
 
-// The light of a scene, as one camera sees it. Each light has the colour that a white surface takes on in it.
+// The lighting of a scene for one camera. The colour of a light is the colour of a white surface lit by it.
 layout(std140) uniform Light {
     mat4 shadowMatrix;
     vec4 eye;
-    vec4 sunDirection;  // xyz: towards the sun; w: how dark shadows are
+    vec4 sunDirection;  // xyz: towards the sun; w: darkness of shadows
     vec4 sunLight, skyLight, groundLight;
     vec4 fogColor;
-    vec4 fogRange;  // x: the distance where fog begins; y: 1 / the distance over which it closes
-    vec4 field;     // its edges in x and z, the height of the stands round it, and how dark their shadow is
+    vec4 fogRange;  // x: the distance at which fog starts; y: 1 / the distance over which it becomes opaque
+    vec4 field;     // its edges in x and z, the height of the stands around it, and the darkness of their shadow
 };
 
 vec3 skyShare(vec3 normal) { return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5); }
 
-// How much of a point the fog hides, from 0 to 1.
+// The opacity of the fog in front of a point, from 0 to 1.
 float fogShare(vec3 at) {
     float far = clamp((distance(eye.xyz, at) - fogRange.x) * fogRange.y, 0.0, 1.0);
     return far * far;
 }
 
-// Where the way from a point to the sun leads through the shadow map, and at the height of the stands round the field.
-// Both change evenly along a surface: they are worked out for its corners.
+// Where the line from a point to the sun crosses the shadow map, and where it reaches the height of the stands. Both
+// are linear along a surface, so they are computed per vertex.
 vec3 onShadowMap(vec3 point) { return (shadowMatrix * vec4(point, 1.0)).xyz; }
 vec2 overField(vec3 point) {
     return point.xz + sunDirection.xz / max(sunDirection.y, 0.05) * max(field.z - point.y, 0.0);
 }
 
-// The share of the sun that the stands let through.
+// The share of the sunlight that the stands don't block.
 float pastStands(vec2 over) {
     vec2 beyond = abs(over) - field.xy;
     return 1.0 - field.w * clamp(max(beyond.x, beyond.y) / 1.2 + 0.5, 0.0, 1.0);
@@ -46,10 +46,10 @@ float pastStands(vec2 over) {
 #ifdef SHADOWED
 uniform highp sampler2DShadow shadowMap;
 
-// The share of the sun that reaches a point, from 0 to 1.
+// The share of the sunlight that reaches a point, from 0 to 1.
 float sunShare(vec3 onMap, vec2 over) {
     float share = pastStands(over);
-    if (sunDirection.w > 0.0) {  // floodlights throw no shadows here
+    if (sunDirection.w > 0.0) {  // 0 under floodlights, which cast no shadows here
         float texel = 1.0 / float(textureSize(shadowMap, 0).x);
         float lit = texture(shadowMap, onMap + vec3(-0.9, -0.3, 0.0) * texel) +
                     texture(shadowMap, onMap + vec3(0.3, -0.9, 0.0) * texel) +
@@ -65,8 +65,8 @@ float sunShare(vec3 onMap, vec2 over) {
 #endif
 
 #ifdef CLIPPED
-// How much is to be seen at a point, from 0 to 1. The first four planes cut off what lies behind them; behind the last
-// two, everything fades in as their value goes from 0 to 1.
+// The visibility of a point, from 0 to 1. The first four planes clip what is behind them. At the last two, everything
+// fades in as the distance goes from 0 to 1.
 uniform vec4 clip[6];
 float shownShare(vec3 at) {
     vec4 p = vec4(at, 1.0);

@@ -5,7 +5,7 @@ in mediump vec3 bySun, bend;
 out vec4 result;
 
 #ifdef GRASS
-uniform sampler2D picture;  // blades in its red channel, patches in green, and in blue how the wear frays
+uniform sampler2D picture;  // red: blades of grass; green: patches; blue: frayed edges of worn areas
 in vec2 onBlades, onPatches;
 in mediump vec3 byBlades, byPatches, byWear;
 #endif

@@ -1,13 +1,13 @@
-// Surfaces that don't shine: grass, lines and stands. How their colour depends on the sun is worked out for each corner,
-// and for each point no more than how much of the sun reaches it.
+// Matt surfaces: grass, lines and stands. Their colours in shade and in sun are computed per vertex. The fragment
+// shader only computes the share of sunlight.
 #include "drawn.glsl"
 
-out vec3 onMap;  // the shadow map
-out vec2 over;   // the field, at the height of the stands
-out mediump vec4 inShade;      // with opacity in its colours
-out mediump vec3 bySun, bend;  // what the sun adds: see matt.frag
+out vec3 onMap;  // see onShadowMap
+out vec2 over;   // see overField
+out mediump vec4 inShade;      // premultiplied
+out mediump vec3 bySun, bend;  // the light added by the sun; see matt.frag
 
-// What a surface shows in a share of the sun.
+// The colour of a surface with a share of the sunlight.
 vec3 lit(vec3 surface, vec3 glow, vec3 facing, float share) {
     float sun = max(dot(facing, sunDirection.xyz), 0.0) * share;
     return toScreen(film(toLinear(surface) * (sunLight.rgb * sun + skyShare(facing)) + toLinear(glow)));
@@ -15,8 +15,8 @@ vec3 lit(vec3 surface, vec3 glow, vec3 facing, float share) {
 
 #ifdef GRASS
 uniform vec4 dark, light, wear, red;
-out vec2 onBlades, onPatches;                  // places in the picture
-out mediump vec3 byBlades, byPatches, byWear;  // what its colours change
+out vec2 onBlades, onPatches;                  // texture coordinates
+out mediump vec3 byBlades, byPatches, byWear;  // the colour changes caused by each channel
 
 // How worn the grass is, from 0 to 1: most in front of the goals, on the penalty spots and in the centre.
 float worn(vec2 at) {
@@ -40,7 +40,7 @@ void main() {
     surface *= color;
 #endif
 
-    // A curve through the colours in the shade, in the shadow of the stands and in the sun.
+    // A quadratic curve through the colours in the shade, in the shadow of the stands and in the sun.
     const float middle = 0.4;
     vec3 shade = lit(surface.rgb, glow, facing, 0.0), dim = lit(surface.rgb, glow, facing, middle);
     vec3 sunny = lit(surface.rgb, glow, facing, 1.0);

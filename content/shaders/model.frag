@@ -4,10 +4,10 @@ in float isPictured;
 in mediump float fog;
 #ifdef SHADOWED
 in vec3 worldNormal;
-in vec3 towardsEye, halfway;  // from there to the sun
-in mediump vec4 glow;         // its own light, linear; w: how much it shines
-in vec3 onMap;                // the shadow map
-in vec2 over;                 // the field, at the height of the stands
+in vec3 towardsEye, halfway;  // halfway: between the directions to the eye and to the sun
+in mediump vec4 glow;         // emitted light, linear; w: specular strength
+in vec3 onMap;                // see onShadowMap
+in vec2 over;                 // see overField
 #ifdef SKINNED
 in mediump vec3 around;  // light from grass and sky
 #endif
@@ -28,8 +28,8 @@ void main() {
     float facing = max(dot(normal, towardsEye), 0.0);
     float sun = dot(normal, sunDirection.xyz);
 #ifdef SKINNED
-    sun = sun * 0.8 + 0.2;  // skin and cloth are soft: the sun reaches round their edges
-    // A lamp beside the camera shines on whoever is filmed.
+    sun = sun * 0.8 + 0.2;  // wrap lighting, because skin and cloth look soft
+    // A light beside the camera illuminates people.
     vec3 light = around + (around * 0.5 + sunLight.rgb * 0.13) * (facing * facing);
     const float edge = 0.30;
 #else

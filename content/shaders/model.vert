@@ -50,14 +50,14 @@ void main() {
     onMap = onShadowMap(at.xyz + direction * 0.06);
     over = overField(at.xyz);
 #ifdef SKINNED
-    // Grass and sky tint skin and cloth less.
+    // Grass and sky tint skin and cloth less than other surfaces.
     around = skyShare(direction);
     around = mix(around, vec3(dot(around, vec3(0.2126, 0.7152, 0.0722))), 0.6) * 1.12;
 #endif
 #endif
     gl_Position = viewProjection * at;
 #if defined(OUTLINE) && defined(SKINNED)
-    // Drawn as if it lay behind the body, so that there are no lines between parts of a body.
+    // Moves the outline's depth behind the body, so that there are no lines between body parts.
     vec4 behind = viewProjection * vec4(at.xyz + normalize(at.xyz - eye.xyz) * 0.35, 1.0);
     gl_Position.z = behind.z / behind.w * gl_Position.w;
 #endif

@@ -1,29 +1,29 @@
-// Panels, buttons, bars and discs, as PanelStyle describes them. Lengths are in layout units, y goes up.
+// Panels, buttons, bars and discs as described by PanelStyle. Lengths are in layout units, and y points up.
 in vec3 worldPosition;
-in vec2 pictureUv;  // the place, from the centre of the box
+in vec2 pictureUv;  // the position relative to the centre of the box
 in vec4 vertexColor;
 out vec4 result;
 
 layout(std140) uniform Panel {
-    vec4 box;       // half its size, radius, how far it leans to the right with each unit up
-    vec4 straight;  // xy: the way of a straight gradient, divided by its length; z: where it begins; w: where gloss ends
-    vec4 radial;    // a gradient around a point: the point, and 1 / its size; 0 for a straight one
+    vec4 box;       // half its size, corner radius, slant: the shift to the right per unit up
+    vec4 straight;  // linear gradient: xy: direction / length; z: start; w: where the gloss ends
+    vec4 radial;    // radial gradient: centre, and 1 / size; 0 for a linear one
     vec4 top, middle, bottom;
     vec4 edge;  // line, light, lip, gloss
     vec4 lineColor, lipColor, shadowColor;
-    vec4 shade;  // how far the shadow is moved, its radius, 1 / its softness
-    vec4 bands;  // x: how strong they are
+    vec4 shade;  // the shadow's offset, radius, and 1 / softness
+    vec4 bands;  // x: opacity
 };
 
-#ifdef PLAIN  // the corners have the colours
+#ifdef PLAIN  // the colours come from the vertices
 void main() {
     float shown = shownShare(worldPosition);
-    if (shown <= 0.0) discard;  // some panels hide all that lies below them
+    if (shown <= 0.0) discard;  // some panels hide everything below them
     result = vec4(vertexColor.rgb, 1.0) * (vertexColor.a * shown);
 }
 #else
 
-// Distance to the edge of a slanted box with round corners; below 0 inside.
+// The signed distance to the edge of a slanted box with rounded corners. Negative inside.
 float beyond(vec2 p, float radius) {
     p.x -= box.w * p.y;
     vec2 q = abs(p) - box.xy + radius;
@@ -35,14 +35,14 @@ vec4 premultiplied(vec4 c, float share) { return vec4(c.rgb, 1.0) * (c.a * share
 
 void main() {
     vec2 p = pictureUv;
-    vec2 slope = abs(vec2(dFdx(p.x), dFdy(p.x)));  // its length, nearly, is a pixel in units: a root would cost more
+    vec2 slope = abs(vec2(dFdx(p.x), dFdy(p.x)));  // approximates the size of a pixel without a square root
     float sharp = 1.0 / max(max(slope.x, slope.y) + 0.41 * min(slope.x, slope.y), 0.0001);
     float shown = shownShare(worldPosition);
-    if (shown <= 0.0) discard;  // not earlier: a slope is worked out from neighbours, which have to be there
+    if (shown <= 0.0) discard;  // only after dFdx and dFdy, which need the neighbouring pixels
     float t = dot(p, straight.xy) + straight.z + length(p * radial.zw - radial.xy);
     vec4 fill = t < 0.5 ? mix(top, middle, t * 2.0) : mix(middle, bottom, min(t * 2.0 - 1.0, 1.0));
 
-    // Bands and gloss are as slanted as the letters of titles.
+    // Bands and gloss have the slant of the title font.
     float across = dot(p, vec2(0.906, -0.423));
     if (bands.x > 0.0) {
         float band = abs(fract(across / 240.0) * 2.0 - 1.0);
@@ -50,7 +50,7 @@ void main() {
     }
     fill.rgb = mix(fill.rgb, vec3(1.0), edge.w * clamp((straight.w - across) * sharp + 0.5, 0.0, 1.0));
 
-#ifdef MIDDLE  // nothing that follows the edges comes so far
+#ifdef MIDDLE  // the inner part, which no edge effect reaches
     vec4 color = premultiplied(clamp(fill, 0.0, 1.0), 1.0);
 #else
     vec4 color = vec4(0.0);
@@ -59,12 +59,12 @@ void main() {
     color = premultiplied(shadowColor, soft * soft);
 #endif
     float whole = beyond(p, box.z), d = whole;
-    if (edge.z > 0.0) {  // below the face of a button a lip looks out: the same shape, moved down
+    if (edge.z > 0.0) {  // the lip below a button's face has the same shape, moved down
         d = max(whole, beyond(p - vec2(0.0, edge.z), box.z));
         color = over(color, premultiplied(lipColor, clamp(0.5 - whole * sharp, 0.0, 1.0)));
     }
     if (edge.y > 0.0 && p.y > 0.0) {
-        float below = beyond(p + vec2(0.0, 3.0), box.z);  // as if the edge were three units further down
+        float below = beyond(p + vec2(0.0, 3.0), box.z);  // the distance to an edge three units further down
         fill.rgb = mix(fill.rgb, vec3(1.0), edge.y * clamp(below * sharp + 0.5, 0.0, 1.0));
     }
     if (edge.x > 0.0) {

@@ -114,8 +114,8 @@ private:
     void Bind();
     void FindListeners();
     void FindActions(const std::string& name, std::vector<Listeners::ActionOf>& found) const;
-    void TellChanges();
-    void TellEvents();
+    void NotifyStateChanges();
+    void DispatchEvents();
     void Fire(const StateTable::Event& event);
     void Move(const RootMotion& way);
     void Show();

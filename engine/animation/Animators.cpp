@@ -5,7 +5,7 @@
 namespace Corvane::Engine {
 
 Animators::Animators(World& world) : world(world) {
-    world.On(Phase::Animators, [this] { Step(); });
+    world.AddCallback(Phase::Animators, [this] { Step(); });
 }
 
 void Animators::Add(Animator& animator) {

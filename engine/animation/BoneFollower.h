@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 class Animator;
 
 /// Attaches its object to a bone of the animator above it, even without rendering: feet, hands, anchors, colliders.
-class BoneFollower : public Component, public Placer {
+class BoneFollower : public Component, public LazyTransform {
 public:
     static void Describe(Type<BoneFollower>& type);
     Bone bone = Bone::Head;

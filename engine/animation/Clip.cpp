@@ -34,7 +34,7 @@ RootMotion Mix(const RootMotion& from, const RootMotion& to, float share) {
     return {from.move + (to.move - from.move) * share, from.turn + (to.turn - from.turn) * share};
 }
 
-RootMotion RootMotion::SeenAfter(const RootMotion& point) const {
+RootMotion RootMotion::RelativeToEnd(const RootMotion& point) const {
     return {TurnFlat(point.move - move, -turn), point.turn - turn};
 }
 

@@ -36,7 +36,7 @@ struct RootMotion {
     /// This motion followed by another one.
     RootMotion Then(const RootMotion& next) const;
     /// Converts a position and heading relative to the start of this motion to ones relative to its end.
-    RootMotion SeenAfter(const RootMotion& point) const;
+    RootMotion RelativeToEnd(const RootMotion& point) const;
     RootMotion Mirrored() const { return {{-move.x, move.y, move.z}, -turn}; }
 };
 RootMotion Mix(const RootMotion& from, const RootMotion& to, float share);

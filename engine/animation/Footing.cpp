@@ -19,14 +19,14 @@ size_t PlantedBy(std::span<const PoseKey> keys, size_t key, Feet foot) {
 
 /// Keeps a foot in place: converts its position from the start of the body's motion to the end.
 void LeaveBehind(Pose::Limb& foot, const RootMotion& way) {
-    const RootMotion seen = way.SeenAfter({foot.at, foot.turn.y});
+    const RootMotion seen = way.RelativeToEnd({foot.at, foot.turn.y});
     foot.at = seen.move;
     foot.turn.y = seen.turn;
 }
 
 }  // namespace
 
-Pose PoseOnGround(std::span<const PoseKey> keys, float share, const BodyWay& way) {
+Pose PoseOnGround(std::span<const PoseKey> keys, float share, const RootMotionSource& way) {
     const size_t next = size_t(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
     const size_t from = std::max<size_t>(next, 1) - 1, last = keys.size() - 1;
     const size_t places[] = {std::max<size_t>(from, 1) - 1, from, std::min(next, last), std::min(next + 1, last)};

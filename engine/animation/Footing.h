@@ -5,17 +5,17 @@
 namespace Corvane::Engine {
 
 /// The root motion of a body during a clip. Times are normalised (0 to 1).
-class BodyWay {
+class RootMotionSource {
 public:
     virtual RootMotion Between(float from, float to) const = 0;
     /// The motion from `from` to the time of the requested pose.
     virtual RootMotion Since(float from) const = 0;
 
 protected:
-    ~BodyWay() = default;
+    ~RootMotionSource() = default;
 };
 
 /// Like PoseAt, but planted feet stay in place on the ground while the body moves.
-Pose PoseOnGround(std::span<const PoseKey> keys, float share, const BodyWay& way);
+Pose PoseOnGround(std::span<const PoseKey> keys, float share, const RootMotionSource& way);
 
 }  // namespace Corvane::Engine

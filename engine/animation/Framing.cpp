@@ -6,8 +6,8 @@ namespace {
 
 /// The distance from a framing to its target. Without a target, that of the other framing is used.
 float ReachBeside(const Framing& framing, const Framing& other) {
-    if (framing.reach > 0 || other.reach <= 0) return framing.reach;
-    const Vec3 way = other.Ahead(other.reach) - framing.position;
+    if (framing.targetDistance > 0 || other.targetDistance <= 0) return framing.targetDistance;
+    const Vec3 way = other.Ahead(other.targetDistance) - framing.position;
     return std::max(glm::dot(way, framing.rotation * kForward), 0.0f);
 }
 
@@ -22,13 +22,13 @@ Framing Blend(const Framing& from, const Framing& to, float share, float& turn) 
     blended.rotation =
         FromEuler({Lerp(before.x, after.x, share), before.y + turn * share, LerpAngle(before.z, after.z, share)});
     blended.fieldOfView = Lerp(from.fieldOfView, to.fieldOfView, share);
-    blended.reach = Lerp(reachBefore, reachAfter, share);
+    blended.targetDistance = Lerp(reachBefore, reachAfter, share);
     blended.position = Lerp(from.Ahead(reachBefore), to.Ahead(reachAfter), share);
-    blended.position = blended.Ahead(-blended.reach);
+    blended.position = blended.Ahead(-blended.targetDistance);
     return blended;
 }
 
-void Chaser::Follow(Vec3 point, float time, float seconds) {
+void SpringFollower::Follow(Vec3 point, float time, float seconds) {
     if (!hasBegun || time <= 0) {
         *this = {point, kZero, true};
         return;

@@ -8,8 +8,8 @@ namespace Corvane::Engine {
 struct Framing {
     Vec3 position{0};
     Quat rotation{1, 0, 0, 0};
-    float fieldOfView = 0;  ///< in degrees
-    float reach = 0;        ///< distance to the target; 0 if unknown
+    float fieldOfView = 0;     ///< in degrees
+    float targetDistance = 0;  ///< distance to the target; 0 if unknown
 
     Vec3 Ahead(float distance) const { return position + rotation * kForward * distance; }
 };
@@ -20,7 +20,7 @@ struct Framing {
 Framing Blend(const Framing& from, const Framing& to, float share, float& turn);
 
 /// Follows a point like a critically damped spring, starting at the point.
-struct Chaser {
+struct SpringFollower {
     Vec3 at{0}, velocity{0};
     bool hasBegun = false;
 

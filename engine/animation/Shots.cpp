@@ -47,10 +47,10 @@ void CameraBrain::OnStart() {
 
 void CameraBrain::OnDisable() {
     takes.assign(1, {});
-    GiveBack();
+    RestoreFraming();
 }
 
-void CameraBrain::Update() { GiveBack(); }
+void CameraBrain::Update() { RestoreFraming(); }
 
 void CameraBrain::LateStep() {
     Take& last = takes.back();
@@ -73,42 +73,42 @@ void CameraBrain::LateStep() {
     takes.erase(takes.begin(), first);
     if (IsFree()) return;
 
-    loan = {.theirs = Placed(), .ours = {}};
+    savedFraming = {.theirs = CurrentFraming(), .ours = {}};
     GetObject().SetPlace(picture.position, picture.rotation);
     lens->fieldOfView = picture.fieldOfView;
-    loan->ours = Placed();
+    savedFraming->ours = CurrentFraming();
 }
 
 /// Restores the values of the other components, except for those that have changed since.
-void CameraBrain::GiveBack() {
-    if (!loan || !lens) return;
-    const auto& [theirs, ours] = *loan;
-    Framing now = Placed();
+void CameraBrain::RestoreFraming() {
+    if (!savedFraming || !lens) return;
+    const auto& [theirs, ours] = *savedFraming;
+    Framing now = CurrentFraming();
     if (now.position == ours.position) now.position = theirs.position;
     if (now.rotation == ours.rotation) now.rotation = theirs.rotation;
     if (now.fieldOfView == ours.fieldOfView) now.fieldOfView = theirs.fieldOfView;
-    Place(now);
-    loan.reset();
+    ApplyFraming(now);
+    savedFraming.reset();
 }
 
 void CameraBrain::OnHeldChanged(bool isHeld) {
     if (!lens) return;
     if (isHeld) {
-        beforeHold = {takes, loan, Placed()};
+        beforeHold = {takes, savedFraming, CurrentFraming()};
     } else if (beforeHold) {
         takes = std::move(beforeHold->takes);
-        loan = beforeHold->loan;
-        Place(beforeHold->placed);
+        savedFraming = beforeHold->loan;
+        ApplyFraming(beforeHold->placed);
         beforeHold.reset();
     }
 }
 
 /// In local space, so that it can be restored exactly.
-Framing CameraBrain::Placed() const {
+Framing CameraBrain::CurrentFraming() const {
     return {GetObject().LocalPosition(), GetObject().LocalRotation(), lens->fieldOfView, 0};
 }
 
-void CameraBrain::Place(const Framing& framing) {
+void CameraBrain::ApplyFraming(const Framing& framing) {
     GetObject().SetLocalPosition(framing.position);
     GetObject().SetLocalRotation(framing.rotation);
     lens->fieldOfView = framing.fieldOfView;
@@ -122,7 +122,7 @@ void CameraBrain::Take::Film(float seconds) {
     if (!camera->lookAt) return;
     aim.Follow(camera->lookAt->Position() + camera->lookOffset, camera->lookTime, seconds);
     framing.rotation = LookAlong(aim.at - eye.at);
-    framing.reach = glm::distance(aim.at, eye.at);
+    framing.targetDistance = glm::distance(aim.at, eye.at);
 }
 
 // ---- ShotList ----

@@ -54,31 +54,31 @@ private:
         bool isOthers = true;  // controlled by other components, else by `camera`, which is null if destroyed
         float blend = 0, time = 0;
         float turn = 0;  // yaw from the previous view to this one, in degrees
-        Chaser eye{}, aim{};
+        SpringFollower eye{}, aim{};
         Framing framing{};
 
         void Film(float seconds);
         bool FillsPicture() const { return time >= blend; }
     };
     /// The values set by the other components, and those of the current shot.
-    struct Loan {
+    struct SavedFraming {
         Framing theirs, ours;
     };
     struct Memory {
         std::vector<Take> takes;
-        std::optional<Loan> loan;
+        std::optional<SavedFraming> loan;
         Framing placed;
     };
 
     bool IsFree() const { return takes.size() == 1 && takes.front().isOthers; }
-    Framing Placed() const;
-    void Place(const Framing& framing);
-    void GiveBack();
+    Framing CurrentFraming() const;
+    void ApplyFraming(const Framing& framing);
+    void RestoreFraming();
     void OnHeldChanged(bool isHeld);
 
     Ref<Camera> lens;
     std::vector<Take> takes{1};  // each is blended over those before it; the first is opaque
-    std::optional<Loan> loan;
+    std::optional<SavedFraming> savedFraming;
     std::optional<Memory> beforeHold;
 };
 

@@ -285,7 +285,7 @@ RootMotion StateMachine::WayOfClip(const PlayingState& playingState, float from,
 // ---- Poses ----
 
 /// The root motion of an active state before mirroring, for planting its feet.
-class StateMachine::OwnWay final : public BodyWay {
+class StateMachine::OwnWay final : public RootMotionSource {
 public:
     OwnWay(const StateMachine& machine, const PlayingState& playing) : machine(machine), playing(playing) {}
 

@@ -12,10 +12,10 @@ namespace Corvane::Engine {
 struct AppOptions {
     bool isHeadless = false;
     std::string scene;
-    double seconds = 0;  ///< simulated seconds; 0: until the player quits, or see UnwatchedRun
+    double seconds = 0;  ///< simulated seconds; 0: until the player quits, or see DefaultRunTime
     std::optional<uint64_t> seed;
     std::filesystem::path picture;
-    std::filesystem::path pictures;  ///< folder for screenshots; see Album
+    std::filesystem::path pictures;  ///< folder for screenshots; see Screenshots
     std::filesystem::path sound;     ///< file that records the sound output
     std::filesystem::path data;
     std::optional<Vec2> tap;  ///< in pixels from the upper left corner; see kHelp
@@ -31,14 +31,14 @@ struct AppOptions {
 
 /// The duration in seconds of a run with neither a player nor a time limit. Scenes that quit by themselves set 0: no
 /// limit.
-struct UnwatchedRun {
-    explicit UnwatchedRun(World&) {}
+struct DefaultRunTime {
+    explicit DefaultRunTime(World&) {}
     double seconds = 10;
 };
 
 /// Seconds between the last two images on the display; without a display, the length of a frame.
-struct PicturePace {
-    explicit PicturePace(World&) {}
+struct ImageInterval {
+    explicit ImageInterval(World&) {}
     float seconds = float(Clock::kFrame);
 };
 

@@ -54,7 +54,7 @@ constexpr std::optional<E> EnumFromName(std::string_view name) {
 /// Whether a value from outside the program is valid for its type. Always true for values above 127 and for flags,
 /// which can be combined.
 template <class E>
-constexpr bool MayBe(E value) {
+constexpr bool IsPossibleValue(E value) {
     constexpr bool isFlags =
         !EnumName(E(1)).empty() && !EnumName(E(2)).empty() && EnumName(E(3)).empty() && !EnumName(E(4)).empty();
     return isFlags || static_cast<long long>(value) > Detail::kLastEnumerator || !EnumName(value).empty();

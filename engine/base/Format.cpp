@@ -64,7 +64,7 @@ std::optional<std::string> WritePicture(double value, std::string_view format) {
 std::optional<std::string> WriteLetter(double value, std::string_view format) {
     const char letter = char(std::toupper(uint8_t(format[0])));
     int places = letter == 'D' ? 0 : 2;
-    if (format.size() > 1 && !ReadWhole(format.substr(1), places)) return std::nullopt;
+    if (format.size() > 1 && !ParseInteger(format.substr(1), places)) return std::nullopt;
     if (places < 0 || places > kMostDigits) return std::nullopt;
     if (letter != 'D' && letter != 'N' && letter != 'F') return std::nullopt;
 
@@ -114,7 +114,7 @@ std::string Format(std::string_view pattern, std::span<const FormatValue> values
         if (end != pattern.npos) {
             const std::string_view inside = pattern.substr(at + 1, end - at - 1);
             const std::string_view number = inside.substr(0, inside.find(':'));
-            if (ReadWhole(number, index) && index < values.size()) {
+            if (ParseInteger(number, index) && index < values.size()) {
                 text += values[index].Write(number.size() < inside.size() ? inside.substr(number.size() + 1) : "");
                 at = end;
                 continue;

@@ -68,7 +68,7 @@ inline Vec2 Normalized(Vec2 v) {
     return length > 1e-5f ? v / length : Vec2(0);
 }
 /// `v`, limited to a length of `longest`.
-inline Vec3 Shortened(Vec3 v, float longest) { return Normalized(v) * std::min(glm::length(v), longest); }
+inline Vec3 ClampLength(Vec3 v, float longest) { return Normalized(v) * std::min(glm::length(v), longest); }
 /// The angle between two directions, 0 to 180 degrees.
 inline float AngleBetween(Vec3 a, Vec3 b) {
     const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
@@ -115,7 +115,7 @@ inline bool Overlap(const Area& a, const Area& b) {
 }
 
 /// The intersection of two areas; its width or height is 0 if they don't overlap.
-inline Area Common(const Area& a, const Area& b) {
+inline Area Intersection(const Area& a, const Area& b) {
     const Vec2 low = glm::max(a.min, b.min);
     return {low, glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0))};
 }

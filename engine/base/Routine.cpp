@@ -98,14 +98,14 @@ void Routines::Step(bool endOfFrame) {
     for (size_t i = 0; i < count; ++i) {
         RunningRoutine* routine = running[i].get();
         if (!routine || routine->isStopped || routine->isExecuting) continue;
-        if (Rests(*routine)) continue;
+        if (IsSuspended(*routine)) continue;
         if (routine->MayGoOn(endOfFrame)) {
             Resume(*routine);
             if (routine->isStopped) running[i].reset();
-        } else if (!routine->isReported && clock.RealTime() - routine->waitsSince > patience) {
+        } else if (!routine->isReported && clock.RealTime() - routine->waitsSince > maxSilentWait) {
             const auto& where = routine->calls.back().promise().wait.where;
-            Log::Warning(Format("a routine has waited for {0:0} s in {1} ({2}:{3})", patience, where.function_name(),
-                                where.file_name(), int(where.line())));
+            Log::Warning(Format("a routine has waited for {0:0} s in {1} ({2}:{3})", maxSilentWait,
+                                where.function_name(), where.file_name(), int(where.line())));
             routine->isReported = true;
         }
     }
@@ -125,13 +125,15 @@ void Routines::Sweep() {
     if (depth == 0) std::erase(running, nullptr);
 }
 
-bool Routines::Rests(const RunningRoutine& routine) const { return rests && routine.owner && rests(*routine.owner); }
+bool Routines::IsSuspended(const RunningRoutine& routine) const {
+    return isSuspended && routine.owner && isSuspended(*routine.owner);
+}
 
-void Routines::GoBack(const Clock& to) {
+void Routines::RewindTo(const Clock& to) {
     const int64_t frames = clock.Frame() - to.Frame();
     const double scaled = clock.Time() - to.Time(), real = clock.RealTime() - to.RealTime();
     for (const auto& routine : running) {
-        if (!routine || routine->isStopped || Rests(*routine)) continue;
+        if (!routine || routine->isStopped || IsSuspended(*routine)) continue;
         Routine::Wait& wait = routine->calls.back().promise().wait;
         wait.scaledTime -= scaled;
         wait.realTime -= real;

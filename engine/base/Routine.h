@@ -143,20 +143,20 @@ public:
 
     // ---- During a hold of the world ----
     /// True for owners whose routines are suspended during the hold. Empty: none are.
-    std::function<bool(const Entity& owner)> rests;
+    std::function<bool(const Entity& owner)> isSuspended;
     /// Call this before the clock is set back to `to`. Routines that weren't suspended keep their remaining waiting
     /// time.
-    void GoBack(const Clock& to);
+    void RewindTo(const Clock& to);
 
     /// If a routine waits longer than this, in real seconds, that place is logged.
-    double patience = 60;
+    double maxSilentWait = 60;
 
 private:
     friend struct Routine::promise_type;
     void Step(bool endOfFrame);
     void Resume(RunningRoutine& running);
     void Sweep();
-    bool Rests(const RunningRoutine& routine) const;
+    bool IsSuspended(const RunningRoutine& routine) const;
 
     const Clock& clock;
     std::vector<std::unique_ptr<RunningRoutine>> running;

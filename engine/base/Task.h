@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 
 /// A point where a task can be suspended: `co_await Rest();`. Worker threads continue immediately. The web build has
 /// only one thread, where the next frame may be due first.
-struct Rest {};
+struct Yield {};
 
 /// The call stack of a started task, innermost call last.
 struct TaskCalls {
@@ -19,7 +19,7 @@ struct TaskCalls {
     std::function<bool()> isTimeOver = {};  ///< if empty, tasks don't have to rest
 
     /// Runs until all tasks are done, or until the time is over and one can rest. Returns true if all are done.
-    bool GoOn() {
+    bool Resume() {
         while (!waiting.empty()) {
             const auto current = waiting.back();
             current.resume();
@@ -72,7 +72,7 @@ public:
         std::suspend_always final_suspend() noexcept { return {}; }
         void unhandled_exception() { throw; }
 
-        auto await_transform(Rest) {
+        auto await_transform(Yield) {
             struct Pause {
                 bool isOver;
                 bool await_ready() const { return !isOver; }
@@ -111,7 +111,7 @@ public:
     T Finish() {
         TaskCalls calls;
         Begin(calls);
-        calls.GoOn();
+        calls.Resume();
         return handle.promise().Take();
     }
 

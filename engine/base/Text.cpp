@@ -59,7 +59,7 @@ std::string_view Trim(std::string_view text) {
     return text.substr(first, text.find_last_not_of(kSpace) - first + 1);
 }
 
-bool ReadDecimal(std::string_view text, double& number) {
+bool ParseDecimal(std::string_view text, double& number) {
     if (text.empty() || text.find_first_not_of("0123456789+-.eE") != text.npos) return false;
     const std::string terminated(text);
     char* rest = nullptr;

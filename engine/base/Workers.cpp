@@ -23,8 +23,8 @@ std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool ca
     {
         const std::lock_guard lock(mutex);
         if (isEnding) return job;
-        while (threads.size() < kThreads) threads.emplace_back([this] { Serve(); });
-        (canWait ? patient : waiting).push_back(job);
+        while (threads.size() < kThreads) threads.emplace_back([this] { RunJobs(); });
+        (canWait ? lowPriorityJobs : waiting).push_back(job);
     }
     hasWork.notify_one();
     return job;
@@ -40,13 +40,13 @@ void Workers::Do(Job& job, std::unique_lock<std::mutex>& lock) {
     hasFinished.notify_all();
 }
 
-void Workers::Serve() {
-    if (standBack) StandBack();
+void Workers::RunJobs() {
+    if (hasLowPriority) StandBack();
     std::unique_lock lock(mutex);
     while (true) {
-        hasWork.wait(lock, [this] { return isEnding || !waiting.empty() || !patient.empty(); });
+        hasWork.wait(lock, [this] { return isEnding || !waiting.empty() || !lowPriorityJobs.empty(); });
         if (isEnding) break;
-        auto& next = waiting.empty() ? patient : waiting;
+        auto& next = waiting.empty() ? lowPriorityJobs : waiting;
         const std::shared_ptr<Job> job = std::move(next.front());
         next.pop_front();
         Do(*job, lock);
@@ -62,7 +62,7 @@ bool Workers::IsDone(const Job& job) {
 void Workers::Finish(Job& job) {
     std::unique_lock lock(mutex);
     if (job.state == Job::State::Waiting) {
-        for (auto* jobs : {&waiting, &patient}) {
+        for (auto* jobs : {&waiting, &lowPriorityJobs}) {
             std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
         }
         return Do(job, lock);
@@ -70,14 +70,14 @@ void Workers::Finish(Job& job) {
     hasFinished.wait(lock, [&] { return job.state == Job::State::Done; });
 }
 
-bool Workers::AreHurrying() const { return false; }  // workers run on other cores
+bool Workers::HaveMoreTime() const { return false; }  // workers run on other cores
 
 void Workers::End() {
     {
         const std::lock_guard lock(mutex);
         isEnding = true;
         waiting.clear();
-        patient.clear();
+        lowPriorityJobs.clear();
     }
     hasWork.notify_all();
     for (std::thread& thread : threads) thread.join();

@@ -8,40 +8,40 @@ namespace {
 constexpr int kFramesBetweenLooks = 15;
 }
 
-AssetTable::AssetTable(World& world) : world(world) {
-    world.On(Phase::Input, [this] {
-        if (++frames % kFramesBetweenLooks == 0) DropUnheld(kMostUnheldBytes);
+AssetCache::AssetCache(World& world) : world(world) {
+    world.AddCallback(Phase::Input, [this] {
+        if (++frames % kFramesBetweenLooks == 0) DropUnused(kMostUnheldBytes);
     });
-    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { DropUnheld(kMostUnheldBytes); });
+    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { DropUnused(kMostUnheldBytes); });
 }
 
-std::shared_ptr<AssetEntry> AssetTable::Hold(std::type_index kind, const std::string& address) {
+std::shared_ptr<AssetEntry> AssetCache::Hold(std::type_index kind, const std::string& address) {
     auto& entry = entries[{kind, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
-    entry->unheldSince = 0;
+    entry->unusedSince = 0;
     // Simulated failures also apply while an unused entry for the address is still cached. That entry stays.
     return !IsHeld(entry) && world.loads.Fails(address) ? std::make_shared<AssetEntry>() : entry;
 }
 
-size_t AssetTable::CountHeld() const {
+size_t AssetCache::CountHeld() const {
     return size_t(std::ranges::count_if(entries, [](const auto& known) { return IsHeld(known.second); }));
 }
 
-void AssetTable::DropUnheld(size_t mostBytes) {
-    ++looks;
+void AssetCache::DropUnused(size_t mostBytes) {
+    ++cleanupCount;
     size_t bytes = 0;
     for (const auto& [address, entry] : entries) {
         if (IsHeld(entry)) {
-            entry->unheldSince = 0;
+            entry->unusedSince = 0;
         } else {
-            if (entry->unheldSince == 0) entry->unheldSince = looks;
+            if (entry->unusedSince == 0) entry->unusedSince = cleanupCount;
             bytes += entry->bytes;
         }
     }
     std::erase_if(entries, [](const auto& known) { return !IsHeld(known.second) && known.second->bytes == 0; });
     while (bytes > mostBytes) {
         const auto age = [](const auto& known) {
-            return IsHeld(known.second) ? std::numeric_limits<int>::max() : known.second->unheldSince;
+            return IsHeld(known.second) ? std::numeric_limits<int>::max() : known.second->unusedSince;
         };
         const auto oldest = std::ranges::min_element(entries, {}, age);
         bytes -= oldest->second->bytes;

@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Log.h"
-#include "engine/content/ReadAhead.h"
+#include "engine/content/DocumentPreloader.h"
 
 namespace Corvane::Engine {
 
@@ -53,8 +53,8 @@ void Content::SetFolder(std::filesystem::path value) {
 std::shared_ptr<const Json> Content::Document(std::string_view address) {
     if (const auto known = documents.find(address); known != documents.end()) return known->second;
     const std::filesystem::path file = FileFor(std::string(address) + ".json");
-    const ReadAhead::Reading* const ahead = world.Use<ReadAhead>().Find(file);
-    const auto& [document, problem] = ahead ? *ahead : ReadAhead::Reading::Of(file);
+    const DocumentPreloader::Reading* const ahead = world.Use<DocumentPreloader>().Find(file);
+    const auto& [document, problem] = ahead ? *ahead : DocumentPreloader::Reading::Of(file);
     if (!document && problem.empty()) return nullptr;
     if (!document) Log::Error(std::string(address) + ": " + problem);
     return documents[std::string(address)] = document;
@@ -62,7 +62,7 @@ std::shared_ptr<const Json> Content::Document(std::string_view address) {
 
 std::shared_ptr<const Json> Content::EarlyDocument(std::string_view address) {
     const std::string path = std::string(address) + ".json";
-    const auto& [document, problem] = ReadAhead::Reading::Of(FindFolder() / path);
+    const auto& [document, problem] = DocumentPreloader::Reading::Of(FindFolder() / path);
     if (!document) Fail(path + ": " + (problem.empty() ? "there is no such file" : problem));
     EarlyFiles().insert(path);
     return document;

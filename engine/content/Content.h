@@ -57,7 +57,7 @@ public:
         return value;
     }
 
-    /// Drops unused documents. AssetTable manages pictures and other assets.
+    /// Drops unused documents. AssetCache manages pictures and other assets.
     std::shared_ptr<Load> ReleaseUnused();
 
     const std::filesystem::path& Folder() const { return folder; }

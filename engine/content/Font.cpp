@@ -131,7 +131,7 @@ float Font::Kerning(char32_t left, char32_t right) const {
     return known->second;
 }
 
-void Fonts::Expect(FontStyle style) {
+void Fonts::Preload(FontStyle style) {
     static constexpr const char* kNames[] = {"Regular", "Bold", "BoldItalic"};
     Known& known = fonts[int(style)];
     if (known.loading) return;
@@ -145,7 +145,7 @@ void Fonts::Expect(FontStyle style) {
 const Font& Fonts::Get(FontStyle style) {
     Known& known = fonts[int(style)];
     if (!known.font) {
-        Expect(style);
+        Preload(style);
         workers.Finish(*known.loading);
         known.font = known.made->get();
     }

@@ -64,7 +64,7 @@ public:
     explicit Fonts(World& world) : content(world.Use<Content>()), workers(world.workers) {}
     const Font& Get(FontStyle style);
     /// Starts to load a style on a worker, because it takes long.
-    void Expect(FontStyle style);
+    void Preload(FontStyle style);
 
 private:
     struct Known {

@@ -39,7 +39,7 @@ bool IsPage(std::string_view address) {
 }  // namespace
 
 Device::Device(World& world) : world(world) {
-    memoryIsLow.Subscribe(this, [&world] { world.Use<AssetTable>().DropUnheld(); });
+    memoryIsLow.Subscribe(this, [&world] { world.Use<AssetCache>().DropUnused(); });
 }
 
 const std::string& Device::InstallId() {

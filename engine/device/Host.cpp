@@ -7,7 +7,7 @@
 #include <SDL.h>
 
 #include "engine/base/Clock.h"
-#include "engine/device/Beat.h"
+#include "engine/device/LoopPacer.h"
 
 namespace Corvane::Engine {
 
@@ -15,7 +15,8 @@ void Host::Repeat(double period, std::function<bool()> turn) {
     using Seconds = std::chrono::duration<double>;
     const auto began = std::chrono::steady_clock::now();
     const auto now = [began] { return Seconds(std::chrono::steady_clock::now() - began).count(); };
-    for (Beat beat(period, now()); turn();) std::this_thread::sleep_for(Seconds(beat.NextTurn(now()) - now()));
+    for (LoopPacer beat(period, now()); turn();)
+        std::this_thread::sleep_for(Seconds(beat.NextIterationTime(now()) - now()));
 }
 
 bool Host::HasThreads() { return true; }

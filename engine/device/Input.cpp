@@ -36,12 +36,12 @@ void Append(std::vector<T>& to, const std::vector<T>& from) {
 }  // namespace
 
 Input::Input(World& world) : world(world) {
-    world.On(Phase::Input, [this] { BeginFrame(); });
+    world.AddCallback(Phase::Input, [this] { BeginFrame(); });
     world.pauseChanged.Subscribe(this, [this](bool isPaused) {
-        if (isPaused) LetGo();
+        if (isPaused) ReleaseAll();
     });
     world.focusChanged.Subscribe(this, [this](bool hasFocus) {
-        if (!hasFocus) LetGo();
+        if (!hasFocus) ReleaseAll();
     });
 }
 Input::~Input() = default;
@@ -60,7 +60,7 @@ void Input::Feed(const InputFrame& frame) {
     Append(next.padButtons, frame.padButtons);
 }
 
-bool Input::Switch::Take(bool down) {
+bool Input::ButtonState::Take(bool down) {
     if (changed) return false;
     changed = std::exchange(isDown, down) != down;
     return true;
@@ -71,7 +71,7 @@ void Input::BeginFrame() {
     for (Touch& touch : touches) touch.phase = TouchPhase::Still, touch.delta = Vec2(0);
     TakeTouches();
 
-    for (Switch& key : keys) key.changed = false;
+    for (ButtonState& key : keys) key.changed = false;
     std::erase_if(next.keys, [this](const auto& event) { return keys[size_t(event.first)].Take(event.second); });
     hasSteeredByKeys |= std::ranges::any_of(kAxes, [this](const AxisKeys& axis) { return PushOf(axis, *this) != 0; });
     for (auto& [name, button] : padButtons) button.changed = false;
@@ -81,7 +81,7 @@ void Input::BeginFrame() {
 
     back = std::exchange(next.back, false);
     if (!touches.empty()) world.Use<Pointers>().Feed(touches);
-    Write(next.typed);
+    EnterText(next.typed);
     next.typed.clear();
 }
 
@@ -102,7 +102,7 @@ bool Input::Take(const Touch& event) {
     const auto known = std::ranges::find(touches, event.finger, &Touch::finger);
     if (known == touches.end()) {
         if (event.phase != TouchPhase::Began) return true;
-        if (!allowsMultiTouch && !TakeOver()) return false;
+        if (!allowsMultiTouch && !CancelActiveTouch()) return false;
         touches.push_back({event.finger, TouchPhase::Began, event.position, Vec2(0)});
         return true;
     }
@@ -118,7 +118,7 @@ bool Input::Take(const Touch& event) {
 }
 
 /// Cancels the current finger. Returns false if that touched down in this frame.
-bool Input::TakeOver() {
+bool Input::CancelActiveTouch() {
     for (Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began) return false;
         if (!touch.IsOver()) touch.phase = TouchPhase::Cancelled;
@@ -126,7 +126,7 @@ bool Input::TakeOver() {
     return true;
 }
 
-void Input::Write(std::string_view typed) {
+void Input::EnterText(std::string_view typed) {
     if (typed.empty()) return;
     Object* const focus = world.Use<Pointers>().Focus();
     TextField* const field = focus ? focus->Get<TextField>() : nullptr;
@@ -146,7 +146,7 @@ int Input::CountNewFingers(double seconds) const {
     return int(std::ranges::count_if(fingers, [&](const auto& f) { return std::abs(now - f.second) <= seconds; }));
 }
 
-void Input::LetGo() {
+void Input::ReleaseAll() {
     next = {};
     fingers.clear();
     for (const Touch& touch : touches) {
@@ -161,7 +161,7 @@ void Input::LetGo() {
 
 bool Input::AnythingWentDown() const {
     return std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0 ||
-           std::ranges::any_of(keys, &Switch::WentDown) ||
+           std::ranges::any_of(keys, &ButtonState::WentDown) ||
            std::ranges::any_of(padButtons, [](const auto& button) { return button.second.WentDown(); });
 }
 
@@ -181,11 +181,11 @@ std::string Input::LetterOf(std::string_view name) {
     return key == std::end(kButtons) ? "" : std::string(1, char('A' + int(key->key)));
 }
 
-Input::Switch Input::Button(std::string_view name) const {
+Input::ButtonState Input::Button(std::string_view name) const {
     const auto pad = padButtons.find(name);
-    const Switch onPad = pad == padButtons.end() ? Switch() : pad->second;
+    const ButtonState onPad = pad == padButtons.end() ? ButtonState() : pad->second;
     const auto key = std::ranges::find(kButtons, name, &ButtonKey::name);
-    const Switch onKeys = key == std::end(kButtons) ? Switch() : keys[size_t(key->key)];
+    const ButtonState onKeys = key == std::end(kButtons) ? ButtonState() : keys[size_t(key->key)];
     const bool isDown = onPad.isDown || onKeys.isDown;
     const bool wasDown = onPad.WasDown() || onKeys.WasDown();
     return {isDown, isDown != wasDown};

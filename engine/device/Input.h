@@ -46,7 +46,7 @@ public:
     /// The number of fingers on the screen that touched down in the last `seconds`, including ignored ones.
     int CountNewFingers(double seconds) const;
     /// Releases all fingers, keys and buttons, e.g. when the game loses the focus. All gestures are cancelled.
-    void LetGo();
+    void ReleaseAll();
     bool IsDown(Key key) const { return keys[size_t(key)].isDown; }
     bool WentDown(Key key) const { return keys[size_t(key)].WentDown(); }
     bool BackPressed() const { return back; }
@@ -64,13 +64,13 @@ public:
 
     /// Real seconds per frame. On a slow display this is longer than Clock::kFrame, because the player's fingers keep
     /// moving while the world waits.
-    float playersFrame = float(Clock::kFrame);
+    float realFrameTime = float(Clock::kFrame);
 
     /// If false, only the last finger that touched down is active; the previous one is cancelled.
     bool allowsMultiTouch = true;
 
 private:
-    struct Switch {
+    struct ButtonState {
         bool isDown = false, changed = false;
         bool WentDown() const { return changed && isDown; }
         bool WentUp() const { return changed && !isDown; }
@@ -80,20 +80,20 @@ private:
     };
 
     /// The combined state of a button on keyboard and gamepad.
-    Switch Button(std::string_view name) const;
+    ButtonState Button(std::string_view name) const;
     void BeginFrame();
     void TakeTouches();
     bool Take(const Touch& event);
-    bool TakeOver();
-    void Write(std::string_view typed);
+    bool CancelActiveTouch();
+    void EnterText(std::string_view typed);
 
     World& world;
     InputFrame next;
     std::vector<Touch> touches;
     std::vector<std::pair<int, double>> fingers;  // id, and time of touching down
-    std::array<Switch, size_t(Key::Count)> keys{};
+    std::array<ButtonState, size_t(Key::Count)> keys{};
     std::map<std::string, float, std::less<>> padAxes;
-    std::map<std::string, Switch, std::less<>> padButtons;
+    std::map<std::string, ButtonState, std::less<>> padButtons;
     bool back = false, hasSteeredByKeys = false;
 };
 

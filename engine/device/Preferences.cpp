@@ -66,10 +66,10 @@ Preferences::Preferences(World& world)
     world.pauseChanged.Subscribe(this, [this](bool) { Flush(); });
     world.focusChanged.Subscribe(this, [this](bool) { Flush(); });
     world.quitting.Subscribe(this, [this] { Flush(); });
-    world.On(Phase::Input, [this] {
-        if (saving && this->world.workers.IsDone(*saving->job)) Settle();
+    world.AddCallback(Phase::Input, [this] {
+        if (saving && this->world.workers.IsDone(*saving->job)) WaitForSave();
         if (!saving && std::exchange(savesAgain, false)) Save();
-        if (sinceFirst > 0 && this->world.isWatched) SaveUnasked();
+        if (sinceFirst > 0 && this->world.hasWindow) AutoSave();
     });
 }
 Preferences::~Preferences() { Flush(); }
@@ -136,23 +136,23 @@ void Preferences::Set(std::string_view key, Value value) {
     const auto known = values.find(key);
     if (known != values.end() && known->second == value) return;
     values.insert_or_assign(std::string(key), std::move(value));
-    NoteChange();
+    MarkDirty();
 }
 
 void Preferences::Remove(std::string_view key) {
     const auto known = values.find(key);
     if (known == values.end()) return;
     values.erase(known);
-    NoteChange();
+    MarkDirty();
 }
 
-void Preferences::NoteChange() {
+void Preferences::MarkDirty() {
     isDirty = true;
     sinceFirst = std::max(sinceFirst, 1);
     sinceLast = 1;
 }
 
-void Preferences::SaveUnasked() {
+void Preferences::AutoSave() {
     if (++sinceLast > kRest || ++sinceFirst > kLongest) Save();
 }
 
@@ -213,12 +213,12 @@ void Preferences::EndWriting(const Writing& writing) {
     if (problem) Log::Error("the disk refuses to write " + problem->file.string());
     if (!writing.isAccompanied) return;
     Hold();
-    companion->Ended(writing.isOnDisk, problem);
+    companion->OnFlushEnded(writing.isOnDisk, problem);
     Release();
 }
 
 bool Preferences::Flush() {
-    Settle();
+    WaitForSave();
     const auto writing = BeginWriting();
     if (!writing) return true;
     writing->Write();
@@ -227,21 +227,21 @@ bool Preferences::Flush() {
 }
 
 bool Preferences::Save() {
-    if (!world.isWatched) return Flush();
+    if (!world.hasWindow) return Flush();
     if (saving) return savesAgain = true;
     saving = BeginWriting();
     if (saving) saving->job = world.workers.Begin([to = saving.get()] { to->Write(); });
     return true;
 }
 
-void Preferences::Settle() {
+void Preferences::WaitForSave() {
     if (!saving) return;
     world.workers.Finish(*saving->job);
     EndWriting(*std::exchange(saving, nullptr));
 }
 
-void Preferences::Settle(const std::filesystem::path& other) {
-    if (saving && std::ranges::find(saving->otherFiles, other) != saving->otherFiles.end()) Settle();
+void Preferences::WaitForSave(const std::filesystem::path& other) {
+    if (saving && std::ranges::find(saving->otherFiles, other) != saving->otherFiles.end()) WaitForSave();
 }
 
 }  // namespace Corvane::Engine

@@ -31,9 +31,9 @@ public:
     /// Whether something that Save should write isn't on the disk yet.
     bool IsSaving() const { return saving || savesAgain; }
     /// Waits for a running save.
-    void Settle();
+    void WaitForSave();
     /// Waits only if it writes this file. Call this before reading a file that the values refer to.
-    void Settle(const std::filesystem::path& file);
+    void WaitForSave(const std::filesystem::path& file);
 
     /// Until Release has been called as often as this, flushes write nothing and return true.
     void Hold() { ++holds; }
@@ -48,10 +48,10 @@ public:
         /// false cancels the flush.
         virtual bool Write(SafeWrites& files) = 0;
         /// Called after a flush, with the problem if it failed. The values then refer to the old files again.
-        virtual void Ended(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) = 0;
+        virtual void OnFlushEnded(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) = 0;
     };
     void SetCompanion(Companion* value) {
-        Settle();
+        WaitForSave();
         companion = value;
     }
 
@@ -60,8 +60,8 @@ private:
     using Values = std::map<std::string, Value, std::less<>>;
     struct Writing;  // a flush in progress
     void Set(std::string_view key, Value value);
-    void NoteChange();
-    void SaveUnasked();
+    void MarkDirty();
+    void AutoSave();
     void Load();
     bool Read(const std::string& text);
     void Replace(const std::string& text);

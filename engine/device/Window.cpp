@@ -180,33 +180,33 @@ void Window::ToggleFullScreen() {
 void Window::Poll() {
     SDL_Event event;
     // The web build has only one thread, so waiting would block the very events that it waits for.
-    if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) Hear(event);
-    while (SDL_PollEvent(&event)) Hear(event);
-    polledLast = std::exchange(polled, SDL_GetTicks());
+    if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) QueueEvent(event);
+    while (SDL_PollEvent(&event)) QueueEvent(event);
+    previousPollTime = std::exchange(lastPollTime, SDL_GetTicks());
     FollowSize();  // in the web build, it may change without an event
     auto& screen = world.Use<Screen>();
     // The insets change, but not the size, if a phone is turned upside down.
     screen.insets = Host::Insets(screen.size).value_or(screen.insets);
     world.Use<DisplayPoint>().pixels = Host::PixelsPerPoint();
-    FollowWriting();
+    UpdateKeyboard();
 }
 
 /// System events take effect immediately, after all earlier input events. Input events are queued.
-void Window::Hear(const SDL_Event& event) {
+void Window::QueueEvent(const SDL_Event& event) {
     const bool isDeed = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
     if (!isDeed) {
-        TellUntil(1);
+        ForwardInputUntil(1);
         return Handle(event);
     }
-    if (event.type == SDL_FINGERMOTION && !IsTakenBack(event.tfinger)) HearWay(event);
-    deeds.push_back(event);
+    if (event.type == SDL_FINGERMOTION && !IsTakenBack(event.tfinger)) AddIntermediateMotion(event);
+    queuedInput.push_back(event);
 }
 
 /// Adds intermediate positions of a moving finger, because the web build gets only one motion event per image.
-void Window::HearWay(const SDL_Event& motion) {
+void Window::AddIntermediateMotion(const SDL_Event& motion) {
     constexpr int32_t kStep = 16;  // in milliseconds
-    uint32_t since = polled;
-    for (const SDL_Event& deed : deeds) {
+    uint32_t since = lastPollTime;
+    for (const SDL_Event& deed : queuedInput) {
         const bool isFinger = deed.type >= SDL_FINGERDOWN && deed.type <= SDL_FINGERMOTION;
         if (isFinger && deed.tfinger.fingerId == motion.tfinger.fingerId) since = deed.common.timestamp;
     }
@@ -217,17 +217,18 @@ void Window::HearWay(const SDL_Event& motion) {
         between.common.timestamp = since + uint32_t(time);
         between.tfinger.x -= motion.tfinger.dx * left;
         between.tfinger.y -= motion.tfinger.dy * left;
-        deeds.push_back(between);
+        queuedInput.push_back(between);
     }
 }
 
-void Window::TellUntil(double share) {
+void Window::ForwardInputUntil(double share) {
     const auto isDue = [&](const SDL_Event& event) {
-        return share >= 1 || int32_t(event.common.timestamp - polledLast) <= share * (polled - polledLast);
+        return share >= 1 ||
+               int32_t(event.common.timestamp - previousPollTime) <= share * (lastPollTime - previousPollTime);
     };
-    const auto rest = std::ranges::find_if_not(deeds, isDue);
-    std::for_each(deeds.begin(), rest, [this](const SDL_Event& event) { Handle(event); });
-    deeds.erase(deeds.begin(), rest);
+    const auto rest = std::ranges::find_if_not(queuedInput, isDue);
+    std::for_each(queuedInput.begin(), rest, [this](const SDL_Event& event) { Handle(event); });
+    queuedInput.erase(queuedInput.begin(), rest);
     world.Use<Input>().Feed(frame);
     frame.touches.clear();
     frame.keys.clear();
@@ -237,7 +238,7 @@ void Window::TellUntil(double share) {
     frame.padButtons.clear();
 }
 
-void Window::FollowWriting() {
+void Window::UpdateKeyboard() {
     const TextField* field = nullptr;  // being edited, or will be once the finger on it is lifted
     world.ForEach<TextField>([&field](const TextField& other) {
         if (other.IsWriting() || (!field && other.IsPressed())) field = &other;
@@ -265,7 +266,7 @@ void Window::Handle(const SDL_Event& event) {
             context = SDL_GL_GetCurrentContext();
             return contextLost.Raise();
         case SDL_WINDOWEVENT:
-            pictureLost.Raise();
+            contentsLost.Raise();
             switch (event.window.event) {
                 case SDL_WINDOWEVENT_FOCUS_GAINED:
                     return world.SetFocused(true);
@@ -376,7 +377,7 @@ void Window::HandlePad(const SDL_Event& event) {
         const float value = float(event.caxis.value) / 32767;
         if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) padSticks[event.caxis.which].x = value;
         if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) padSticks[event.caxis.which].y = -value;
-        TellPadAxes();
+        UpdatePadAxes();
     } else {
         const bool isDown = event.type == SDL_CONTROLLERBUTTONDOWN;
         const uint8_t button = event.cbutton.button;
@@ -386,14 +387,14 @@ void Window::HandlePad(const SDL_Event& event) {
         for (const PadCross& cross : kPadCross) {
             if (cross.button == button) padCross += isDown ? cross.way : -cross.way;
         }
-        TellPadAxes();
+        UpdatePadAxes();
         const bool leaves = button == SDL_CONTROLLER_BUTTON_BACK || button == SDL_CONTROLLER_BUTTON_START;
         if (leaves && isDown) frame.back = true;
     }
 }
 
 /// Adds up all sticks and directional pads, so that an untouched stick's noise doesn't override other input.
-void Window::TellPadAxes() {
+void Window::UpdatePadAxes() {
     Vec2 push = padCross;
     for (const auto& [pad, stick] : padSticks) push += PushOf(stick);
     frame.padAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};

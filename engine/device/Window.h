@@ -30,7 +30,7 @@ public:
     /// Passes on the input events up to this share (0 to 1) of the time between the last two calls of Poll. On a slow
     /// display, several frames run in that time, each with its own part of the events, so a press lasts as long as the
     /// finger was down.
-    void TellUntil(double share);
+    void ForwardInputUntil(double share);
     void Present();
     /// Seconds between two refreshes of the display.
     double RefreshPeriod() const;
@@ -38,12 +38,12 @@ public:
     /// new, empty context.
     Event<> contextLost;
     /// Raised when the window was uncovered, resized etc. The system may have lost its contents.
-    Event<> pictureLost;
+    Event<> contentsLost;
 
 private:
     Window(World& world, SDL_Window* window, void* context);
-    void Hear(const SDL_Event& event);
-    void HearWay(const SDL_Event& motion);
+    void QueueEvent(const SDL_Event& event);
+    void AddIntermediateMotion(const SDL_Event& motion);
     void Handle(const SDL_Event& event);
     void HandleKey(const SDL_Event& event);
     void HandleMouse(const SDL_Event& event);
@@ -51,16 +51,16 @@ private:
     Vec2 OnScreen(Vec2 inWindow) const;
     void HandleFinger(const SDL_Event& event);
     void HandlePad(const SDL_Event& event);
-    void TellPadAxes();
+    void UpdatePadAxes();
     void FollowSize();
-    void FollowWriting();
+    void UpdateKeyboard();
     void ToggleFullScreen();
 
     World& world;
     SDL_Window* window;
     void* context;
-    std::vector<SDL_Event> deeds;         // input events that haven't been passed on yet
-    uint32_t polled = 0, polledLast = 0;  // last two calls of Poll, as event timestamps in milliseconds
+    std::vector<SDL_Event> queuedInput;               // input events that haven't been passed on yet
+    uint32_t lastPollTime = 0, previousPollTime = 0;  // last two calls of Poll, as event timestamps in milliseconds
     InputFrame frame;
     bool hadField = false;          ///< a text field was using the keyboard
     std::vector<int64_t> fingers;   // the system's id of each finger; its index here gives ours

@@ -51,7 +51,7 @@ void CrowdPass::Fill(Seats& seats, const Crowd& crowd) {
         seats.highest = std::max(seats.highest, person.position.y);
         const Color color = person.color;
         rows.push_back(
-            {person.position, Radians(person.yaw), {color.r, color.g, color.b}, person.phase + float(person.party)});
+            {person.position, Radians(person.yaw), {color.r, color.g, color.b}, person.phase + float(person.team)});
     }
     glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(rows.size() * sizeof(Seat)), rows.data(), GL_STATIC_DRAW);
@@ -98,7 +98,7 @@ void CrowdPass::Draw(const View& view) {
             glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
         };
         for (const Block& block : seats.blocks) {
-            if (!view.Reaches(block.bounds, place)) {
+            if (!view.Intersects(block.bounds, place)) {
                 flush();
                 continue;
             }

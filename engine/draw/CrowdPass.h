@@ -31,7 +31,7 @@ private:
 
     World& world;
     GpuStore& store;
-    ShaderForms shaders;
+    ShaderVariants shaders;
     std::map<uint64_t, Seats> all;
 };
 

@@ -17,7 +17,7 @@ public:
     DrawTarget& operator=(const DrawTarget&) = delete;
 
     Vec2 Size() const { return {width, height}; }
-    unsigned Drawn() const { return drawn; }
+    unsigned Framebuffer() const { return drawn; }
     /// Resolves the samples. Required before all functions below except CopyBlurred.
     void Finish() const;
     /// Copies the result to main memory.

@@ -42,7 +42,7 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
         auto own = particles.picture.Share();
         if (!own && particles.picture.IsSet()) {  // still loading
             particles.picture.Prefer();
-            store.isWaiting = true;
+            store.hasDeferred = true;
             return;
         }
         if (own != picture) {
@@ -76,8 +76,8 @@ void EffectPass::DrawSpots(const View& view) {
 
 void EffectPass::Flush(unsigned form) {
     if (indices.empty()) return;
-    if (store.isPatient && !shaders.IsReady(form)) {
-        store.isWaiting = true;
+    if (store.canDefer && !shaders.IsReady(form)) {
+        store.hasDeferred = true;
     } else {
         shaders.Get(form).Use();
         store.BindStream(vertices, indices);

@@ -33,7 +33,7 @@ private:
     };
     World& world;
     GpuStore& store;
-    ShaderForms shaders;
+    ShaderVariants shaders;
     std::vector<Step> way;
     std::vector<Spot> spots;
     std::vector<MeshVertex> vertices;

@@ -73,14 +73,14 @@ void Emitter::Play() {
     isPlaying = wasAlive = true;
     hasBurst = false;
     time = -delay;
-    owed = 0;
+    pendingParticles = 0;
 }
 
 void Emitter::Stop() { isPlaying = false; }
 
-void Emitter::Skip(float seconds) {
+void Emitter::Prewarm(float seconds) {
     constexpr float kStep = 0.1f;
-    if (Rests()) return;
+    if (IsSuspended()) return;
     Clear();
     for (; seconds > 0; seconds -= kStep) Step(std::min(seconds, kStep));
 }
@@ -131,10 +131,10 @@ void Emitter::Wrap() {
     }
 }
 
-bool Emitter::Rests() const { return restsUnseen && !Renderer::Find(); }
+bool Emitter::IsSuspended() const { return restsUnseen && !Renderer::Find(); }
 
 void Emitter::LateStep() {
-    if (Rests()) return;
+    if (IsSuspended()) return;
     const Clock& clock = GetWorld().clock;
     Step(usesRealTime ? clock.RealDelta() : clock.Delta());
     if (std::exchange(wasAlive, AnyAlive()) && !wasAlive) finished.Raise();
@@ -156,7 +156,7 @@ void Emitter::Step(float step) {
     if (!std::exchange(hasBurst, true)) {
         for (int i = 0; i < burst; ++i) Emit();
     }
-    for (owed += rate * step; owed >= 1; --owed) Emit();
+    for (pendingParticles += rate * step; pendingParticles >= 1; --pendingParticles) Emit();
     if (time < duration) return;
     time = 0;
     hasBurst = false;

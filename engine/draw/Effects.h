@@ -84,7 +84,7 @@ public:
     void Play();
     void Stop();
     /// Starts as if it had already been playing for `seconds`.
-    void Skip(float seconds);
+    void Prewarm(float seconds);
     /// Moves particles that the moving box has left behind to its opposite side, along x and z.
     void Wrap();
     void Clear() { alive.clear(); }
@@ -105,14 +105,14 @@ public:
     Event<> finished;
 
 private:
-    bool Rests() const;
+    bool IsSuspended() const;
     void Emit();
     void Step(float step);
     Vec3 Start(Vec3& direction);
     Random chance;  // its own, so that effects don't influence the gameplay
     std::vector<Particle> alive;
     bool isPlaying = false, hasBurst = false, wasAlive = false;
-    float time = 0, owed = 0;
+    float time = 0, pendingParticles = 0;
 };
 
 }  // namespace Corvane::Engine

@@ -136,10 +136,10 @@ void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uin
 }
 
 bool GpuStore::Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts) {
-    if (!isPatient) return true;
+    if (!canDefer) return true;
     const auto known = meshes.find(mesh.get());
     if (known != meshes.end() && !known->second.owner.expired()) return true;
-    if (MustWait()) return false;
+    if (IsOverBudget()) return false;
     Bind(mesh, parts);
     statistics.sentBytes += mesh->vertices.size() * sizeof(MeshVertex) + mesh->indices.size() * sizeof(uint32_t);
     return true;
@@ -174,22 +174,22 @@ unsigned GpuStore::Bind(const std::shared_ptr<const Picture>& picture) {
 
 bool GpuStore::Prepare(const std::shared_ptr<const Picture>& picture) {
     constexpr size_t kSmall = kBytesAtOnce;
-    if (!isPatient || picture->pixels.size() <= kSmall) return true;
+    if (!canDefer || picture->pixels.size() <= kSmall) return true;
     const auto known = pictures.find(picture.get());
     const bool isKnown = known != pictures.end() && !known->second.owner.expired();
     if (isKnown && known->second.sent == picture->height) return true;
-    if (MustWait()) return false;
-    const size_t row = size_t(picture->width) * 4, rows = (MostBytes() - statistics.sentBytes + row - 1) / row;
+    if (IsOverBudget()) return false;
+    const size_t row = size_t(picture->width) * 4, rows = (UploadBudget() - statistics.sentBytes + row - 1) / row;
     GpuPicture& gpu = Find(picture);
     const int before = gpu.sent;
     Send(gpu, *picture, int(rows));
     statistics.sentBytes += size_t(gpu.sent - before) * row;
     const bool isWhole = gpu.sent == picture->height;
-    isWaiting |= !isWhole;
+    hasDeferred |= !isWhole;
     return isWhole;
 }
 
-bool GpuStore::Knows(const std::shared_ptr<const Picture>& picture) const {
+bool GpuStore::HasTexture(const std::shared_ptr<const Picture>& picture) const {
     const auto known = pictures.find(picture.get());
     return known != pictures.end() && !known->second.owner.expired();
 }

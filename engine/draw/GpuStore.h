@@ -29,14 +29,14 @@ public:
     /// itself draws into images without pixels.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
     // These upload a portion per frame. They return true once binding won't cause a long frame, and always if
-    // `isPatient` is false.
+    // `canDefer` is false.
     bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
     bool Prepare(const std::shared_ptr<const Picture>& picture);
-    bool isPatient = false;
-    bool isAwaited = false;  ///< a loading screen is up, so more is uploaded per frame
-    bool isWaiting = false;  ///< something was left out that isn't ready yet
+    bool canDefer = false;
+    bool isOnLoadingScreen = false;  ///< a loading screen is up, so more is uploaded per frame
+    bool hasDeferred = false;        ///< something was left out that isn't ready yet
     /// Whether an image has a texture already.
-    bool Knows(const std::shared_ptr<const Picture>& picture) const;
+    bool HasTexture(const std::shared_ptr<const Picture>& picture) const;
     /// Frees what is no longer used. Call it now and then, and after unloading a scene.
     void Sweep();
 
@@ -60,8 +60,8 @@ private:
     GpuPicture& Find(const std::shared_ptr<const Picture>& picture);
     void Send(GpuPicture& gpu, const Picture& picture, int rows);
     /// True if this frame has reached its upload limit.
-    bool MustWait() { return statistics.sentBytes >= MostBytes() && (isWaiting = true); }
-    size_t MostBytes() const { return isAwaited ? 2 << 20 : 384 << 10; }
+    bool IsOverBudget() { return statistics.sentBytes >= UploadBudget() && (hasDeferred = true); }
+    size_t UploadBudget() const { return isOnLoadingScreen ? 2 << 20 : 384 << 10; }
     GpuMesh Make();
     void BindArray(unsigned array);
     void Delete(const GpuMesh& mesh);

@@ -7,15 +7,16 @@ namespace Corvane::Engine {
 namespace {
 
 /// The first mesh replaces everything that the model showed before. Later ones are finer and go before the others.
-void Give(Model& model, Model::Form form, bool isFirst) {
+void Give(Model& model, Model::LevelOfDetail form, bool isFirst) {
     if (isFirst) {
-        model.coarser.clear();
+        model.lowerDetails.clear();
     } else {
-        model.coarser.insert(model.coarser.begin(), {std::move(model.mesh), std::move(model.parts), model.pixel});
+        model.lowerDetails.insert(model.lowerDetails.begin(),
+                                  {std::move(model.mesh), std::move(model.parts), model.minPixelSize});
     }
     model.mesh = std::move(form.mesh);
     model.parts = std::move(form.parts);
-    model.pixel = form.pixel;
+    model.minPixelSize = form.pixel;
 }
 
 }  // namespace
@@ -26,7 +27,7 @@ void MeshMaker::Plan(Model& model, std::vector<Make> forms) {
     for (Make& make : forms) order.steps.push_back({std::move(make), nullptr, nullptr});
 }
 
-std::vector<MeshMaker::Make> MeshMaker::Withdraw(const Model& model) {
+std::vector<MeshMaker::Make> MeshMaker::Cancel(const Model& model) {
     std::vector<Make> forms;
     const auto found = std::ranges::find_if(orders, [&](const Order& order) { return order.model == &model; });
     if (found == orders.end()) return forms;
@@ -36,7 +37,7 @@ std::vector<MeshMaker::Make> MeshMaker::Withdraw(const Model& model) {
 }
 
 void MeshMaker::Begin(Step& step, bool canWait) {
-    step.made = std::make_shared<Model::Form>();
+    step.made = std::make_shared<Model::LevelOfDetail>();
     const auto make = [to = step.made, make = step.make]() -> Task<> { *to = co_await make(); };
     step.job = world.workers.Begin(make, canWait);
 }
@@ -54,7 +55,7 @@ bool MeshMaker::IsDelivered(Order& order) {
     return true;
 }
 
-void MeshMaker::Serve() {
+void MeshMaker::Update() {
     size_t most = 0;
     for (const Order& order : orders) most = std::max(most, order.steps.size());
     for (size_t i = 0; i < most; ++i) {
@@ -72,7 +73,7 @@ bool MeshMaker::HasStarted() const {
 }
 
 bool MeshMaker::HasAll(const Object& whole) {
-    Serve();
+    Update();
     bool isWaiting = std::ranges::any_of(orders, [&](const Order& order) {
         return order.model && order.model->IsActive() && order.model->GetObject().IsWithin(whole);
     });

@@ -13,17 +13,17 @@ public:
     explicit MeshMaker(World& world) : world(world) {}
 
     /// Runs on a worker, so it may only use data that it owns.
-    using Make = std::function<Task<Model::Form>()>;
+    using Make = std::function<Task<Model::LevelOfDetail>()>;
 
     /// `forms` are the levels of detail, the coarsest first. The coarsest ones of all models are built first, because
     /// they are good enough from a distance. Until then, the model keeps its old mesh.
     void Plan(Model& model, std::vector<Make> forms);
     /// Cancels and returns the plan of a model, to extend it. Empty if there is none.
-    std::vector<Make> Withdraw(const Model& model);
+    std::vector<Make> Cancel(const Model& model);
 
     /// Called before drawing. Starts planned work and gives models their finished meshes. With World::waitsForWorkers
     /// it waits for all of them, so that screenshots are always the same.
-    void Serve();
+    void Update();
     /// True once all models below an object are complete, with textures. For code that draws them only once.
     bool HasAll(const Object& whole);
     /// True if every active model has at least its coarsest mesh.
@@ -33,7 +33,7 @@ private:
     struct Step {
         Make make;
         std::shared_ptr<Workers::Job> job;  // nullptr until it has started
-        std::shared_ptr<Model::Form> made;
+        std::shared_ptr<Model::LevelOfDetail> made;
     };
     struct Order {
         Ref<Model> model;

@@ -54,19 +54,19 @@ private:
     size_t AddRow(const Call& call);
     void Add(Model& model, const View& view, bool isSeen, bool isCaster);
     void AddSurfaces(const Call& whole);
-    bool Joins(const Call& call, const Material& material, bool hasPicture, size_t part) const;
+    bool CanMerge(const Call& call, const Material& material, bool hasPicture, size_t part) const;
     std::shared_ptr<const Picture> PictureOf(const Material& material) const;
     const Shader& SurfaceShader(const Call& call);
     const Shader& ShadowShader(const Call& call);
     const Shader& OutlineShader(const Call& call);
-    void LeaveOut(std::vector<Call>& calls, const Shader& (ModelPass::*shaderOf)(const Call&));
+    void RemoveUncompiled(std::vector<Call>& calls, const Shader& (ModelPass::*shaderOf)(const Call&));
     void Draw(const Call& call);
     void DrawSurfaces(const std::vector<Call>& calls);
     const Bounds& BoundsOf(const std::shared_ptr<const Mesh>& mesh);
 
     World& world;
     GpuStore& store;
-    ShaderForms surfaces, matt, shadows, outlines;
+    ShaderVariants surfaces, matt, shadows, outlines;
     ShaderRows<Drawn> rows{ShaderBlock::Drawn};
     std::vector<Call> solid, transparent, outlined, casters;
     std::shared_ptr<const Picture> grassTile;

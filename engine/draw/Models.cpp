@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Lawn.h"
-#include "engine/draw/people/Foothold.h"
+#include "engine/draw/people/FootPlacement.h"
 #include "engine/draw/people/Gaze.h"
 
 namespace Corvane::Engine {
@@ -121,7 +121,7 @@ void Model::OnCopy(const Component& original) {
     mesh = from.mesh;
     materials = from.materials;
     parts = from.parts;
-    coarser = from.coarser;
+    lowerDetails = from.lowerDetails;
 }
 
 void Model::OnCreate() {
@@ -141,9 +141,10 @@ void SkinnedModel::GetBones(BoneMatrices& bones) const {
     }();
     const Animator* animator = GetObject().GetInParents<Animator>();
     BoneMatrices posed = animator ? animator->Bones() : BindPose();
-    if (auto* foothold = animator ? animator->GetObject().GetInParents<Foothold>() : nullptr) {
+    if (auto* foothold = animator ? animator->GetObject().GetInParents<FootPlacement>() : nullptr) {
         const Pose& own = animator->GetPose();
-        if (Pose pose = own; foothold->Hold(pose)) (pose.pelvisTurn == own.pelvisTurn ? SolveLegs : Solve)(pose, posed);
+        if (Pose pose = own; foothold->AdjustPose(pose))
+            (pose.pelvisTurn == own.pelvisTurn ? SolveLegs : Solve)(pose, posed);
     }
     if (auto* gaze = animator ? animator->GetObject().GetInParents<Gaze>() : nullptr) gaze->Turn(posed);
     for (int i = 0; i < kBones; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];

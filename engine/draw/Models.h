@@ -76,13 +76,13 @@ public:
     /// Extra width per unit of distance to the camera, to look equally wide everywhere.
     float outlineByDistance = 0;
     /// A level of detail.
-    struct Form {
+    struct LevelOfDetail {
         std::shared_ptr<const Mesh> mesh;
         std::vector<uint32_t> parts;
         float pixel = 0;  ///< used where a pixel covers at least this much of the world
     };
-    std::vector<Form> coarser;  ///< levels of detail for small sizes on the screen; the coarsest last
-    float pixel = 0;            ///< as in Form, for `mesh`; above 0 while a finer mesh is still being built
+    std::vector<LevelOfDetail> lowerDetails;  ///< levels of detail for small sizes on the screen; the coarsest last
+    float minPixelSize = 0;  ///< as in Form, for `mesh`; above 0 while a finer mesh is still being built
 
     void OnCopy(const Component& original) override;
     void OnCreate() override;
@@ -105,7 +105,7 @@ public:
         float yaw = 0;    ///< in degrees
         Color color;      ///< replaces white in the mesh
         float phase = 0;  ///< 0 to 1, so that they don't jump in step
-        int party = 0;    ///< 0 or 1, see `mood`
+        int team = 0;     ///< 0 or 1, see `mood`
     };
     /// A simple person by default. Where `uv` isn't 0, there is an arm: u is its side, -1 or 1, and v the distance of
     /// the shoulder from the middle.

@@ -46,7 +46,7 @@ void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const Draw
         const bool isShown =
             canvas.isInWorld ? camera && (camera->layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
-        if (HidesAll(canvas)) shown.clear();
+        if (CoversScreen(canvas)) shown.clear();
         const auto& behind = canvas.quads.behind;
         if (apart && behind && IsBlurDue(behind)) {
             paint.Draw(shown, isFlat);
@@ -61,7 +61,7 @@ void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const Draw
 void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
                           Area pixels, Color background, bool drawsSky) {
     const View view = View::Of(camera);
-    const View* fromSun = sun.Aim(camera);
+    const View* fromSun = sun.SetUpShadowView(camera);
     models.Gather(view, fromSun);
     if (fromSun) {
         viewBlock.Send(&fromSun->toClip, sizeof(Mat4));
@@ -71,7 +71,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     }
 
     // Bound only now, because phones keep a target in on-chip memory until another one is bound.
-    glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Drawn() : 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Framebuffer() : 0);
     glViewport(int(pixels.min.x), int(pixels.min.y), int(pixels.size.x), int(pixels.size.y));
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
@@ -119,11 +119,11 @@ void Renderer::DrawInto(DrawTarget& target, Area picture, Camera& camera, Color 
 }
 
 bool Renderer::Prepare(Camera& camera, int width, int height) {
-    store.isPatient = !world.waitsForWorkers;
-    store.isWaiting = false;
-    WithScreen(Vec2(width, height), [&] { models.Gather(View::Of(camera), sun.Aim(camera)); });
-    store.isPatient = false;
-    return !store.isWaiting;
+    store.canDefer = !world.waitsForWorkers;
+    store.hasDeferred = false;
+    WithScreen(Vec2(width, height), [&] { models.Gather(View::Of(camera), sun.SetUpShadowView(camera)); });
+    store.canDefer = false;
+    return !store.hasDeferred;
 }
 
 std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height) {
@@ -160,7 +160,7 @@ void Renderer::DrawTextures() {
 
 void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size) {
     if (cameras.empty()) {
-        glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Drawn() : 0);
+        glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Framebuffer() : 0);
         glClearColor(kNobodyLooks.r, kNobodyLooks.g, kNobodyLooks.b, 1);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     }
@@ -174,7 +174,7 @@ void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarge
     if (small && IsWorldSeen()) {
         DrawCameras(canvases, small, small->Size());
         small->Finish();
-        small->Stretch(stretch, apart ? apart->Drawn() : 0, size);
+        small->Stretch(stretch, apart ? apart->Framebuffer() : 0, size);
     } else {
         DrawCameras(canvases, apart, size);
     }
@@ -187,15 +187,15 @@ void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarge
 /// would cost phones too much bandwidth, so everything is drawn again at half the size.
 void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvases) {
     if (!IsAnyBlurDue()) return;
-    store.isWaiting = false;
+    store.hasDeferred = false;
     const Vec2 half = glm::max(world.Use<Screen>().size / 2.0f, Vec2(1));
     const DrawTarget apart(int(half.x), int(half.y));
     DrawAll(canvases, &apart, apart.Size());
-    isBlurPartial = store.isWaiting;
+    isBlurPartial = store.hasDeferred;
 }
 
 bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& behind) const {
-    return isBlurPartial || !store.Knows(behind);
+    return isBlurPartial || !store.HasTexture(behind);
 }
 
 bool Renderer::IsAnyBlurDue() const {
@@ -206,7 +206,7 @@ bool Renderer::IsAnyBlurDue() const {
 }
 
 /// Whether a canvas begins with a blurred background that hides everything drawn before.
-bool Renderer::HidesAll(const CanvasPaint& canvas) const {
+bool Renderer::CoversScreen(const CanvasPaint& canvas) const {
     const auto& behind = canvas.quads.behind;
     if (!behind || canvas.camera || canvas.isInWorld || IsBlurDue(behind)) return false;
     const PaintQuads& first = canvas.quads[0];
@@ -217,7 +217,7 @@ bool Renderer::HidesAll(const CanvasPaint& canvas) const {
 }
 
 /// Updates render textures and finds out what to draw.
-void Renderer::Look() {
+void Renderer::CollectVisible() {
     store.statistics = {};
     if (++frame >= nextSweep) {
         nextSweep = frame + kSweepFrames;
@@ -231,7 +231,7 @@ void Renderer::Look() {
         cameras.insert(std::ranges::upper_bound(cameras, camera.order, {}, &Camera::order), &camera);
     });
     canvases = &world.Use<Canvases>().Paint();
-    const auto hidesAll = [this](const CanvasPaint& canvas) { return HidesAll(canvas); };
+    const auto hidesAll = [this](const CanvasPaint& canvas) { return CoversScreen(canvas); };
     if (!IsAnyBlurDue() && std::ranges::any_of(*canvases, hidesAll)) cameras.clear();
 }
 
@@ -243,14 +243,14 @@ void Renderer::FindShown() {
     shown.clear();
     for (const size_t place : world.Use<Canvases>().DrawOrder()) {
         const CanvasPaint& canvas = (*canvases)[place];
-        if (HidesAll(canvas)) shown.clear();
+        if (CoversScreen(canvas)) shown.clear();
         if (canvas.quads.size() > 0) shown.push_back(&canvas);
     }
 }
 
 /// Whether the frame is complete and shows only canvases of the screen. Otherwise it can't stay the same, because
 /// something always moves in the world.
-bool Renderer::IsPage() const {
+bool Renderer::HasOnlyCanvases() const {
     const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
     const auto isOnScreen = [](const CanvasPaint* canvas) { return !canvas->camera && !canvas->isInWorld; };
     return !hasLeftOut && cameras.size() <= 1 && std::ranges::all_of(cameras, isPlain) &&
@@ -258,11 +258,11 @@ bool Renderer::IsPage() const {
 }
 
 /// Draws a frame of canvases only. False if the screen is up to date already.
-bool Renderer::DrawPage() {
+bool Renderer::DrawCanvasFrame() {
     const Color ground = cameras.empty() ? kNobodyLooks : cameras.front()->background;
-    const Page::Outcome outcome = page.Draw(shown, moving, world.Use<Screen>().size, ground);
-    if (outcome == Page::Outcome::TooMuch) DrawScreen();
-    return outcome != Page::Outcome::AsBefore;
+    const ScreenCache::Outcome outcome = page.Draw(shown, moving, world.Use<Screen>().size, ground);
+    if (outcome == ScreenCache::Outcome::TooMuch) DrawScreen();
+    return outcome != ScreenCache::Outcome::AsBefore;
 }
 
 void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
@@ -274,30 +274,30 @@ void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
 }
 
 bool Renderer::DrawFrame() {
-    store.isPatient = !world.waitsForWorkers && frame > 0;  // the first frame must be complete
-    store.isWaiting = false;
-    Look();
+    store.canDefer = !world.waitsForWorkers && frame > 0;  // the first frame must be complete
+    store.hasDeferred = false;
+    CollectVisible();
     FindShown();
     bool isNew = true;
-    if (IsPage()) {
-        isNew = DrawPage();
+    if (HasOnlyCanvases()) {
+        isNew = DrawCanvasFrame();
     } else {
         Forget();
         DrawScreen();
     }
-    still = isNew ? 0 : still + 1;
+    unchangedFrames = isNew ? 0 : unchangedFrames + 1;
     PrepareNext();
-    store.isPatient = store.isAwaited = false;
-    hasLeftOut = store.isWaiting;
+    store.canDefer = store.isOnLoadingScreen = false;
+    hasLeftOut = store.hasDeferred;
     return isNew;
 }
 
 void Renderer::PrepareNext() {
     constexpr int kQuiet = 10;  // unchanged frames between two shaders that block, so that touches are still handled
-    const bool isQuiet = frame == 1 || still >= kQuiet || store.isAwaited;
-    if (isQuiet) still = 0;
-    shaders.GoOn(isQuiet);
-    if (letters.empty() || world.workers.AreHurrying()) return;
+    const bool isQuiet = frame == 1 || unchangedFrames >= kQuiet || store.isOnLoadingScreen;
+    if (isQuiet) unchangedFrames = 0;
+    shaders.CompileNext(isQuiet);
+    if (letters.empty() || world.workers.HaveMoreTime()) return;
     letters.front()();
     letters.pop_front();
 }
@@ -330,8 +330,8 @@ bool Renderer::IsScreenSmooth() {
 }
 
 void Renderer::DrawScreen() {
-    const Vec2 size = world.Use<Screen>().size, fewer = glm::max(glm::floor(size * sharpness), Vec2(1));
-    if (sharpness == 1) {
+    const Vec2 size = world.Use<Screen>().size, fewer = glm::max(glm::floor(size * resolutionScale), Vec2(1));
+    if (resolutionScale == 1) {
         small.reset();
     } else if (!small || small->Size() != fewer) {
         small = std::make_unique<DrawTarget>(int(fewer.x), int(fewer.y));
@@ -346,16 +346,16 @@ void Renderer::DrawScreen() {
 std::shared_ptr<Picture> Renderer::Capture() {
     const Vec2 size = world.Use<Screen>().size;
     if (!captured || captured->Size() != size) captured = std::make_unique<DrawTarget>(int(size.x), int(size.y));
-    Look();
+    CollectVisible();
     Draw(captured.get());
     captured->Finish();
     return captured->Read();
 }
 
-void Renderer::ExpectLetters(std::string_view text) {
+void Renderer::PrepareGlyphs(std::string_view text) {
     static constexpr std::array kStyles{FontStyle::BoldItalic, FontStyle::Bold, FontStyle::Regular};
     letters.push_back([this] {
-        for (const FontStyle style : kStyles) world.Use<Fonts>().Expect(style);
+        for (const FontStyle style : kStyles) world.Use<Fonts>().Preload(style);
     });
     for (const FontStyle style : kStyles) {
         letters.push_back([this, style, text = std::string(text)] {

@@ -4,7 +4,7 @@
 #include "engine/draw/EffectPass.h"
 #include "engine/draw/ModelPass.h"
 #include "engine/draw/Sunlight.h"
-#include "engine/draw/paint/Page.h"
+#include "engine/draw/paint/ScreenCache.h"
 #include "engine/draw/paint/PaintPass.h"
 
 namespace Corvane::Engine {
@@ -25,15 +25,15 @@ public:
     /// Call this if the screen may have lost its contents.
     void Forget();
     /// Cameras render at this share of the screen's width and height. Text stays sharp.
-    float sharpness = 1;
+    float resolutionScale = 1;
     /// Whether the last frame showed the 3D world, not only canvases.
     bool IsWorldSeen() const;
     /// Whether the last frame was complete. During play, things that are still loading are left out.
     bool IsComplete() const;
     /// False while shaders remain whose compilation would hold up the game noticeably.
-    bool HasShaders() const { return !shaders.NeedsQuiet(); }
+    bool HasShaders() const { return !shaders.WillBlock(); }
     /// Call every frame while a loading screen is up. Uploads more per frame, at the cost of longer frames.
-    void Hurry() { store.isAwaited = true; }
+    void PrioritizeUploads() { store.isOnLoadingScreen = true; }
     /// Draws the frame into an image in main memory. Waits for the GPU.
     std::shared_ptr<Picture> Capture();
 
@@ -43,17 +43,17 @@ public:
     /// Uploads a part of what the camera shows. Returns true once Render() won't take a long frame.
     bool Prepare(Camera& camera, int width, int height);
     /// Whether such a texture still exists. Some phones clear GPU memory while the app is in the background.
-    bool Has(const std::shared_ptr<const Picture>& picture) const { return store.Knows(picture); }
+    bool Has(const std::shared_ptr<const Picture>& picture) const { return store.HasTexture(picture); }
     /// Prepares the glyphs of a text that will be shown later.
-    void ExpectLetters(std::string_view text);
+    void PrepareGlyphs(std::string_view text);
 
     const DrawStatistics& GetStatistics() const { return store.statistics; }
 
 private:
-    void Look();
+    void CollectVisible();
     void FindShown();
-    bool IsPage() const;
-    bool DrawPage();
+    bool HasOnlyCanvases() const;
+    bool DrawCanvasFrame();
     void DrawScreen();
     void PrepareNext();
     bool IsScreenSmooth();
@@ -69,7 +69,7 @@ private:
     void BlurScreen(const std::vector<CanvasPaint>& canvases);
     bool IsBlurDue(const std::shared_ptr<const Picture>& behind) const;
     bool IsAnyBlurDue() const;
-    bool HidesAll(const CanvasPaint& canvas) const;
+    bool CoversScreen(const CanvasPaint& canvas) const;
     void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
                     Area pixels, Color background, bool drawsSky);
     void DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const Camera* camera);
@@ -86,7 +86,7 @@ private:
     std::deque<std::function<void()>> letters;  // glyphs still to prepare, one step per frame
     const Shader blur{world.Use<Content>(), "sky.vert", "blur.frag"};
     const Shader stretch{world.Use<Content>(), "sky.vert", "stretch.frag"};
-    Page page{paint, stretch};
+    ScreenCache page{paint, stretch};
     std::optional<bool> isScreenSmooth;
     std::unique_ptr<DrawTarget> smooth;                  // antialiased target, for screens without antialiasing
     std::unique_ptr<DrawTarget> small;                   // target for cameras if `sharpness` isn't 1
@@ -96,7 +96,7 @@ private:
     std::vector<const CanvasPaint*> shown;               // in drawing order
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;
-    int still = 0;                       // number of successive frames without a change
+    int unchangedFrames = 0;             // number of successive frames without a change
     std::vector<const Picture*> moving;  // textures that are redrawn every frame
     bool hasLeftOut = true;              // whether the last frame was incomplete
     bool isBlurPartial = false;          // whether the blurred background was incomplete

@@ -121,9 +121,9 @@ void Shader::Use() const {
 }
 
 int Shader::Find(const char* name) const {
-    const auto known = places.find(name);
-    if (known != places.end()) return known->second;
-    return places[name] = glGetUniformLocation(program, name);
+    const auto known = locations.find(name);
+    if (known != locations.end()) return known->second;
+    return locations[name] = glGetUniformLocation(program, name);
 }
 
 void Shader::Set(const char* name, float value) const { glUniform1f(Find(name), value); }
@@ -141,7 +141,7 @@ void ShaderQueue::BeginNext() {
     compiling.push_back(&forms->Get(key));
 }
 
-void ShaderQueue::GoOn(bool isQuiet) {
+void ShaderQueue::CompileNext(bool isQuiet) {
     if (CompilerTells()) {
         if (!next.empty()) return BeginNext();
         if (compiling.empty()) return;
@@ -154,17 +154,17 @@ void ShaderQueue::GoOn(bool isQuiet) {
     }
 }
 
-bool ShaderQueue::NeedsQuiet() const { return !CompilerTells() && !(compiling.empty() && next.empty()); }
+bool ShaderQueue::WillBlock() const { return !CompilerTells() && !(compiling.empty() && next.empty()); }
 
-ShaderForms::ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
-                         std::initializer_list<unsigned> first, std::initializer_list<unsigned> next,
-                         ShaderQueue& queue)
+ShaderVariants::ShaderVariants(Content& content, std::string vertex, std::string fragment,
+                               std::vector<std::string> names, std::initializer_list<unsigned> first,
+                               std::initializer_list<unsigned> next, ShaderQueue& queue)
     : content(content), vertex(std::move(vertex)), fragment(std::move(fragment)), names(std::move(names)) {
     for (const unsigned key : first) queue.Add(Get(key));
     for (const unsigned key : next) queue.Add(*this, key);
 }
 
-const Shader& ShaderForms::Get(unsigned key) {
+const Shader& ShaderVariants::Get(unsigned key) {
     auto& form = forms[key];
     if (form) return *form;
     std::string defines;

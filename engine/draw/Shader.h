@@ -45,36 +45,36 @@ private:
 
     const std::string sources;  // for error messages
     unsigned program = 0;
-    mutable std::vector<unsigned> parts;        // shader objects; empty after compilation
-    mutable std::map<const char*, int> places;  // by the address of the string literal
+    mutable std::vector<unsigned> parts;           // shader objects; empty after compilation
+    mutable std::map<const char*, int> locations;  // by the address of the string literal
 };
 
-class ShaderForms;
+class ShaderVariants;
 
 /// Compiles shaders one by one before they are needed, so that no frame has to wait for them.
 class ShaderQueue {
 public:
     void Add(const Shader& begun) { compiling.push_back(&begun); }
-    void Add(ShaderForms& forms, unsigned key) { next.emplace_back(&forms, key); }
+    void Add(ShaderVariants& forms, unsigned key) { next.emplace_back(&forms, key); }
     /// Continues with one shader. If the driver can't report when it has finished, each shader holds up the game, on
     /// some phones for 0.1 s or more. This then only happens while it `isQuiet` and nothing moves that could stutter.
-    void GoOn(bool isQuiet);
+    void CompileNext(bool isQuiet);
     /// True if shaders remain that will hold up the game.
-    bool NeedsQuiet() const;
+    bool WillBlock() const;
 
 private:
     void BeginNext();
 
     std::deque<const Shader*> compiling;
-    std::deque<std::pair<ShaderForms*, unsigned>> next;
+    std::deque<std::pair<ShaderVariants*, unsigned>> next;
 };
 
 /// The variants of one shader. Each bit of a key defines one name in its source.
-class ShaderForms {
+class ShaderVariants {
 public:
     /// `first` are the variants for the first frames, `next` those needed later. Others are compiled on first use.
-    ShaderForms(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
-                std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, ShaderQueue& queue);
+    ShaderVariants(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
+                   std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, ShaderQueue& queue);
     const Shader& Get(unsigned key);
     /// True once a variant is compiled. Starts compiling it if it is new. Finishing it later, amid drawing, would wait
     /// for all GPU commands of the frame.

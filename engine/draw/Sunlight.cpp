@@ -97,7 +97,7 @@ Sunlight::~Sunlight() {
     glDeleteTextures(1, &shadowMap);
 }
 
-const View* Sunlight::Aim(const Camera& camera) {
+const View* Sunlight::SetUpShadowView(const Camera& camera) {
     daylight = &DaylightFor(camera);
     hasShadows = daylight->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;

@@ -14,8 +14,8 @@ public:
     ~Sunlight();
 
     /// Sets up the sun's view of the area in front of a camera. nullptr if there are no shadows.
-    const View* Aim(const Camera& camera);
-    /// Makes everything that is drawn next cast shadows. Changes the render target.
+    const View* SetUpShadowView(const Camera& camera);
+    /// Makes everything that is drawn next cast shadows. DirtyAreas the render target.
     void BeginShadows();
     static void EndShadows();
     void Send(const View& view);

@@ -32,7 +32,7 @@ struct View {
     /// The size of a pixel at a point, in world units.
     float PixelAt(Vec3 point) const { return isOrthographic ? pixel : pixel * glm::distance(point, eye); }
     /// Whether any part of a box may be visible.
-    bool Reaches(const Bounds& box, const Mat4& place = Mat4(1)) const {
+    bool Intersects(const Bounds& box, const Mat4& place = Mat4(1)) const {
         const Mat4 all = toClip * place;
         const Vec4 center = all * Vec4(box.Center(), 1);
         const Vec3 half = box.Size() * 0.5f;

@@ -33,7 +33,7 @@ void GalleryPage::LookAt(Vec3 point, float distance, float height) const {
 }
 
 void GalleryPage::Say(std::string_view line) const {
-    if (!GetWorld().isWatched) Report(line);
+    if (!GetWorld().hasWindow) Report(line);
 }
 
 void Gallery::Describe(Type<Gallery>& type) {
@@ -47,7 +47,7 @@ void Gallery::OnStart() {
     const auto& pages = GalleryPages::All();
     const auto found = std::ranges::find(pages, wanted, &GalleryPages::Entry::name);
     staysOnPage = found != pages.end();
-    if (!staysOnPage) GetWorld().Use<UnwatchedRun>().seconds = 0;
+    if (!staysOnPage) GetWorld().Use<DefaultRunTime>().seconds = 0;
     Show(staysOnPage ? int(found - pages.begin()) : 0);
 }
 
@@ -62,14 +62,14 @@ void Gallery::Show(int index) {
     title->SetContent(pages[size_t(page)].name);
     note->SetContent(shown.Note());
     shownSince = GetWorld().clock.RealTime();
-    if (!GetWorld().isWatched) Report(Format("page name={0}", pages[size_t(page)].name));
+    if (!GetWorld().hasWindow) Report(Format("page name={0}", pages[size_t(page)].name));
 }
 
 void Gallery::Update() {
     const Input& input = GetWorld().Use<Input>();
     if (input.WentDown(Key::Right)) Next();
     if (input.WentDown(Key::Left)) Previous();
-    if (GetWorld().isWatched || staysOnPage) return;
+    if (GetWorld().hasWindow || staysOnPage) return;
     if (GetWorld().clock.RealTime() - shownSince < current->Get<GalleryPage>()->ShowTime()) return;
     if (page + 1 == int(GalleryPages::All().size())) return GetWorld().Quit();
     Next();

@@ -9,7 +9,7 @@ struct ColliderProxy;
 enum class ColliderShape { Box, Sphere, Capsule };
 
 /// A solid shape, or a trigger that only detects contacts. It belongs to the nearest Body on its object or above;
-/// without one it is static. Changes of its position, size or state apply to the next query.
+/// without one it is static. DirtyAreas of its position, size or state apply to the next query.
 class Collider : public Component {
 public:
     static void Describe(Type<Collider>& type);

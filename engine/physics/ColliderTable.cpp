@@ -5,7 +5,7 @@
 
 namespace Corvane::Engine {
 
-const std::vector<Audience::Listener>& Audience::On(const Object& object) {
+const std::vector<ListenerCache::Listener>& ListenerCache::On(const Object& object) {
     const auto components = object.Components();
     const uint64_t last = components.empty() ? 0 : components.back()->EntityId();
     if (count != components.size() || lastComponent != last) {

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 class Obstacle;
 
 /// Caches the contact listeners on an object.
-class Audience {
+class ListenerCache {
 public:
     struct Listener {
         Component* component;
@@ -35,7 +35,7 @@ struct ColliderProxy {
     Body* body = nullptr;
     RoundedBox shape;
     Vec3 path{0};  ///< movement of its centre in this step
-    Audience audience;
+    ListenerCache audience;
     std::unique_ptr<Obstacle> obstacle;  ///< its shape in the solver; nullptr for triggers and dynamic bodies
 };
 

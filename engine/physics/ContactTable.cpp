@@ -14,8 +14,8 @@ void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) 
     MergeTouches();
     Compare();
     for (size_t i = 0; i < news.size(); ++i) {
-        Tell(news[i], true);
-        Tell(news[i], false);
+        Notify(news[i], true);
+        Notify(news[i], false);
     }
     news.clear();
 }
@@ -74,12 +74,12 @@ void ContactTable::Compare() {
     }
     for (; last != lastTouches.end(); ++last) news.push_back({Change::Ended, *last});
 
-    std::ranges::sort(news, {}, [](const News& n) {
+    std::ranges::sort(news, {}, [](const ContactChange& n) {
         return std::tuple(n.change, n.change == Change::Began ? n.touch.moment : 0, n.touch.Key());
     });
 }
 
-void ContactTable::Tell(const News& told, bool toFirst) const {
+void ContactTable::Notify(const ContactChange& told, bool toFirst) const {
     using Call = void (ContactListener::*)(const Contact&);
     static constexpr Call kTriggerCalls[] = {&ContactListener::OnTriggerExit, &ContactListener::OnTriggerStay,
                                              &ContactListener::OnTriggerEnter};
@@ -102,7 +102,7 @@ void ContactTable::Tell(const News& told, bool toFirst) const {
 void ContactTable::Forget(const ColliderProxy& collider) {
     const auto has = [&](const TouchingPair& touch) { return touch.first == &collider || touch.second == &collider; };
     std::erase_if(touches, has);
-    for (News& item : news) {
+    for (ContactChange& item : news) {
         if (has(item.touch)) item.touch.first = item.touch.second = nullptr;
     }
 }

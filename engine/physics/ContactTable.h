@@ -25,7 +25,7 @@ public:
 
 private:
     enum class Change { Ended, Lasts, Began };
-    struct News {
+    struct ContactChange {
         Change change;
         TouchingPair touch;
     };
@@ -33,10 +33,10 @@ private:
     bool DidTouch(uint64_t key) const;
     void MergeTouches();
     void Compare();
-    void Tell(const News& news, bool toFirst) const;
+    void Notify(const ContactChange& changes, bool toFirst) const;
 
     std::vector<TouchingPair> touches, lastTouches;  // sorted by their keys
-    std::vector<News> news;
+    std::vector<ContactChange> news;
 };
 
 }  // namespace Corvane::Engine

@@ -13,7 +13,7 @@ Physics::Physics(World& world)
       colliders(std::make_unique<ColliderTable>(world)),
       solver(std::make_unique<Solver>()),
       contacts(std::make_unique<ContactTable>()) {
-    world.On(Phase::Physics, [this] { Step(); });
+    world.AddCallback(Phase::Physics, [this] { Step(); });
 }
 
 Physics::~Physics() = default;

@@ -48,7 +48,7 @@ btRigidBody& RigidBody::Current() {
         physics.colliders->Follow();
         Build();
     }
-    if (place != body.GetObject().ToWorld()) TakePlace();
+    if (place != body.GetObject().ToWorld()) SyncFromObject();
     return *bullet;
 }
 
@@ -71,7 +71,7 @@ Vec3 RigidBody::ClosestPoint(Vec3 point) const {
     return closest;
 }
 
-void RigidBody::See(ColliderProxy& collider) {
+void RigidBody::CheckPart(ColliderProxy& collider) {
     const RoundedBox seen = FromObject(collider.shape);
     const auto isIt = [&](const Part& part) { return part.collider == &collider && IsAlike(part.shape, seen); };
     ++(std::ranges::any_of(parts, isIt) ? knownParts : newParts);
@@ -109,7 +109,7 @@ void RigidBody::Build() {
     const bool isRound = std::ranges::all_of(parts, [](const Part& part) { return part.shape.radius > 0; });
     bullet->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : kFlatRolling);
     bullet->setSpinningFriction(isBall ? kBallRolling : kRolling);
-    TakePlace();
+    SyncFromObject();
     physics.solver->World().addRigidBody(bullet.get());
     bullet->setLinearVelocity(ToBullet(body.velocity));
     bullet->setAngularVelocity(ToBullet(body.angularVelocity));
@@ -164,7 +164,7 @@ void RigidBody::ReadSettings() {
     bullet->setCcdSweptSphereRadius(thinnest * 0.5f);
 }
 
-void RigidBody::TakePlace() {
+void RigidBody::SyncFromObject() {
     constexpr float kNudge = 0.05f;  // small corrections by game code don't wake a sleeping body
     const Object& object = body.GetObject();
     const Quat turn = object.Rotation();

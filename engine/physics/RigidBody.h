@@ -22,7 +22,7 @@ public:
     void ReadSettings();
 
     // Before each step, the solver calls See for each of the body's colliders, then Follow to apply any changes.
-    void See(ColliderProxy& collider);
+    void CheckPart(ColliderProxy& collider);
     void Follow();
     /// Moves the object to the body's position in Bullet.
     void MoveObject(uint32_t step);
@@ -41,7 +41,7 @@ private:
     void Build();
     void Weld();
     void Drop();
-    void TakePlace();
+    void SyncFromObject();
 
     Body& body;
     Physics& physics;

@@ -72,7 +72,7 @@ void Solver::Follow(ColliderTable& colliders) {
         RigidBody* rigid = collider.body ? collider.body->rigid.get() : nullptr;
         if (rigid || collider.collider.IsTrigger()) {
             collider.obstacle.reset();
-            if (!collider.collider.IsTrigger()) rigid->See(collider);
+            if (!collider.collider.IsTrigger()) rigid->CheckPart(collider);
         } else {
             if (!collider.obstacle) collider.obstacle = std::make_unique<Obstacle>(collider, *this);
             collider.obstacle->Follow();

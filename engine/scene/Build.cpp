@@ -148,7 +148,7 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
         }
     });
     for (Versions& child : ChildrenOf(versions)) {
-        co_await Rest();
+        co_await Yield();
         auto building = BuildTree(std::move(child), &object, reader);
         co_await std::move(building);
     }
@@ -163,7 +163,7 @@ Object& World::Build(const Json& description, Object* parent, Reader& reader,
     reader.BindReferences();
     reader.holder = outer;
     if (prepare) prepare(object);
-    Bear({{&object}});
+    StartLifecycle({{&object}});
     return object;
 }
 

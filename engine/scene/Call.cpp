@@ -83,7 +83,7 @@ std::string Call::Check(const Object& caller) const {
     return Target(caller, problem) ? Check() : text + ": " + problem;
 }
 
-void Call::Make(Object& caller) const {
+void Call::Invoke(Object& caller) const {
     std::string problem;
     const Component* target = Target(caller, problem);
     if (!target) return Log::Error(text + ": " + problem);

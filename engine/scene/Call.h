@@ -17,7 +17,7 @@ public:
     std::string Check() const;
     /// Also checks that there is a target for this caller.
     std::string Check(const Object& caller) const;
-    void Make(Object& caller) const;
+    void Invoke(Object& caller) const;
 
 private:
     Component* Target(const Object& caller, std::string& problem) const;

@@ -36,7 +36,7 @@ void Object::SetActive(bool on) {
 }
 
 void Object::ActiveChanged() {
-    if (!isBorn || isDoomed) return;
+    if (!isAssembled || isDoomed) return;
     const bool shouldBe = isOn && (!parent || parent->isActive);
     if (shouldBe == isActive) return;
     SpreadActive();
@@ -199,34 +199,34 @@ void Object::PlaceChanged() {
     for (Object* child : children) child->PlaceChanged();
 }
 
-void Object::PlaceLater(Placer& by) {
+void Object::SetLazyTransform(LazyTransform& by) {
     placer = &by;
     PlaceChanged();
 }
 
-void Object::PlaceNow() const {
+void Object::ResolveTransform() const {
     if (placer) std::exchange(placer, nullptr)->Place();
 }
 
 Vec3 Object::LocalPosition() const {
-    PlaceNow();
+    ResolveTransform();
     return rect ? Vec3(rect->PivotInParent(), localPosition.z) : localPosition;
 }
 
 Quat Object::LocalRotation() const {
-    PlaceNow();
+    ResolveTransform();
     return localRotation;
 }
 
 void Object::SetLocalPosition(Vec3 value) {
-    PlaceNow();
+    ResolveTransform();
     if (rect) rect->position += Vec2(value) - rect->PivotInParent();
     localPosition = value;
     PlaceChanged();
 }
 
 void Object::SetLocalRotation(Quat value) {
-    PlaceNow();
+    ResolveTransform();
     localRotation = value;
     PlaceChanged();
 }
@@ -236,7 +236,7 @@ void Object::SetLocalScale(Vec3 value) {
     PlaceChanged();
 }
 
-void Object::FindPlace() const {
+void Object::UpdateWorldMatrix() const {
     toWorld = Compose(LocalPosition(), LocalRotation(), localScale);
     if (parent) toWorld = parent->ToWorld() * toWorld;
     isPlaceKnown = true;

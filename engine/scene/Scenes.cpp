@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Log.h"
-#include "engine/scene/FrameShare.h"
+#include "engine/scene/FrameBudget.h"
 #include "engine/scene/World.h"
 
 namespace Corvane::Engine {
@@ -95,7 +95,7 @@ void Scenes::Remove(Scene& scene) {
 void Scenes::Step() {
     for (size_t i = 0; i < waiting.size(); ++i) {
         if (waiting[i].isBuilt || --waiting[i].frames > 0) continue;
-        if (!MakeAhead(i)) return;  // later loads have to wait
+        if (!BuildAhead(i)) return;  // later loads have to wait
         waiting[i].load->progress = kHeldProgress;
         if (!waiting[i].load->isHeld) Build(i);
     }
@@ -137,20 +137,20 @@ Task<> Scenes::MakeObjects(Making& making) {
 }
 
 /// Creates objects of a scene until it is complete or the time is over. Returns true if it is complete.
-bool Scenes::GoOn(Making& making, std::function<bool()> isTimeOver) {
+bool Scenes::ContinueBuilding(Making& making, std::function<bool()> isTimeOver) {
     if (!making.task) making.task.emplace(MakeObjects(making)).Begin(making.calls);
     making.calls.isTimeOver = std::move(isTimeOver);
-    return making.calls.GoOn();
+    return making.calls.Resume();
 }
 
 /// Creates some objects of a scene ahead of time, if it allows that. Returns true once it can replace the old scene.
-bool Scenes::MakeAhead(size_t index) {
+bool Scenes::BuildAhead(size_t index) {
     if (world.waitsForWorkers || waiting[index].mode != SceneMode::Replace) return true;
     if (!waiting[index].making) waiting[index].making = Begin(waiting[index].name);
     const std::shared_ptr<Making> making = *waiting[index].making;
     if (!making || !making->parts.back()->value("isMadeAhead", false)) return true;
     Scene* before = std::exchange(active, making->scene.get());
-    const bool hasAll = GoOn(*making, [share = FrameShare(world)] { return share.IsOver(); });
+    const bool hasAll = ContinueBuilding(*making, [share = FrameBudget(world)] { return share.IsOver(); });
     active = before;
     return hasAll;
 }
@@ -170,12 +170,12 @@ void Scenes::Build(size_t index) {
     for (Scene* gone : old) Remove(*gone);
     next.load->scene = &scene;
 
-    GoOn(*making, nullptr);
+    ContinueBuilding(*making, nullptr);
     const std::vector<Object*> roots = scene.roots;
     making->reader.BindReferences();
     for (const std::string& problem : making->reader.problems) Log::Error(problem);
     if (next.mode == SceneMode::Add) active = before;
-    world.Bear(roots);
+    world.StartLifecycle(roots);
 }
 
 void Scenes::FinishLoads() {

@@ -74,8 +74,8 @@ private:
     };
     std::shared_ptr<Making> Begin(const std::string& name);
     Task<> MakeObjects(Making& making);
-    bool GoOn(Making& making, std::function<bool()> isTimeOver);
-    bool MakeAhead(size_t index);
+    bool ContinueBuilding(Making& making, std::function<bool()> isTimeOver);
+    bool BuildAhead(size_t index);
     void Build(size_t index);
     std::unique_ptr<Scene> NewScene(std::string_view name) const;
     void Remove(Scene& scene);

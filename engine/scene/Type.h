@@ -339,7 +339,7 @@ struct Codec<V> {
             const size_t problems = reader.problems.size();
             Codec<Number>::Read(json, number, reader);
             if (reader.problems.size() > problems) return;
-            if (!MayBe(V(number))) return reader.Problem("no value has the number " + std::to_string(number));
+            if (!IsPossibleValue(V(number))) return reader.Problem("no value has the number " + std::to_string(number));
             value = V(number);
         }
     }

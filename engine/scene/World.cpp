@@ -36,9 +36,9 @@ void World::AddService(size_t slot, void* service, void (*end)(void* service)) {
 
 // ---- The frame ----
 
-void World::On(Phase phase, std::function<void()> work) { phases[size_t(phase)].push_back(std::move(work)); }
+void World::AddCallback(Phase phase, std::function<void()> work) { phases[size_t(phase)].push_back(std::move(work)); }
 
-void World::Do(Phase phase) {
+void World::RunPhase(Phase phase) {
     auto& works = phases[size_t(phase)];
     for (size_t i = 0; i < works.size(); ++i) works[i]();
 }
@@ -47,9 +47,9 @@ void World::Do(Phase phase) {
 /// decide, then the animators, which move bodies, and last the cameras and displays that follow them.
 void World::RunFrame() {
     if (wishesRelease) EndHold();
-    if (wishedAwake) BeginHold();
+    if (pendingHold) BeginHold();
     clock.BeginFrame();
-    Do(Phase::Input);
+    RunPhase(Phase::Input);
 
     loads.Step(waitsForWorkers);
     scenes.Step();
@@ -58,21 +58,21 @@ void World::RunFrame() {
 
     while (clock.NextFixedStep()) {
         Run(fixedSteps, &Component::FixedStep);
-        if (!held) Do(Phase::Physics);
+        if (!held) RunPhase(Phase::Physics);
     }
 
-    Do(Phase::Pointer);
+    RunPhase(Phase::Pointer);
     Run(updates, &Component::Update);
     routines.Step();
-    Do(Phase::Animators);
+    RunPhase(Phase::Animators);
     Run(lateSteps, &Component::LateStep);
 
-    Do(Phase::Draw);
+    RunPhase(Phase::Draw);
     routines.StepEndOfFrame();
     Sweep();
 }
 
-Routine World::Breathe() {
+Routine World::YieldFrame() {
     if (!waitsForWorkers) co_await NextFrame();
 }
 
@@ -103,23 +103,23 @@ void World::StartNew() {
 // ---- Holds ----
 
 void World::Hold(std::vector<Ref<Object>> awake) {
-    if (!held || wishesRelease) wishedAwake = std::move(awake);
+    if (!held || wishesRelease) pendingHold = std::move(awake);
 }
 
 void World::Release() {
-    wishedAwake.reset();
+    pendingHold.reset();
     wishesRelease = held.has_value();
 }
 
-bool World::IsSpared(const Object& object) const {
+bool World::IsExemptFromHold(const Object& object) const {
     const auto holds = [&](const Ref<Object>& root) { return root && object.IsWithin(*root); };
     return std::ranges::any_of(held->awake, holds) || std::ranges::any_of(neverHeld, holds);
 }
 
 void World::BeginHold() {
-    held.emplace(Held{std::move(*wishedAwake), clock, random, looks});
-    wishedAwake.reset();
-    routines.rests = [this](const Entity& owner) {
+    held.emplace(Held{std::move(*pendingHold), clock, random, visualRandom});
+    pendingHold.reset();
+    routines.isSuspended = [this](const Entity& owner) {
         const auto* component = dynamic_cast<const Component*>(&owner);
         return component && !IsAwake(component->GetObject());
     };
@@ -129,12 +129,12 @@ void World::BeginHold() {
 
 void World::EndHold() {
     wishesRelease = false;
-    routines.GoBack(held->clock);
-    routines.rests = nullptr;
+    routines.RewindTo(held->clock);
+    routines.isSuspended = nullptr;
     loads.Release();
     clock = held->clock;
     random = held->random;
-    looks = held->looks;
+    visualRandom = held->looks;
     held.reset();
     heldChanged.Raise(false);
 }
@@ -229,9 +229,9 @@ const std::vector<const World::Bucket*>& World::HoldersOf(size_t asked, bool (*h
 
 // ---- Creating and deleting ----
 
-void World::Bear(std::span<Object* const> roots) {
+void World::StartLifecycle(std::span<Object* const> roots) {
     const auto markBorn = [](const auto& self, Object& object) -> void {
-        object.isBorn = true;
+        object.isAssembled = true;
         for (Object* child : object.children) self(self, *child);
     };
     for (Object* root : roots) {
@@ -244,7 +244,7 @@ void World::Bear(std::span<Object* const> roots) {
 
 Object& World::Create(std::string_view name, Object* parent) {
     Object& object = NewObject(name, parent);
-    Bear({{&object}});
+    StartLifecycle({{&object}});
     return object;
 }
 
@@ -253,13 +253,13 @@ Object& World::Clone(const Object& original, Object* parent) {
     Copies copies;
     CopyTree(original, copy, copies);
     CopyFields(original, copy, copies);
-    Bear({{&copy}});
+    StartLifecycle({{&copy}});
     return copy;
 }
 
 void World::CopyTree(const Object& from, Object& to, Copies& copies) {
     copies.Add(from, to);
-    from.PlaceNow();
+    from.ResolveTransform();
     to.name = from.name;
     to.tag = from.tag;
     to.layer = from.layer;

@@ -36,8 +36,8 @@ public:
     static World& Get();
 
     Clock clock;
-    Random random;  ///< for the gameplay: a seed gives the same match everywhere, with or without graphics
-    Random looks;   ///< for visual effects and sound only
+    Random random;        ///< for the gameplay: a seed gives the same match everywhere, with or without graphics
+    Random visualRandom;  ///< for visual effects and sound only
     Routines routines{clock};
     Workers workers;  ///< stopped before all else
     Loads loads{workers};
@@ -47,13 +47,13 @@ public:
     uint64_t placeChanges = 0, parentChanges = 0;
 
     /// True if there is a window for a person who plays. Otherwise scenes demonstrate themselves.
-    bool isWatched = false;
+    bool hasWindow = false;
     /// If true, each frame waits for what workers load, so that loads take the same number of frames in every run.
     /// False during play, where one would notice the wait.
     bool waitsForWorkers = true;
     /// Await this in long routines. During play it ends the frame, because all the work at once would take too long on
     /// a phone.
-    Routine Breathe();
+    Routine YieldFrame();
 
     /// Advances the game by 1/60 s.
     void RunFrame();
@@ -77,7 +77,7 @@ public:
     /// on.
     void NeverHold(Object& root) { neverHeld.emplace_back(&root); }
     /// Whether the steps of an object are called in this frame.
-    bool IsAwake(const Object& object) const { return !held || IsSpared(object); }
+    bool IsAwake(const Object& object) const { return !held || IsExemptFromHold(object); }
     /// For services. Raised at the start of the first frame of a hold, and of the first frame after it.
     Event<bool> heldChanged;
 
@@ -90,7 +90,7 @@ public:
         }
         return *static_cast<T*>(services[slot].get());
     }
-    void On(Phase phase, std::function<void()> work);
+    void AddCallback(Phase phase, std::function<void()> work);
 
     // ---- Objects ----
 
@@ -161,7 +161,7 @@ private:
     const std::vector<const Bucket*>& HoldersOf(size_t asked, bool (*holds)(const Bucket& bucket)) const;
     static bool IsFound(const Component& component, bool alsoInactive) {
         const Object& object = component.GetObject();
-        return !component.isDoomed && (alsoInactive ? object.isBorn : object.IsActive());
+        return !component.isDoomed && (alsoInactive ? object.isAssembled : object.IsActive());
     }
     /// Calls the function once for each bucket, even if the function adds the first component of another type.
     template <class Buckets, class Function>
@@ -179,13 +179,13 @@ private:
         Clock clock;
         Random random, looks;
     };
-    bool IsSpared(const Object& object) const;
+    bool IsExemptFromHold(const Object& object) const;
     void BeginHold();
     void EndHold();
 
     void AddService(size_t slot, void* service, void (*end)(void* service));
 
-    void Do(Phase phase);
+    void RunPhase(Phase phase);
     void Run(const std::vector<Bucket*>& order, void (Component::*step)());
     void StartNew();
     void Sweep();
@@ -193,7 +193,7 @@ private:
 
     Object& NewObject(std::string_view name, Object* parent);
     /// Starts the lifecycle of assembled objects. All are created before the first one is enabled.
-    void Bear(std::span<Object* const> roots);
+    void StartLifecycle(std::span<Object* const> roots);
     void AddToScene(Object& root, Scene* scene);
     void RemoveFromScene(Object& root);
     std::vector<Object*>& RootsBeside(const Object& root);
@@ -220,7 +220,7 @@ private:
     std::vector<Ref<Component>> doomedComponents;
     std::optional<Held> held;
     std::vector<Ref<Object>> neverHeld;
-    std::optional<std::vector<Ref<Object>>> wishedAwake;  // set if a hold begins with the next frame
+    std::optional<std::vector<Ref<Object>>> pendingHold;  // set if a hold begins with the next frame
     bool wishesRelease = false;
     bool isQuitting = false;
     bool isPaused = false, hasFocus = true;

@@ -41,7 +41,7 @@ private:
     std::mutex mutex;
     std::array<Voice, kVoices> voices;
     int lastNumber = -1;
-    bool isPaused = false, standsStill = false;
+    bool isPaused = false, isMixPaused = false;
     // The sum is computed one block ahead of playback, so that its peaks are known in advance.
     Block coming{}, heard{};
     float comingGain = 1, gain = 1;

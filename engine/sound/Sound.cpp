@@ -82,7 +82,7 @@ bool SoundSource::IsPlaying() const {
 // ---- Sounds ----
 
 Sounds::Sounds(World& world) : world(world) {
-    world.On(Phase::Input, [this] {
+    world.AddCallback(Phase::Input, [this] {
         if (!isPaused) time += Clock::kFrame;
     });
     world.pauseChanged.Subscribe(this, [this](bool isAppPaused) { SetPaused(isAppPaused); });
@@ -93,7 +93,7 @@ void Sounds::SetPaused(bool value) {
     if (device) device->SetPaused(isPaused);
 }
 
-Sounds::Known& Sounds::Know(std::string_view address) {
+Sounds::Known& Sounds::FindOrLoad(std::string_view address) {
     if (const auto known = clips.find(address); known != clips.end()) return known->second;
     const std::string name(address);
     Known& known = clips[name];
@@ -110,12 +110,12 @@ Sounds::Known& Sounds::Know(std::string_view address) {
 }
 
 bool Sounds::Prepare(std::string_view address) {
-    const Known& known = Know(address);
+    const Known& known = FindOrLoad(address);
     return !known.decoding || world.waitsForWorkers || world.workers.IsDone(*known.decoding);
 }
 
 std::shared_ptr<const SoundClip> Sounds::Clip(std::string_view address) {
-    Known& known = Know(address);
+    Known& known = FindOrLoad(address);
     if (const auto decoding = std::exchange(known.decoding, nullptr)) {
         world.workers.Finish(*decoding);
         if (!*known.clip) Log::Error("the sound \"" + std::string(address) + "\" cannot be read");

@@ -123,7 +123,7 @@ void Canvas::OnStart() { Fit(); }
 // ---- Painting ----
 
 Canvases::Canvases(World& world) : world(world) {
-    world.On(Phase::Input, [this] { FitAll(nullptr); });
+    world.AddCallback(Phase::Input, [this] { FitAll(nullptr); });
 }
 
 namespace {
@@ -200,7 +200,7 @@ void Canvases::Visit(const Object& object, Inherited from) {
         const auto* graphic = component->As<Graphic>();
         if (!graphic || !graphic->IsActive()) continue;
         shown.push_back({from, graphic});
-        carries += graphic->Carries();
+        carries += graphic->ChildOffset();
     }
     if (carries != Vec2(0)) from.carried += Vec3(object.ToWorld() * Vec4(carries, 0, 0));
     if (const Clip2D* clip = object.Get<Clip2D>(); clip && clip->IsActive() && object.GetRect()) {
@@ -256,7 +256,7 @@ const std::vector<CanvasPaint>& Canvases::Paint(const Camera* only) {
         quads.clip = one.clip ? one.clip->planes : nullptr;
         const size_t first = quads.size();
         one.graphic->Paint(quads, Color().WithAlpha(one.alpha));
-        quads.Settle(first, one.carried, paint[one.canvas].toPlane);
+        quads.PlaceQuads(first, one.carried, paint[one.canvas].toPlane);
     }
     return paint;
 }
@@ -335,11 +335,11 @@ Area BoxOf(const Object& object) {
     return {low, high - low};
 }
 
-Area UncutPart(const Object& object) {
+Area UnclippedBox(const Object& object) {
     Area seen = BoxOf(object);
     for (const Object* at = object.Parent(); at; at = at->Parent()) {
         const Clip2D* clip = at->Get<Clip2D>();
-        if (clip && clip->IsActive() && at->GetRect()) seen = Common(seen, BoxOf(*at));
+        if (clip && clip->IsActive() && at->GetRect()) seen = Intersection(seen, BoxOf(*at));
     }
     return seen;
 }

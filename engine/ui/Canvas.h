@@ -114,6 +114,6 @@ bool RectContains(const Object& object, Vec2 screenPoint);
 /// An object's bounding box on the screen in pixels, even if something hides it.
 Area BoxOf(const Object& object);
 /// The part of that box that no list cuts off.
-Area UncutPart(const Object& object);
+Area UnclippedBox(const Object& object);
 
 }  // namespace Corvane::Engine

@@ -10,7 +10,7 @@ const Register<Slider> kSlider;
 const Register<Draggable> kDraggable;
 
 void MakeAll(const std::vector<Call>& calls, Object& caller) {
-    for (const Call& call : std::vector(calls)) call.Make(caller);
+    for (const Call& call : std::vector(calls)) call.Invoke(caller);
 }
 }  // namespace
 
@@ -47,8 +47,8 @@ void Button::Update() {
     Panel* face = GetObject().Get<Panel>();
     if (!face) return;
     const float time = GetWorld().clock.RealDelta();
-    face->sunk =
-        IsPressed() ? MoveTowards(face->sunk, 1, time / kSecondsDown) : MoveTowards(face->sunk, 0, time / kSecondsUp);
+    face->pressDepth = IsPressed() ? MoveTowards(face->pressDepth, 1, time / kSecondsDown)
+                                   : MoveTowards(face->pressDepth, 0, time / kSecondsUp);
 }
 
 // ---- Toggle ----

@@ -51,7 +51,7 @@ void Image::Describe(Type<Image>& type) {
 void Image::SetSprite(Asset<Picture> value) {
     const auto shown = std::exchange(own, nullptr);
     if (value == sprite && sprite.Get()) return;
-    sprite.TurnTo(std::move(value), shown, true);
+    sprite.SwitchTo(std::move(value), shown, true);
 }
 
 void Image::SetPicture(std::shared_ptr<const Picture> value) { own = std::move(value); }
@@ -155,7 +155,7 @@ void Panel::Paint(PaintList& list, Color tint) const {
     if (!GetObject().GetRect() || amount <= 0) return;
     Area area = GetObject().GetRect()->Local();
     if (amount < 1) area.size.x = std::max(area.size.x * amount, std::min(2 * style.radius, area.size.y));
-    const float down = style.lip * sunk;
+    const float down = style.lip * pressDepth;
     area.size.y -= down;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
     quads.panel = style;
@@ -185,20 +185,20 @@ bool BlurredScreen::IsShown() const {
 
 void BlurredScreen::LateStep() {
     constexpr int kSmaller = 2;
-    if (!IsShown()) return taken.reset();
+    if (!IsShown()) return snapshot.reset();
     const Vec2 size = glm::max(GetWorld().Use<Screen>().size / float(kSmaller), Vec2(1));
-    if (taken && taken->width == int(size.x) && taken->height == int(size.y)) return;
+    if (snapshot && snapshot->width == int(size.x) && snapshot->height == int(size.y)) return;
     auto picture = std::make_shared<Picture>();
     picture->width = int(size.x);
     picture->height = int(size.y);
-    taken = picture;
+    snapshot = picture;
 }
 
 void BlurredScreen::Paint(PaintList& list, Color tint) const {
     const Canvas* canvas = GetObject().GetInParents<Canvas>();
-    if (!taken || !canvas || !GetObject().GetRect()) return;
+    if (!snapshot || !canvas || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
-    quads.picture = list.behind = taken;
+    quads.picture = list.behind = snapshot;
     // Finds the part of the screen behind it.
     const Object& screen = canvas->Root().GetObject();
     const Area whole = screen.GetRect()->Local(), own = GetObject().GetRect()->Local();

@@ -85,7 +85,7 @@ Area ReachOf(const PaintQuads& quads, const Mat4& toPlane) {
     return Around(low, glm::max(low, high));
 }
 
-void PaintList::Settle(size_t from, Vec3 moved, const Mat4& toPlane) {
+void PaintList::PlaceQuads(size_t from, Vec3 moved, const Mat4& toPlane) {
     for (size_t i = from; i < count; ++i) {
         if (moved != kZero) {
             for (PaintVertex& vertex : quads[i].vertices) vertex.position += moved;

@@ -91,7 +91,7 @@ public:
     const PaintQuads& operator[](size_t i) const { return quads[i]; }
     /// Moves all quads from index `from` on, in world space, and computes what they cover. `toPlane` transforms from
     /// the world to the canvas.
-    void Settle(size_t from, Vec3 moved, const Mat4& toPlane);
+    void PlaceQuads(size_t from, Vec3 moved, const Mat4& toPlane);
 
     /// The clip for new quads.
     std::shared_ptr<const PaintClip> clip;

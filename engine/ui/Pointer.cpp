@@ -70,7 +70,7 @@ Object* ButtonBeside(World& world, Vec2 point) {
         Object& object = graphic->GetObject();
         Object* const button = graphic->catchesPointer ? HandlerOf<ClickHandler>(&object) : nullptr;
         if (!button || !object.GetRect() || IsLarge(*button)) continue;
-        const Area seen = UncutPart(object);
+        const Area seen = UnclippedBox(object);
         const Vec2 nearest = glm::clamp(point, seen.min, seen.Max());
         const float distance = glm::distance(nearest, point);
         if (distance >= least) continue;
@@ -83,8 +83,8 @@ Object* ButtonBeside(World& world, Vec2 point) {
 }  // namespace
 
 Pointers::Pointers(World& world) : world(world) {
-    world.On(Phase::Pointer, [this] { Deliver(); });
-    world.On(Phase::Draw, [this] { EndFrame(); });
+    world.AddCallback(Phase::Pointer, [this] { Deliver(); });
+    world.AddCallback(Phase::Draw, [this] { EndFrame(); });
     world.heldChanged.Subscribe(this, [this](bool isHeld) {
         if (isHeld) return void(resting = std::exchange(fingers, {}));
         // Fingers that were down before the hold continue. If one was lifted during the hold, its handlers are only
@@ -95,9 +95,9 @@ Pointers::Pointers(World& world) : world(world) {
     });
 }
 
-/// Returns what a finger at a point is aimed at. Thumbs often miss buttons, so one close by is chosen if there is only
-/// a background at the point. Empty places, such as the grass, give nullptr.
-Object* Pointers::Under(Vec2 point) const {
+/// Returns what a finger at a point is aimed at. SimulatedTouches often miss buttons, so one close by is chosen if
+/// there is only a background at the point. Empty places, such as the grass, give nullptr.
+Object* Pointers::FindTarget(Vec2 point) const {
     Object* const there = ObjectAt(world, point);
     const Object* const taker = there ? HandlerOf<ClickHandler>(there) : nullptr;
     const bool isHit = taker ? !IsLarge(*taker) : !there || HandlerOf<PressHandler>(there);
@@ -110,7 +110,7 @@ void Pointers::Feed(const std::vector<Touch>& next) {
     for (const Touch& touch : touches) {
         if (touch.phase != TouchPhase::Began) continue;
         std::erase(beganOverControl, touch.finger);
-        if (Under(touch.position)) beganOverControl.push_back(touch.finger);
+        if (FindTarget(touch.position)) beganOverControl.push_back(touch.finger);
     }
 }
 
@@ -154,10 +154,10 @@ void Pointers::Deliver() {
 }
 
 void Pointers::Press(const Touch& touch) {
-    Object* target = Under(touch.position);
+    Object* target = FindTarget(touch.position);
     if (focus && !(target && target->IsWithin(*focus))) {
         SetFocus(nullptr);
-        target = Under(touch.position);  // the field that lost the focus may have changed the screen
+        target = FindTarget(touch.position);  // the field that lost the focus may have changed the screen
     }
     Finger& finger = fingers.emplace_back();
     PointerEvent& event = finger.event;
@@ -180,7 +180,7 @@ bool Pointers::IsMeantForLastClick(Vec2 position) const {
     const double passed = world.clock.RealTime() - lastClick.time;
     const bool isThere = glm::distance(position, lastClick.position) <= Pixels(world, kReach);
     if (lastClick.time < 0 || passed > kSeconds || !isThere) return false;
-    return !lastClick.object || HandlerOf<ClickHandler>(Under(lastClick.position)) != lastClick.object;
+    return !lastClick.object || HandlerOf<ClickHandler>(FindTarget(lastClick.position)) != lastClick.object;
 }
 
 void Pointers::Hover(Finger& finger, Object* target) {
@@ -195,7 +195,7 @@ void Pointers::Move(Finger& finger, Vec2 position) {
     PointerEvent& event = finger.event;
     event.delta = position - event.position;
     event.position = position;
-    Hover(finger, event.isDragging ? ObjectAt(world, position) : Under(position));
+    Hover(finger, event.isDragging ? ObjectAt(world, position) : FindTarget(position));
     if (event.dragged && !event.isDragging && HasSetOff(world, event, dragThreshold)) BeginDrag(finger);
     if (event.isDragging && event.delta != Vec2(0)) Tell(event.dragged, &DragHandler::OnDrag, event);
 }
@@ -220,7 +220,7 @@ void Pointers::Release(const Finger& released, bool isCancelled) {
     event.isCancelled = isCancelled;
     // A tap counts where it began, even if the thumb has rolled off the edge.
     const Vec2 place = HasSetOff(world, event, dragThreshold) ? event.position : event.pressPosition;
-    const bool isClick = !isCancelled && finger.clicked && finger.clicked == HandlerOf<ClickHandler>(Under(place));
+    const bool isClick = !isCancelled && finger.clicked && finger.clicked == HandlerOf<ClickHandler>(FindTarget(place));
     Tell(event.pressed, &PressHandler::OnPointerUp, event);
     if (isClick) lastClick = {finger.clicked, event.position, world.clock.RealTime()};
     if (isClick) Tell(finger.clicked, &ClickHandler::OnPointerClick, event);

@@ -82,7 +82,7 @@ private:
         Ref<Object> clicked;  // receives the click, if there is one
         Ref<Object> over;
     };
-    Object* Under(Vec2 point) const;
+    Object* FindTarget(Vec2 point) const;
     Finger* Find(int id);
     void Deliver();
     void Press(const Touch& touch);

@@ -31,7 +31,7 @@ constexpr Tag kTags[] = {
     {"size",
      [](std::string_view value, Style& style) {
          double size = 0;
-         if (!ReadDecimal(value, size)) return false;
+         if (!ParseDecimal(value, size)) return false;
          style.size = float(size);
          return style.size > 0 && style.size < 10000;
      }},

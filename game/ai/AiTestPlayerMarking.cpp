@@ -40,8 +40,8 @@ Vec3 AiTestPlayer::MarkingPositionOffset(const AiTestPlayer& marker, Vec3 defend
 void AiTestPlayer::UpdateFollowing(float dt) {
     if (markedPlayer) {
         FollowMarked(*markedPlayer, dt);
-    } else if (CurrentTask() == Task::FetchBall && !aiParentTeam->Marking().IsSurprised()) {
-        followPos = OnGround(AlongOwnLine(PlaceToReceive()));
+    } else if (CurrentTask() == Task::FetchBall && !aiParentTeam->Marking().IsReactingToDeflection()) {
+        followPos = OnGround(AvoidOwnGoal(PlaceToReceive()));
     }
 }
 
@@ -76,7 +76,7 @@ Vec3 AiTestPlayer::PlaceToReceive() const {
 
 /// Near his own goal line the footballer approaches the ball from the side, or he would carry it into his goal. He goes
 /// no closer to the line than he must to reach the ball.
-Vec3 AiTestPlayer::AlongOwnLine(Vec3 place) const {
+Vec3 AiTestPlayer::AvoidOwnGoal(Vec3 place) const {
     constexpr float kLine = 97, kPast = 2.5f, kReach = 1.5f;
     if (aiParentTeam->Advance(place) > -kLine) return place;
     const float side = place.z > Position().z ? 1.0f : -1.0f;
@@ -90,7 +90,7 @@ void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
     constexpr float kBeforeHim = 5, kAside = 5;
     Vec3 point;
     const bool goesForHim = CurrentTask() == Task::Tackle;
-    if (goesForHim && aiParentTeam->Mercy().LeavesCarrierAlone()) {
+    if (goesForHim && aiParentTeam->Mercy().IsCarrierProtected()) {
         point = enemy.Position() + Normalized(Flat(aiParentTeam->KeeperSpot() - enemy.Position())) * kBeforeHim;
     } else if (goesForHim) {
         const bool slides = IsForcedMarking() && !enemy.IsGoalkeeper();
@@ -98,7 +98,7 @@ void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
     } else {
         point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperSpot());
         // Keeps markers from standing side by side, but a crowd pushes nobody far away.
-        if (enemy.HasBall()) point += Shortened(AwayFromMates(), kAside);
+        if (enemy.HasBall()) point += ClampLength(SpacingOffset(), kAside);
         const bool isAheadOfPlace = aiParentTeam->Advance(point) > aiParentTeam->Advance(targetPosition);
         const bool staysInLine = PositionType() == TeamPositionType::Defender && !enemy.HasBall();
         if (staysInLine && isAheadOfPlace) point.x = targetPosition.x;
@@ -112,7 +112,7 @@ void AiTestPlayer::FollowMarked(AiTestPlayer& enemy, float dt) {
 
 /// True if the footballer marks the carrier, unless the carrier is to be left alone.
 bool AiTestPlayer::MarksCarrier() const {
-    return markedPlayer && markedPlayer->HasBall() && !aiParentTeam->Mercy().LeavesCarrierAlone();
+    return markedPlayer && markedPlayer->HasBall() && !aiParentTeam->Mercy().IsCarrierProtected();
 }
 
 /// Tackles the marked opponent after a short reaction time.
@@ -126,9 +126,9 @@ void AiTestPlayer::TryTackleMarked(AiTestPlayer& enemy, float dt) {
     const Vec3 slideEnd = Position() + FocusOffsetByDistance(SlideAnimDistance());
     const bool slides = !tackles && maySlide && glm::distance(followPos, slideEnd) < Core::SlideDist;
     const bool hasChance = (tackles || slides) && IsWorthTackling(enemy);
-    chanceFor = hasChance ? chanceFor + dt : 0;
-    if (chanceFor < kReaction) return;
-    chanceFor = 0;
+    tackleChanceTime = hasChance ? tackleChanceTime + dt : 0;
+    if (tackleChanceTime < kReaction) return;
+    tackleChanceTime = 0;
     tackleTarget = &enemy;
     TacklePlayer(slides);
     if (IsForcedMarking()) forcedMarkingTimer = 0;

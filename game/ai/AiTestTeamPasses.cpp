@@ -18,7 +18,7 @@ constexpr float kBoxHalfWidth = 22;
 /// cells.
 void AiTestTeam::WeighPasses() const {
     const Vec3 from = ball->Owner()->Position();
-    for (const AiTestPlayer* mate : Mates()) {
+    for (const AiTestPlayer* mate : OutfieldPlayers()) {
         if (mate->HasBall()) continue;
         const Region& cell = regions->WorldPosToRegion(mate->Position());
         const int worth = kEven + int(std::lrint(WorthOfPass(from, *mate)));
@@ -41,7 +41,7 @@ template <typename Worth>
 SoccerPlayer* AiTestTeam::BestMate(const Worth& worth) const {
     SoccerPlayer* best = nullptr;
     float most = 0;
-    for (AiTestPlayer* mate : Mates()) {
+    for (AiTestPlayer* mate : OutfieldPlayers()) {
         const float his = worth(*mate);
         if (his <= most) continue;
         best = mate;
@@ -52,7 +52,7 @@ SoccerPlayer* AiTestTeam::BestMate(const Worth& worth) const {
 
 /// Prefers unmarked teammates with much room and `appeal`. The ball never rolls past his own goal, nor to a teammate
 /// beside it, who would run into the goal with the ball.
-SoccerPlayer* AiTestTeam::MateNearKeeper() const {
+SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
     constexpr float kNearest = 15, kFarthest = 55, kRoom = 11, kGap = 6, kBesideMiddle = 1;
     const Vec3 from = ball->Position();
     return BestMate([&](const AiTestPlayer& mate) -> float {
@@ -60,20 +60,20 @@ SoccerPlayer* AiTestTeam::MateNearKeeper() const {
         const float length = glm::distance(from, to), room = RoomAround(to);
         const bool isInReach = length >= kNearest && length <= kFarthest && Advance(to) >= Advance(from);
         const bool passesGoal = std::abs(from.z) > kBesideMiddle && from.z * to.z < 0;
-        if (!isInReach || passesGoal || room < kRoom || GapBetween(from, to) < kGap) return 0;
+        if (!isInReach || passesGoal || room < kRoom || PassLaneGap(from, to) < kGap) return 0;
         return room + mate.offer.appeal;
     });
 }
 
 /// A long ball flies above all opponents in its way, except those right in front of the goalkeeper.
-SoccerPlayer* AiTestTeam::MateFarFromKeeper() const {
+SoccerPlayer* AiTestTeam::TeammateFarFromKeeper() const {
     constexpr float kNearest = 55, kFarthest = 95, kClimb = 12, kBody = 2;
     const Vec3 from = ball->Position();
     return BestMate([&](const AiTestPlayer& mate) -> float {
         const Vec3 to = mate.Position();
         const float length = glm::distance(from, to);
         const bool isInReach = length >= kNearest && length <= kFarthest && Advance(to) >= Advance(from);
-        if (!isInReach || GapBetween(from, from + Normalized(Flat(to - from)) * kClimb) < kBody) return 0;
+        if (!isInReach || PassLaneGap(from, from + Normalized(Flat(to - from)) * kClimb) < kBody) return 0;
         return RoomAround(to);
     });
 }
@@ -88,9 +88,9 @@ float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& mate) const {
     if (length < kNearest || length > kFarthest) return kNever;
     const float room = std::min(RoomAround(to), kMuchRoom);
     if (IsCross(from, to)) return kCross + room + mate.offer.appeal;
-    const float gap = std::min({GapBetween(from, to), GapBetween(from, EndOfPass(mate)), kWideGap});
+    const float gap = std::min({PassLaneGap(from, to), PassLaneGap(from, EndOfPass(mate)), kWideGap});
     if (room < kRoom || gap < kGap) return kNever;
-    return Promise(to) - Promise(from) + room + gap + Liking(from, to) + mate.offer.appeal;
+    return PositionValue(to) - PositionValue(from) + room + gap + StyleBonus(from, to) + mate.offer.appeal;
 }
 
 float AiTestTeam::RoomAround(Vec3 point) const {
@@ -106,7 +106,7 @@ Vec3 AiTestTeam::EndOfPass(const SoccerPlayer& receiver) {
     return receiver.Position() + receiver.Forward() * (receiver.Controller()->IsMoving() ? kLead : 0);
 }
 
-float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
+float AiTestTeam::PassLaneGap(Vec3 from, Vec3 to) const {
     constexpr float kTimeToClose = 0.1f;  // how much the gap shrinks per unit that the ball rolls
     const float length = glm::distance(Flat(from), Flat(to));
     const Vec3 way = Normalized(Flat(to - from));
@@ -120,27 +120,27 @@ float AiTestTeam::GapBetween(Vec3 from, Vec3 to) const {
 
 /// How promising a place is for a carrier: the closer to the point from which goals are scored, the better. All places
 /// around that point are equal.
-float AiTestTeam::Promise(Vec3 point) const {
+float AiTestTeam::PositionValue(Vec3 point) const {
     constexpr float kAround = 25, kAcross = 0.5f;
     return -std::max(glm::length(Vec2(Advance(point) - kShootingSpot, point.z * kAcross)), kAround);
 }
 
-bool AiTestTeam::IsForCross(Vec3 from) const {
+bool AiTestTeam::IsCrossingPosition(Vec3 from) const {
     constexpr float kWingBegins = 45;
     return Advance(from) > kWingBegins && std::abs(from.z) > kBoxHalfWidth;
 }
 
 bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {
     constexpr float kBoxBegins = 65;
-    return IsForCross(from) && Advance(to) > kBoxBegins && std::abs(to.z) < kBoxHalfWidth;
+    return IsCrossingPosition(from) && Advance(to) > kBoxBegins && std::abs(to.z) < kBoxHalfWidth;
 }
 
 /// How well a pass suits the club's habits. What one pass gains, another one loses, so that no club passes more readily
 /// than others.
-float AiTestTeam::Liking(Vec3 from, Vec3 to) const {
+float AiTestTeam::StyleBonus(Vec3 from, Vec3 to) const {
     constexpr float kWing = 0.7f, kLength = 1.5f;         // per unit
     constexpr float kWingBegins = 15, kUsualLength = 31;  // where the preference changes its sign
-    const Habits here = HabitsAt(from);
+    const PlayingStyle here = StyleAt(from);
     return kWing * (here.wing * to.z - std::abs(here.wing) * kWingBegins) +
            kLength * here.length * (glm::distance(from, to) - kUsualLength);
 }

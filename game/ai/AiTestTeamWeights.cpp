@@ -76,7 +76,7 @@ void AiTestTeam::WeighGrid() const {
     if (isGoalNear) WeighGoal(carrier);
     if (carrier.IsValid()) WeighGoalkeeper();
     WeighOpponents();
-    for (const AiTestPlayer* mate : Mates()) WeighTeammate(*mate, carrier);
+    for (const AiTestPlayer* mate : OutfieldPlayers()) WeighTeammate(*mate, carrier);
     if (isGoalNear) WeighLanes(carrier);
     WeighFreeBall();
     if (HasBall()) {
@@ -111,7 +111,7 @@ void AiTestTeam::AddRing(const Region& center, int weight, uint32_t flag, uint32
 }
 
 void AiTestTeam::WeighGoalkeeper() const {
-    const AiTestTeam* opponents = OpposingBrain();
+    const AiTestTeam* opponents = OpponentAI();
     const AIController* keeper = opponents ? opponents->GoalKeeper() : nullptr;
     if (!keeper) return;
     const Region& cell = regions->WorldPosToRegion(keeper->ParentPlayer()->Position());

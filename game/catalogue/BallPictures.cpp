@@ -146,7 +146,7 @@ std::array<Vec3, 12> PatchCenters() {
     return centers;
 }
 
-Task<std::shared_ptr<const Picture>> CoverOf(BallDesign ball) {
+Task<std::shared_ptr<const Picture>> MakeBallTexture(BallDesign ball) {
     auto picture = std::make_shared<Picture>(int(kCoverSize.x), int(kCoverSize.y));
     picture->repeats = true;
     return Paint(std::move(picture), [ball](int x, int y) {
@@ -157,7 +157,7 @@ Task<std::shared_ptr<const Picture>> CoverOf(BallDesign ball) {
     });
 }
 
-Task<std::shared_ptr<const Picture>> BallOf(BallDesign ball) {
+Task<std::shared_ptr<const Picture>> MakeBallIcon(BallDesign ball) {
     constexpr int kSize = int(kBallSize.x);
     const Vec3 sun = Normalized(Vec3(-0.5f, 0.7f, -0.6f));
     const Quat turned = FromEuler({16, -20, 8});

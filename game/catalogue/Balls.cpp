@@ -7,14 +7,14 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// Accepts "3" and "3/cover". nullptr if there is no such ball.
-Making<Picture> Gather(std::string_view name) {
+AssetFactory<Picture> Gather(std::string_view name) {
     int id = 0;
     name.remove_prefix(size_t(std::from_chars(name.data(), name.data() + name.size(), id).ptr - name.data()));
     const auto* balls = Database::Find<BallDatabase>();
     const BallDesign* ball = balls ? balls->GetBallById(id) : nullptr;
     if (!ball) return nullptr;
-    if (name.empty()) return [ball = *ball] { return BallOf(ball); };
-    if (name == "/cover") return [ball = *ball] { return CoverOf(ball); };
+    if (name.empty()) return [ball = *ball] { return MakeBallIcon(ball); };
+    if (name == "/cover") return [ball = *ball] { return MakeBallTexture(ball); };
     return nullptr;
 }
 

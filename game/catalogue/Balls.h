@@ -19,7 +19,7 @@ enum class BallPattern {
 /// A ball's design, from which its images are generated. Asset addresses for ball 3:
 ///
 ///     "balls/3"        an icon for menus
-///     "balls/3/cover"  the texture that a BallLook puts on the ball
+///     "balls/3/cover"  the texture that a BallAppearance puts on the ball
 struct BallDesign {
     static void Describe(Type<BallDesign>& type);
     int id = 0;
@@ -40,8 +40,8 @@ inline constexpr std::string_view DatabaseName<BallDatabase> = "balls";
 std::array<Vec3, 12> PatchCenters();
 
 /// The ball's texture in equirectangular projection.
-Task<std::shared_ptr<const Picture>> CoverOf(BallDesign ball);
-Task<std::shared_ptr<const Picture>> BallOf(BallDesign ball);
+Task<std::shared_ptr<const Picture>> MakeBallTexture(BallDesign ball);
+Task<std::shared_ptr<const Picture>> MakeBallIcon(BallDesign ball);
 /// Image sizes in pixels.
 inline constexpr Vec2 kCoverSize{512, 256}, kBallSize{256, 256};
 

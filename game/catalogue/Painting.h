@@ -26,7 +26,7 @@ template <class ColorAt>
 Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, ColorAt colorAt) {
     for (int y = 0; y < picture->height; ++y) {
         for (int x = 0; x < picture->width; ++x) picture->Set(x, y, colorAt(x, y));
-        co_await Rest();
+        co_await Yield();
     }
     co_return picture;
 }

@@ -27,8 +27,8 @@ Vec2 Measure(std::string_view name) {
     return glm::floor(AssetKind<Picture>::Measure(World::Get().Use<Content>(), std::string(name)) / 2.0f);
 }
 
-Making<Picture> Gather(std::string_view name) {
-    const Making<Picture> make = AssetKind<Picture>::Gather(World::Get().Use<Content>(), std::string(name));
+AssetFactory<Picture> Gather(std::string_view name) {
+    const AssetFactory<Picture> make = AssetKind<Picture>::Gather(World::Get().Use<Content>(), std::string(name));
     if (!make) return nullptr;
     return [make]() -> Task<std::shared_ptr<const Picture>> {
         const std::shared_ptr<const Picture> whole = co_await make();

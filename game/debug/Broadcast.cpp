@@ -22,10 +22,10 @@ constexpr Vec2 kPitch{0, 120};  // a point of the screen without controls
 constexpr Broadcast::Moment Broadcast::kMoments[] = {
     {"goal", &Broadcast::ShowOneGoal},      {"own-goal", &Broadcast::ShowOwnGoal},
     {"hattrick", &Broadcast::ShowHattrick}, {"hand", &Broadcast::ShowHand},
-    {"taps", &Broadcast::TapAll},           {"replays", &Broadcast::LookBack},
+    {"taps", &Broadcast::SkipEverything},   {"replays", &Broadcast::WatchReplays},
     {"career", &Broadcast::EndCareerMatch}, {"weather", &Broadcast::ShowWeather},
-    {"officials", &Broadcast::WatchOn},     {"pause", &Broadcast::ShowPause},
-    {"half-time", &Broadcast::WatchOn},     {"shoot-out", &Broadcast::WatchOn},
+    {"officials", &Broadcast::WaitForQuit}, {"pause", &Broadcast::ShowPause},
+    {"half-time", &Broadcast::WaitForQuit}, {"shoot-out", &Broadcast::WaitForQuit},
 };
 
 std::vector<std::string_view> Broadcast::Moments() {
@@ -131,7 +131,7 @@ Routine Broadcast::ShowPause() {
 // ---- Whole matches ----
 
 /// Waits until something else ends the run, such as OfficialsSeries.
-Routine Broadcast::WatchOn() {
+Routine Broadcast::WaitForQuit() {
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
@@ -142,7 +142,7 @@ Routine Broadcast::EndCareerMatch() {
 }
 
 /// Taps everything away at once, without reading it.
-Routine Broadcast::TapAll() {
+Routine Broadcast::SkipEverything() {
     constexpr float kBetween = 0.2f;
     while (!GetWorld().IsQuitting()) {
         co_await RealSeconds(kBetween);
@@ -156,7 +156,7 @@ Routine Broadcast::TapAll() {
 }
 
 /// Watches the replay for 5 s after every 15 s of play. Becomes a child of the replay, which pauses all other objects.
-Routine Broadcast::LookBack() {
+Routine Broadcast::WatchReplays() {
     constexpr float kBetween = 15, kLong = 4.86f;  // seconds; without the tap that ends the replay
     auto& replay = *GetWorld().FindFirst<ReplayManager>();
     GetObject().SetParent(&replay.GetObject());

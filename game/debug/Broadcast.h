@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/thumbs/Thumbs.h"
+#include "game/debug/thumbs/SimulatedTouches.h"
 #include "game/match/director/MatchCrew.h"
 
 namespace Corvane::KeldarFootball {
@@ -35,10 +35,10 @@ private:
     Routine ShowHattrick() { return Score(false, 3); }
     Routine ShowHand();
     Routine ShowWeather();
-    Routine WatchOn();
+    Routine WaitForQuit();
     Routine EndCareerMatch();
-    Routine TapAll();
-    Routine LookBack();
+    Routine SkipEverything();
+    Routine WatchReplays();
     Routine ShowPause();
 
     /// Lets the player's team score into an empty goal, or into its own if `own`.
@@ -47,7 +47,7 @@ private:
     bool IsInPlay() const;
 
     Ref<Game> match;
-    Thumbs thumbs{*this};
+    SimulatedTouches thumbs{*this};
     float played = 0;  // seconds of play since it was last reset
     bool isOver = false;
 };

@@ -6,7 +6,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/people/Figure.h"
 #include "engine/scene/Camera.h"
-#include "game/pitch/footballer/Moment.h"
+#include "game/pitch/footballer/AnimationPreview.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -34,13 +34,13 @@ void ClipViewer::OnStart() {
     const NameHash name = HashName(wanted);
     const auto found = std::ranges::find_if(machines, [name](const auto& each) { return each->FindState(name) >= 0; });
     if (found == machines.end() && !wanted.empty()) Log::Warning("there is no clip \"" + wanted + "\"");
-    machine = ForViewing(found == machines.end() ? *machines.front() : **found);
+    machine = MakePreviewMachine(found == machines.end() ? *machines.front() : **found);
     walker = AddFigure("Walker");
     for (Ref<Object>& phase : phases) phase = AddFigure("Phase");
     for (Ref<Object>& mark : wayMarks) mark = AddMark(Color::Hex(0xffffff), 0.16f);
     ball = AddMark(Color::Hex(0xffffff), 0.86f);
     Show(std::max(0, machine->FindState(name)));
-    if (!GetWorld().isWatched)
+    if (!GetWorld().hasWindow)
         Report(Format("clip name={0} states={1}", State().info->name, int(machine->States().size())));
 }
 

@@ -40,7 +40,7 @@ void Look::OnStart() {
     const LookView& view = known == views.end() ? views.front() : *known;
     weather->SetWeather(known == views.end() ? WeatherType::SunnyDay : WeatherAfter(view.name, wanted));
     Show(view);
-    if (!GetWorld().isWatched) StartRoutine(ReportView(wanted.empty() ? view.name : wanted));
+    if (!GetWorld().hasWindow) StartRoutine(ReportView(wanted.empty() ? view.name : wanted));
 }
 
 void Look::Show(const LookView& view) const {

@@ -3,7 +3,7 @@
 #include "game/catalogue/modes/DailyChallengeDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -32,7 +32,7 @@ bool CareerProgress::Prepare() {
     } else {
         return false;
     }
-    SaveTogether together;
+    SaveTransaction together;
     GameData::SetInt(Core::SelectedCareerTeamIDKey, Core::RealCareerDefaultTeamID);
     GameData::SetInt(Core::CareerVersionKey, CurrentVersion());
     SaveProgress();
@@ -113,10 +113,10 @@ bool CareerProgress::IsCompleted(int careerId) const {
     return node && node->open && node->completed;
 }
 
-bool CareerProgress::CanKeep(int careerId) { return careerId > 0 && (save || Prepare()); }
+bool CareerProgress::PrepareForChange(int careerId) { return careerId > 0 && (save || Prepare()); }
 
 void CareerProgress::SetProgress(int careerId, const CareerProgressNode& node) {
-    if (!CanKeep(careerId)) return;
+    if (!PrepareForChange(careerId)) return;
     if (CareerProgressNode* known = GetProgressById(careerId)) {
         known->completed = node.completed;
     } else {
@@ -132,7 +132,7 @@ bool CareerProgress::IsSpecialModeOpen(SpecialMode mode) const {
 }
 
 bool CareerProgress::AddAndCompleteNode(int careerId) {
-    if (!CanKeep(careerId)) return false;
+    if (!PrepareForChange(careerId)) return false;
     const CareerProgressNode* known = GetProgressById(careerId);
     if (known && (!known->open || known->completed)) return false;
     Put(careerId, true, true);

@@ -75,7 +75,7 @@ private:
     void CompleteNodesUpdate();
     void PartialNodesUpdate();
     /// Call before any change. Loads the save if necessary. Returns false if that fails or the id is invalid.
-    bool CanKeep(int careerId);
+    bool PrepareForChange(int careerId);
     /// Sets the state of a node. If the state changes, the map shows the node as new.
     void Put(int careerId, bool open, bool completed);
 

@@ -1,7 +1,7 @@
 #include "game/modes/CosmeticsProgress.h"
 
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -32,7 +32,7 @@ bool CosmeticsProgress::SetCosmetic(const CosmeticDefinition& item, bool doSave)
     if (item.id <= 0 || IsPurchased(item.id)) return false;
     save.cosmetics[item.id] = {item.id, item.type};
     if (doSave) {
-        SaveTogether together;
+        SaveTransaction together;
         GameData::SetInt(Core::CosmeticsVersionKey, CurrentVersion());
         SaveProgress();
     }

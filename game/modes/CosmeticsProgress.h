@@ -2,7 +2,7 @@
 
 #include "game/catalogue/modes/ShopDatabase.h"
 #include "game/foundation/saves/SavedMap.h"
-#include "game/foundation/saves/StoreOf.h"
+#include "game/foundation/saves/SingleObjectStore.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -21,7 +21,7 @@ struct CosmeticsProgressSave {
 };
 
 /// The player's shop items, whether bought, won or received with a career kit.
-class CosmeticsProgress : public StoreOf<CosmeticsProgressSave> {
+class CosmeticsProgress : public SingleObjectStore<CosmeticsProgressSave> {
 public:
     /// Loads the store on first use.
     static CosmeticsProgress& Instance();

@@ -14,13 +14,13 @@ std::vector<const PratciseDefinition*> DrillList::All() {
     return drills;
 }
 
-int DrillList::Finished() {
+int DrillList::CompletedCount() {
     return std::clamp(GameData::IntOr(Core::MaxFinishedPracticeIDKey, 0), 0, int(All().size()));
 }
 
-void DrillList::Win(int drill) {
+void DrillList::CompleteDrill(int drill) {
     const auto drills = All();
-    const int finished = Finished();
+    const int finished = CompletedCount();
     if (finished == int(drills.size()) || drills[size_t(finished)]->id != drill) return;
     GameData::SetInt(Core::MaxFinishedPracticeIDKey, finished + 1);
 }

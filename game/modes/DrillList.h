@@ -11,9 +11,9 @@ struct DrillList {
 
     static std::vector<const PratciseDefinition*> All();
     /// The number of the last completed drill, or 0.
-    static int Finished();
+    static int CompletedCount();
     /// Completes a drill if it is the open one, and unlocks the next.
-    static void Win(int drill);
+    static void CompleteDrill(int drill);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 MatchMode& MatchMode::Find(GameType type) {
     static MatchMode plain;
-    MatchMode* found = Joined<MatchMode>::Find([type](const MatchMode& mode) { return mode.type == type; });
+    MatchMode* found = Registry<MatchMode>::Find([type](const MatchMode& mode) { return mode.type == type; });
     return found ? *found : plain;
 }
 
@@ -18,11 +18,11 @@ std::string MatchMode::Trophy() const {
 }
 
 void CountResult(const MatchReport& report) {
-    const Goals result = report.Result(), tie = report.Tie();
-    const bool isWon = OutcomeOf(report.Mine(tie), report.Theirs(tie)) == MatchOutcome::Won;
-    const int goals = report.Mine(result), pool = Tally::NodePoolIndex(report.type);
+    const Goals result = report.Result(), tie = report.AggregateResult();
+    const bool isWon = OutcomeOf(report.PlayerGoals(tie), report.OpponentGoals(tie)) == MatchOutcome::Won;
+    const int goals = report.PlayerGoals(result), pool = Tally::NodePoolIndex(report.type);
     if (goals > 0 && pool >= 0) Tally::UpdateQuest(Core::QuestSingleMatchGoals, goals, pool);
-    if (isWon && report.Theirs(result) == 0) Tally::UpdateQuest(Core::QuestCleanSheetMatches);
+    if (isWon && report.OpponentGoals(result) == 0) Tally::UpdateQuest(Core::QuestCleanSheetMatches);
     if (report.type == GameType::Pratcise) return;
     if (isWon) Tally::UpdateAchiev(Core::AchievementGeneralMatchWinId);
     Tally::UpdateAchiev(Core::AchievementGeneralMatchPlayId);

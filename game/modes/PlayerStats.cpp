@@ -70,7 +70,7 @@ void TeamStats::AddPlayer(int playerId) { playerStats[playerId] = PlayerStats(pl
 
 bool TeamStats::AddMatch(const MatchReport& report, TeamSide side) {
     bool isKnown = false;
-    for (const MatchReport::Man& man : report.men) {
+    for (const MatchReport::Footballer& man : report.footballers) {
         PlayerStats* stats = man.side == side ? GetStatsForPlayer(man.playerId) : nullptr;
         if (!stats) continue;
         stats->AddMatchStats(man.goals, man.assists, man.ownGoals, true);
@@ -79,11 +79,11 @@ bool TeamStats::AddMatch(const MatchReport& report, TeamSide side) {
     return isKnown;
 }
 
-bool TeamStats::AddCareerMatch(const MatchReport& report, TeamSide side, BestMan& best) {
+bool TeamStats::AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& best) {
     const int scored = report.goals.Of(side), conceded = report.goals.home + report.goals.away - scored;
     const MatchOutcome outcome = OutcomeOf(scored, conceded);
     if (!AddMatch(report, side)) return false;
-    for (const MatchReport::Man& man : report.men) {
+    for (const MatchReport::Footballer& man : report.footballers) {
         PlayerStats* stats = man.side == side ? GetStatsForPlayer(man.playerId) : nullptr;
         if (!stats) continue;
         const float rating = stats->AddRating({.role = man.role,

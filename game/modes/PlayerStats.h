@@ -41,7 +41,7 @@ private:
 };
 
 /// The best-rated footballer so far, or id 0 if there is none.
-struct BestMan {
+struct ManOfTheMatch {
     int playerId = 0;
     float rating = 0;
 };
@@ -66,7 +66,7 @@ public:
     bool AddMatch(const MatchReport& report, TeamSide side);
     /// Like AddMatch, but also rates the footballers. Updates `best` if someone from a team that has not lost is rated
     /// higher. If equal, the player's team wins.
-    bool AddCareerMatch(const MatchReport& report, TeamSide side, BestMan& best);
+    bool AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& best);
 
 private:
     int teamId = 0;

@@ -40,11 +40,13 @@ class QuickMatchMode : public MatchMode {
 public:
     QuickMatchMode() { type = GameType::QuickMatch; }
 
-    TieBreak After(const MatchScore& score) override { return score.goals.IsLevel() ? ByClock(score) : TieBreak::None; }
+    TieBreak DecideTieBreak(const MatchScore& score) override {
+        return score.goals.IsLevel() ? ByClock(score) : TieBreak::None;
+    }
 
     void Report(const MatchReport& report, MatchBreak&) override {
         const Goals result = report.Result();
-        if (report.Mine(result) <= report.Theirs(result)) return;
+        if (report.PlayerGoals(result) <= report.OpponentGoals(result)) return;
         Count(kStadiums, report.stadiumId);
         Count(kWeathers, report.weather);
         Tally::UpdateQuest(Core::QuestQuickMatchGame, report.weather, report.stadiumId);
@@ -52,7 +54,7 @@ public:
     }
 };
 
-const Joins<MatchMode, QuickMatchMode> kQuickMatchMode;
+const Registration<MatchMode, QuickMatchMode> kQuickMatchMode;
 
 }  // namespace
 

@@ -1,13 +1,13 @@
 #include "game/modes/RealCareerClub.h"
 
-#include "engine/base/Joins.h"
+#include "engine/base/Registration.h"
 #include "game/modes/CosmeticsProgress.h"
 
 namespace Corvane::KeldarFootball {
 
 RealCareerClub& RealCareerClub::Instance() {
     static RealCareerClub none;
-    RealCareerClub* career = Joined<RealCareerClub>::Find([](const RealCareerClub&) { return true; });
+    RealCareerClub* career = Registry<RealCareerClub>::Find([](const RealCareerClub&) { return true; });
     return career ? *career : none;
 }
 

@@ -17,7 +17,7 @@ public:
     virtual int Id() const { return 0; }
     /// True if the team is the career club and the current match or screen belongs to the career. Elsewhere it has its
     /// default look.
-    virtual bool Is(int /*teamId*/) const { return false; }
+    virtual bool IsCurrentClub(int /*teamId*/) const { return false; }
     // nullptr or empty if the career doesn't replace the club's default.
     virtual const TeamJersey* Jersey(TeamSide) const { return nullptr; }  ///< Home is its first kit
     virtual const TeamJersey* KeeperJersey() const { return nullptr; }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Joins.h"
+#include "engine/base/Registration.h"
 #include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
@@ -21,19 +21,19 @@ public:
 class Tally {
 public:
     static void UpdateAchiev(int id, float value = 1) {
-        for (TallyKeeper* keeper : Joined<TallyKeeper>::All()) keeper->UpdateAchiev(id, value);
+        for (TallyKeeper* keeper : Registry<TallyKeeper>::All()) keeper->UpdateAchiev(id, value);
     }
     /// Restarts the count of consecutive successes.
     static void ResetAchiev(int id) {
-        for (TallyKeeper* keeper : Joined<TallyKeeper>::All()) keeper->ResetAchiev(id);
+        for (TallyKeeper* keeper : Registry<TallyKeeper>::All()) keeper->ResetAchiev(id);
     }
     /// The meaning of the values depends on the quest.
     static void UpdateQuest(int id, int var1 = 0, int var2 = 0, float value = 0) {
-        for (TallyKeeper* keeper : Joined<TallyKeeper>::All()) keeper->UpdateQuest(id, var1, var2, value);
+        for (TallyKeeper* keeper : Registry<TallyKeeper>::All()) keeper->UpdateQuest(id, var1, var2, value);
     }
     static int NodePoolIndex(GameType type) {
         int index = -1;
-        for (TallyKeeper* keeper : Joined<TallyKeeper>::All()) index = std::max(index, keeper->NodePoolIndex(type));
+        for (TallyKeeper* keeper : Registry<TallyKeeper>::All()) index = std::max(index, keeper->NodePoolIndex(type));
         return index;
     }
 };

@@ -63,11 +63,11 @@ void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
     }
 }
 
-// ---- Changes ----
+// ---- DirtyAreas ----
 
-bool TeamCustomizationProgress::SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::Man& man) {
+bool TeamCustomizationProgress::SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::FootballerLabel& man) {
     if (man == TeamSheet::Of(player)) return false;
-    const TeamSheet::Man shipped = TeamSheet::AsShipped(player);
+    const TeamSheet::FootballerLabel shipped = TeamSheet::AsShipped(player);
     TeamCustomizationPlayer* known = save.customPlayers.Find(player.playerId);
     TeamCustomizationPlayer next = known ? *known : TeamCustomizationPlayer();
     next.id = player.playerId;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/foundation/saves/SavedMap.h"
-#include "game/foundation/saves/StoreOf.h"
+#include "game/foundation/saves/SingleObjectStore.h"
 #include "game/modes/TeamSheet.h"
 
 namespace Corvane::KeldarFootball {
@@ -31,7 +31,7 @@ struct TeamCustomizationSave {
 
 /// The player's changes to teams and footballers. Code that displays names, numbers or captains should use TeamSheet
 /// instead. Call SaveProgress to save changes.
-class TeamCustomizationProgress : public StoreOf<TeamCustomizationSave> {
+class TeamCustomizationProgress : public SingleObjectStore<TeamCustomizationSave> {
 public:
     /// Loads the store on first use.
     static TeamCustomizationProgress& Instance();
@@ -43,9 +43,9 @@ public:
 
     /// Sets a footballer's name, and his number in the team of `player`. A number from another team is kept if only the
     /// name changes. If all values are the defaults again, his record is removed. Returns false if nothing changed.
-    bool SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::Man& man);
+    bool SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::FootballerLabel& man);
     void SetTeam(int teamId, int captainId, std::string_view teamName, std::string_view teamAbbreviation);
-    /// Changes only the captain.
+    /// DirtyAreas only the captain.
     void SetCaptain(int teamId, int captainId);
     bool RemovePlayer(int playerId) { return save.customPlayers.Remove(playerId); }
     /// The team's footballers keep their edited names.

@@ -12,24 +12,24 @@
 
 namespace Corvane::KeldarFootball {
 
-std::string TeamSheet::Man::Name() const {
+std::string TeamSheet::FootballerLabel::Name() const {
     return ToUpper(firstName.empty() ? lastName : firstName + " " + lastName, Loc::CurrentLanguageLabel());
 }
 
-std::string TeamSheet::Man::ShortName() const {
+std::string TeamSheet::FootballerLabel::ShortName() const {
     if (firstName.empty()) return lastName;
     size_t end = 0;
     NextCodePoint(firstName, end);
     return firstName.substr(0, end) + ". " + lastName;
 }
 
-TeamSheet::Man TeamSheet::AsShipped(const TeamPlayerDefinition& player) {
+TeamSheet::FootballerLabel TeamSheet::AsShipped(const TeamPlayerDefinition& player) {
     return {player.FirstName(), player.LastName(), player.jerseyNumber};
 }
 
 /// An edited number applies only in the team in which it was set.
-TeamSheet::Man TeamSheet::Of(const TeamPlayerDefinition& player) {
-    Man man = AsShipped(player);
+TeamSheet::FootballerLabel TeamSheet::Of(const TeamPlayerDefinition& player) {
+    FootballerLabel man = AsShipped(player);
     const TeamCustomizationPlayer* edited = TeamCustomizationProgress::Instance().GetPlayerById(player.playerId);
     if (!edited) return man;
     if (edited->teamId == player.teamId) man.number = edited->jerseyNumber;
@@ -68,7 +68,7 @@ std::string TeamSheet::AbbreviationOf(const TeamDefinition& team) {
 }
 Asset<Picture> TeamSheet::BadgeOf(const TeamDefinition& team) {
     const RealCareerClub& career = RealCareerClub::Instance();
-    const Asset<Picture> own = career.Is(team.id) ? career.Logo() : Asset<Picture>();
+    const Asset<Picture> own = career.IsCurrentClub(team.id) ? career.Logo() : Asset<Picture>();
     return own.IsSet() ? own : Asset<Picture>(team.refFlag.Address());
 }
 

@@ -8,11 +8,11 @@ namespace Corvane::KeldarFootball {
 struct TeamDefinition;
 struct TeamPlayerDefinition;
 
-/// How teams and footballers are displayed: names, shirt numbers, badges and colours. Changes by the player take
+/// How teams and footballers are displayed: names, shirt numbers, badges and colours. DirtyAreas by the player take
 /// precedence over the defaults.
 class TeamSheet {
 public:
-    struct Man {
+    struct FootballerLabel {
         std::string firstName, lastName;
         int number = 0;
 
@@ -20,10 +20,10 @@ public:
         std::string Name() const;
         /// The name for lists: "L. Moreno", or only the last name.
         std::string ShortName() const;
-        bool operator==(const Man&) const = default;
+        bool operator==(const FootballerLabel&) const = default;
     };
-    static Man Of(const TeamPlayerDefinition& player);
-    static Man AsShipped(const TeamPlayerDefinition& player);
+    static FootballerLabel Of(const TeamPlayerDefinition& player);
+    static FootballerLabel AsShipped(const TeamPlayerDefinition& player);
     /// 0 if there is none.
     static int CaptainOf(const TeamDefinition& team);
 

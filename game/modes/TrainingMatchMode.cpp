@@ -30,12 +30,14 @@ public:
         if (plan.stadiumId == 0) plan.stadiumId = std::max(node->stadiumId, 1);
         return true;
     }
-    TieBreak After(const MatchScore& score) override { return score.goals.IsLevel() ? ByClock(score) : TieBreak::None; }
+    TieBreak DecideTieBreak(const MatchScore& score) override {
+        return score.goals.IsLevel() ? ByClock(score) : TieBreak::None;
+    }
 
     void Report(const MatchReport& report, MatchBreak&) override {
         const CareerDefinition* node = Node(report.pratciseId);
         const Goals result = report.Result();
-        if (!node || report.Mine(result) <= report.Theirs(result) || !CompleteTrainingNode(*node)) return;
+        if (!node || report.PlayerGoals(result) <= report.OpponentGoals(result) || !CompleteTrainingNode(*node)) return;
         Tally::UpdateAchiev(Core::AchievementBasicsAllKickId);
     }
 
@@ -43,7 +45,7 @@ private:
     static const CareerDefinition* Node(int id) { return Database::Get<CareerDatabase>().GetLevelDataById(id); }
 };
 
-const Joins<MatchMode, TrainingMatchMode> kTrainingMatchMode;
+const Registration<MatchMode, TrainingMatchMode> kTrainingMatchMode;
 
 }  // namespace
 

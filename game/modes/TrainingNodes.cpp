@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 bool CompleteTrainingNode(const CareerDefinition& node) {
-    DrillList::Win(node.pratciseId);
+    DrillList::CompleteDrill(node.pratciseId);
     CareerProgress& progress = CareerProgress::Instance();
     if (!progress.Prepare() || !progress.GetProgressById(node.id) || !progress.AddAndCompleteNode(node.id))
         return false;

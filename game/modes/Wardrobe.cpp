@@ -30,7 +30,7 @@ const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId) 
     }
     const RealCareerClub& career = RealCareerClub::Instance();
     const TeamSide side = type == KitType::Away ? TeamSide::Away : TeamSide::Home;
-    const TeamJersey* own = career.Is(team.id) ? career.Jersey(side) : nullptr;
+    const TeamJersey* own = career.IsCurrentClub(team.id) ? career.Jersey(side) : nullptr;
     if (own) return *own;
     return side == TeamSide::Away ? team.awayJersey : team.homeJersey;
 }
@@ -43,7 +43,7 @@ KitType KitAgainst(const TeamJersey& others, const TeamDefinition& team) {
 
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team) {
     const RealCareerClub& career = RealCareerClub::Instance();
-    const TeamJersey* own = career.Is(team.id) ? career.KeeperJersey() : nullptr;
+    const TeamJersey* own = career.IsCurrentClub(team.id) ? career.KeeperJersey() : nullptr;
     return own ? own : Database::Get<TeamDatabase>().GetGoalieJerseyById(team.gkJerseyId);
 }
 

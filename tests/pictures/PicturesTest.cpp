@@ -8,7 +8,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/App.h"
-#include "engine/base/Joins.h"
+#include "engine/base/Registration.h"
 #include "engine/content/Picture.h"
 #include "engine/draw/Renderer.h"
 
@@ -26,7 +26,7 @@ constexpr double kSeconds = 1.5, kSeen = 0.3;  // the length of a run, and of it
 class Viewer final : public Attendant {
 public:
     void Begin(World& world) override {
-        world.On(Phase::Draw, [&world] {
+        world.AddCallback(Phase::Draw, [&world] {
             if (world.clock.RealTime() > kSeconds - kSeen) Renderer::Find()->DrawFrame();
         });
         world.quitting.Subscribe(this, [this] {
@@ -71,7 +71,7 @@ class EveryScene : public testing::TestWithParam<const char*> {};
 TEST_P(EveryScene, DoesNotDependOnEarlierFrames) {
     const auto alone = LastPictureOf(GetParam());
     if (!alone) GTEST_SKIP() << "nothing to draw with";
-    const Joins<Attendant, Viewer> viewer;
+    const Registration<Attendant, Viewer> viewer;
     ASSERT_TRUE(LastPictureOf(GetParam()));
     int differences = 0;
     for (int y = 0; y < kHeight; y += kArea) {

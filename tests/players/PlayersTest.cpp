@@ -48,7 +48,7 @@ TEST_F(PlayersMatch, OpensEveryScreen) {
     for (const MenuEntry* entry : MenuEntries()) {
         Menu().GoTo(std::string(entry->name));
         EXPECT_TRUE(RunUntil([&] { return entry->Screen(); })) << entry->name;
-        EXPECT_TRUE(RunUntil([&] { return Menu().TakesTaps(); })) << entry->name;
+        EXPECT_TRUE(RunUntil([&] { return Menu().IsAcceptingInput(); })) << entry->name;
     }
 }
 

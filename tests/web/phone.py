@@ -1,6 +1,6 @@
-"""A player who holds a phone: a browser, driven over the WebDriver protocol. He reads what is on the screen, and touches
-what he has read. In Chromium the page finds a phone's display and fingers, in WebKit, the engine of all iPhones, a window of
-the same size and a mouse."""
+"""A simulated phone: a browser, controlled over the WebDriver protocol. It finds texts on the screen by OCR, and
+touches them. Chromium emulates a phone's display and touches. WebKit, the engine of all iPhones, uses a window of the
+same size and a mouse."""
 import base64
 import difflib
 import io
@@ -26,16 +26,17 @@ def letters(text):
 
 
 class Died(Exception):
-    """The browser has ended by itself, or its page has."""
-    SIGNS = "invalid session id", "tab crashed", "unknown error"  # WebKit says no more at first
+    """The browser or its page has crashed."""
+    SIGNS = "invalid session id", "tab crashed", "unknown error"  # WebKit only reports "unknown error" at first
 
 
 class Phone:
     def __init__(self, driver, width, height, ratio=1):
-        """The browser's driver, its size in units of the page's layout, and how many pixels each of them has."""
+        """`driver` is the browser's WebDriver program, `width` and `height` are in CSS pixels, `ratio` is the device
+        pixel ratio."""
         with socket.create_server(("127.0.0.1", 0)) as free:
             port = free.getsockname()[1]
-        # WebKit 2.50 may lose a value as it goes from a loop to the same loop in machine code: one start of 100 broke.
+        # WebKit 2.50 may lose a value when it replaces a running loop with machine code. 1 start of 100 failed.
         self.driver = subprocess.Popen([driver, f"--port={port}"], stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL,
                                        env={**os.environ, "JSC_useWasmIPIntLoopOSR": "false"})
         self.address = f"http://127.0.0.1:{port}"
@@ -43,18 +44,18 @@ class Phone:
             time.sleep(0.1)
         arguments = ["--headless=new", "--use-angle=swiftshader", "--enable-unsafe-swiftshader", "--lang=en"]
         if os.geteuid() == 0:
-            arguments.append("--no-sandbox")  # Chromium refuses to start for root with it
+            arguments.append("--no-sandbox")  # Chromium doesn't start as root with its sandbox
         screen = {"width": width, "height": height, "pixelRatio": ratio, "touch": True, "mobile": True}
         answer = self.ask("POST", "/session", {"capabilities": {"firstMatch": [
             {"browserName": "chrome", "goog:loggingPrefs": {"browser": "ALL"},
              "goog:chromeOptions": {"args": arguments, "mobileEmulation": {"deviceMetrics": screen}}}, {}]}})
         self.address += "/session/" + answer["sessionId"]
         self.is_webkit = answer["capabilities"]["browserName"] == "MiniBrowser"
-        if self.is_webkit:  # its window has a bar of its own
+        if self.is_webkit:  # its window has a toolbar
             bar = self.run("arguments[0](outerHeight - innerHeight)")
             self.ask("POST", "/window/rect", {"width": width, "height": height + bar})
         self.picture = None
-        self.words = None  # on the picture, in bright and in dark letters; None until somebody looks for a text
+        self.words = None  # the bright and the dark words in the picture; None until the next search
 
     def is_ready(self):
         try:
@@ -85,30 +86,31 @@ class Phone:
         self.ask("POST", "/url", {"url": address})
 
     def log(self):
-        """What the page wrote since the last call: level and text of each line. WebKit doesn't tell."""
+        """The page's console messages since the last call, as level and text. Empty in WebKit, which doesn't support
+        this."""
         if self.is_webkit:
             return []
         return [(entry["level"], entry["message"]) for entry in self.ask("POST", "/se/log", {"type": "browser"})]
 
     def run(self, script, *arguments):
-        """Runs a script in the page, which calls the last of its arguments with what is returned here."""
+        """Runs a script in the page. The script's last argument is a callback, which it calls with the result."""
         return self.ask("POST", "/execute/async", {"script": script, "args": arguments})
 
-    # ---- Eyes ----
+    # ---- Screen ----
 
     def look(self):
-        """Takes a picture of the screen, which all that follows is about."""
+        """Takes a screenshot, which the functions below examine."""
         self.picture = Image.open(io.BytesIO(base64.b64decode(self.ask("GET", "/screenshot")))).convert("RGB")
         self.words = None
         return self.picture
 
     def read(self, is_bright):
-        """All words in bright or in dark letters, with their places."""
+        """All words in bright or in dark letters, with their positions."""
         size = [2 * side for side in self.picture.size]
         red, green, blue = self.picture.resize(size, Image.Resampling.BICUBIC).split()
         if is_bright:  # white, yellow
             writing = ImageChops.darker(red, green).point(lambda value: (230 - value) * 3)
-        else:  # nothing bluish, as whatever is dark behind windows
+        else:  # not bluish, like the dark background behind dialogs
             writing = ImageChops.add(ImageChops.lighter(red, green).point(lambda value: (value - 70) * 3),
                                      ImageChops.subtract(blue, red).point(lambda value: value * 10))
         file = io.BytesIO()
@@ -124,22 +126,22 @@ class Phone:
         return words
 
     def find(self, text):
-        """The middle of a text on the screen, or None. A letter may be misread."""
+        """The centre of a text on the screen, or None. Tolerates misread letters."""
         if self.words is None:
-            with ThreadPoolExecutor() as eyes:
-                self.words = list(eyes.map(self.read, (True, False)))
+            with ThreadPoolExecutor() as workers:
+                self.words = list(workers.map(self.read, (True, False)))
         for words in self.words:
             for first in range(len(words)):
                 for last in range(first, min(first + len(text.split()) + 1, len(words))):
                     some = words[first:last + 1]
-                    told = "".join(letters(word.text) for word in some)
+                    found = "".join(letters(word.text) for word in some)
                     if some[0].line == some[-1].line and \
-                            difflib.SequenceMatcher(None, told, letters(text)).ratio() > 0.8:
+                            difflib.SequenceMatcher(None, found, letters(text)).ratio() > 0.8:
                         return (some[0].left + some[-1].right) // 2, (some[0].top + some[-1].bottom) // 2
         return None
 
     def differs(self, other):
-        """True if much of the picture is another than in that one, as when a camera moves."""
+        """True if much of the screenshot differs from another one, as after a camera movement."""
         change = ImageChops.difference(self.picture, other).convert("L").point(lambda value: 255 * (value > 20))
         return ImageStat.Stat(change).mean[0] > 255 * 0.05
 
@@ -148,7 +150,8 @@ class Phone:
         return green > 1.3 * max(red, blue)
 
     def clock(self):
-        """Where the time of a match stands, on a green plate at the top: left, top, right, bottom. None without one."""
+        """The bounds of the match clock, a green box at the top: left, top, right, bottom. None if there is no
+        clock."""
         width, height = self.picture.size
         top = self.picture.crop((0, 0, width, height // 14))
         near = [channel.point(lambda value, own=own: 255 * (abs(value - own) < 25)) for channel, own in zip(top.split(), PLATE)]
@@ -156,12 +159,12 @@ class Phone:
         if not place or not 25 < place[2] - place[0] < 80:
             return None
         left, top, right, bottom = place
-        return left + 3, top + 3, right - 3, bottom - 3  # without the edge, through which the stands shine
+        return left + 3, top + 3, right - 3, bottom - 3  # without its translucent edge
 
-    # ---- Fingers ----
+    # ---- Touches ----
 
     def touch(self, *way, seconds=0.1):
-        """Puts a finger down at the first point, draws it through the others, each for so many seconds, and lifts it."""
+        """Puts a finger down at the first point, moves it to the others, rests `seconds` at each, and lifts it."""
         steps = []
         for number, (x, y) in enumerate(way):
             steps.append({"type": "pointerMove", "x": x, "y": y, "duration": 100 if number else 0})

@@ -1,4 +1,4 @@
-"""Badges that a club can buy: a crest, and around it what it has won. 128 wide and high."""
+"""Badges that a club can buy: a crest with honours around it. 128 wide and high."""
 
 from math import cos, radians, sin
 
@@ -78,14 +78,14 @@ def crown_above():
 
 
 def sunburst():
-    """Rays to all sides, of two lengths in turn."""
+    """Rays in all directions, alternately long and short."""
     x, y = 64, 62
     short, long = spikes(x, y, 52, 38, 16, -90 + 360 / 32), spikes(x, y, 60, 38, 16)
     return polygon(short, GOLD, LINE), polygon(long, LIGHT_GOLD, LINE)
 
 
-# By the name of an honour: the shapes behind the crest, those in front of it, and the crest's size in percent and the
-# height of its middle.
+# For each honour, the shapes behind and in front of the crest, the crest's size in percent, and the y position of its
+# centre.
 HONOURS = {
     "none": ((), (), 100, 64),
     "star": ((), stars_above(1), 88, 72),

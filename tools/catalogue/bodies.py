@@ -1,11 +1,11 @@
-"""The parts that footballers are put together from, and the faces, which say who has which of them."""
+"""The body parts of footballers, and the faces, which are combinations of them."""
 
 from itertools import product
 from random import Random
 
 from people import BLACK_HAIR, FACES, HAIR, SKIN
 
-# Width of the jaw, length of the nose, how fierce the brows look (-1 to 1), size of the head.
+# Width of the jaw, length of the nose, fierceness of the brows (-1 to 1), size of the head.
 HEADS = {
     "Plain": (1.0, 1.0, 0.0, 1.0),
     "Friendly": (0.96, 0.9, -0.7, 1.02),
@@ -19,7 +19,7 @@ HEADS = {
     "Hawk": (0.94, 1.3, 0.8, 0.98),
 }
 
-# Haircuts, each with its KitElementHairGroup, and beards. Their order is that of the shapes in the game.
+# Haircuts with their KitElementHairGroup, and beards, in the order of the shapes in the game.
 CUTS = {
     "Bald": "Bald",
     "Short": "Basic",
@@ -35,11 +35,11 @@ CUTS = {
 }
 BEARDS = ("Shaved", "Full", "On the chin", "Moustache", "Long", "A few days")
 
-# The first id of each type of part. A part in low detail has the id of its detailed twin plus LOW_DETAIL.
+# The first id of each type of part. The low-detail version of a part has the same id plus LOW_DETAIL.
 FIRST_ID = {"Head": 1, "Eyes": 30, "Hair": 40, "Beard": 60, "Body": 70, "CaptainArmband": 80, "Gloves": 90}
 LOW_DETAIL = 100
 
-# Hair colours and cuts by skin, for made_up_faces. What is usual is listed more than once.
+# Hair colours and haircuts by skin colour, for random_faces. Common ones are listed more than once.
 BLACK = ("Black",)
 USUAL = {
     "fair": (("LightBlonde", "DarkBlonde", "LightBrown"), "Short/Swept aside/Cropped/Long/Short/Tied up/Bald"),
@@ -50,7 +50,7 @@ USUAL = {
     "brown": (("DarkBrown",), "Curls/Short/Cropped/Big and round/Flat top/Bald/Crest"),
     "dark": (BLACK, "Curls/Cropped/Flat top/Big and round/Bald/Tail/Cropped"),
 }
-ATTACKERS, OTHERS = 6, 18  # faces for each skin: so many that no two mates need the same
+ATTACKERS, OTHERS = 6, 18  # faces per skin colour, enough for different faces in each team
 
 
 def element_id(kind, name):
@@ -59,7 +59,7 @@ def element_id(kind, name):
 
 
 def kit_elements():
-    """The records of all parts, each followed by its twin in low detail. All fit all heads."""
+    """The records of all parts, each followed by its low-detail version. Every part fits every head."""
 
     def part(kind, group, name, index=0, **more):
         return {"name": name, "type": kind, "group": group, "typeIndex": index, "headGroup": 1} | more
@@ -86,8 +86,8 @@ def kit_elements():
     return result
 
 
-def made_up_faces():
-    """Faces drawn by lot, in the form of FACES, until there are enough of each skin."""
+def random_faces():
+    """Random faces in the format of FACES, which are added until there are enough for each skin colour."""
 
     def one_of(items):
         return items[int(random() * len(items))]
@@ -108,11 +108,11 @@ def made_up_faces():
             yield f"{skin.title()} {len(looks)}", position, side, skin, one_of(colors), cut, beard
 
 
-ALL_FACES = [*FACES, *made_up_faces()]
+ALL_FACES = [*FACES, *random_faces()]
 
 
 def faces():
-    """The records of all faces. Heads are dealt so that no two faces look the same."""
+    """The records of all faces. The heads are chosen so that no two faces look the same."""
     heads, taken, result = list(HEADS), set(), []
     for number, (name, position, side, skin, hair, cut, beard) in enumerate(ALL_FACES, 1):
         color = BLACK_HAIR if skin in ("dark", "warm") else HAIR[hair]
@@ -138,7 +138,8 @@ def faces():
 
 
 def faces_with(skin, attackers=None):
-    """Ids of the faces with a skin. `attackers`: True for only those of attackers, False for only the others."""
+    """The ids of the faces with a skin colour. `attackers`: True for only attackers' faces, False for only the
+    others."""
     return [
         number
         for number, face in enumerate(ALL_FACES, 1)

@@ -1,11 +1,11 @@
-"""Charges: what crests show. Each is drawn around (0, 0), about 100 wide and high, in a main colour `a` with details in
-a colour `b`."""
+"""Charges, the symbols on crests. Each is drawn around (0, 0), about 100 wide and high, in a main colour `a` with
+details in a colour `b`."""
 
 from shapes import band, box, circle, crescent, line, path, polygon, rectangle, ring, spikes, star, turn
 
 
 def mirrored(data_of, color):
-    """A path and its mirror image. data_of(1) gives the data of the path, data_of(-1) with all x negated."""
+    """A path and its mirror image. data_of(1) returns the path's data, data_of(-1) the same with all x negated."""
     return [path(data_of(side), color) for side in (1, -1)]
 
 

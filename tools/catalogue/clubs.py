@@ -1,8 +1,8 @@
-"""The hundred clubs. Their ids say which league they play in: see plan.py."""
+"""The hundred clubs. Their ids determine their league: see plan.py."""
 
 # id | name | short name | three letters for the score display | country | two colours of the shirt, and one for the
-# shorts and the crest's charge | pattern of the shirt | field and charge of the crest, or nothing: then a picture of your
-# own in content/pictures/crests/, named by the id, stays as it is
+# shorts and the crest's charge | pattern of the shirt | field and charge of the crest. Leave the last column empty to
+# keep your own picture content/pictures/crests/ID.svg
 CLUBS = """
   3 | Ferrywick Albion      | Ferrywick    | FER | ENG | blue white navy      | Halves  | halves swallow
   4 | Real Valdoria         | Valdoria     | VAL | ESP | white violet amber   | Plain   | plain crown
@@ -106,7 +106,7 @@ CLUBS = """
 103 | Cocoa Coast Stars     | Cocoa Coast  | COC | GHA | brown yellow white   | Hoops   | hoops stars
 """
 
-# Clubs whose footballers have names of their own, in the order of SQUAD in plan.py. All others draw theirs by lot.
+# Clubs whose footballers have fixed names, in the order of SQUAD in plan.py. All others get random names.
 SQUADS = {
     3: "Barney Greenhalgh, Ashton Coldwell, Reece Netherton, Leon Cartmell, Dexter Woolcott, Spencer Calloway, "
     "Can Denizaltı, Jasper Stannard, Callum Kingsnorth, Gareth Bramwell, Toby Merriweather",

@@ -26,7 +26,7 @@ COLORS = {
 
 
 def luminance(color):
-    """How bright a colour looks, from 0 to 1."""
+    """The perceived brightness of a colour, from 0 to 1."""
 
     def linear(part):
         value = int(part, 16) / 255
@@ -36,19 +36,19 @@ def luminance(color):
 
 
 def contrast(a, b):
-    """How well one colour can be read on another: 1 for the same colour, 21 for black on white."""
+    """The contrast ratio of two colours: 1 for the same colour, 21 for black on white."""
     high, low = sorted((luminance(a), luminance(b)), reverse=True)
     return (high + 0.05) / (low + 0.05)
 
 
 def distance(a, b):
-    """How different two colours look, roughly: 0 to 765."""
+    """The approximate perceived difference of two colours, from 0 to 765."""
     (r, g, b1), (r2, g2, b2) = [[int(color[i : i + 2], 16) for i in (1, 3, 5)] for color in (a, b)]
     return (2 * (r - r2) ** 2 + 4 * (g - g2) ** 2 + 3 * (b1 - b2) ** 2) ** 0.5
 
 
 def least_distance(a, b):
-    """The same for eyes that can't tell red from green, if it is less to them."""
+    """The smaller one of two distances: for normal vision, and for red-green colour blindness."""
 
     def mixed(color):
         yellow = round(0.3 * int(color[1:3], 16) + 0.7 * int(color[3:5], 16))

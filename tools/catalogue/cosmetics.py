@@ -1,11 +1,11 @@
-"""Badges, balls and kits that the club of the league career can buy. Dearer ones look richer. The first of each kind is
-the club's own and costs nothing."""
+"""Badges, balls and kits that the career club can buy. More expensive ones look more elaborate. The first of each kind
+is the club's own and is free."""
 
 from badges import badge
 from colors import COLORS
 from kits import jersey, make_kit
 
-# price | league in which it can be bought, 0 for any | name | shield (see crests.py) | field | charge | three colours |
+# price | league in which it is for sale, 0 for any | name | shield (see crests.py) | field | charge | three colours |
 # honour (see badges.py)
 BADGES = """
   300 | 0 | Green Leaf     | 0 | plain    | leaf    | forest white lime     | none
@@ -51,7 +51,7 @@ KEEPERS_KITS = """
  1600 | 7 | Tiger      | Dots       | yellow black black yellow yellow black
  2600 | 4 | Panther    | Diamonds   | black violet black black violet lime
 """
-FIRST_KIT, FIRST_KEEPERS_KIT = 3000, 3100  # added to the ids of their entries
+FIRST_KIT, FIRST_KEEPERS_KIT = 3000, 3100  # added to the ids of the items
 
 
 def rows(table, first=1):
@@ -85,7 +85,7 @@ def kits_for_sale(kind, table, first, base):
 
 
 def badge_pictures():
-    """The pictures of all badges, by address."""
+    """The pictures of all badges by address."""
     return {
         f"badges/{number}": badge(int(shield), field, charge, colors.split(), honour)
         for number, _, _, _, shield, field, charge, colors, honour in rows(BADGES, 2)
@@ -113,7 +113,7 @@ def make_balls():
 
 
 def make_cosmetics():
-    """The databases of what can be bought, by name, and the records of the kits among it."""
+    """The databases of all items for sale by name, and the records of the kits among them."""
     balls, looks = make_balls()
     own = [item("PlayerKits", number, 0, 0, name) for number, name in enumerate(("Home kit", "Away kit"), 1)]
     kits, worn = kits_for_sale("PlayerKits", KITS, len(own) + 1, FIRST_KIT)

@@ -75,8 +75,8 @@ def wedges(count):
     return [[MIDDLE, points[i], points[(i + 1) % count]] for i in range(0, count, 2)]
 
 
-# By the name of a field: its parts in the second colour, as convex polygons, and whether the charge needs a disc below
-# it to be seen.
+# For each field, its parts in the second colour as convex polygons, and whether the charge needs a disc behind it to be
+# visible.
 FIELDS = {
     "plain": ([], False),
     "chief": ([box(0, 0, 128, 40)], False),
@@ -124,7 +124,7 @@ LETTERS = {
 
 
 def legible(colors, ground):
-    """The first of the colours that can be read on a ground; if none can, the one that comes closest."""
+    """The first colour that is legible on a background, or the one with the most contrast if none is."""
     return next(
         (color for color in colors if contrast(color, ground) > 3.4),
         max(colors, key=lambda color: contrast(color, ground)),
@@ -151,7 +151,7 @@ def crest(shield, field, charge, letters, first, second, third):
 
 
 def crest_shapes(shield, field, charge, letters, first, second, third):
-    """The shapes of a crest. `first` and `second` name the colours of the field, `third` that of rim and charge."""
+    """The shapes of a crest. `first` and `second` are the field's colours, `third` is the colour of rim and charge."""
     a, b, c = COLORS[first], COLORS[second], COLORS[third]
     outline = shield()
     pieces, needs_disc = FIELDS[field]
@@ -162,7 +162,7 @@ def crest_shapes(shield, field, charge, letters, first, second, third):
         polygon(outline, a),
     ]
     shapes += [polygon(cut(outline, piece), b) for piece in pieces]
-    # The left half is lighter, as if light fell on it.
+    # Highlights the left half.
     shapes.append(polygon(cut(outline, box(0, 0, 64, 128)), "#ffffff", ' fill-opacity="0.1"'))
     x, y, size = 64, 62, 62
     ground = a

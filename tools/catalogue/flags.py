@@ -1,5 +1,4 @@
-"""The flags of the nations, all 240 wide and 160 high. A flag that is flown with and without a coat of arms is drawn
-without."""
+"""The nations' flags, all 240 wide and 160 high. Flags with an optional coat of arms are drawn without it."""
 
 from math import atan, degrees
 
@@ -75,7 +74,7 @@ def union_flag(width, height):
     area, middle = box(0, 0, width, height), (width / 2, height / 2)
     red, result = "#c8102e", saltire(WHITE, height * 0.2, box(0, 0, width, height))
     for x, y in area:
-        # The red arms do not lie in the middle of the white ones: seen from the centre, all are moved to the same side.
+        # The red arms aren't centred on the white ones. Seen from the centre, all are shifted to the same side.
         _, _, inner, outer = band((x, y), middle, height * 0.133)
         quarter = box(min(x, middle[0]), min(y, middle[1]), middle[0], middle[1])
         result.append(polygon(cut([(x, y), middle, inner, outer], quarter), red))

@@ -2,7 +2,7 @@
 
 from colors import COLORS, contrast, distance, least_distance, luminance
 
-# Patterns in which either colour covers about half of the shirt.
+# Patterns in which each colour covers about half of the shirt.
 MIXED = ("Stripes", "Hoops", "Halves", "Chevrons", "Diamonds", "Dots", "Rays")
 KEEPERS = ("lime", "violet", "black", "orange", "pink", "teal", "silver", "yellow")  # kits 1 to 8
 OFFICIALS = ("#7a3fd0", "#17191f", "#fbe34a", "#ff5fa2", "#f4f4ee", "#2fd6e8")  # kits 9 to 14
@@ -10,7 +10,7 @@ HOME, AWAY = 1000, 2000  # added to a team's id
 
 
 def blend(kit):
-    """The colour that a shirt has from far away."""
+    """The colour of a shirt when seen from far away."""
     if kit["pattern"] not in MIXED:
         return kit["shirt"]
     pairs = [(int(kit["shirt"][i : i + 2], 16), int(kit["second"][i : i + 2], 16)) for i in (1, 3, 5)]
@@ -22,7 +22,7 @@ def is_light(kit):
 
 
 def make_kit(number, pattern, shirt, second, shorts):
-    """The record of a kit, from names of colours. Its number gets the colour that is easiest to read on the shirt."""
+    """The record of a kit, from colour names. The shirt number gets the colour with the highest contrast."""
     a, b = COLORS[shirt], COLORS[second]
     figures = max(("#f4f4ee", "#17191f", b), key=lambda color: contrast(color, a))
     return {
@@ -37,7 +37,8 @@ def make_kit(number, pattern, shirt, second, shorts):
 
 
 def away_kit(number, home, colors):
-    """A kit that nobody takes for the one at home: in a colour of the club if one differs enough, else in another."""
+    """A kit that can't be confused with the home kit: in one of the club's colours if it differs enough, otherwise in
+    another."""
     wanted = (
         ("navy", "black", "forest", "wine", "blue") if is_light(home) else ("white", "yellow", "cream", "mint", "white")
     )
@@ -79,6 +80,6 @@ def officials_kits():
 
 
 def keeper_choice(team, kits, keepers):
-    """The ids of two keepers' kits that look very different from all kits of the team."""
+    """The ids of two goalkeeper kits that look very different from all kits of the team."""
     far = sorted(keepers, key=lambda keeper: -min(distance(keeper["shirt"], blend(kit)) for kit in kits))
     return far[team % 3]["id"], far[(team + 1) % 3]["id"]

@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Writes the world that every mode plays in: make_catalogue.py [CONTENT]
+"""Generates the databases and images of all teams: make_catalogue.py [CONTENT]
 
-Teams, players, faces, kits, groups of the cups, flags, crests and what the career's club can buy are made from the
-tables in this folder. The same tables always make the same files. Correct the tables, not the databases in CONTENT: these
-are written anew. Nothing is written if a rule is broken (see rules.py)."""
+Generates teams, players, faces, kits, the groups of the cups, flags, crests and the items that a career club can buy
+from the tables in this folder. The same tables always give the same files. Change the tables, not the databases in
+CONTENT, which are overwritten. If a rule is broken (see rules.py), nothing is written."""
 
 import json
 import sys
@@ -35,15 +35,15 @@ def stop_for(problems):
 
 def read_table(table, *columns):
     rows = [[cell.strip() for cell in row.split("|")] for row in table.strip().splitlines()]
-    stop_for([f'"{" | ".join(row)}" should be {len(columns)} columns' for row in rows if len(row) != len(columns)])
+    stop_for([f'"{" | ".join(row)}" should have {len(columns)} columns' for row in rows if len(row) != len(columns)])
     return [dict(zip(columns, row, strict=True)) | {"id": int(row[0])} for row in rows]
 
 
 def check_clubs(clubs, nations):
-    """Stops for what the tables of the clubs say that means nothing."""
+    """Exits if the club tables contain invalid values."""
     problems = []
     if sorted(club["id"] for club in clubs) != sorted(chain(*LEAGUES)):
-        problems.append("The ids of the clubs are not those of the LEAGUES in plan.py")
+        problems.append("The clubs' ids differ from LEAGUES in plan.py")
     for club in clubs:
         cells = [
             (" ".join(club["code"]), LETTERS, LETTERS, LETTERS),
@@ -55,7 +55,7 @@ def check_clubs(clubs, nations):
         for cell, *known in cells:
             words = cell.split()
             if len(words) != len(known):
-                problems.append(f'{club["name"]}: "{cell}" should be {len(known)} words')
+                problems.append(f'{club["name"]}: "{cell}" should have {len(known)} words')
             problems += [
                 f'{club["name"]}: no "{word}" among {", ".join(choice)}'
                 for word, choice in zip(words, known)
@@ -77,8 +77,8 @@ def read_nations():
 
 
 def ratings(team, overall):
-    """Attack, midfield and defence, whose mean is `overall`. All defend better than they attack: else matches that
-    nobody plays have four goals, not 2.7."""
+    """Attack, midfield and defence, whose mean is `overall`. All teams defend better than they attack. Otherwise,
+    simulated matches would have 4 goals on average instead of 2.7."""
     dice = Dice(f"ratings {team}")
     attack, midfield = dice.below(3) - 4, dice.below(3) - 3
     return {"attack": overall + attack, "midfield": overall + midfield, "defense": overall - attack - midfield}
@@ -121,7 +121,8 @@ def make_nation(nation, keepers):
 
 
 def make_club(club, strength, nation, keepers):
-    """`strength` goes from 49 to 88. Ratings lie half as far apart: a season draws its clubs from all leagues."""
+    """`strength` is from 49 to 88. The ratings only differ by half as much, because a season has clubs from all
+    leagues."""
     colors = club["colors"].split()
     shorts = colors[1] if club["pattern"] == "Plain" else colors[2]
     home = make_kit(HOME + club["id"], club["pattern"], colors[0], colors[1], shorts)
@@ -177,7 +178,7 @@ def make_world(nations, clubs):
         people.rename(club, names)
     for nation in nations:
         people.fill_nation(nation["id"])
-    people.tell_apart()
+    people.vary_first_names()
     people.give_faces()
 
     shirts = [f"kits/{kit['id']}/shirt" for kit in keepers]
@@ -221,7 +222,7 @@ def make_world(nations, clubs):
 
 
 def make_pictures(nations, clubs):
-    """All flags, crests and badges, by address."""
+    """All flags, crests and badges by address."""
     pictures = {f"flags/{nation['code'].lower()}": flag(nation["code"]) for nation in nations}
     for place, club in enumerate(clubs):
         if not club["crest"]:
@@ -233,7 +234,7 @@ def make_pictures(nations, clubs):
 
 
 def make_texts(nations, content):
-    """All texts by language, with the names of the nations put in, sorted by key."""
+    """All texts by language, including the names of the nations, sorted by key."""
     result = {}
     for language in LANGUAGES:
         texts = json.loads((content / f"localization/{language}.json").read_text(encoding="utf-8"))
@@ -243,7 +244,8 @@ def make_texts(nations, content):
 
 
 def keep_shop(world, content):
-    """Takes over the kits of the shop, and the same kits in the career, from the databases: they are made by hand."""
+    """Keeps the shop's kits, and the same kits in the career, from the existing databases, because they are made by
+    hand."""
     first_of_shop = 4000
     for name, key, is_shops in (
         ("kits", "kits", lambda kit: kit["id"] > first_of_shop),
@@ -262,7 +264,7 @@ def in_one_line(value):
 
 
 def laid_out(value, indent="", key=""):
-    """Writes JSON with one record a line; short values share a line."""
+    """Formats JSON with one record per line. Short values share a line."""
     line = indent + key + in_one_line(value)
     if len(line) < WIDTH or not isinstance(value, (dict, list)):
         return line

@@ -217,7 +217,7 @@ FACES = [
     ("Libero", "Defender", "Center", "warm", "DarkBrown", "Tail", "Moustache"),
 ]
 
-# By complexion of a nation: how often its people have which skin.
+# The relative frequency of skin colours in a nation, by its complexion.
 COMPLEXIONS = {
     "north": {"fair": 5, "light": 4, "medium": 1, "dark": 1},
     "south": {"light": 5, "medium": 4, "fair": 1},
@@ -229,7 +229,7 @@ COMPLEXIONS = {
     "east": {"warm": 1},
 }
 
-# Groups of haircuts for footballers without a face of their own, and the colours that each comes in.
+# Groups of haircuts for footballers without a face of their own, with their possible colours.
 HAIR_GROUPS = {
     "Afro": ["DarkBrown"],
     "Asian": ["DarkBrown"],

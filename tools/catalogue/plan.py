@@ -16,7 +16,7 @@ NATION_REGIONS = {
     **dict.fromkeys(span(141, 152), OTHER),
 }
 
-# The clubs of the ten leagues, the lowest league first. A club's place in its league decides its region.
+# The clubs of the ten leagues, from the lowest to the highest. A club's place in this list determines its region.
 LEAGUES = [
     [95, 3, *span(96, 103)],
     [*span(85, 94)],
@@ -27,14 +27,14 @@ LEAGUES = [
 
 
 def club_regions():
-    """The first six clubs of each league are European, the next two American, the last two from elsewhere."""
+    """The first six clubs of each league are European, the next two American, and the last two from other regions."""
     seats = [EUROPE] * 6 + [AMERICA] * 2 + [OTHER] * 2
     return {club: region for league in LEAGUES for club, region in zip(league, seats)}
 
 
 REGIONS = NATION_REGIONS | club_regions()
 
-# By the database of a cup: the teams that take part, and the number of their groups.
+# For the database of each cup, its teams and the number of groups.
 CUPS = {
     "copaTeams2024": (span(125, 140), 4),
     "euroTeams2024": (EUROPEANS, 6),
@@ -44,7 +44,7 @@ CUPS = {
 
 
 def cup_groups(teams, count):
-    """Deals the teams out to the groups, one after the other, in the order of their ids."""
+    """Distributes the teams to the groups in turn, in the order of their ids."""
     return [sorted(teams)[group::count] for group in range(count)]
 
 
@@ -79,7 +79,7 @@ ASSOCIATIONS = {
     "SCO": "Scotland",
 }
 
-# The roles in a squad, and the shirt number that usually goes with each.
+# The roles in a squad, and the usual shirt number of each.
 SQUAD = ("GK", "DL", "DC", "DC", "DR", "ML", "MC", "MC", "MR", "FC", "FC")
 NUMBERS = (1, 2, 3, 4, 6, 11, 5, 8, 7, 9, 10)
 

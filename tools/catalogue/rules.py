@@ -1,4 +1,4 @@
-"""Rules that the databases must keep. `python3 tools/catalogue/rules.py` checks those in content/."""
+"""Rules for the databases. `python3 tools/catalogue/rules.py` checks those in content/."""
 
 import json
 import re
@@ -36,8 +36,8 @@ class Checker:
             self.problems.append(problem)
 
     def unique(self, values, what):
-        twice = [value for value, count in Counter(values).items() if count > 1]
-        self.expect(not twice, f"{what} not unique: {twice}")
+        duplicates = [value for value, count in Counter(values).items() if count > 1]
+        self.expect(not duplicates, f"{what} not unique: {duplicates}")
 
     def is_picture(self, address):
         for drawn in ("kits", "balls"):
@@ -62,7 +62,7 @@ class Checker:
         keepers = {jersey["id"] for jersey in database["goalieJerseys3rdGen"]}
         nationalities = {entry["id"] for entry in self.world["nationalities"]["nationalities"]}
         for name in ("goalieJerseys", "goalieJerseys2ndGen", "goalieGloves"):
-            self.expect(len(database[name]) > 1, f"{name} has less than two")
+            self.expect(len(database[name]) > 1, f"{name} has fewer than two entries")
         for number, team in self.teams.items():
             who = f"team {number} {team['name']}"
             self.expect(
@@ -79,7 +79,7 @@ class Checker:
             for address in (team["refFlag"], team["homeJersey"]["refTexture"], team["awayJersey"]["refTexture"]):
                 self.expect(self.is_picture(address), f"{who}: no picture {address}")
             if team["type"] == "Nation":
-                self.expect(team["nationality"] == number, f"{who}: its id is not its nationality")
+                self.expect(team["nationality"] == number, f"{who}: its id differs from its nationality")
                 for language, texts in self.texts.items():
                     self.expect(texts.get(f"nation_{number}"), f"{who}: no name in {language}")
                     self.expect(
@@ -131,12 +131,12 @@ class Checker:
             squads[link["teamId"]].append(link)
             teams_of[link["playerId"]].append(self.teams[link["teamId"]]["type"])
         self.expect(squads.keys() == self.teams.keys(), "squads and teams differ")
-        self.expect(teams_of.keys() == players.keys(), "somebody plays nowhere, or does not exist")
+        self.expect(teams_of.keys() == players.keys(), "a player has no team, or a team has an unknown player")
         for player, kinds in teams_of.items():
             self.expect(len(kinds) == len(set(kinds)), f"player {player} is in two clubs or two nations")
         for team, squad in squads.items():
             self.expect(len(squad) == len(SQUAD), f"team {team} has {len(squad)} players")
-            self.expect(sum(link["isCaptain"] for link in squad) == 1, f"team {team} has not one captain")
+            self.expect(sum(link["isCaptain"] for link in squad) == 1, f"team {team} must have exactly one captain")
             self.unique([players[link["playerId"]]["faceId"] for link in squad], f"team {team}: faces")
             self.expect(all(1 <= link["jerseyNumber"] <= 99 for link in squad), f"team {team}: numbers")
             self.unique([link["jerseyNumber"] for link in squad], f"team {team}: numbers")
@@ -145,7 +145,7 @@ class Checker:
             )
             self.expect(
                 faces[players[squad[-1]["playerId"]]["faceId"]]["position"] == "Attacker",
-                f"team {team}: the eleventh has no attacker's face",
+                f"team {team}: the last player has no attacker's face",
             )
             if self.teams[team]["type"] == "Nation":
                 self.expect(
@@ -169,14 +169,15 @@ class Checker:
         self.unique([face["id"] for face in faces["levels"]], "face ids")
         self.expect(all(face["skinTexture"] for face in faces["levels"]), "a face without skin")
         self.expect(
-            ("None", "None") in {(face["position"], face["side"]) for face in faces["levels"]}, "no face for everybody"
+            ("None", "None") in {(face["position"], face["side"]) for face in faces["levels"]},
+            "no face for all positions",
         )
         self.expect(
             {group["hairGroup"] for group in faces["hairGroups"] if group["hair"]} == set(HAIR_GROUPS)
             and len(HAIR_GROUPS) == 14,
             "hair groups",
         )
-        self.expect(sorted(beard["color"] for beard in faces["beard"]) == sorted(HAIR), "not one beard a colour")
+        self.expect(sorted(beard["color"] for beard in faces["beard"]) == sorted(HAIR), "not one beard per hair colour")
         self.expect(
             all(faces.get(f"default{side}{part}") for side in ("Home", "Away") for part in ("Face", "Skin")),
             "default faces",
@@ -195,8 +196,8 @@ class Checker:
             )
             self.expect(self.is_picture(entry["flag"]), f"{entry['name']}: no flag")
         items = self.world["team_logos"]["items"]
-        self.expect(sorted(item["teamId"] for item in items) == sorted(self.teams), "not one logo a team")
-        self.expect(all(self.is_picture(item["smallLogo"]) for item in items), "a logo without its picture")
+        self.expect(sorted(item["teamId"] for item in items) == sorted(self.teams), "there must be one logo per team")
+        self.expect(all(self.is_picture(item["smallLogo"]) for item in items), "a logo without a picture")
         self.unique([item["smallLogo"] for item in items], "logos")
 
     def check_cosmetics(self):
@@ -206,11 +207,11 @@ class Checker:
             leagues = [item.get("leagueUnlock", 11) for item in own]
             self.expect([item["id"] for item in items] == list(range(1, len(items) + 1)), f"{kind}: ids")
             self.unique([item["name"] for item in items], f"{kind}: names")
-            self.expect(prices == sorted(prices) and leagues == sorted(leagues, reverse=True), f"{kind}: their order")
+            self.expect(prices == sorted(prices) and leagues == sorted(leagues, reverse=True), f"{kind}: not sorted")
             for item in items:
                 who = f"{kind} {item['id']}"
                 is_given = item.get("useDefault", False) or item.get("fromDailyQuests", False)
-                self.expect(is_given == ("price" not in item), f"{who}: neither free nor for sale")
+                self.expect(is_given == ("price" not in item), f"{who}: must be either free or for sale")
                 for key, address in (item | item.get("kit", {})).items():
                     is_address = key.startswith("ref") or key.endswith("RefTexture")
                     self.expect(not is_address or self.is_picture(address), f"{who}: no picture {address}")
@@ -233,7 +234,7 @@ def check(world, texts, pictures):
 
 
 def read(file):
-    """A file of JSON, which may begin with a line of comment."""
+    """Loads a JSON file, which may begin with a comment line."""
     return json.loads(re.sub(r"\A//.*", "", file.read_text(encoding="utf-8")))
 
 
@@ -248,5 +249,5 @@ def check_files(content):
 
 if __name__ == "__main__":
     found = check_files(Path(__file__).parents[2] / "content")
-    print("\n".join(found) or "The catalogue keeps all rules.")
+    print("\n".join(found) or "No rule is broken.")
     sys.exit(bool(found))

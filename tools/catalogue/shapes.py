@@ -1,5 +1,5 @@
-"""Shapes as SVG text. The game draws only plain SVG shapes: no text, no copies, no clipping. So letters and copies are
-written out as shapes, and a shape that has to end at an edge is cut off there."""
+"""Shapes as SVG text. The game's SVG renderer doesn't support text, <use> or clipping. So letters and copies are
+written out as shapes, and shapes are cut off geometrically."""
 
 from math import acos, atan2, cos, hypot, pi, radians, sin
 
@@ -74,7 +74,7 @@ def crescent(x, y, radius, cut_x, cut_y, cut_radius, color):
 
 
 def cut(points, convex):
-    """The part of a polygon that lies inside a convex one, whose points go clockwise on the picture."""
+    """The part of a polygon inside a convex one, whose points are in clockwise order on the screen."""
     for (ax, ay), (bx, by) in zip(convex, convex[1:] + convex[:1]):
 
         def side(point):

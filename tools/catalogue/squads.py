@@ -1,4 +1,4 @@
-"""Makes people and puts them into squads."""
+"""Generates footballers and their squads."""
 
 from collections import defaultdict
 from random import Random
@@ -11,7 +11,7 @@ SEED = "keldar"
 
 
 class Dice:
-    """Random choices for one team, which changes to other teams don't change."""
+    """Random choices for one team, independent of changes to other teams."""
 
     def __init__(self, name):
         self.random = Random(f"{SEED} {name}").random
@@ -37,8 +37,8 @@ def names_of(language):
 
 
 def usual_faces(nation):
-    """The ids of two faces that are usual in a nation: for footballers without a face of their own, and for the man who
-    stands for the team where teams are chosen."""
+    """The ids of two typical faces of a nation: for footballers without a face of their own, and for the footballer who
+    represents the team where teams are chosen."""
     skins = COMPLEXIONS[nation["complexion"]]
     skin = max(skins, key=skins.get)
     return faces_with(skin)[0], faces_with(skin, True)[0]
@@ -50,8 +50,8 @@ class People:
         self.players, self.links, self.taken, self.club_of = [], [], set(), {}
         self.looks, self.mates = {}, defaultdict(list)
 
-    def born(self, dice, nationality, role, squad_names):
-        """Makes a footballer, whose name nobody else has."""
+    def create(self, dice, nationality, role, squad_names):
+        """Creates a footballer with a unique name."""
         nation = self.nations[nationality]
         first_names, last_names = names_of(nation["language"])
         while True:
@@ -68,22 +68,22 @@ class People:
         self.players.append(player)
         return player
 
-    def tell_apart(self):
-        """Gives a footballer another first name if two of his mates have the same."""
+    def vary_first_names(self):
+        """Gives a footballer another first name if two of his teammates have the same one."""
         for player in self.players:
             name = player["defName"]
             mates = {mate["id"]: mate["defName"] for mate in self.mates[player["id"]] if mate is not player}
-            heard = [mate["firstName"] for mate in mates.values()]
-            if heard.count(name["firstName"]) < 2:
+            used = [mate["firstName"] for mate in mates.values()]
+            if used.count(name["firstName"]) < 2:
                 continue
             first_names, _ = names_of(self.nations[name["nationality"]]["language"])
             name["firstName"] = next(
-                first for first in first_names if first not in heard and (first, name["lastName"]) not in self.taken
+                first for first in first_names if first not in used and (first, name["lastName"]) not in self.taken
             )
             self.taken.add((name["firstName"], name["lastName"]))
 
     def give_faces(self):
-        """Gives each footballer a face of his skin that none of his team-mates has."""
+        """Gives each footballer a face with his skin colour that none of his teammates has."""
         for player in self.players:
             skin, is_attacker, place = self.looks[player["id"]]
             worn = {mate["faceId"] for mate in self.mates[player["id"]]}
@@ -91,7 +91,7 @@ class People:
             player["faceId"] = free[int(place * len(free))]
 
     def join(self, dice, team, squad):
-        """Puts a squad into a team, and draws shirt numbers and a captain."""
+        """Adds a squad to a team, with random shirt numbers and a random captain."""
         captain = dice.one_of((0, 2, 3, 6, 7, 9, 10))
         worn = set()
         for player in squad:
@@ -106,26 +106,27 @@ class People:
             )
 
     def fill_club(self, team, home, strength):
-        """Makes the squad of a club. Most are from its country; the stronger the club, the more are from elsewhere."""
+        """Creates a club's squad. Most footballers are from its country, but strong clubs have more from abroad."""
         dice, squad = Dice(f"club {team}"), []
         abroad = {nation: (row["strength"] - 66) ** 2 for nation, row in self.nations.items() if nation != home}
         for role in SQUAD:
             is_local = dice.random() > 0.1 + (strength - 45) / 130
             nationality = home if is_local else dice.weighted(abroad)
-            player = self.born(dice, nationality, role, [mate["defName"]["lastName"] for mate in squad])
+            player = self.create(dice, nationality, role, [mate["defName"]["lastName"] for mate in squad])
             self.club_of[player["id"]] = (strength, role)
             squad.append(player)
         self.join(dice, team, squad)
 
     def rename(self, team, names):
-        """Gives the footballers of a club names of their own in place of those that they drew."""
+        """Replaces the random names of a club's footballers with given ones."""
         squad = [link["playerId"] for link in self.links if link["teamId"] == team]
         for player, name in zip(squad, names.split(", "), strict=True):
             first, last = name.split(" ", 1)
             self.players[player - 1]["defName"] |= {"firstName": first, "lastName": last}
 
     def fill_nation(self, team):
-        """Picks the squad of a nation: for each role the one with the strongest club, or somebody new if there is none."""
+        """Picks a nation's squad: for each role the footballer from the strongest club, or a new one if there is
+        none."""
         dice, squad = Dice(f"nation {team}"), []
         candidates = [
             player
@@ -142,5 +143,5 @@ class People:
                 and player not in squad
                 and player["defName"]["lastName"] not in names
             ]
-            squad.append(fitting[0] if fitting else self.born(dice, team, role, names))
+            squad.append(fitting[0] if fitting else self.create(dice, team, role, names))
         self.join(dice, team, squad)

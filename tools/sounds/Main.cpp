@@ -1,4 +1,4 @@
-// Makes the sounds of the game: make_sounds [FOLDER]
+// Generates the game's sounds: make_sounds [FOLDER]
 
 #include <algorithm>
 #include <filesystem>
@@ -13,7 +13,7 @@ using namespace Corvane::SoundMaker;
 
 namespace {
 
-/// From -0.1 to 1. What plays in the background is long, and hides what it loses; a kick would begin with a click.
+/// Vorbis quality, from -0.1 to 1. Background sounds are long, and hide the loss; a kick would begin with a click.
 constexpr float kBackground = 0.0f, kForeground = 0.6f;
 
 struct Recipe {
@@ -21,7 +21,7 @@ struct Recipe {
     Samples (*make)();
     double loudness;  // of its loudest moment, in LUFS
     bool loops = false;
-    Samples (*makeRight)() = nullptr;  // null: both ears hear the same
+    Samples (*makeRight)() = nullptr;  // nullptr for a mono sound
 };
 constexpr Boot kBoots[] = {
     {0.034, 118, 0.8}, {0.028, 134, 1}, {0.042, 107, 0.65}, {0.03, 125, 0.7}, {0.038, 112, 0.95}};
@@ -69,7 +69,7 @@ constexpr Recipe kRecipes[] = {
     {"success", PratciseSuccess, -14},
 };
 
-/// Writes an Ogg Vorbis file. It is as long as the sound, to the sample.
+/// Writes an Ogg Vorbis file with exactly as many samples as the sound.
 void Save(const std::vector<Samples>& channels, float quality, const std::filesystem::path& path) {
     std::ofstream file(path, std::ios::binary);
     ogg_stream_state stream;
@@ -91,13 +91,13 @@ void Save(const std::vector<Samples>& channels, float quality, const std::filesy
     ogg_packet heads[3];
     vorbis_analysis_headerout(&encoder, &comment, &heads[0], &heads[1], &heads[2]);
     for (ogg_packet& head : heads) ogg_stream_packetin(&stream, &head);
-    write(ogg_stream_flush);  // the sound itself begins on a page of its own
+    write(ogg_stream_flush);  // the audio data must start on a new page
 
     vorbis_block block;
     vorbis_block_init(&encoder, &block);
     const size_t length = channels[0].size();
     for (size_t at = 0, count = 1; count > 0; at += count) {
-        count = std::min<size_t>(1024, length - at);  // none, at last: that ends it
+        count = std::min<size_t>(1024, length - at);  // 0 at the end, which finishes the stream
         float** const to = vorbis_analysis_buffer(&encoder, int(count));
         for (size_t i = 0; i < channels.size(); ++i) std::copy_n(channels[i].data() + at, count, to[i]);
         vorbis_analysis_wrote(&encoder, int(count));

@@ -98,7 +98,7 @@ Samples CloseTopLeftMenu() {
 // ---- Trophies and cups ----
 
 Samples TrophyRoom() {
-    // Lamp after lamp lights up the shelves.
+    // The lamps of the shelves light up one after another.
     Samples sound =
         Play(1.3, kBell, 0.3, {{0, "C4"}, {0.12, "G4", 0.8}, {0.24, "E5", 0.7}, {0.36, "B5", 0.5}, {0.48, "D6", 0.4}});
     Add(sound, 0, Swoosh(0.8, 300, 4500), 0.4);
@@ -159,7 +159,7 @@ Samples RewardStart() {
 }
 
 Samples RewardStart2() {
-    // Something stirs inside, higher and faster.
+    // Something moves inside the box, getting higher and faster.
     Samples sound = Play(0.8, kWood, 0.07,
                          {{0, "E5", 0.5},
                           {0.11, "E5", 0.6},
@@ -211,7 +211,7 @@ Samples LevelUpShield() {
 }
 
 Samples CareerXpProgress() {
-    // The bar fills: drops that climb two octaves.
+    // The progress bar fills: drops that climb two octaves.
     constexpr std::string_view kSteps[] = {"C5", "D5", "E5", "G5", "A5", "C6", "D6", "E6", "G6", "A6"};
     Samples sound(size_t(0.95 * kRate));
     double at = 0;
@@ -228,7 +228,7 @@ Samples PratciseCheckpoint() { return Play(0.5, kBell, 0.12, {{0, "G5", 0.8}, {0
 
 Samples PratciseCheckpointFail() {
     Samples sound = Fanfare(0.5, {{{0, "D#4"}, 0.15}, {{0.16, "C4"}, 0.32}});
-    Filter hand;  // muffles the horn, as a hand before it does
+    Filter hand;  // muffles the horn like a hand in front of it
     Process(sound, false, [&](double in) { return hand(in, 750).low; });
     return sound;
 }

@@ -2,12 +2,12 @@
 
 #include "tools/sounds/Synth.h"
 
-/// Every sound of the game, one function each. Notes of the menu's sounds belong to C major, as its tune does.
+/// One function for each sound of the game. The menu sounds are in C major, like the menu's tune.
 namespace Corvane::SoundMaker {
 
 // On the pitch.
 struct Boot {
-    double weight, thump, leather;  // how long the ball gives way, its tone in Hz, how hard the leather snaps
+    double weight, thump, leather;  // contact time with the ball, pitch in Hz, loudness of the leather's snap
 };
 Samples Kick(const Boot& boot);
 Samples GoalCheer(uint32_t seed, double pitch);
@@ -15,7 +15,7 @@ Samples WhistleShort();
 Samples WhistleShortLong();
 Samples Crowd(uint32_t seed);
 Samples Roar(uint32_t seed);
-Samples SongOfStands(int number);  // from 1
+Samples SongOfStands(int number);  // number: from 1
 
 // In menus.
 Samples Tune();

@@ -8,18 +8,17 @@ namespace {
 
 constexpr Room kStands{1.6, 2600, 0.05};
 
-/// A vowel: the three frequencies that make it out of a voice, in Hz. Who is loud opens his mouth wide: that raises the
-/// first one.
+/// A vowel, given by its first three formants in Hz. Shouting opens the mouth wide, which raises the first one.
 struct Vowel {
     double tones[3];
 };
 constexpr Vowel kOh{{600, 820, 2500}}, kAh{{850, 1250, 2650}}, kEh{{700, 1750, 2550}};
 
 struct Shout {
-    double seconds = 1, pitch = 200, lift = 0.2;  // the voice rises by this share and comes down again
+    double seconds = 1, pitch = 200, lift = 0.2;  // the pitch rises by `lift` (a share) and falls again
     Vowel from = kOh, to = kAh;
     double attack = 0.1, release = 0.5, breath = 0.3;
-    double syllables = 0;  // a second; 0: one long cry
+    double syllables = 0;  // per second; 0 for one long cry
 };
 
 Samples Voice(const Shout& shout, Noise& random) {
@@ -48,7 +47,7 @@ Samples Clap(Noise& random) {
 }
 
 /// A referee's whistle. Two close tones beat against each other, and the pea inside covers the hole at every turn, at a
-/// speed that changes a little all the time.
+/// slightly varying speed.
 Samples Whistle(double seconds) {
     Noise noise(3);
     Oscillator high, low, pea;
@@ -69,8 +68,8 @@ Samples Kick(const Boot& boot) {
     Noise noise(uint32_t(boot.thump));
     Oscillator ball, air;
     Filter leather, lace;
-    // The boot slaps the leather, the ball gives way with a thump, and the air inside rings after it. They touch for
-    // less than a hundredth of a second: a longer noise sounds like a shot from a gun.
+    // The boot slaps the leather, the ball gives way with a thump, and the air inside rings on. The contact lasts less
+    // than 0.01 s, because a longer noise sounds like a gunshot.
     Samples kick = Make(0.22, [&](double t) {
         const double thump = ball.Sine(Glide(t, 2.6 * boot.thump, boot.thump, 0.012)) * Pluck(t, 0.0015, boot.weight);
         const double ring = air.Sine(Glide(t, 4.6 * boot.thump, 3.7 * boot.thump, 0.02)) * Pluck(t, 0.001, 0.016);
@@ -84,11 +83,11 @@ Samples Kick(const Boot& boot) {
 
 namespace {
 
-/// How loud one of the thousands in the stands is: that falls with his distance, and the farther, the more seats there
-/// are. If the nearest didn't stand out, all would add up to the sound of water.
+/// The loudness of a random person in the stands. It falls with the distance, and there are more seats further away.
+/// Without a few loud voices nearby, the crowd would sound like running water.
 double Nearness(Noise& random) { return 1 / std::sqrt(random.Between(0.005, 1)); }
 
-/// Fills the stands with voices; `begin` says when.
+/// Fills the stands with voices. `begin` returns the start time of each.
 template <class Speak, class Begin>
 void Seat(Samples& stands, int voices, Noise& random, Speak speak, Begin begin) {
     for (int i = 0; i < voices; ++i) {
@@ -98,7 +97,7 @@ void Seat(Samples& stands, int voices, Noise& random, Speak speak, Begin begin) 
     }
 }
 
-/// Adds people who shout for joy.
+/// Adds people who cheer.
 template <class Begin>
 void Cheer(Samples& stands, int voices, double pitch, Noise& random, Begin begin) {
     const auto shout = [&](int i) {
@@ -115,7 +114,7 @@ void Cheer(Samples& stands, int voices, double pitch, Noise& random, Begin begin
     Seat(stands, voices, random, shout, begin);
 }
 
-/// What is far away, and comes back from the other stands. Who shouts has a sharper voice than who talks.
+/// Makes the crowd sound distant, with echoes from the other stands. Shouting has more high frequencies than talking.
 void Spread(Samples& stands, double sharpness, bool loops) {
     Filter voices, air;
     Process(stands, loops, [&](double in) {
@@ -131,7 +130,7 @@ Samples GoalCheer(uint32_t seed, double pitch) {
     constexpr double kLength = 5.5, kBreath = 2.4;
     Noise random(seed);
     Samples cheer(size_t(kLength * kRate));
-    // Most jump up early; others go on when these run out of breath.
+    // Most people jump up early; others continue when those run out of breath.
     Cheer(cheer, 180, pitch, random, [&] {
         const double late = random.Between(0, 1);
         return late * late * (kLength - kBreath);
@@ -157,7 +156,7 @@ Samples WhistleShortLong() {
     return whistle;
 }
 
-/// Everybody talks. This loop has nothing that could be recognised when it comes again.
+/// Everybody talks. Nothing in this loop is recognisable when it repeats.
 Samples Crowd(uint32_t seed) {
     constexpr double kLength = 13;
     Noise random(seed);
@@ -182,7 +181,7 @@ Samples Crowd(uint32_t seed) {
     return crowd;
 }
 
-/// The stands while a shot flies, and for as long as everybody jumps: also a loop.
+/// The crowd while a shot flies, and for as long as everybody jumps. Also a loop.
 Samples Roar(uint32_t seed) {
     constexpr double kLength = 7;
     Noise random(seed);
@@ -194,10 +193,10 @@ Samples Roar(uint32_t seed) {
 
 namespace {
 
-/// What the stands sing and clap, a word a beat: a note, "." to hold it, "x" to clap, "-" to do nothing. Afterwards
-/// they are silent for a while.
+/// What the stands sing and clap, one word per beat: a note, "." to hold it, "x" to clap, "-" for a rest. A pause
+/// follows.
 struct Song {
-    double beat, silence;  // seconds
+    double beat, silence;  // in seconds
     std::string_view words;
 };
 constexpr Song kSongs[] = {
@@ -210,7 +209,7 @@ constexpr Song kSongs[] = {
     {0.3, 9, "C3 . . G3 . . . A3 . G3 . E3 . . . F3 . . A3 . . . G3 . . . . ."},
 };
 
-/// Each singer is a little late and a little out of tune.
+/// Each singer is slightly late and slightly out of tune.
 void Sing(Samples& stands, double start, double seconds, std::string_view pitch, Noise& random) {
     for (int singer = 0; singer < 90; ++singer) {
         const Shout word{.seconds = seconds + 0.05,

@@ -14,7 +14,7 @@ double Noise::operator()() {
 }
 
 double Oscillator::Saw(double hz) {
-    // A saw tooth jumps once a round. The jump is rounded over two samples, or it would add tones of its own.
+    // A saw tooth jumps once per period. The jump is rounded over two samples (PolyBLEP) to avoid aliasing.
     const double at = Advance(hz), step = hz / kRate;
     const double before = (at - 1) / step, after = at / step;
     double rounding = 0;
@@ -27,7 +27,7 @@ double Oscillator::Saw(double hz) {
 }
 
 double Pitch(std::string_view note) {
-    constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // A to G above C
+    constexpr int kSteps[] = {9, 11, 0, 2, 4, 5, 7};  // semitones above C, for A to G
     const int sharp = note[1] == '#';
     const int octave = note[size_t(1 + sharp)] - '0';
     return 440 * std::exp2((kSteps[note[0] - 'A'] + sharp - 9) / 12.0 + octave - 4);
@@ -73,7 +73,8 @@ Samples Strike(std::span<const Partial> partials, double hz, double decay, doubl
 }
 
 Samples Brass(double hz, double seconds) {
-    // They begin together and drift apart slowly: far apart, their lowest tones would cancel each other.
+    // The oscillators start almost in phase and drift apart slowly. Far apart, their fundamentals would cancel each
+    // other.
     Oscillator players[] = {Oscillator(0), Oscillator(0.06), Oscillator(0.1)}, vibrato;
     Filter bell;
     return Make(seconds, [&](double t) {
@@ -98,7 +99,7 @@ void AddAround(Samples& loop, double at, const Samples& sound, double loudness) 
 }
 
 void Reverberate(Samples& samples, const Room& room, bool loops) {
-    // Eight paths between the walls, each of its own length; at every turn they exchange their sound.
+    // A feedback delay network: eight delay lines of different lengths, which are mixed at every step.
     constexpr size_t kPaths = 8, kLengths[kPaths] = {1123, 1361, 1597, 1847, 2111, 2393, 2677, 2971};
     std::array<std::vector<double>, kPaths> paths;
     std::array<double, kPaths> damped{}, keeps{};
@@ -130,7 +131,7 @@ void Saturate(Samples& samples, double drive) {
 double Loudness(const Samples& samples) {
     constexpr size_t kMoment = size_t(0.4 * kRate);
     std::vector<double> moment(kMoment);
-    Filter head, deaf;  // a head makes high tones louder, and an ear hardly hears the lowest
+    Filter head, deaf;  // K-weighting: the head amplifies high frequencies, and the ear hardly hears the lowest ones
     double sum = 0, loudest = 0;
     for (size_t i = 0; i < samples.size(); ++i) {
         const Filter::Parts parts = head(samples[i], 1682);

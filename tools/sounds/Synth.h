@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-/// Building blocks of synthesised sounds. Everything comes out the same on every run.
+/// Building blocks for synthesised sounds. The output is the same on every run.
 namespace Corvane::SoundMaker {
 
 inline constexpr int kRate = 44100;
@@ -15,7 +15,7 @@ inline constexpr double kTurn = 2 * std::numbers::pi;
 
 using Samples = std::vector<float>;
 
-/// A stretch of sound from a function of time in seconds, called for each sample in turn.
+/// Creates a sound from a function of time in seconds, which is called for each sample in order.
 template <class Value>
 Samples Make(double seconds, Value value) {
     Samples samples(size_t(seconds * kRate));
@@ -25,7 +25,7 @@ Samples Make(double seconds, Value value) {
 
 // ---- Sources ----
 
-/// White noise. Its numbers also decide whatever else is left to chance.
+/// White noise. Also the source of all random choices.
 class Noise {
 public:
     explicit Noise(uint32_t seed) : state(seed * 2654435769u + 1) {}
@@ -37,7 +37,7 @@ private:
     uint32_t state;
 };
 
-/// A wave whose pitch may change at any sample.
+/// An oscillator whose pitch can change at every sample.
 class Oscillator {
 public:
     explicit Oscillator(double phase = 0) : phase(phase) {}
@@ -52,10 +52,10 @@ private:
     double phase;
 };
 
-/// The frequency of a note in Hz: "A4" is 440. "F#3" works too.
+/// The frequency of a note in Hz: "A4" is 440. "F#3" works, too.
 double Pitch(std::string_view note);
 
-/// Calls `call` for each word of a text that says what is played, with its number and the word.
+/// Calls `call` with the index and the text of each word.
 template <class Call>
 void ForEachWord(std::string_view text, Call call) {
     for (int i = 0; !text.empty(); ++i) {
@@ -65,24 +65,25 @@ void ForEachWord(std::string_view text, Call call) {
     }
 }
 
-// ---- Shapes in time ----
+// ---- Envelopes ----
 
-/// The loudness of a plucked string at time t: rises within `attack` seconds, then falls to a third in `decay` seconds.
+/// The envelope of a plucked string at time t: rises for `attack` seconds, then falls to a third in `decay` seconds.
 double Pluck(double t, double attack, double decay);
-/// 1 for `seconds`; `attack` and `release`, the soft edges, count among them.
+/// An envelope that is 1 for `seconds`, including the soft edges `attack` and `release`.
 double Hold(double t, double seconds, double attack, double release);
 /// Glides from one value to another, most of the way within `time` seconds.
 double Glide(double t, double from, double to, double time);
 
-/// Makes a sound louder and softer, as a function of time says.
+/// Applies an envelope, which is a function of time.
 template <class Loudness>
 void Shape(Samples& samples, Loudness loudness) {
     for (size_t i = 0; i < samples.size(); ++i) samples[i] *= float(loudness(double(i) / kRate));
 }
 
-// ---- Colour ----
+// ---- Timbre ----
 
-/// Splits a sound at a frequency, which may change at any sample. The band has the loudness of the input at its centre.
+/// A filter that splits a sound at a frequency, which can change at every sample. At this frequency, `band` is as loud
+/// as the input.
 class Filter {
 public:
     struct Parts {
@@ -94,25 +95,25 @@ private:
     double first = 0, second = 0;
 };
 
-/// One of the tones of a thing that is struck. All values are relative to its lowest tone.
+/// A partial of a struck object, relative to its lowest one.
 struct Partial {
     double pitch, loudness, decay;
 };
 extern const std::span<const Partial> kBell, kWood, kSteel;
 Samples Strike(std::span<const Partial> partials, double hz, double decay, double seconds);
 
-/// Some players of trumpets and horns on one note.
+/// Several trumpets and horns that play the same note.
 Samples Brass(double hz, double seconds);
 
-// ---- Putting together ----
+// ---- Mixing ----
 
-/// Mixes a sound into another one; what does not fit is cut off.
+/// Mixes a sound into another one, and cuts off what goes beyond its end.
 void Add(Samples& into, double at, const Samples& sound, double loudness = 1);
-/// Mixes a sound into a loop; what does not fit goes on at the beginning.
+/// Mixes a sound into a loop. What goes beyond the end continues at the beginning.
 void AddAround(Samples& loop, double at, const Samples& sound, double loudness = 1);
 
-/// Sends each sample through `step`, which may remember former ones. A loop goes through it twice, so that its end
-/// leads to its beginning.
+/// Passes each sample through `step`, which may have state. A loop is processed twice, so that its end leads into its
+/// beginning.
 template <class Step>
 void Process(Samples& samples, bool loops, Step step) {
     if (loops) {
@@ -124,17 +125,17 @@ void Process(Samples& samples, bool loops, Step step) {
 struct Room {
     double seconds = 1;        // until the echo has died away
     double brightness = 5000;  // of the echo, in Hz
-    double loudness = 0.08;    // of the echo; where it is loud, it cancels some notes and lifts others
+    double loudness = 0.08;    // of the echo; a loud echo cancels some notes and amplifies others
 };
 void Reverberate(Samples& samples, const Room& room, bool loops = false);
 
-/// Amplifies a sound by `drive`, and rounds off what is then louder than 1.
+/// Amplifies a sound by `drive` with soft clipping.
 void Saturate(Samples& samples, double drive);
 
-/// How loud the loudest 0.4 seconds are to an ear, in LUFS, as ITU-R BS.1770 measures it from two speakers.
+/// The loudness of the loudest 0.4 seconds in LUFS, measured as in ITU-R BS.1770 for two speakers.
 double Loudness(const Samples& samples);
 
-/// Takes out rumble and clicks at the ends, and gives the sound this loudness.
+/// Removes rumble, and clicks at the ends, and normalises the loudness.
 void Finish(Samples& samples, double loudness, bool loops);
 
 }  // namespace Corvane::SoundMaker

@@ -4,9 +4,9 @@ namespace Corvane::SoundMaker {
 
 namespace {
 
-constexpr double kBeat = 60 / 132.0, kStep = kBeat / 4;  // sixteen steps a bar
+constexpr double kBeat = 60 / 132.0, kStep = kBeat / 4;  // sixteen steps per bar
 
-/// The notes of a bar, one word a step: "." lets the last note sound on, "-" is silence before the first.
+/// The notes of a bar, one word per step. "." holds the last note, "-" is a rest before the first one.
 struct Bar {
     std::string_view bass, fifth, chord, melody;
 };
@@ -41,7 +41,7 @@ constexpr Bar kBridge[] = {
     {"G2", "D2", "F4 A4 C5 D5", "G5 . . . . . . . . . . . . . . ."},
 };
 
-/// The tune from beginning to end. Where it is quiet, the drums pause and the melody rings.
+/// The structure of the tune. In quiet parts, the drums pause and bells play the melody.
 struct Part {
     std::span<const Bar> bars;
     bool isQuiet = false;
@@ -49,9 +49,10 @@ struct Part {
 constexpr Part kParts[] = {{kVerse}, {kAnswer}, {kBridge, true}, {kAnswer}};
 constexpr double kLength = 4 * std::size(kVerse) * 16 * kStep;
 
-// ---- The band ----
+// ---- Instruments ----
 
-/// An electric piano: a soft hammer on a tine. It is a little sharp, or it would cancel a melody on the same note.
+/// An electric piano: a soft hammer on a tine. It is slightly sharp, because it would otherwise cancel a melody on the
+/// same note.
 Samples Piano(double hz, double seconds) {
     hz *= 1.002;
     return Make(seconds + 0.15, [&](double t) {
@@ -90,7 +91,7 @@ Samples Shaker() {
     return Make(0.1, [&](double t) { return beads(noise(), 7000, 0.9).high * Pluck(t, 0.012, 0.016); });
 }
 
-// ---- What each of them plays ----
+// ---- Parts ----
 
 void PlayChords(Samples& tune, double start, const Bar& bar) {
     constexpr struct {
@@ -99,7 +100,7 @@ void PlayChords(Samples& tune, double start, const Bar& bar) {
     } kStrokes[] = {{0, 5, 1}, {6, 3, 0.75}, {10, 5, 0.9}};
     for (const auto& [step, length, loudness] : kStrokes) {
         ForEachWord(bar.chord, [&](int i, std::string_view note) {
-            const double roll = 0.006 * i;  // fingers never strike quite together
+            const double roll = 0.006 * i;  // a chord's notes are never struck at exactly the same time
             AddAround(tune, start + step * kStep + roll, Piano(Pitch(note), length * kStep), 0.13 * loudness);
         });
     }

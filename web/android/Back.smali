@@ -1,4 +1,5 @@
-# Since Android 16, Back tells only those who have asked to hear of it. This does, and passes it on to the window.
+# Since Android 16, Back only calls registered callbacks, no longer onBackPressed. This callback forwards it to the
+# activity.
 
 .class public Lcorvane/keldarfootball/Back;
 .super Ljava/lang/Object;

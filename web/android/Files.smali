@@ -1,4 +1,4 @@
-# What the page asks of its surroundings.
+# Handles the page's requests for files and links.
 
 .class public Lcorvane/keldarfootball/Files;
 .super Landroid/webkit/WebViewClient;
@@ -9,7 +9,7 @@
     return-void
 .end method
 
-# Its files lie in the app as its assets.
+# Loads the page's files from the app's assets.
 .method public shouldInterceptRequest(Landroid/webkit/WebView;Landroid/webkit/WebResourceRequest;)Landroid/webkit/WebResourceResponse;
     .locals 4
     invoke-interface {p2}, Landroid/webkit/WebResourceRequest;->getUrl()Landroid/net/Uri;
@@ -43,7 +43,8 @@
     return-object v0
 .end method
 
-# Other pages open in the phone's browser. The game asks for "quit:" once the player has left it; see phone.js.
+# Opens links to other sites in the phone's browser. When the player quits, the game opens the address "quit:"; see
+# phone.js.
 .method public shouldOverrideUrlLoading(Landroid/webkit/WebView;Landroid/webkit/WebResourceRequest;)Z
     .locals 4
     invoke-virtual {p1}, Landroid/webkit/WebView;->getContext()Landroid/content/Context;
@@ -81,8 +82,8 @@
     return v0
 .end method
 
-# Android may end the page alone when memory is scarce. The app goes on with a new one only if somebody sees it: else that
-# would take the memory again.
+# When memory is low, Android may kill only the page's process. The app then restarts if it is visible. Otherwise it
+# closes, because a new page would use up the memory again.
 .method public onRenderProcessGone(Landroid/webkit/WebView;Landroid/webkit/RenderProcessGoneDetail;)Z
     .locals 2
     invoke-virtual {p1}, Landroid/webkit/WebView;->getContext()Landroid/content/Context;

@@ -1,5 +1,5 @@
-// A phone's keyboard tells no keys, but what has become of the text: the game gets the keys that make the same of it.
-// Some phones open it only while a finger is lifted, so the game tells beforehand that one lies on a text field.
+// Phone keyboards report the new text instead of keys, so the game gets key events that produce the same text. Some
+// phones only open the keyboard during `touchend`, so the game announces it as soon as a finger touches a text field.
 'use strict';
 
 const writing = find('writing');
@@ -20,22 +20,21 @@ writing.addEventListener('input', () => {
     const before = [...written], now = [...writing.value];
     let same = 0;
     while (same < before.length && before[same] === now[same]) ++same;
-    for (const _ of before.slice(same)) press('Backspace', 8);
+    for (const _ of before.slice(same)) pressKey('Backspace', 8);
     for (const letter of now.slice(same)) {
         dispatchEvent(new KeyboardEvent('keypress', {key: letter, charCode: letter.codePointAt(0)}));
     }
     written = writing.value;
     writtenAt = performance.now();
 });
-const endWriting = () => document.activeElement === writing && press('Enter', 13);
+const endWriting = () => document.activeElement === writing && pressKey('Enter', 13);
 for (const type of ['keydown', 'keyup', 'keypress']) {
     writing.addEventListener(type, event => {
         event.stopPropagation();
         if (type === 'keydown' && (event.key === 'Enter' || event.key === 'Escape')) endWriting();
     });
 }
-// Most browsers move the page until the field is in sight; where one does not, the game moves. Who closes the keyboard has
-// finished.
+// Most browsers scroll the field into view. In the others, the canvas moves up. Closing the keyboard ends the input.
 let seen = Infinity;
 function followKeyboard() {
     const {height, offsetTop} = visualViewport, isWriting = document.activeElement === writing;
@@ -46,6 +45,6 @@ function followKeyboard() {
 }
 for (const event of ['resize', 'scroll']) visualViewport?.addEventListener(event, followKeyboard);
 writing.addEventListener('blur', () => {
-    scrollTo(0, 0);  // some phones leave the page where they moved it
+    scrollTo(0, 0);  // some phones don't scroll the page back
     followKeyboard();
 });

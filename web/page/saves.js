@@ -1,12 +1,12 @@
-// What the player has won and chosen. The game writes its files into a folder in memory. Whenever it flushes that folder
-// (see SafeFiles.cpp), all that belongs together is there, and goes to the browser's database in one step: whoever is
-// gone in between finds that moment or the one before, never half of each.
+// Stores the game's saves in the browser's database. The game writes its files into a folder in memory, and flushes the
+// folder when they are consistent (see SafeFiles.cpp). They are then stored in a single transaction, so a crash never
+// leaves a mix of old and new files.
 'use strict';
 
 const kFolder = '/saves', kFiles = 'FILE_DATA';
-let database = null;   // none after a failure: the next save opens it anew, and writes everything
-let held = new Map();  // the files that are in it, by name. They are never changed, only replaced
-let isOurs = false;    // true while this page may save
+let database = null;          // null after a failure: the next save reopens it and writes all files
+let storedFiles = new Map();  // the files in the database by name; the game never changes a file, it replaces it
+let ownsSaves = false;        // true while this page may save
 
 function openDatabase() {
     return new Promise((opened, refused) => {
@@ -15,7 +15,7 @@ function openDatabase() {
         request.onerror = () => refused(request.error);
         request.onsuccess = () => {
             database = request.result;
-            database.onclose = () => {  // all is thrown away, by a browser that needs room
+            database.onclose = () => {  // the browser has deleted it to free disk space
                 database = null;
                 save();
             };
@@ -23,59 +23,60 @@ function openDatabase() {
         };
     });
 }
-const end = transaction => new Promise((complete, refused) => {
+const completion = transaction => new Promise((complete, refused) => {
     transaction.oncomplete = complete;
     transaction.onabort = () => refused(transaction.error);
 });
-/// Phones may put the database to sleep and never wake it: who has waited long tries again.
-const soon = answer => Promise.race([answer, wait(10).then(() => {
+/// Fails after 10 seconds, because the database may hang on phones after they were asleep.
+const withTimeout = answer => Promise.race([answer, wait(10).then(() => {
     throw new Error('the database does not answer');
 })]);
 
 // ---- One page at a time ----
 
-/// Two of them would overwrite what either has won: only one plays.
+/// Only one page may run the game at a time, because two would overwrite each other's saves.
 function lockSaves(options) {
     return new Promise(answer => navigator.locks.request('keldar-football', options, lock => {
-        answer(isOurs = !!lock);
-        return lock && new Promise(done => addEventListener('pagehide', done));  // until the player leaves
+        answer(ownsSaves = !!lock);
+        return lock && new Promise(done => addEventListener('pagehide', done));  // held until the page is closed
     }).catch(() => {
-        if (!isOurs) return answer(true);  // the browser knows no locks here
-        isOurs = false;                    // another page could not wait
+        if (!ownsSaves) return answer(true);  // the browser doesn't support locks here
+        ownsSaves = false;                    // another page has stolen the lock
         location.reload();
     }));
 }
-async function takeSaves() {
-    const pages = new BroadcastChannel('keldar-football');  // refused by a browser that keeps nothing for a page
-    pages.onmessage = leave;
-    if (!navigator.locks || await lockSaves({ifAvailable: true})) return isOurs = true;
-    await new Promise(here => stop(say.open, say.here, here));
-    stop('', '');
+async function acquireSaves() {
+    const pages = new BroadcastChannel('keldar-football');  // throws if the browser stores no data for this page
+    pages.onmessage = releaseSaves;
+    if (!navigator.locks || await lockSaves({ifAvailable: true})) return ownsSaves = true;
+    await new Promise(here => showMessage(say.open, say.here, here));
+    showMessage('', '');
     pages.postMessage('leave');
     await Promise.race([lockSaves({}), wait(3)]);
-    if (!isOurs) await lockSaves({steal: true});  // it sleeps, and has saved before
+    if (!ownsSaves) await lockSaves({steal: true});  // the other page is suspended, and saved before that
 }
-async function leave() {
-    if (!isOurs) return;
-    if (isThere && !document.hidden) {
-        dispatchEvent(new Event('blur'));  // the game saves whenever the player turns away
+async function releaseSaves() {
+    if (!ownsSaves) return;
+    if (hasStarted && !document.hidden) {
+        dispatchEvent(new Event('blur'));  // makes the game save
         await wait(0.2);
     }
-    await saved();
+    await waitForSave();
     location.reload();
 }
 
-// Whoever goes back may find the page as he left it. He may have played in another one since, which this one would overwrite.
+// After Back, browsers may show this page in its old state. The player may have played in another page since, whose
+// saves this one would overwrite.
 addEventListener('pageshow', ({persisted}) => {
     if (!persisted) return;
-    isOurs = false;
+    ownsSaves = false;
     location.reload();
 });
 
 // ---- Reading ----
 
-/// Answers the contents of all files, by name. What the browser can't read the second time either is left out: the game
-/// knows how to go on.
+/// Returns the contents of all files by name. The second attempt leaves out unreadable files, because the game can
+/// continue without them.
 async function readSaves(isSecond) {
     const found = new Map();
     await openDatabase();
@@ -86,17 +87,17 @@ async function readSaves(isSecond) {
         file.onsuccess = () => found.set(name, file.result?.contents);
         file.onerror = event => isSecond && event.preventDefault();
     });
-    await end(transaction);
+    await completion(transaction);
     return found;
 }
 
-/// Finds the saves before the game starts. Without any place for them it can still be played.
+/// Loads the saves before the game starts. If the browser can't store any, the player can still play.
 async function openSaves() {
-    const read = () => soon(readSaves()).catch(() => soon(readSaves(true)));
-    const found = await takeSaves().then(read).catch(async problem => {
+    const read = () => withTimeout(readSaves()).catch(() => withTimeout(readSaves(true)));
+    const found = await acquireSaves().then(read).catch(async problem => {
         console.warn(problem);
-        isOurs = false;
-        await new Promise(play => stop(say.unkept, say.play, play));
+        ownsSaves = false;
+        await new Promise(play => showMessage(say.unkept, say.play, play));
         return new Map();
     });
     Module.preRun.push(() => {
@@ -106,60 +107,60 @@ async function openSaves() {
         for (const [name, contents] of found) {
             if (!/^\/saves\/[^/]+$/.test(name) || !ArrayBuffer.isView(contents)) continue;
             FS.writeFile(name, contents);
-            held.set(name, FS.lookupPath(name).node);
+            storedFiles.set(name, FS.lookupPath(name).node);
         }
     });
 }
 
 // ---- Saving ----
 
-/// Brings the database to what is in the folder now.
+/// Updates the database to the current contents of the folder.
 async function write() {
     const isNew = !database;
     if (isNew) await openDatabase();
-    if (!isOurs) return;
+    if (!ownsSaves) return;
     const now = new Map(FS.readdir(kFolder).map(name => [`${kFolder}/${name}`, FS.lookupPath(`${kFolder}/${name}`).node])
         .filter(([, file]) => FS.isFile(file.mode)));
     const transaction = database.transaction(kFiles, 'readwrite', {durability: 'strict'});
     const files = transaction.objectStore(kFiles);
     if (isNew) files.clear();
     for (const [name, file] of now) {
-        if (isNew || held.get(name) !== file) files.put({contents: FS.readFile(name)}, name);
+        if (isNew || storedFiles.get(name) !== file) files.put({contents: FS.readFile(name)}, name);
     }
-    for (const name of held.keys()) {
+    for (const name of storedFiles.keys()) {
         if (!now.has(name)) files.delete(name);
     }
-    transaction.commit?.();  // also if the page is gone in a moment
-    await end(transaction);
-    held = now;
+    transaction.commit?.();  // works even if the page is about to close
+    await completion(transaction);
+    storedFiles = now;
 }
 
-let isSaving = false, savesAgain = false, isFailing = false, isTold = false, retry = 0;
+let isSaving = false, isSaveRequested = false, isFailing = false, isNotified = false, retry = 0;
 async function save() {
-    savesAgain = true;
+    isSaveRequested = true;
     if (isSaving) return;
     isSaving = true;
-    await null;  // until the game has written all that it writes now
-    while (savesAgain && isOurs) {
-        savesAgain = false;
-        await soon(write()).then(() => isTold = isFailing = false, fail);
+    await null;  // lets the game finish its current writes
+    while (isSaveRequested && ownsSaves) {
+        isSaveRequested = false;
+        await withTimeout(write()).then(() => isNotified = isFailing = false, onFailure);
     }
     isSaving = false;
 }
-async function saved() {
+async function waitForSave() {
     while (isSaving) await wait(0.05);
 }
 
-/// Tries again, at once and then now and then. The player is told once.
-function fail(problem) {
+/// Retries after a failed save: first immediately, then every 30 seconds. The player is notified only once.
+function onFailure(problem) {
     database?.close();
     database = null;
-    if (!isFailing) return savesAgain = isFailing = true;  // browsers may have closed it behind our back
+    if (!isFailing) return isSaveRequested = isFailing = true;  // the browser may have closed the database
     console.error(problem);
     clearTimeout(retry);
     retry = setTimeout(save, 30000);
-    isTold ||= interrupt(say.full, say.play, save);
+    isNotified ||= pauseWithMessage(say.full, say.play, save);
 }
 
-// Else the browser may throw everything away when it needs room.
+// Asks the browser not to delete the saves when disk space is low.
 addEventListener('touchend', () => navigator.storage?.persist?.(), {once: true, capture: true});

@@ -1,71 +1,72 @@
-// The speakers. The game mixes its sound part by part, and each is played where the last one ends.
+// Plays the game's sound. The game mixes it in chunks, and each chunk is scheduled to start when the previous one ends.
 'use strict';
 
 const kSoon = 0.01, kLeastAhead = 0.06, kMostAhead = 0.35, kStart = 0.2, kPatience = 1;  // seconds
 let speakers = null, game = null, timer = 0;
-let filled = 0, mixed = 0;  // until when there is sound, and when some was last mixed, in the time of the speakers
-let ahead = 0.25;           // to mix; the game is busiest when the player has just touched it for the first time
-let missed = 0, expected = 0;  // until when nobody heard the game, and when somebody should again, in the time of the page
-const expect = () => expected = performance.now() / 1000 + kStart;  // speakers need a moment: what begins meanwhile can wait
+let scheduledUntil = 0, lastMix = 0;     // in the time of the AudioContext
+let ahead = 0.25;                        // seconds to mix in advance; high at first, because the game is busiest then
+let discardedUntil = 0, expectedAt = 0;  // in the time of the page; speakers should be running at `expectedAt`
+const expectSpeakers = () => expectedAt = performance.now() / 1000 + kStart;  // sound waits until then
 
 Module.page.openSound = (rate, channels, count, mix) => {
     game = {rate, channels, count, mix};
-    hear();
+    updateSpeakers();
 };
 Module.page.closeSound = () => {
     game = null;
-    hear();
+    updateSpeakers();
     speakers?.close();
 };
 
 function mixAhead() {
-    const now = speakers?.currentTime || 0, pause = now - mixed;
-    if (!pause) return miss();
-    expect();
-    // As far as the game was busy of late, so that a slow phone doesn't crackle while something opens. In play there is
-    // less to do, and a kick is heard when it is seen.
+    const now = speakers?.currentTime || 0, pause = now - lastMix;
+    if (!pause) return discardSound();
+    expectSpeakers();
+    // Mixes further ahead after long frames, so that the sound doesn't crackle on a slow phone while something loads.
+    // In play, frames are short, so kicks are heard without delay.
     ahead = Math.min(Math.max(ahead - pause * 0.04, pause * 1.3 + 0.03, kLeastAhead), kMostAhead);
-    mixed = now;
-    filled = Math.max(filled, now + kSoon);
-    for (; filled < now + ahead; filled += game.count / game.rate) {
+    lastMix = now;
+    scheduledUntil = Math.max(scheduledUntil, now + kSoon);
+    for (; scheduledUntil < now + ahead; scheduledUntil += game.count / game.rate) {
         const part = speakers.createBuffer(game.channels, game.count, game.rate), source = speakers.createBufferSource();
         game.mix().forEach((samples, side) => part.copyToChannel(samples, side));
         source.buffer = part;
         source.connect(speakers.destination);
-        source.start(filled);
+        source.start(scheduledUntil);
     }
 }
 
-/// The game goes on while a call silences it, and before it is first touched. Its sounds go by then, too: else all of them
-/// would be heard at once later.
-function miss() {
+/// Discards sound while the speakers are off: during a phone call, and before the first touch. Otherwise, all of it
+/// would be played at once later.
+function discardSound() {
     const now = performance.now() / 1000;
-    if (now < expected) return;
-    for (missed = Math.max(missed, now - kMostAhead); missed < now; missed += game.count / game.rate) game.mix();
+    if (now < expectedAt) return;
+    discardedUntil = Math.max(discardedUntil, now - kMostAhead);
+    for (; discardedUntil < now; discardedUntil += game.count / game.rate) game.mix();
 }
 
-/// Sounds are heard while the game is seen, and does not stand still. Otherwise nothing wakes the phone for them: behind
-/// other apps, ours would go on.
-function hear() {
-    const isHeard = game && !document.hidden && !isStill;
+/// Plays sound only while the game is visible and not paused. Otherwise, it would continue in the background and keep
+/// the phone awake.
+function updateSpeakers() {
+    const isAudible = game && !document.hidden && !isPaused;
     clearInterval(timer);
-    if (isHeard) timer = setInterval(mixAhead, 15);
+    if (isAudible) timer = setInterval(mixAhead, 15);
     if (!game || !speakers) return;
-    expect();
-    const change = isHeard ? speakers.resume() : speakers.suspend();
-    change.catch(() => {});  // not while somebody calls
+    expectSpeakers();
+    const change = isAudible ? speakers.resume() : speakers.suspend();
+    change.catch(() => {});  // fails during a phone call
 }
-document.addEventListener('visibilitychange', hear);
+document.addEventListener('visibilitychange', updateSpeakers);
 
-// Browsers allow sound only when the player has just touched something. After a call, an alarm or another app, iPhones may
-// leave speakers silent for good, which say that they play: only their time stands still. Then a touch brings new ones.
+// Browsers only allow sound after a touch. After a call, an alarm or another app, iPhones may leave an AudioContext
+// silent for good: it claims to be running, but its time stands still. The next touch then replaces it.
 for (const event of ['touchend', 'mouseup', 'keydown']) {
     addEventListener(event, () => {
-        const isSilent = performance.now() / 1000 > expected + kPatience && (speakers?.currentTime || 0) === mixed;
+        const isSilent = performance.now() / 1000 > expectedAt + kPatience && (speakers?.currentTime || 0) === lastMix;
         if (!game || !isSilent) return;
         speakers?.close().catch(() => {});
         speakers = new AudioContext({sampleRate: game.rate, latencyHint: 'interactive'});
-        filled = mixed = 0;
-        hear();
+        scheduledUntil = lastMix = 0;
+        updateSpeakers();
     }, {capture: true});
 }

@@ -1,26 +1,28 @@
-// Keeps the whole game on the phone, so that it plays without a network. All files are of one version: a new one is
-// fetched beside the old one, whole or not at all, and takes over when the game is started next.
+// Caches the whole game, so that it works offline. All cached files belong to the same version: a new version is
+// downloaded completely beside the old one, and replaces it at the next start.
 importScripts('files.js');  // version, files
-const ours = 'keldar-football ', kept = ours + version;
+const prefix = 'keldar-football ', current = prefix + version;
 
-/// From the server, whatever the browser still has of an older version. Refuses a file of another one.
-const anew = ([file, {integrity}]) => new Request(file === 'index.html' ? './' : file, {cache: 'no-cache', integrity});
+/// Requests a file from the server, not from the browser's cache. Files of another version are rejected by their hash.
+const requestFor = ([file, {integrity}]) =>
+    new Request(file === 'index.html' ? './' : file, {cache: 'no-cache', integrity});
 
-/// As this worker has read it: the server may have another one by now.
+/// files.js as this worker has loaded it, because the server may have a newer one by now.
 const list = () => new Response(`const version = '${version}', files = ${JSON.stringify(files)};`,
     {headers: {'Content-Type': 'text/javascript'}});
 
-self.addEventListener('install', event => event.waitUntil(caches.open(kept)
-    .then(cache => Promise.all([cache.put('files.js', list()), cache.addAll(Object.entries(files).map(anew))]))
+self.addEventListener('install', event => event.waitUntil(caches.open(current)
+    .then(cache => Promise.all([cache.put('files.js', list()), cache.addAll(Object.entries(files).map(requestFor))]))
     .catch(async problem => {
-        await caches.delete(kept);
+        await caches.delete(current);
         throw problem;
     })));
 
 self.addEventListener('activate', event => event.waitUntil(caches.keys().then(names =>
-    Promise.all(names.filter(name => name.startsWith(ours) && name !== kept).map(name => caches.delete(name))))));
+    Promise.all(names.filter(name => name.startsWith(prefix) && name !== current).map(name => caches.delete(name))))));
 
-self.addEventListener('fetch', event => event.respondWith(caches.open(kept)
+self.addEventListener('fetch', event => event.respondWith(caches.open(current)
     .then(cache => cache.match(event.request.url.replace(/index\.html(?=$|[?#])/, ''), {ignoreSearch: true}))
-    // No browser opens a page whose answer came by a detour, as where a server leads from the folder to its index.html.
+    // Browsers reject redirected responses from a worker, e.g. if the server redirects from the folder to its
+    // index.html.
     .then(answer => answer?.redirected ? new Response(answer.body, answer) : answer || fetch(event.request))));

@@ -19,7 +19,7 @@ bool AreAlike(const PaintQuads& a, const PaintQuads& b) {
 
 }  // namespace
 
-void PutTogether(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* part) {
+void BatchQuads(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* part) {
     placed.clear();
     size_t batches = 0;
     for (const PaintQuads& quads : canvas.quads) {

@@ -13,6 +13,6 @@ struct PlacedQuads {
 
 /// Groups similar quads into as few batches as possible. Overlapping quads keep their order. With `part`, quads that
 /// don't touch this part of the screen are left out.
-void PutTogether(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* part = nullptr);
+void BatchQuads(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* part = nullptr);
 
 }  // namespace Corvane::Engine

@@ -87,7 +87,7 @@ bool PaintPass::HasLetters(const PaintQuads& quads) {
     bool hasAll = true;
     for (const Glyph* glyph : quads.glyphs) {
         if (letters.Find(*glyph)) continue;
-        if (glyph->HasField() || store.isAwaited || store.statistics.drawnLetters++ < kMost) {
+        if (glyph->HasField() || store.isOnLoadingScreen || store.statistics.drawnLetters++ < kMost) {
             letters.Add(*glyph);
         } else {
             letters.Await(*glyph);
@@ -128,16 +128,16 @@ void PaintPass::Gather(std::span<const CanvasPaint* const> canvases, const Area*
     rows.Clear();
     layer = 0;
     for (const CanvasPaint* canvas : canvases) {
-        PutTogether(*canvas, order, part);
+        BatchQuads(*canvas, order, part);
         GatherOrder();
     }
     CloseMiddles(solids, plainSolids, {&kAnyPanel, 0, kPlain});
 }
 
 void PaintPass::GatherOrder() {
-    if (store.isPatient) {
+    if (store.canDefer) {
         const size_t late = std::erase_if(order, [this](const PlacedQuads& each) { return !IsReady(*each.quads); });
-        store.isWaiting |= late > 0;
+        store.hasDeferred |= late > 0;
     }
     for (size_t i = 0; i < order.size();) {
         const PaintQuads& like = *order[i].quads;
@@ -197,7 +197,7 @@ size_t PaintPass::AddRow(const PaintQuads& quads) {
     return row;
 }
 
-ShaderForms& PaintPass::FormsOf(const PaintQuads& quads) {
+ShaderVariants& PaintPass::FormsOf(const PaintQuads& quads) {
     return quads.kind == PaintQuads::Kind::Panel ? panels : quads.kind == PaintQuads::Kind::Picture ? pictures : texts;
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/draw/GpuStore.h"
 #include "engine/draw/Shader.h"
-#include "engine/draw/paint/LetterAtlas.h"
+#include "engine/draw/paint/GlyphAtlas.h"
 #include "engine/draw/paint/PaintOrder.h"
 #include "engine/draw/paint/PanelPieces.h"
 #include "engine/ui/Canvas.h"
@@ -48,7 +48,7 @@ private:
     bool HasLetters(const PaintQuads& quads);
     void AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color);
     size_t AddRow(const PaintQuads& quads);
-    ShaderForms& FormsOf(const PaintQuads& quads);
+    ShaderVariants& FormsOf(const PaintQuads& quads);
     static unsigned FormOf(const PaintQuads& quads);
     static unsigned FormOfMiddle(const PaintQuads& panel);
     bool IsReady(const PaintQuads& quads);
@@ -58,8 +58,8 @@ private:
     const Screen& screen;
     GpuStore& store;
     ShaderBlock view{ShaderBlock::View, sizeof(Mat4)};
-    LetterAtlas letters;
-    ShaderForms panels, pictures, texts;
+    GlyphAtlas letters;
+    ShaderVariants panels, pictures, texts;
     ShaderRows<PanelRow> rows{ShaderBlock::Panel};
     std::vector<PlacedQuads> order;
     std::vector<MeshVertex> vertices;

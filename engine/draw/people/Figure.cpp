@@ -64,7 +64,7 @@ Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
 }
 
 /// A flat palm. From far away, it is a fist without fingers.
-void AddPalm(Sculpture& solid, const Side& side, float size, FigureDetail detail) {
+void AddPalm(DistanceField& solid, const Side& side, float size, FigureDetail detail) {
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size);
     if (detail == FigureDetail::Far) return solid.AddCone(wrist, knuckles, 0.08f * size, 0.11f * size, side.hand);
     for (const float edge : {-size, size}) {
@@ -82,11 +82,11 @@ Mesh Fingers(const Side& side, float size, FigureDetail detail) {
     const float radius = 0.042f * size;
     const auto add = [&](Vec3 from, std::array<Vec3, 3> joints) {  // x ahead, y along the hand, z towards the body
         for (Vec3& at : joints) at = from + (kForward * at.x + along * at.y + inwards * at.z) * size;
-        Sculpture finger(0.02f);
+        DistanceField finger(0.02f);
         finger.AddCone(joints[0], joints[1], radius, radius, side.hand);
         finger.AddCone(joints[1], joints[2], radius, radius * 0.9f, side.hand);
-        fingers.Append(finger.Wrap(Tube({joints[0], joints[2]}, radius * 0.7f, End::Open, End::Round),
-                                   detail == FigureDetail::Near ? 1 : 0));
+        fingers.Append(finger.BuildMesh(Tube({joints[0], joints[2]}, radius * 0.7f, End::Open, End::Round),
+                                        detail == FigureDetail::Near ? 1 : 0));
     };
     for (const float place : {-0.07f, 0.0f, 0.07f}) {
         const float length = place == 0 ? 1 : 0.88f;
@@ -98,27 +98,29 @@ Mesh Fingers(const Side& side, float size, FigureDetail detail) {
 
 /// The arm from inside the sleeve to the fingers, or into the glove.
 Mesh Arm(const Side& side, bool hasGloves, FigureDetail detail) {
-    Sculpture arm(0.06f);
+    DistanceField arm(0.06f);
     const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
     const Vec3 start = glm::mix(shoulder, elbow, 0.6f);
     arm.AddCone(shoulder, elbow, 0.12f, 0.10f, side.upperArm);
     arm.AddCone(elbow, wrist, 0.10f, 0.07f, side.forearm);
-    if (hasGloves) return arm.Wrap(Tube({start, elbow, wrist}, 0.07f, End::Open, End::Open), HalvingsOfLimbs(detail));
+    if (hasGloves)
+        return arm.BuildMesh(Tube({start, elbow, wrist}, 0.07f, End::Open, End::Open), HalvingsOfLimbs(detail));
     AddPalm(arm, side, kBareHand, detail);
-    Mesh mesh = arm.Wrap(Tube({start, elbow, wrist, Knuckles(side, kBareHand)}, 0.07f, End::Open, End::Round),
-                         HalvingsOfLimbs(detail));
+    Mesh mesh = arm.BuildMesh(Tube({start, elbow, wrist, Knuckles(side, kBareHand)}, 0.07f, End::Open, End::Round),
+                              HalvingsOfLimbs(detail));
     mesh.Append(Fingers(side, kBareHand, detail));
     return mesh;
 }
 
 /// The leg from inside the shorts into the sock.
 Mesh Knee(const Side& side, FigureDetail detail) {
-    Sculpture leg(0.06f);
+    DistanceField leg(0.06f);
     const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
     leg.AddCone(hip, knee, 0.225f, 0.155f, side.thigh);
     leg.AddCone(knee, ankle, 0.15f, 0.09f, side.shin);
-    return leg.Wrap(Tube({glm::mix(hip, knee, 0.5f), knee, glm::mix(knee, ankle, 0.3f)}, 0.12f, End::Open, End::Open),
-                    HalvingsOfLimbs(detail));
+    return leg.BuildMesh(
+        Tube({glm::mix(hip, knee, 0.5f), knee, glm::mix(knee, ankle, 0.3f)}, 0.12f, End::Open, End::Open),
+        HalvingsOfLimbs(detail));
 }
 
 Mesh Skin(const FigureShape& shape, FigureDetail detail) {
@@ -170,7 +172,7 @@ void ProjectPicture(Mesh& mesh) {
 }
 
 Mesh Shirt(FigureDetail detail) {
-    Sculpture shirt(0.13f, 0.25f);
+    DistanceField shirt(0.13f, 0.25f);
     const Vec3 pelvis = Joint(Bone::Pelvis);
     const auto at = [&](float x, float y, float z) { return pelvis + Vec3(x, y, z); };
     shirt.AddCone(at(0, 0.12f, 0), at(0, 0.45f, 0.01f), 0.27f, 0.33f, Bone::Spine);
@@ -204,13 +206,13 @@ Mesh Shirt(FigureDetail detail) {
         }
         cage.Cut(last);
     }
-    Mesh mesh = shirt.Wrap(cage, HalvingsOfTrunk(detail));
+    Mesh mesh = shirt.BuildMesh(cage, HalvingsOfTrunk(detail));
     ProjectPicture(mesh);
     return mesh;
 }
 
 Mesh Shorts(FigureDetail detail) {
-    Sculpture shorts(0.08f);
+    DistanceField shorts(0.08f);
     const Vec3 pelvis = Joint(Bone::Pelvis);
     shorts.AddCone(pelvis + Vec3(-0.13f, 0.05f, 0), pelvis + Vec3(0.13f, 0.05f, 0), 0.28f, 0.28f, Bone::Pelvis);
 
@@ -232,28 +234,28 @@ Mesh Shorts(FigureDetail detail) {
         cage.Cut(waist);
         cage.Cut(hem);
     }
-    return shorts.Wrap(cage, HalvingsOfTrunk(detail));
+    return shorts.BuildMesh(cage, HalvingsOfTrunk(detail));
 }
 
 Mesh Socks(FigureDetail detail) {
     Mesh mesh;
     for (const Side& side : kSides) {
-        Sculpture sock(0.05f);
+        DistanceField sock(0.05f);
         const Vec3 knee = Joint(side.shin), ankle = Joint(side.foot), calf{0, 0, -0.05f};
         sock.AddCone(knee, ankle, 0.165f, 0.118f, side.shin);
         sock.AddCone(Joint(side.thigh), knee, 0.155f, 0.155f, side.thigh);  // makes the upper rim bend with the knee
         sock.AddCone(glm::mix(knee, ankle, 0.28f) + calf, glm::mix(knee, ankle, 0.55f) + calf, 0.165f, 0.12f,
                      side.shin);
-        mesh.Append(
-            sock.Wrap(Tube({glm::mix(knee, ankle, 0.14f), glm::mix(knee, ankle, 0.5f), glm::mix(knee, ankle, 0.96f)},
-                           0.1f, End::Flat, End::Open),
-                      HalvingsOfLimbs(detail)));
+        mesh.Append(sock.BuildMesh(
+            Tube({glm::mix(knee, ankle, 0.14f), glm::mix(knee, ankle, 0.5f), glm::mix(knee, ankle, 0.96f)}, 0.1f,
+                 End::Flat, End::Open),
+            HalvingsOfLimbs(detail)));
     }
     return mesh;
 }
 
-Sculpture Boot(const Side& side) {
-    Sculpture boot(0.05f);
+DistanceField Boot(const Side& side) {
+    DistanceField boot(0.05f);
     const auto at = [&](float x, float y, float z) { return Joint(side.foot) + Vec3(x * side.sign, y, z); };
     boot.AddCone(at(0, -0.06f, -0.06f), at(0.025f, -0.08f, 0.2f), 0.125f, 0.105f, side.foot);
     boot.AddCone(at(0.025f, -0.08f, 0.2f), at(0.03f, -0.095f, 0.355f), 0.105f, 0.09f, side.foot);
@@ -275,7 +277,7 @@ Mesh Boots(FigureDetail detail) {
         cage.Join(middle, toe);
         cage.Join({heel[2], middle[2], middle[3], heel[3]}, collar);
         cage.Cut(collar);
-        mesh.Append(Boot(side).Wrap(cage, HalvingsOfLimbs(detail)));
+        mesh.Append(Boot(side).BuildMesh(cage, HalvingsOfLimbs(detail)));
     }
     for (MeshVertex& vertex : mesh.vertices) {
         if (vertex.normal.y < kSole) vertex.color = kSoleColor;
@@ -286,10 +288,10 @@ Mesh Boots(FigureDetail detail) {
 Mesh Gloves(FigureDetail detail) {
     Mesh mesh;
     for (const Side& side : kSides) {
-        Sculpture glove(0.05f);
+        DistanceField glove(0.05f);
         AddPalm(glove, side, kGlove, detail);
-        mesh.Append(glove.Wrap(Tube({Joint(side.hand), Knuckles(side, kGlove)}, 0.1f, End::Flat, End::Round),
-                               HalvingsOfLimbs(detail)));
+        mesh.Append(glove.BuildMesh(Tube({Joint(side.hand), Knuckles(side, kGlove)}, 0.1f, End::Flat, End::Round),
+                                    HalvingsOfLimbs(detail)));
         mesh.Append(Fingers(side, kGlove, detail));
     }
     return mesh;
@@ -350,7 +352,7 @@ void AddSole(Mesh& mesh, const Side& side) {
 
 void AddLaces(Mesh& mesh, const Side& side) {
     constexpr float kWidth = 0.024f, kAbove = 0.008f;
-    const Sculpture boot = Boot(side);
+    const DistanceField boot = Boot(side);
     for (const float ahead : {0.185f, 0.23f, 0.275f, 0.32f}) {
         const auto first = uint32_t(mesh.vertices.size());
         for (const float angle : {-36.0f, -12.0f, 12.0f, 36.0f}) {
@@ -385,9 +387,9 @@ Mesh BuildArmband(FigureDetail detail) {
     const Vec3 shoulder = Joint(left.upperArm), elbow = Joint(left.forearm);
     Mesh mesh;
     for (const auto& [start, end, radius, color] : kBands) {
-        Sculpture band(0.05f);
+        DistanceField band(0.05f);
         band.AddCone(shoulder, elbow, radius, radius, left.upperArm);
-        Mesh part = band.Wrap(
+        Mesh part = band.BuildMesh(
             Tube({glm::mix(shoulder, elbow, start), glm::mix(shoulder, elbow, end)}, 0.15f, End::Flat, End::Flat),
             HalvingsOfLimbs(detail));
         for (MeshVertex& vertex : part.vertices) vertex.color = Color::Hex(color);
@@ -423,8 +425,8 @@ Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail det
 namespace {
 
 /// A simplified person for ambient occlusion.
-Sculpture RoughBody() {
-    Sculpture body(0.05f);
+DistanceField RoughBody() {
+    DistanceField body(0.05f);
     const Vec3 pelvis = Joint(Bone::Pelvis), chest = Joint(Bone::Chest), head = Joint(Bone::Head);
     body.AddCone(pelvis - kUp * 0.1f, chest, 0.36f, 0.34f, Bone::Spine);
     body.AddCone(chest - kRight * 0.2f + kUp * 0.3f, chest + kRight * 0.2f + kUp * 0.3f, 0.27f, 0.27f, Bone::Chest);
@@ -446,9 +448,9 @@ Sculpture RoughBody() {
 
 void ShadeFigurePart(Mesh& part) {
     constexpr float kSteps[] = {0.32f, 0.16f, 0.07f};  // distances to test along the normal
-    static const Sculpture whole = RoughBody();
+    static const DistanceField whole = RoughBody();
     const Bounds bounds = part.GetBounds();
-    const Sculpture body = whole.Within({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
+    const DistanceField body = whole.Within({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
     for (MeshVertex& vertex : part.vertices) {
         float open = 0;
         for (size_t i = 0; i < std::size(kSteps); ++i) {
@@ -486,7 +488,7 @@ Figure BuildFigure(const FigureShape& shape, FigureDetail detail) {
 }
 
 void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors) {
-    model.coarser.clear();
+    model.lowerDetails.clear();
     for (const FigureDetail detail : {FigureDetail::Near, FigureDetail::Middle, FigureDetail::Far}) {
         Figure figure = BuildFigure(shape, detail);
         const auto mesh = std::make_shared<const Mesh>(std::move(figure.mesh));
@@ -494,7 +496,7 @@ void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColor
             model.mesh = mesh;
             model.parts = std::move(figure.parts);
         } else {
-            model.coarser.push_back({mesh, std::move(figure.parts), PixelFrom(detail)});
+            model.lowerDetails.push_back({mesh, std::move(figure.parts), PixelFrom(detail)});
         }
     }
     model.materials.clear();

@@ -39,7 +39,7 @@ public:
 
     const Vec3 center;
     const float size;
-    Sculpture solid;
+    DistanceField solid;
 };
 
 /// Rows of vertices from top to bottom, each from left to right. A round one starts with a single vertex and is closed.
@@ -121,7 +121,7 @@ Mesh MovedByHead(Mesh mesh) {
 /// The neck, from inside the collar up to the jaw, where it merges into the head.
 Mesh Neck(const Skull& skull, int halvings) {
     const Vec3 foot = Vec3(BindPose()[size_t(Bone::Neck)][3]) - kUp * 0.1f, top = skull.At(0, -0.2f, -0.03f);
-    Sculpture solid = skull.solid;
+    DistanceField solid = skull.solid;
     solid.AddCone(foot, top, 0.13f, 0.13f, Bone::Neck);
     Cage cage;
     const auto section = [&](Vec3 at) { return cage.Add(at, kRight * 0.09f, kForward * 0.09f); };
@@ -130,7 +130,7 @@ Mesh Neck(const Skull& skull, int halvings) {
     cage.Join(sections[1], sections[2]);
     cage.Cut(sections[0], true);
     cage.Cut(sections[2], true);
-    return solid.Wrap(cage, halvings);
+    return solid.BuildMesh(cage, halvings);
 }
 
 /// Reddens the cheeks and the nose, where blood shows through thin skin.

@@ -66,7 +66,7 @@ void Cage::Split() {
 
 // ---- Solids ----
 
-void Sculpture::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
+void DistanceField::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
     // The radius changes evenly along the axis. The nearest point is a little closer to the thicker end.
     const Vec3 axis = to - from;
     const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
@@ -75,12 +75,12 @@ void Sculpture::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bo
     shapes.push_back({from, axis, kZero, length, lean, fromRadius, -slope, bone, from + axis * 0.5f, reach});
 }
 
-void Sculpture::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
+void DistanceField::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
     const float least = std::min({radii.x, radii.y, radii.z}), most = std::max({radii.x, radii.y, radii.z});
     shapes.push_back({center, kZero, 1.0f / radii, 0, 0, least, 0, bone, center, most, most / least});
 }
 
-float Sculpture::Shape::Distance(Vec3 point) const {
+float DistanceField::Shape::Distance(Vec3 point) const {
     const Vec3 way = point - center;
     if (length == 0) {
         const Vec3 q = way * shares;
@@ -94,14 +94,14 @@ float Sculpture::Shape::Distance(Vec3 point) const {
 }
 
 /// True only if a point is further away than `distance`. Much faster than Distance().
-bool Sculpture::Shape::IsBeyond(Vec3 point, float distance) const {
+bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
     const float least = reach + std::max(distance, 0.0f) * stretch + kRounding;
     const Vec3 way = point - middle;
     return glm::dot(way, way) > least * least;
 }
 
-float Sculpture::Distance(Vec3 point) const {
+float DistanceField::Distance(Vec3 point) const {
     float nearest = 1e9f;
     for (const Shape& shape : shapes) {
         if (shape.IsBeyond(point, nearest + blend)) continue;  // too far away to blend
@@ -112,16 +112,16 @@ float Sculpture::Distance(Vec3 point) const {
     return nearest;
 }
 
-Sculpture Sculpture::Within(const Bounds& box, float most) const {
+DistanceField DistanceField::Within(const Bounds& box, float most) const {
     const float farthest = most + 2 * blend;  // even many blended shapes don't reach any further
-    Sculpture part = *this;
+    DistanceField part = *this;
     std::erase_if(part.shapes, [&](const Shape& shape) {
         return shape.IsBeyond(glm::clamp(shape.middle, box.min, box.max), farthest);
     });
     return part;
 }
 
-Vec3 Sculpture::Slope(Vec3 point) const {
+Vec3 DistanceField::GradientAt(Vec3 point) const {
     constexpr float kStep = 0.008f;
     Vec3 slope(0);  // measured at the corners of a small tetrahedron
     for (const Vec3 way : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
@@ -129,7 +129,7 @@ Vec3 Sculpture::Slope(Vec3 point) const {
     return slope / (4 * kStep);
 }
 
-Vec3 Sculpture::Cast(Vec3 inside, Vec3 direction) const {
+Vec3 DistanceField::Cast(Vec3 inside, Vec3 direction) const {
     constexpr float kNear = 1e-5f;
     struct End {
         float way, distance;
@@ -151,19 +151,19 @@ Vec3 Sculpture::Cast(Vec3 inside, Vec3 direction) const {
 }
 
 /// Moves a point onto the surface, within a plane if `flat` is its normal.
-Vec3 Sculpture::Snap(Vec3 point, Vec3 flat) const {
+Vec3 DistanceField::Snap(Vec3 point, Vec3 flat) const {
     constexpr float kNear = 1e-4f;
     for (int i = 0; i < 4; ++i) {
         const float distance = Distance(point);
         if (std::abs(distance) < kNear) break;
-        Vec3 slope = Slope(point);
+        Vec3 slope = GradientAt(point);
         slope -= flat * glm::dot(flat, slope);
         point -= slope * (distance / std::max(glm::dot(slope, slope), 0.1f));
     }
     return point;
 }
 
-void Sculpture::Settle(Cage& cage) const {
+void DistanceField::ProjectToSurface(Cage& cage) const {
     std::vector<Vec3> flats(cage.points.size(), kZero);
     std::vector<bool> isOnSide(cage.points.size());
     for (const Cage::Face& face : cage.faces) {
@@ -179,11 +179,11 @@ void Sculpture::Settle(Cage& cage) const {
     }
 }
 
-Mesh Sculpture::Wrap(Cage cage, int halvings) const {
-    Settle(cage);
+Mesh DistanceField::BuildMesh(Cage cage, int halvings) const {
+    ProjectToSurface(cage);
     for (int i = 0; i < halvings; ++i) {
         cage.Split();
-        Settle(cage);
+        ProjectToSurface(cage);
     }
     Mesh mesh;
     std::vector<uint32_t> vertexOf[2];  // for the sides, and for flat ends, which have normals of their own
@@ -209,15 +209,15 @@ Mesh Sculpture::Wrap(Cage cage, int halvings) const {
     return mesh;
 }
 
-MeshVertex Sculpture::VertexAt(Vec3 point) const {
+MeshVertex DistanceField::VertexAt(Vec3 point) const {
     MeshVertex vertex;
     vertex.position = point;
-    vertex.normal = Normalized(Slope(point));
+    vertex.normal = Normalized(GradientAt(point));
     SetWeights(vertex);
     return vertex;
 }
 
-void Sculpture::SetWeights(MeshVertex& vertex) const {
+void DistanceField::SetWeights(MeshVertex& vertex) const {
     struct Share {
         float amount;
         Bone bone;

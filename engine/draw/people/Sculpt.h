@@ -22,7 +22,7 @@ public:
     void Cut(const Section& end, bool isOpen = false);
 
 private:
-    friend class Sculpture;
+    friend class DistanceField;
     struct Face {
         Section corners;
         Vec3 flat{0};  // normal of a cut end, otherwise 0
@@ -40,10 +40,10 @@ private:
 
 /// A signed distance field of soft shapes that blend into each other, for bodies and clothes. Shapes are given in the
 /// bind pose, and each follows a bone.
-class Sculpture {
+class DistanceField {
 public:
     /// `blend` is the distance over which shapes merge, `bend` the one around a joint where two bones share vertices.
-    explicit Sculpture(float blend, float bend = 0.13f) : blend(blend), bend(bend) {}
+    explicit DistanceField(float blend, float bend = 0.13f) : blend(blend), bend(bend) {}
 
     /// A rounded cone: two spheres and everything between them.
     void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
@@ -51,15 +51,15 @@ public:
 
     float Distance(Vec3 point) const;
     /// Only the shapes that matter within a box. Distances there stay the same below `most`, larger ones may grow.
-    Sculpture Within(const Bounds& box, float most) const;
+    DistanceField Within(const Bounds& box, float most) const;
     /// The gradient of the distance.
-    Vec3 Slope(Vec3 point) const;
+    Vec3 GradientAt(Vec3 point) const;
     /// The point where a ray from inside meets the surface.
     Vec3 Cast(Vec3 inside, Vec3 direction) const;
     /// A vertex at a point of the surface, with its normal. Its bones are those of the nearest shapes.
     MeshVertex VertexAt(Vec3 point) const;
     /// A mesh of the surface, from a cage whose faces are divided `halvings` times.
-    Mesh Wrap(Cage cage, int halvings) const;
+    Mesh BuildMesh(Cage cage, int halvings) const;
 
 private:
     /// Holds precomputed values, because building a mesh mostly consists of computing distances.
@@ -78,7 +78,7 @@ private:
         float Distance(Vec3 point) const;
         bool IsBeyond(Vec3 point, float distance) const;
     };
-    void Settle(Cage& cage) const;
+    void ProjectToSurface(Cage& cage) const;
     Vec3 Snap(Vec3 point, Vec3 flat) const;
     void SetWeights(MeshVertex& vertex) const;
 

@@ -44,7 +44,7 @@ void DribbledBall::LateStep() {
     const float blend = animator->Transition().time;
     const float runs = (IsRun(now) ? 1 - blend : 0) + (IsRun(next) ? blend : 0);
     const Vec3 ahead = BeforeFeet(IsRun(next) ? next : now) - place;
-    ball->SeeAhead(GetObject().Rotation() * ahead * (runs * (2 - runs)));  // the ball gets there before the feet
+    ball->SetDrawOffset(GetObject().Rotation() * ahead * (runs * (2 - runs)));  // the ball gets there before the feet
 }
 
 }  // namespace Corvane::KeldarFootball

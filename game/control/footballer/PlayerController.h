@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball::Player::v3 {
 /// Controls a v3 footballer, who runs where he is told to and plays the ball. Actions are animator triggers, and their
 /// clips call back when the foot meets the ball.
 ///
-/// There are three layers, and each knows only those below it. Errand holds what he was told to do. Runner moves his
-/// body there. PlayerController receives the orders and handles everything beyond running.
+/// There are three layers, and each knows only those below it. MovementOrders holds what he was told to do. Runner
+/// moves his body there. PlayerController receives the orders and handles everything beyond running.
 ///
 /// An order to run moves him at once, and Update moves him again in the same frame. A footballer who gets a new order
 /// in every frame therefore reaches full pace sooner.
@@ -165,11 +165,11 @@ private:
     static bool IsBallFree();
     void ChaseBall();
     bool WaitsForBall();
-    bool RunsAheadOfPass() const;
+    bool IsPassFromBehind() const;
     static bool HasBallGonePast();
     void TurnAfterBall();
     void RunToBall();
-    void HearStickOnChase();
+    void UpdateStickDuringChase();
     bool HasTimeBeforePass() const;
 
     // Kicks and the ball.
@@ -189,14 +189,14 @@ private:
     void StopTrick();
     void DoCelebration(bool run);
     void CelebrationEnded(int index);
-    void LetGoOfBall();
+    void DropBall();
     Routine CelebrateAfterSlide();
     Routine RunToCelebrate(Vec3 target);
     void RandomizeCycleOffset();
 
     Ref<Object> camera;
     bool isSpecialMove = false;
-    float restAfterTrick = 0;  // seconds until he can do the next trick
+    float trickCooldown = 0;  // seconds until he can do the next trick
     int lastTrick = 0;
     const CelebrationAnimation* selectedCelebration = nullptr;
     bool waitToCelebrate = false;  // he celebrates once his current movement is over

@@ -141,7 +141,7 @@ void PlayerController::Throw() { player->FinishThrowing(); }
 
 void PlayerController::PenaltyPratciseNotify() {
     LevelRules* level = LevelRules::Instance();
-    if (level && level->FacesPenalty()) {
+    if (level && level->IsFacingPenalty()) {
         level->NotifyPenaltyAngle(player->PenaltyDefenseRandomAngle());
     }
 }
@@ -179,7 +179,7 @@ bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
 /// would fly through him if he meets it side-on.
 bool PlayerController::MayTakeBall(const BallController& ball) const {
     constexpr float kBeside = 1;
-    if (ball.HasOwner() || ball.ComesOff(*player) || ball.IsForTheirKeeper(*player)) return false;
+    if (ball.HasOwner() || ball.BouncesOff(*player) || ball.IsForOpposingKeeper(*player)) return false;
     const MatchRules* match = MatchRules::Instance();
     if (const LevelRules* level = match ? nullptr : LevelRules::Instance()) return level->CanAcceptBall();
     if (match && !match->IsPlaying()) return false;

@@ -51,7 +51,7 @@ void Runner::Run(Vec3 way) {
     steering = {.direction = 0};
     if (player->IsFocusing()) {
         AimAtFocus(way);
-    } else if (StepsAside()) {
+    } else if (IsSidestepping()) {
         AimAtWatched(way);
     } else {
         AimAlong(way);
@@ -72,7 +72,7 @@ void Runner::Run(Vec3 way) {
 }
 
 void Runner::Move() {
-    GoesOn() ? GoOn() : SlowDown();
+    ShouldKeepRunning() ? GoOn() : SlowDown();
     const bool hasBall = HasBall();
     UpdateAnimSpeeds(hasBall);
     UpdatePoses(hasBall);
@@ -82,9 +82,9 @@ void Runner::Move() {
 
 void Runner::WriteParameters() {
     animator->SetBool("locked", player->IsLocked());
-    animator->SetBool("sprint", SprintsFast());
+    animator->SetBool("sprint", HasSprintSpeed());
     animator->SetBool("stroll", target && target->pace);
-    animator->SetBool("steered", IsSteered());
+    animator->SetBool("steered", IsControlledByStick());
     animator->SetFloat("speed", speed * TurningPace());
     animator->SetFloat("x", strafe.x);
     animator->SetFloat("y", strafe.y);
@@ -187,7 +187,7 @@ std::optional<float> Runner::TurnRate() const {
 // ---- Speed ----
 
 float Runner::SpeedCap() const {
-    return settings.sprintMovementMult > 0 && SprintsFast() ? settings.sprintMovementMult : 1;
+    return settings.sprintMovementMult > 0 && HasSprintSpeed() ? settings.sprintMovementMult : 1;
 }
 
 void Runner::Accelerate() {
@@ -212,10 +212,10 @@ void Runner::ChooseStrafing() {
     const bool guards =
         IsKeeper() && !HasBall() && (!stadium || !team || stadium->IsInPenaltyArea(Position(), team->fieldSide));
     const bool chasesBall = focus && focus->Type() == FieldObjectType::Ball;
-    const bool steps = guards || ((focus || StepsAside()) && !chasesBall);
+    const bool steps = guards || ((focus || IsSidestepping()) && !chasesBall);
     if (steps) {
         animator->SetBool("dribble", false);
-    } else if (chasesBall || (IsSteered() && body.IsInDefending())) {
+    } else if (chasesBall || (IsControlledByStick() && body.IsInDefending())) {
         animator->SetBool("dribble", true);
     }
     animator->SetBool("strafe", steps && (guards || !lockedMovement));
@@ -233,15 +233,15 @@ void Runner::GoOnRunning() {
     animator->SetBool("dribble", true);
 }
 
-void Runner::LeaveSteps() {
+void Runner::StopSidestepping() {
     if (IsStraightAhead()) animator->SetBool("dribble", true);
 }
 
 // ---- Running on or stopping ----
 
-bool Runner::GoesOn() const {
+bool Runner::ShouldKeepRunning() const {
     if (player->IsLocked()) return true;
-    return target || (IsSteered() && ObeysStick() && !IsHeldBack());
+    return target || (IsControlledByStick() && IsFollowingStick() && !IsAtBounds());
 }
 
 void Runner::GoOn() {

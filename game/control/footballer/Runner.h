@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/control/footballer/BodyState.h"
-#include "game/control/footballer/Errand.h"
+#include "game/control/footballer/MovementOrders.h"
 #include "game/control/footballer/PlayerSettings.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball::Player::v3 {
 /// root motion of the clips moves the body.
 ///
 /// Runner.cpp covers speed and stopping, RunnerTurning.cpp turning and root motion, and RunnerSprint.cpp sprints.
-class Runner : public AbstractController, public RootMover, protected Errand {
+class Runner : public AbstractController, public RootMover, protected MovementOrders {
 public:
     static void Describe(Engine::Type<Runner>& type);
 
@@ -86,7 +86,7 @@ protected:
     /// Makes the footballer run on at full pace after an action.
     void GoOnRunning();
     /// Switches the footballer from sidesteps to running.
-    void LeaveSteps();
+    void StopSidestepping();
     /// Drops the footballer's target. He then comes to a stop without a final turn.
     void ForgetTarget();
     /// Clears everything that keeps him running, except the stick.
@@ -100,11 +100,11 @@ protected:
     bool IsHuman() const { return player->IsPlayerControlled(); }
     Vec3 Position() const { return GetObject().Position(); }
     /// True if the footballer keeps facing a point or an opponent, wherever he runs.
-    bool FacesPoint() const { return StepsAside() || player->IsFocusing(); }
+    bool FacesPoint() const { return IsSidestepping() || player->IsFocusing(); }
     /// True if the footballer runs in the direction he faces and no turn is due.
     bool FacesWay() const;
     /// Without stamina the footballer runs at normal speed, though he still counts as sprinting.
-    bool SprintsFast() const { return isSprinting && stamina > 0; }
+    bool HasSprintSpeed() const { return isSprinting && stamina > 0; }
 
     Ref<Animator> animator;
     Ref<SoccerPlayer> player;
@@ -120,7 +120,7 @@ private:
     void UpdateSpeedHistory(float groundSpeed);
 
     // Running on or stopping.
-    bool GoesOn() const;
+    bool ShouldKeepRunning() const;
     void GoOn();
     void SlowDown();
     void Brake();
@@ -151,8 +151,8 @@ private:
     void UpdateTurnSpeed(float angle, bool hasBall);
     void FaceAhead();
     bool IsBeforeOwnGoal(Vec3 position) const;
-    Vec3 HeldBack(Vec3 position) const;
-    bool IsHeldBack() const;
+    Vec3 ClampToBounds(Vec3 position) const;
+    bool IsAtBounds() const;
     Vec3 MovedPosition(const Animator& from);
     Quat TurnedRotation(const Animator& from, Vec3 position);
     Quat StepTurn(Quat rotation);

@@ -35,7 +35,7 @@ void ButtonScheme::Wire(ControlButton* button, std::string_view name) {
     const Row& row = *std::ranges::find(kRows, name, &Row::name);
     const auto call = [this, &row](Handler handler) -> ControlButton::Delegate {
         if (!handler) return {};
-        return [this, &row, handler] { Tell(row, handler); };
+        return [this, &row, handler] { Invoke(row, handler); };
     };
     button->SetDownDelegate(call(row.down));
     button->SetHoldDelegate(call(row.held));
@@ -46,7 +46,7 @@ void ButtonScheme::Wire(ControlButton* button, std::string_view name) {
     buttons.emplace_back(row.name, button);
 }
 
-void ButtonScheme::Tell(const Row& row, Handler handler) {
+void ButtonScheme::Invoke(const Row& row, Handler handler) {
     WatchBall();
     if (handler && !std::ranges::count(spent, &row, &Spent::row)) (this->*handler)(row);
 }
@@ -65,12 +65,12 @@ void ButtonScheme::ReadGamepad() {
         if (!key.press) continue;
         const Row& row = MeantBy(key);
         if (input.ButtonWentDown(key.name)) {
-            Tell(row, row.down);
+            Invoke(row, row.down);
         } else if (input.ButtonWentUp(key.name)) {
-            Tell(row, row.released);
-            Tell(row, row.click);
+            Invoke(row, row.released);
+            Invoke(row, row.click);
         } else if (input.ButtonDown(key.name)) {
-            Tell(row, row.held);
+            Invoke(row, row.held);
         }
     }
 }
@@ -96,7 +96,7 @@ void ButtonScheme::ForgetLostPresses() {
     for (const Row& row : kRows) {
         if (!row.press) continue;
         Press& press = this->*row.press;
-        if (press.since < World::Get().clock.RealTime()) press.seconds += World::Get().Use<Input>().playersFrame;
+        if (press.since < World::Get().clock.RealTime()) press.seconds += World::Get().Use<Input>().realFrameTime;
         if (!IsHeld(row.name)) press = {};
     }
     WakeSpentPresses();
@@ -105,7 +105,7 @@ void ButtonScheme::ForgetLostPresses() {
 // ---- Presses that started play ----
 
 /// A dive button acts when it is released, so a press from before doesn't choose a side.
-void ButtonScheme::SpendPresses(bool longOnesCount) {
+void ButtonScheme::ConsumePresses(bool longOnesCount) {
     constexpr double kLong = 0.25;
     const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();
     ForgetKicks();
@@ -125,7 +125,7 @@ void ButtonScheme::WakeSpentPresses() {
         const bool isHeld = IsHeld(press.row->name);
         if (isHeld && World::Get().clock.RealTime() < press.until) continue;
         spent.erase(spent.begin() + ptrdiff_t(i));
-        if (isHeld && press.beginsNew) Tell(*press.row, press.row->down);
+        if (isHeld && press.beginsNew) Invoke(*press.row, press.row->down);
     }
 }
 
@@ -154,14 +154,15 @@ bool ButtonScheme::IsStillChasing() const {
     return isTapping && !SetPiece::Current() && orders.SteersFieldPlayer();
 }
 
-BallIs ButtonScheme::WhoseBall() const {
+BallPossession ButtonScheme::WhoseBall() const {
     const bool isNew = HasJustTurned(kReaction);
-    if (orders.IsPassing() && !isNew) return orders.IsKickingOff() ? BallIs::Coming : BallIs::Leaving;
-    if (orders.HasBall()) return isNew ? BallIs::JustWon : IsStillChasing() ? BallIs::JustFetched : BallIs::Mine;
-    if (!ControlButtons::AreForBall()) return isNew ? BallIs::JustLost : BallIs::Theirs;
-    if (!controls.Layout().move) return BallIs::Unaimed;
-    if (isNew || orders.IsStopped()) return BallIs::Stopped;
-    return orders.IsLoose() ? BallIs::Loose : BallIs::Coming;
+    if (orders.IsPassing() && !isNew) return orders.IsKickingOff() ? BallPossession::Coming : BallPossession::Leaving;
+    if (orders.HasBall())
+        return isNew ? BallPossession::JustWon : IsStillChasing() ? BallPossession::JustFetched : BallPossession::Mine;
+    if (!ControlButtons::HasBallActions()) return isNew ? BallPossession::JustLost : BallPossession::Theirs;
+    if (!controls.Layout().move) return BallPossession::Unaimed;
+    if (isNew || orders.IsStopped()) return BallPossession::Stopped;
+    return orders.IsLoose() ? BallPossession::Loose : BallPossession::Coming;
 }
 
 PressMeaning ButtonScheme::MeaningOf(const Row& row) const {
@@ -214,7 +215,7 @@ void ButtonScheme::KickDown(const Row& row) {
     const bool isShot = row.press == &ButtonScheme::shoot;
     const bool waits = isShot ? orders.ShotWaits() : orders.PassWaits();
     const bool isSeen = !HasJustTurned(isShot ? kReaction : kGlance);
-    if (CanKick(row) && press.IsForKick() && !waits && isSeen) Gather(press);
+    if (CanKick(row) && press.IsForKick() && !waits && isSeen) StartCharging(press);
 }
 
 /// True if a kick that couldn't start when its button was pressed may start now. A set piece needs a new press. So does
@@ -234,7 +235,7 @@ bool ButtonScheme::FollowsTrick(const Press& done) const {
 
 /// Shows the power bar. The time for which the player had to wait with the ball, or for a pass, counts towards the
 /// power.
-void ButtonScheme::Gather(Press& press) {
+void ButtonScheme::StartCharging(Press& press) {
     press.hasBegun = true;
     using enum PressMeaning;
     const bool counts = press.meaning == Kick || press.meaning == HeldKick || press.meaning == FirstTouch;
@@ -255,7 +256,7 @@ void ButtonScheme::KickHeld(const Row& row) {
     Press& press = this->*row.press;
     if (&press == &shoot && !(orders.HasBall() && press.IsForKick())) chased = World::Get().clock.RealTime();
     if (CanKick(row)) {
-        if (!press.hasBegun && MayKickLate(press)) Gather(press);
+        if (!press.hasBegun && MayKickLate(press)) StartCharging(press);
         if (!press.hasBegun || !IsFull(press)) return;
         HideBar(row);
         return (this->*row.click)(row);

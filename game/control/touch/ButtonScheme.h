@@ -28,7 +28,7 @@ public:
     /// Called when a press has started play. Buttons that are pressed now do nothing else. If they are still held a
     /// quarter of a second later, he sprints or runs after the ball. With `longOnesCount` they then count as newly
     /// pressed.
-    void SpendPresses(bool longOnesCount);
+    void ConsumePresses(bool longOnesCount);
     /// True while the power of a kick is charging.
     bool IsAiming() const { return shoot.hasBegun || pass.hasBegun; }
 
@@ -65,7 +65,7 @@ private:
         bool beginsNew;  // it then counts as a new press
     };
 
-    void Tell(const Row& row, Handler handler);
+    void Invoke(const Row& row, Handler handler);
     const Row& MeantBy(const Row& key) const;
     bool IsHeld(std::string_view name) const;
     void WakeSpentPresses();
@@ -73,7 +73,7 @@ private:
     void WatchBall();
     bool HasJustTurned(double reaction) const;
     bool IsStillChasing() const;
-    BallIs WhoseBall() const;
+    BallPossession WhoseBall() const;
     PressMeaning MeaningOf(const Row& row) const;
     void Begin(const Row& row);
     Press End(const Row& row);
@@ -88,7 +88,7 @@ private:
     bool CanKick(const Row& row) const;
     bool MayKickLate(const Press& press) const;
     bool FollowsTrick(const Press& done) const;
-    void Gather(Press& press);
+    void StartCharging(Press& press);
     bool IsFull(const Press& press);
     float ShotPower() const;
 

@@ -58,7 +58,7 @@ public:
     /// Gives the stick at once to a finger in its zone, which can then no longer be a tap.
     void GrantStick();
     /// Drops the gesture if it is only a thumb that rests where the stick will reappear.
-    void SpareThumb();
+    void DropRestingThumb();
 
     /// The distance between two points of the screen, as a share of its width.
     static float ViewportDistance(Vec2 from, Vec2 to, Vec2 screen) { return glm::distance(from, to) / screen.x; }
@@ -79,7 +79,7 @@ private:
     bool TakesStick(const Touch& touch);
     void AwaitStick(const Touch& touch);
     bool IsAtBall(Vec2 position) const;
-    bool Steers() const;
+    bool ShouldTakeStick() const;
     bool IsStickRequestYoung() const;
     bool Measure();
 

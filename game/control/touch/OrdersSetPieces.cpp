@@ -14,7 +14,7 @@
 namespace Corvane::KeldarFootball {
 
 void Orders::TakeSetPiece(SetPiece::Kind piece, Vec3 point, float power) {
-    Pawn()->MeansPoint(true);
+    Pawn()->SetAimingAtPoint(true);
     if (piece == SetPiece::ThrowIn) ThrowTo(point);
     if (piece == SetPiece::Corner) CornerTo(point);
     if (piece == SetPiece::GoalKick) GoalKickTo(point, power);
@@ -37,7 +37,7 @@ void Orders::ThrowTo(Vec3 point) {
         mate->SetIsPasee();
         thrower.ThrowBall(mate);
     } else {
-        thrower.ThrowBall(from + Shortened(way, kFarthest));
+        thrower.ThrowBall(from + ClampLength(way, kFarthest));
     }
 }
 
@@ -62,7 +62,7 @@ void Orders::GoalKickTo(Vec3 point, float power) {
     constexpr float kFarthest = 80, kFarthestX = 85, kLevelShare = 0.65f;
     if (std::abs(point.x) >= kFarthestX) return;
     const Vec3 from = Flat(Pawn()->Position()), way = Flat(point) - from;
-    const Vec3 target = from + Shortened(way, kFarthest) * (LevelRules::Instance() ? kLevelShare : 1);
+    const Vec3 target = from + ClampLength(way, kFarthest) * (LevelRules::Instance() ? kLevelShare : 1);
     Pawn()->SetShotPower(power);
     Pawn()->BrankarKickinShootBall(true, {target.x, controller->DefaultY(), target.z});
 }

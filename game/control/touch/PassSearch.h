@@ -37,7 +37,7 @@ struct PassDirection {
 /// It depends only on positions, the camera and the possible flights of the ball.
 class PassSearch {
 public:
-    struct Man {
+    struct Footballer {
         Vec3 position{0}, forward{1, 0, 0};
         bool isGoalkeeper = false;
         float maxSpeed = 1;
@@ -45,7 +45,7 @@ public:
         const TeamFormationPosition* slot = nullptr;
     };
     struct Question {
-        std::span<const Man> mates = {}, opponents = {};  ///< the passer is one of `mates`
+        std::span<const Footballer> mates = {}, opponents = {};  ///< the passer is one of `mates`
         int passer = 0;
         Vec3 point{0};
         bool isByStick = false;            ///< the distance of the point is only a rough guess
@@ -79,7 +79,7 @@ public:
 
 private:
     int FindReceiver() const;
-    float Miss(Vec3 mate) const;
+    float SquaredError(Vec3 mate) const;
     float RoomOnWayTo(Vec3 place) const;
     bool IsInSight(Vec3 point) const;
     void SetBounds();
@@ -95,8 +95,8 @@ private:
     bool IsCutOut(const TrajectorySample& flight, Vec3 target) const;
     Answer LowPass(float ahead, const SampleComparer& comparer);
 
-    const Man& Passer() const { return asked.mates[size_t(asked.passer)]; }
-    const Man& Receiver() const { return asked.mates[size_t(receiver)]; }
+    const Footballer& Passer() const { return asked.mates[size_t(asked.passer)]; }
+    const Footballer& Receiver() const { return asked.mates[size_t(receiver)]; }
 
     Question asked;
     TrajectorySampleData* flights = nullptr;

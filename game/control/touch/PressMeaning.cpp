@@ -4,24 +4,24 @@
 
 namespace Corvane::KeldarFootball {
 
-PressMeanings MeaningsWhen(BallIs ball, bool isBeforeGoal) {
+PressMeanings MeaningsWhen(BallPossession ball, bool isBeforeGoal) {
     using enum PressMeaning;
     static constexpr struct {
-        BallIs ball;
+        BallPossession ball;
         PressMeaning pass, shoot, shootFromAfar, special, slide;
     } kRows[] = {
         // clang-format off
         //                    Pass        Shoot       from afar   Special  Slide
-        {BallIs::Mine,        Kick,       Kick,       Kick,       Trick,   Kick},
-        {BallIs::JustFetched, Kick,       Kick,       HeldKick,   Trick,   Kick},
-        {BallIs::JustWon,     Kick,       HeldKick,   Run,        Run,     Kick},
-        {BallIs::Leaving,     Kick,       FirstTouch, FirstTouch, Run,     Kick},
-        {BallIs::Coming,      FirstTouch, FirstTouch, FirstTouch, Run,     FirstTouch},
-        {BallIs::Loose,       FirstTouch, FirstTouch, Run,        Run,     FirstTouch},
-        {BallIs::Stopped,     FirstTouch, Run,        Run,        Run,     FirstTouch},
-        {BallIs::Unaimed,     LateKick,   FirstTouch, FirstTouch, Run,     LateKick},
-        {BallIs::Theirs,      Switch,     Run,        Run,        Slide,   Slide},
-        {BallIs::JustLost,    Nothing,    Run,        Run,        Run,     Nothing},
+        {BallPossession::Mine,        Kick,       Kick,       Kick,       Trick,   Kick},
+        {BallPossession::JustFetched, Kick,       Kick,       HeldKick,   Trick,   Kick},
+        {BallPossession::JustWon,     Kick,       HeldKick,   Run,        Run,     Kick},
+        {BallPossession::Leaving,     Kick,       FirstTouch, FirstTouch, Run,     Kick},
+        {BallPossession::Coming,      FirstTouch, FirstTouch, FirstTouch, Run,     FirstTouch},
+        {BallPossession::Loose,       FirstTouch, FirstTouch, Run,        Run,     FirstTouch},
+        {BallPossession::Stopped,     FirstTouch, Run,        Run,        Run,     FirstTouch},
+        {BallPossession::Unaimed,     LateKick,   FirstTouch, FirstTouch, Run,     LateKick},
+        {BallPossession::Theirs,      Switch,     Run,        Run,        Slide,   Slide},
+        {BallPossession::JustLost,    Nothing,    Run,        Run,        Run,     Nothing},
         // clang-format on
     };
     const auto& now = *std::ranges::find(kRows, ball, [](const auto& row) { return row.ball; });

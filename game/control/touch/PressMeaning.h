@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 /// Possession of the ball when the player presses a button on the pitch. "Just" means so recently that the player
 /// hasn't seen it yet, and still means what the button said before.
-enum class BallIs {
+enum class BallPossession {
     Mine,         ///< the controlled footballer has it, or takes a set piece
     JustFetched,  ///< the same, but Shoot was just tapped to get it
     JustWon,      ///< the same, but an opponent just had or touched it
@@ -38,6 +38,6 @@ enum class PressMeaning {
 struct PressMeanings {
     PressMeaning pass, shoot, special, slide;
 };
-PressMeanings MeaningsWhen(BallIs ball, bool isBeforeGoal);
+PressMeanings MeaningsWhen(BallPossession ball, bool isBeforeGoal);
 
 }  // namespace Corvane::KeldarFootball

@@ -51,11 +51,11 @@ public:
     static void Describe(Type<ControlButtons>& type);
     /// True if the buttons act on the ball, false if they act against an opponent: from when he gets the ball until the
     /// player's team has it again. So they also pass and shoot while a pass is on its way.
-    static bool AreForBall();
+    static bool HasBallActions();
     void Update() override;
 
 private:
-    void ShowWhistle(const MatchRules& match) const;
+    void DimDuringStoppage(const MatchRules& match) const;
     Ref<Group> group;
     Ref<ControlButton> passButton, shootButton, specialButton, swipeSpecialButton, slideButton;
     bool showForBall = false;

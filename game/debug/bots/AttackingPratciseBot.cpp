@@ -16,19 +16,19 @@ public:
         constexpr Vec3 kZone{80, 0, 0};
         bool hasPassed = false;
         while (true) {
-            const Vec3 at = level.Man().Position();
+            const Vec3 at = level.ControlledFootballer().Position();
             const Opposition ahead = LookAhead(level);
-            if (!level.Man().HasBall()) {
+            if (!level.ControlledFootballer().HasBall()) {
                 level.RunTo(level.Ball().Position());
             } else if (at.x > kInside) {
                 co_await Shoot(level);
                 co_await Seconds(kFlight);
-            } else if (!hasPassed && ahead.distance < kComing + level.Lead() * kClosing) {
+            } else if (!hasPassed && ahead.distance < kComing + level.TouchDelay() * kClosing) {
                 hasPassed = true;
                 co_await Pass(level);
                 co_await Seconds(kFlight);
-            } else if (ahead.distance < kNear + level.Lead() * kClosing) {
-                co_await level.thumbs.Tap(level.Swipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
+            } else if (ahead.distance < kNear + level.TouchDelay() * kClosing) {
+                co_await level.thumbs.Tap(level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
             } else {
                 level.RunTo(ahead.number == 2 ? Vec3(at.x + kAhead, 0, ahead.middle) : kZone);
             }
@@ -38,18 +38,18 @@ public:
 
 private:
     static Routine Pass(const LevelView& level) {
-        if (!level.Swipes()) return level.thumbs.Tap("Controls/Pass", 1);
-        const auto& men = level.Man().ParentTeam()->Players();
-        const SoccerPlayer& mate = *men[men[0] == &level.Man() ? 1 : 0];
-        return level.thumbs.Tap(mate.Position() + mate.FocusOffsetByTime(level.Lead()), 1);
+        if (!level.UsesSwipes()) return level.thumbs.Tap("Controls/Pass", 1);
+        const auto& men = level.ControlledFootballer().ParentTeam()->Players();
+        const SoccerPlayer& mate = *men[men[0] == &level.ControlledFootballer() ? 1 : 0];
+        return level.thumbs.Tap(mate.Position() + mate.FocusOffsetByTime(level.TouchDelay()), 1);
     }
 
     static Routine Shoot(const LevelView& level) {
         constexpr float kHold = 0.3f, kSwipe = 0.25f, kLength = 20;
         constexpr Vec3 kGoal{100, 0, 0};
-        const Vec3 from = level.Man().Position();
+        const Vec3 from = level.ControlledFootballer().Position();
         level.RunTo(kGoal);
-        if (!level.Swipes()) return level.thumbs.Hold("Controls/Shoot", kHold, 1);
+        if (!level.UsesSwipes()) return level.thumbs.Hold("Controls/Shoot", kHold, 1);
         return level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
     }
 
@@ -60,9 +60,10 @@ private:
     };
     static Opposition LookAhead(const LevelView& level) {
         Opposition seen;
-        for (const SoccerPlayer* opponent : level.host->OtherTeam(level.Man().ParentTeam())->Players()) {
-            const Vec3 way = opponent->Position() - level.Man().Position();
-            if (way.x < 0 || !level.Sees(opponent->Position())) continue;
+        for (const SoccerPlayer* opponent :
+             level.host->OtherTeam(level.ControlledFootballer().ParentTeam())->Players()) {
+            const Vec3 way = opponent->Position() - level.ControlledFootballer().Position();
+            if (way.x < 0 || !level.CanSee(opponent->Position())) continue;
             ++seen.number;
             seen.distance = std::min(seen.distance, glm::length(way));
             seen.middle += opponent->Position().z / 2;
@@ -71,7 +72,7 @@ private:
     }
 };
 
-const Joins<LevelBot, AttackingPratciseBot> kAttackingPratciseBot;
+const Registration<LevelBot, AttackingPratciseBot> kAttackingPratciseBot;
 
 }  // namespace
 

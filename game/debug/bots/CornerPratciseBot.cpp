@@ -18,12 +18,13 @@ public:
         co_await Cross(level);
         while (true) {
             const BallController& ball = level.Ball();
-            if (level.Man().HasBall()) {
+            if (level.ControlledFootballer().HasBall()) {
                 co_await Shoot(level);
             } else if (level.host->setPiece || !(ball.HasOwner() || ball.CanBeFocused())) {
                 co_await NextFrame();  // the ball is in the air, and its receiver needs no input
             } else {
-                const Thumbs::Place press = level.Swipes() ? Thumbs::Place(kGrass) : "Controls/Shoot";
+                const SimulatedTouches::Place press =
+                    level.UsesSwipes() ? SimulatedTouches::Place(kGrass) : "Controls/Shoot";
                 co_await level.thumbs.Hold(press, kPress, 1);
             }
         }
@@ -36,7 +37,7 @@ private:
     /// At first, the arrow points away from the goal line.
     static Routine Cross(const LevelView& level) {
         constexpr float kHold = 0.28f, kTowardsGoal = 14, kElevation = 25, kFromGoal = 0.88f;
-        if (level.Swipes()) co_return co_await level.thumbs.Tap(Goal(level) * kFromGoal, 1);
+        if (level.UsesSwipes()) co_return co_await level.thumbs.Tap(Goal(level) * kFromGoal, 1);
         const Vec3 corner = level.Ball().Position();
         co_await TurnArrow(level.thumbs, {corner.x * corner.z < 0 ? kTowardsGoal : -kTowardsGoal, kElevation});
         co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
@@ -46,21 +47,22 @@ private:
     /// would win the ball.
     static Routine Shoot(const LevelView& level) {
         constexpr float kHold = 0.2f, kHoldAUnit = 0.01f, kNear = 28;
-        const float farthest = level.Swipes() ? 28 : 50;
+        const float farthest = level.UsesSwipes() ? 28 : 50;
         constexpr float kSwipe = 0.25f, kFlight = 0.6f, kBeside = 5;
         constexpr Vec3 kMiddle{0, 2.5f, 0};
         const Vec3 goal = Goal(level);
         float distance = 0;
-        while (level.Man().HasBall()) {
-            const Vec3 way = Flat(goal - level.Man().Position()), ahead = level.Man().Forward();
+        while (level.ControlledFootballer().HasBall()) {
+            const Vec3 way = Flat(goal - level.ControlledFootballer().Position()),
+                       ahead = level.ControlledFootballer().Forward();
             distance = glm::length(way);
             const bool isFacing = glm::dot(ahead, way) > 0 && glm::length(way - ahead * glm::dot(ahead, way)) < kBeside;
             if (distance < farthest && isFacing) break;
             level.RunTo(goal);
             co_await NextFrame();
         }
-        level.thumbs.LetGo();
-        if (level.Swipes()) {
+        level.thumbs.ReleaseStick();
+        if (level.UsesSwipes()) {
             co_await level.thumbs.Swipe(level.Ball().Position(), goal + kMiddle, kSwipe, 1);
         } else {
             co_await level.thumbs.Hold("Controls/Shoot", kHold + kHoldAUnit * std::max(distance - kNear, 0.0f), 1);
@@ -69,7 +71,7 @@ private:
     }
 };
 
-const Joins<LevelBot, CornerPratciseBot> kCornerPratciseBot;
+const Registration<LevelBot, CornerPratciseBot> kCornerPratciseBot;
 
 }  // namespace
 

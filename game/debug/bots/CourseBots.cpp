@@ -13,7 +13,7 @@ public:
             level.RunTo(zone->GetObject().Position());
             co_await NextFrame();
         }
-        level.thumbs.LetGo();
+        level.thumbs.ReleaseStick();
     }
 };
 
@@ -24,8 +24,8 @@ struct MovementCareer1Bot final : CourseBot {
     MovementCareer1Bot() { script = "MovementCareer1"; }
 };
 
-const Joins<LevelBot, MovementPratciseBot> kMovementPratciseBot;
-const Joins<LevelBot, MovementCareer1Bot> kMovementCareer1Bot;
+const Registration<LevelBot, MovementPratciseBot> kMovementPratciseBot;
+const Registration<LevelBot, MovementCareer1Bot> kMovementCareer1Bot;
 
 }  // namespace
 

@@ -10,7 +10,7 @@ namespace {
 /// The footballer with the ball, or nullptr if the bot can't see him.
 const SoccerPlayer* Dribbler(const LevelView& level) {
     const auto* owner = dynamic_cast<const SoccerPlayer*>(level.Ball().Owner());
-    return owner && level.Sees(owner->Position()) ? owner : nullptr;
+    return owner && level.CanSee(owner->Position()) ? owner : nullptr;
 }
 
 Vec3 Velocity(const SoccerPlayer& man) { return man.Forward() * man.Controller()->RealAvgSpeed(); }
@@ -50,7 +50,7 @@ public:
                 co_await level.SlideAt(dribbler->Position());
                 co_await RealSeconds(kRest);
             } else if (dribbler) {
-                level.RunTo(dribbler->Position() + Velocity(*dribbler) * level.Man().SlideAnimTime());
+                level.RunTo(dribbler->Position() + Velocity(*dribbler) * level.ControlledFootballer().SlideAnimTime());
             }
             co_await NextFrame();
         }
@@ -61,8 +61,8 @@ private:
     /// late.
     static bool SlideMeets(const LevelView& level, const SoccerPlayer& dribbler) {
         constexpr float kClose = Core::SlideDist - 1, kTouch = 0.07f;
-        const SoccerPlayer& man = level.Man();
-        const float lead = level.Lead() + kTouch;
+        const SoccerPlayer& man = level.ControlledFootballer();
+        const float lead = level.TouchDelay() + kTouch;
         const Vec3 his = dribbler.Position() + dribbler.FocusOffsetByTime(lead + man.SlideAnimTime());
         const Vec3 mine = man.Position() + Velocity(man) * lead + man.FocusOffsetByDistance(man.SlideAnimDistance());
         return glm::distance(his, mine) < kClose;
@@ -76,12 +76,12 @@ struct DefenceCareer4Bot final : SlideBot {
     DefenceCareer4Bot() { script = "DefenceCareer4"; }
 };
 
-const Joins<LevelBot, DefenceCareer1Bot> kDefenceCareer1Bot;
-const Joins<LevelBot, DefenceCareer2Bot> kDefenceCareer2Bot;
-const Joins<LevelBot, DefenceCareer5Bot> kDefenceCareer5Bot;
-const Joins<LevelBot, DefendingPratciseBot> kDefendingPratciseBot;
-const Joins<LevelBot, DefenceCareer3Bot> kDefenceCareer3Bot;
-const Joins<LevelBot, DefenceCareer4Bot> kDefenceCareer4Bot;
+const Registration<LevelBot, DefenceCareer1Bot> kDefenceCareer1Bot;
+const Registration<LevelBot, DefenceCareer2Bot> kDefenceCareer2Bot;
+const Registration<LevelBot, DefenceCareer5Bot> kDefenceCareer5Bot;
+const Registration<LevelBot, DefendingPratciseBot> kDefendingPratciseBot;
+const Registration<LevelBot, DefenceCareer3Bot> kDefenceCareer3Bot;
+const Registration<LevelBot, DefenceCareer4Bot> kDefenceCareer4Bot;
 
 }  // namespace
 

@@ -14,16 +14,16 @@ public:
     /// ahead of the footballer.
     Routine Play(const LevelView& level) override {
         constexpr float kTurn = 3, kAhead = 5, kFrames = 60;
-        Vec3 last = Flat(level.Man().Position());
+        Vec3 last = Flat(level.ControlledFootballer().Position());
         int next = 1;
         Vec3 from = last;
         while (const PratciseCheckpoint* tile = Find(level, next)) {
-            const Vec3 man = Flat(level.Man().Position()), to = Flat(tile->GetObject().Position());
-            const Vec3 soon = man + (man - last) * (kFrames * level.Lead());
+            const Vec3 man = Flat(level.ControlledFootballer().Position()), to = Flat(tile->GetObject().Position());
+            const Vec3 soon = man + (man - last) * (kFrames * level.TouchDelay());
             const Vec3 line = Normalized(to - from);
             const float left = glm::dot(to - soon, line);
             const Vec3 way = Normalized(to - line * std::max(left - kAhead, 0.0f) - soon);
-            level.thumbs.Push({way.x, way.z});
+            level.thumbs.PushStick({way.x, way.z});
             if (left < kTurn) from = to, ++next;
             last = man;
             co_await NextFrame();
@@ -40,7 +40,7 @@ private:
     }
 };
 
-const Joins<LevelBot, FloorIsLavaBot> kFloorIsLavaBot;
+const Registration<LevelBot, FloorIsLavaBot> kFloorIsLavaBot;
 
 }  // namespace
 

@@ -13,21 +13,21 @@ public:
 
 protected:
     /// Whether a zone must be avoided.
-    virtual bool IsRed(const PratciseCheckpoint& zone) const { return zone.intData != finish; }
+    virtual bool MustAvoid(const PratciseCheckpoint& zone) const { return zone.intData != finish; }
     /// Rates a run between two places. Higher is better.
     virtual float Progress(Vec3 from, Vec3 to) const { return to.x - from.x - BesideFinish(to); }
     /// True if nothing needs to be planned beyond this place.
-    virtual bool IsThere(Vec3 /*at*/) const { return false; }
+    virtual bool IsAtTarget(Vec3 /*at*/) const { return false; }
     /// True if there is something to do other than running, which ends Play.
     virtual bool IsBusy(const LevelView&) const { return false; }
     /// Called every frame, before a direction is chosen.
     virtual void Plan(const LevelView&) {}
 
-    int finish = 1;          ///< the number of the finish zone
-    float speed = 15;        ///< the expected running speed
-    float foresight = 1.6f;  ///< seconds to plan ahead; always 1 for clumsy bots
-    Vec3 way = kRight;       ///< the current direction
-    Vec3 wish = kRight;      ///< a direction to try before all others
+    int finish = 1;                    ///< the number of the finish zone
+    float speed = 15;                  ///< the expected running speed
+    float foresight = 1.6f;            ///< seconds to plan ahead; always 1 for clumsy bots
+    Vec3 way = kRight;                 ///< the current direction
+    Vec3 preferredDirection = kRight;  ///< a direction to try before all others
 
 private:
     struct Danger {

@@ -22,11 +22,11 @@ struct PianoTilesCareerBot final : GauntletBot {
     PianoTilesCareerBot() { script = "PianoTilesCareer", finish = 2, speed = 12; }
 };
 
-const Joins<LevelBot, MovementCareer2Bot> kMovementCareer2Bot;
-const Joins<LevelBot, MovementCareer3Bot> kMovementCareer3Bot;
-const Joins<LevelBot, InvadersBot> kInvadersBot;
-const Joins<LevelBot, DeathOfWallBot> kDeathOfWallBot;
-const Joins<LevelBot, PianoTilesCareerBot> kPianoTilesCareerBot;
+const Registration<LevelBot, MovementCareer2Bot> kMovementCareer2Bot;
+const Registration<LevelBot, MovementCareer3Bot> kMovementCareer3Bot;
+const Registration<LevelBot, InvadersBot> kInvadersBot;
+const Registration<LevelBot, DeathOfWallBot> kDeathOfWallBot;
+const Registration<LevelBot, PianoTilesCareerBot> kPianoTilesCareerBot;
 
 }  // namespace
 

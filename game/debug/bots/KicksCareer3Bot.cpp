@@ -18,7 +18,7 @@ public:
         constexpr float kLeast = 73, kPerSecond = 65.5f;
         co_await Seconds(kSettling);
         const Vec3 from = Flat(level.Ball().Position()), way = Flat(level.NextZone()->GetObject().Position()) - from;
-        if (level.Swipes()) {
+        if (level.UsesSwipes()) {
             co_await level.thumbs.Tap(from + way - Normalized(way) * kRolls, 1);
         } else {
             co_await TurnArrow(level.thumbs, {FootballMath::SignedAngle(-kRight, way), kElevation});
@@ -27,7 +27,7 @@ public:
     }
 };
 
-const Joins<LevelBot, KicksCareer3Bot> kKicksCareer3Bot;
+const Registration<LevelBot, KicksCareer3Bot> kKicksCareer3Bot;
 
 }  // namespace
 

@@ -3,27 +3,27 @@
 namespace Corvane::KeldarFootball {
 
 void LevelView::RunTo(Vec3 point) const {
-    const Vec3 way = Normalized(Flat(point - Man().Position()));
-    thumbs.Push({way.x, way.z});
+    const Vec3 way = Normalized(Flat(point - ControlledFootballer().Position()));
+    thumbs.PushStick({way.x, way.z});
 }
 
 Routine LevelView::SlideAt(Vec3 point) const {
     constexpr float kSwipe = 0.12f, kLength = 20;
-    if (!Swipes()) return thumbs.Tap("Controls/Special", 1);
-    const Vec3 from = Man().Position();
+    if (!UsesSwipes()) return thumbs.Tap("Controls/Special", 1);
+    const Vec3 from = ControlledFootballer().Position();
     return thumbs.Swipe(from, from + Normalized(point - from) * kLength, kSwipe, 1);
 }
 
 Routine LevelView::ShootAt(Vec3 mark) const {
     constexpr float kHold = 0.3f, kSwipe = 0.2f, kPatience = 0.5f;
-    if (Swipes()) return thumbs.Swipe(Ball().Position(), mark, kSwipe, kPatience);
+    if (UsesSwipes()) return thumbs.Swipe(Ball().Position(), mark, kSwipe, kPatience);
     RunTo(mark);
     return thumbs.Hold("Controls/Shoot", kHold, kPatience);
 }
 
 Routine LevelView::Press(float seconds) const {
     constexpr Vec2 kGrass{300, 100};  // any point without controls
-    return Swipes() ? thumbs.Hold(kGrass, seconds, 1) : thumbs.Hold("Controls/Shoot", seconds, 1);
+    return UsesSwipes() ? thumbs.Hold(kGrass, seconds, 1) : thumbs.Hold("Controls/Shoot", seconds, 1);
 }
 
 PratciseCheckpoint* LevelView::NextZone() const {

@@ -13,7 +13,7 @@ class Team;
 /// player can: taps that the match waits for, the button that ends a break, penalties and dives. With "touch" in the
 /// scene's name, they also take the other set pieces.
 ///
-/// The option "person" turns it off, see MatchPerson. In a window, Tab hands the player's team to the AI and back.
+/// The option "person" turns it off, see MatchBot. In a window, Tab hands the player's team to the AI and back.
 class MatchAutopilot : public Component {
 public:
     static void Describe(Type<MatchAutopilot>& type);
@@ -32,7 +32,7 @@ private:
 
     Ref<MatchStage> game;
     Ref<TrialMatch> trial;
-    Thumbs thumbs{*this};
+    SimulatedTouches thumbs{*this};
     bool isOn = false, takesSetPiece = false;
     std::optional<bool> schemeBefore;  // the player's own setting
     TapWatch taps;

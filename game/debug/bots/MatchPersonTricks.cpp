@@ -1,9 +1,9 @@
-// Part of MatchPerson: exploits that players would soon learn, because they once led to a goal every other time. A
+// Part of MatchBot: exploits that players would soon learn, because they once led to a goal every other time. A
 // copycat uses them wherever possible, and reports whether they still work.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/bots/MatchPerson.h"
+#include "game/debug/bots/MatchBot.h"
 #include "game/debug/bots/TurnArrow.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
@@ -31,11 +31,11 @@ constexpr CornerTrick kCornerTricks[] = {{"corner-full", 25, 0.75f},
 
 }  // namespace
 
-Routine MatchPerson::CopyCorner() {
+Routine MatchBot::CopyCorner() {
     const CornerTrick& trick = kCornerTricks[GetWorld().random.Range(0, int(std::size(kCornerTricks)))];
     const float side = game->penaltyArrow->GetObject().PointToLocal(TheirGoal()).z < 0 ? 1.0f : -1.0f;
     co_await TurnArrow(thumbs, {side * trick.yaw, game->ShootingAngle().y});
-    Tries(trick.name);
+    RecordExploit(trick.name);
     co_await thumbs.Hold("Controls/Shoot", trick.held, 1);
     untilDecision = kWatches;
     if (trick.comes == 0) co_return;
@@ -44,8 +44,8 @@ Routine MatchPerson::CopyCorner() {
 }
 
 /// Taps on the grass in front of the goal, and swipes at the goal as the ball arrives.
-Routine MatchPerson::CopyBySwipes(std::string_view trick, Vec3 place, float comes) {
-    Tries(trick);
+Routine MatchBot::CopyBySwipes(std::string_view trick, Vec3 place, float comes) {
+    RecordExploit(trick);
     co_await thumbs.Tap(place, 1);
     untilDecision = kWatches;
     co_await Seconds(comes);
@@ -53,7 +53,7 @@ Routine MatchPerson::CopyBySwipes(std::string_view trick, Vec3 place, float come
 }
 
 /// Takes a set piece with an exploit. Empty if there is none for it.
-std::optional<Routine> MatchPerson::CopySetPiece() {
+std::optional<Routine> MatchBot::CopySetPiece() {
     constexpr float kCorner = 22, kThrow = 16, kBeyond = 18, kNearCorner = 0.6f;
     const Vec3 ball = BallController::Instance()->Position(), goal = TheirGoal();
     const auto before = [&](float distance) { return goal * (1 - distance / glm::length(goal)); };
@@ -66,24 +66,25 @@ std::optional<Routine> MatchPerson::CopySetPiece() {
 }
 
 /// Runs at the goalkeeper, and taps Shoot to send the ball past him. False if another opponent is near.
-bool MatchPerson::CopyRun(const PitchView& view) {
+bool MatchBot::CopyRun(const PitchView& view) {
     constexpr float kFar = 50, kNear = 8, kShootsFrom = 11, kAside = 7;
     const Vec3 goal = TheirGoal(), me = view.me->at;
-    const PitchView::Man* keeper = view.TheirKeeper();
-    const auto disturbs = [&](const PitchView::Man& man) {
+    const PitchView::Footballer* keeper = view.TheirKeeper();
+    const auto disturbs = [&](const PitchView::Footballer& man) {
         const bool isAhead = glm::distance(man.at, goal) < glm::distance(me, goal);
         return !man.isOurs && !man.isKeeper && (isAhead || glm::distance(man.at, me) < kNear);
     };
-    const bool isAlone = keeper && std::ranges::none_of(view.men, disturbs);
+    const bool isAlone = keeper && std::ranges::none_of(view.footballers, disturbs);
     if (deed || !isAlone || glm::distance(me, goal) > kFar) return false;
     RunTo(view, keeper->at);
-    if (glm::distance(me, keeper->at) < kShootsFrom) Do(TapPast(goal + kForward * std::copysign(kAside, me.z)));
+    if (glm::distance(me, keeper->at) < kShootsFrom)
+        StartAction(TapPast(goal + kForward * std::copysign(kAside, me.z)));
     return true;
 }
 
-Routine MatchPerson::TapPast(Vec3 post) {
-    Tries("alone");
-    figures.Asks(PersonFigures::Shot);
+Routine MatchBot::TapPast(Vec3 post) {
+    RecordExploit("alone");
+    figures.Asks(BotStats::Shot);
     aim = post;
     RunTo(sight.Now(), post);
     co_await thumbs.Tap("Controls/Shoot", 1);
@@ -92,12 +93,12 @@ Routine MatchPerson::TapPast(Vec3 post) {
 }
 
 /// Counts an exploit once, even if it takes two presses.
-void MatchPerson::Tries(std::string_view trick) {
-    if (!tried) tried = StartRoutine(SeeWhatComesOf(trick));
+void MatchBot::RecordExploit(std::string_view trick) {
+    if (!tried) tried = StartRoutine(ReportOutcome(trick));
 }
 
 /// Reports whether a goal follows within 6 s.
-Routine MatchPerson::SeeWhatComesOf(std::string_view trick) {
+Routine MatchBot::ReportOutcome(std::string_view trick) {
     constexpr float kLongest = 6;
     const auto goals = [this] { return game->score.goals.Of(game->TeamA().teamSide); };
     const int before = goals();

@@ -19,14 +19,14 @@ bool TapWatch::IsDue(const Game& game) {
     return true;
 }
 
-Routine TapToGoOn(Thumbs& thumbs, const Game& game) {
+Routine TapToGoOn(SimulatedTouches& thumbs, const Game& game) {
     constexpr Vec2 kMiddle{0, 120};  // a point of the screen without controls
     constexpr float kAtOnce = 0.5f;
     if (game.IsInBreak()) return thumbs.Tap("Continue", kAtOnce);
     return thumbs.Tap(kMiddle, kAtOnce);
 }
 
-Routine TakeKick(Thumbs& thumbs, Vec2 aim) {
+Routine TakeKick(SimulatedTouches& thumbs, Vec2 aim) {
     constexpr float kHold = 0.4f, kFlight = 1;
     co_await TurnArrow(thumbs, aim);
     co_await thumbs.Hold("Controls/Shoot", kHold, 1);
@@ -34,7 +34,7 @@ Routine TakeKick(Thumbs& thumbs, Vec2 aim) {
 }
 
 Routine AwaitRunUp(const GameBase& game) {
-    while (game.FacesPenalty() && game.setPiece.mayBeTaken) {
+    while (game.IsFacingPenalty() && game.setPiece.canBeTaken) {
         const auto* taker = dynamic_cast<const SoccerPlayer*>(BallController::Instance()->Owner());
         if (taker && taker->IsLocked()) break;
         co_await NextFrame();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/thumbs/Thumbs.h"
+#include "game/debug/thumbs/SimulatedTouches.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -20,10 +20,10 @@ private:
 };
 
 /// Lets a waiting match continue, by the button that ends a break or a tap beside all controls.
-Routine TapToGoOn(Thumbs& thumbs, const Game& game);
+Routine TapToGoOn(SimulatedTouches& thumbs, const Game& game);
 
 /// Takes a set piece: turns the arrow to `aim`, then holds Shoot.
-Routine TakeKick(Thumbs& thumbs, Vec2 aim);
+Routine TakeKick(SimulatedTouches& thumbs, Vec2 aim);
 
 /// Waits until the taker of the opponents' penalty runs up, or has taken it.
 Routine AwaitRunUp(const GameBase& game);

@@ -1,6 +1,6 @@
 // Bots that pass to a teammate or into free space.
 
-#include "game/debug/bots/DummySight.h"
+#include "game/debug/bots/DummyTracker.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 
@@ -17,8 +17,8 @@ const SoccerPlayer& Mate(const SoccerPlayer& man) {
 }
 
 Routine PassToMate(const LevelView& level) {
-    if (level.Swipes()) {
-        co_await level.thumbs.Tap(Mate(level.Man()).Position(), 1);
+    if (level.UsesSwipes()) {
+        co_await level.thumbs.Tap(Mate(level.ControlledFootballer()).Position(), 1);
     } else {
         co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
     }
@@ -35,8 +35,8 @@ public:
             co_await NextFrame();
             Look(level);
             // A pass begins when the finger is lifted, even after a tap.
-            const float untilKick = level.Lead() + kSwing + (level.Swipes() ? 0.1f : kHold);
-            if (level.Man().HasBall() && IsFree(level, untilKick)) {
+            const float untilKick = level.TouchDelay() + kSwing + (level.UsesSwipes() ? 0.1f : kHold);
+            if (level.ControlledFootballer().HasBall() && IsFree(level, untilKick)) {
                 co_await PassToMate(level);
                 co_await Seconds(kFlight);
                 Look(level);
@@ -48,11 +48,11 @@ protected:
     /// Called every frame.
     virtual void Look(const LevelView& level) { dummies.Look(level); }
     virtual bool IsFree(const LevelView& level, float untilKick) const {
-        return dummies.IsFree(level.Ball().Position(), Mate(level.Man()).Position(), untilKick);
+        return dummies.IsFree(level.Ball().Position(), Mate(level.ControlledFootballer()).Position(), untilKick);
     }
 
 private:
-    DummySight dummies;
+    DummyTracker dummies;
 };
 
 class PassCareer1Bot final : public PassBot {
@@ -91,7 +91,7 @@ public:
         static constexpr float kHolds[] = {0.08f, 0.3f, 0.23f};
         co_await Seconds(kSettling);
         const PratciseCheckpoint& zone = *level.NextZone();
-        if (level.Swipes()) {
+        if (level.UsesSwipes()) {
             co_await level.thumbs.Tap(zone.GetObject().Position(), 1);
         } else {
             co_await level.thumbs.Hold("Controls/Pass", kHolds[std::clamp(zone.intData, 1, 3) - 1], 1);
@@ -106,16 +106,16 @@ public:
     Routine Play(const LevelView& level) override {
         constexpr float kLongHold = 0.5f, kSwipe = 0.2f;
         constexpr Vec3 kGoal{100, 0, 0};
-        const SoccerPlayer &man = level.Man(), &mate = Mate(man);
+        const SoccerPlayer &man = level.ControlledFootballer(), &mate = Mate(man);
         const SoccerPlayer& shooter = man.Position().x > mate.Position().x ? man : mate;  // the one closer to the goal
         co_await Seconds(kSettling);
         while (!shooter.HasBall()) {
-            if (level.Man().HasBall()) co_await PassToMate(level);
+            if (level.ControlledFootballer().HasBall()) co_await PassToMate(level);
             const double late = level.host->GetWorld().clock.Time() + kFlight;
             co_await Until([&] { return shooter.HasBall() || level.host->GetWorld().clock.Time() > late; });
         }
         co_await Seconds(2 * kSettling);
-        if (level.Swipes()) {
+        if (level.UsesSwipes()) {
             // The lesson begins with a demonstration.
             if (level.host->ActualObjectives() == 0) co_await Seconds(1);
             co_await level.thumbs.Swipe(shooter.Position(), kGoal, kSwipe, 2);
@@ -125,11 +125,11 @@ public:
     }
 };
 
-const Joins<LevelBot, PassCareer1Bot> kPassCareer1Bot;
-const Joins<LevelBot, PassCareer2Bot> kPassCareer2Bot;
-const Joins<LevelBot, PassCareer3Bot> kPassCareer3Bot;
-const Joins<LevelBot, PassCareer4Bot> kPassCareer4Bot;
-const Joins<LevelBot, PassAndShootBot> kPassAndShootBot;
+const Registration<LevelBot, PassCareer1Bot> kPassCareer1Bot;
+const Registration<LevelBot, PassCareer2Bot> kPassCareer2Bot;
+const Registration<LevelBot, PassCareer3Bot> kPassCareer3Bot;
+const Registration<LevelBot, PassCareer4Bot> kPassCareer4Bot;
+const Registration<LevelBot, PassAndShootBot> kPassAndShootBot;
 
 }  // namespace
 

@@ -16,9 +16,9 @@ public:
         constexpr float kSettling = 0.4f, kHold = 0.3f, kFlight = 2;
         while (true) {
             co_await Seconds(kSettling);
-            const SoccerPlayer& man = level.Man();
+            const SoccerPlayer& man = level.ControlledFootballer();
             if (!man.HasBall() || man.Controller()->IsMoving()) continue;
-            if (level.Swipes()) {
+            if (level.UsesSwipes()) {
                 co_await level.thumbs.Tap(Mate(man).Position(), 1);
             } else {
                 co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
@@ -41,7 +41,7 @@ private:
     }
 };
 
-const Joins<LevelBot, PassPratciseBot> kPassPratciseBot;
+const Registration<LevelBot, PassPratciseBot> kPassPratciseBot;
 
 }  // namespace
 

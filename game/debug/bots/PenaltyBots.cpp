@@ -11,7 +11,7 @@ class PenaltyBot : public LevelBot {
 public:
     explicit PenaltyBot(std::string_view name) { script = name; }
 
-    Routine Play(const LevelView& level) override { return level.host->ShootsPenalty() ? Shoot(level) : Dive(level); }
+    Routine Play(const LevelView& level) override { return level.host->IsTakingPenalty() ? Shoot(level) : Dive(level); }
 
 private:
     /// Shoots into a random corner. A perfect bot aims between the heights of the goalkeeper's two dives.
@@ -20,7 +20,7 @@ private:
         constexpr Vec3 kCorner{100, 2.2f, 6};
         const float side = AnySide(level), elevation = level.thumbs.IsClumsy() ? 14 : 10;
         co_await Seconds(kSettling);
-        if (level.Swipes()) {
+        if (level.UsesSwipes()) {
             co_await level.thumbs.Swipe(level.Ball().Position(), kCorner * Vec3(1, 1, side), kSwipe, 1);
         } else {
             co_await TurnArrow(level.thumbs, {-side * kYaw, elevation});
@@ -32,14 +32,14 @@ private:
     static Routine Dive(const LevelView& level) {
         constexpr float kReads = 0.5f, kBesideHim = 4;
         const SoccerPlayer& taker = *level.Script().teamA->GetPlayer(0);
-        const bool isLesson = level.Swipes() && !level.host->gameControls->inputEnabled;
+        const bool isLesson = level.UsesSwipes() && !level.host->gameControls->inputEnabled;
         const Clock& clock = level.host->GetWorld().clock;
         co_await Until([&] { return isLesson ? clock.scale == 0 : taker.IsLocked(); });
         if (isLesson) co_await RealSeconds(kReads);
         const bool knows = isLesson || !level.thumbs.IsClumsy();
         const float side = !knows ? AnySide(level) : taker.PenaltyDefenseRandomAngle().x < 0 ? 1.0f : -1.0f;
-        if (level.Swipes()) {
-            const Vec3 keeper = level.Man().Position();
+        if (level.UsesSwipes()) {
+            const Vec3 keeper = level.ControlledFootballer().Position();
             co_await level.thumbs.Tap(Vec3(keeper.x, kBesideHim, side * kBesideHim), 1);
         } else {
             co_await level.thumbs.Tap(side > 0 ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
@@ -58,8 +58,8 @@ struct PenaltyPratciseBot final : PenaltyBot {
     PenaltyPratciseBot() : PenaltyBot("PenaltyPratcise") {}
 };
 
-const Joins<LevelBot, KicksCareer2Bot> kKicksCareer2Bot;
-const Joins<LevelBot, PenaltyPratciseBot> kPenaltyPratciseBot;
+const Registration<LevelBot, KicksCareer2Bot> kKicksCareer2Bot;
+const Registration<LevelBot, PenaltyPratciseBot> kPenaltyPratciseBot;
 
 }  // namespace
 

@@ -13,9 +13,10 @@ constexpr float kMoment = 0.1f;  // seconds over which a speed is measured
 
 }  // namespace
 
-const PitchView::Man* PitchView::TheirKeeper() const {
-    const auto keeper = std::ranges::find_if(men, [](const Man& man) { return man.isKeeper && !man.isOurs; });
-    return keeper == men.end() ? nullptr : &*keeper;
+const PitchView::Footballer* PitchView::TheirKeeper() const {
+    const auto keeper =
+        std::ranges::find_if(footballers, [](const Footballer& man) { return man.isKeeper && !man.isOurs; });
+    return keeper == footballers.end() ? nullptr : &*keeper;
 }
 
 void PitchSight::Look(const Game& game) {
@@ -53,17 +54,17 @@ const PitchSight::Picture& PitchSight::Late(float seconds) const {
 }
 
 /// Extrapolates a footballer's current position from the speed at which he was last seen.
-PitchView::Man PitchSight::MovedOn(size_t index) const {
-    const Man& man = Late(late).men[index];
-    const Man& before = Late(late + kMoment).men[index];
+PitchView::Footballer PitchSight::MovedOn(size_t index) const {
+    const Man& man = Late(delay).men[index];
+    const Man& before = Late(delay + kMoment).men[index];
     const Vec3 speed = before.isSeen ? (man.at - before.at) / kMoment : kZero;
-    return {man.at + speed * late, speed, man.facing, man.isOurs, man.isKeeper, man.who};
+    return {man.at + speed * delay, speed, man.facing, man.isOurs, man.isKeeper, man.who};
 }
 
 PitchView PitchSight::Now() const {
-    const Picture& picture = Late(late);
-    const Vec3 ballSpeed = Flat(picture.ballAt - Late(late + kMoment).ballAt) / kMoment;
-    PitchView view{.ballAt = Flat(picture.ballAt) + ballSpeed * late,
+    const Picture& picture = Late(delay);
+    const Vec3 ballSpeed = Flat(picture.ballAt - Late(delay + kMoment).ballAt) / kMoment;
+    PitchView view{.ballAt = Flat(picture.ballAt) + ballSpeed * delay,
                    .ballSpeed = ballSpeed,
                    .ball = picture.ball,
                    .wasOurs = picture.wasOurs};
@@ -72,7 +73,7 @@ PitchView PitchSight::Now() const {
         if (picture.men[i].who == picture.me) {
             view.me = MovedOn(i);
         } else {
-            view.men.push_back(MovedOn(i));
+            view.footballers.push_back(MovedOn(i));
         }
     }
     return view;

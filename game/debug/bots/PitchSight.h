@@ -8,33 +8,33 @@ class Game;
 
 /// The pitch as a bot perceives it.
 struct PitchView {
-    struct Man {
+    struct Footballer {
         Vec3 at{0}, speed{0}, facing{0};
         bool isOurs = false, isKeeper = false;
         const void* who = nullptr;
-        Vec3 In(float seconds) const { return at + speed * seconds; }
+        Vec3 PositionIn(float seconds) const { return at + speed * seconds; }
     };
     enum class Ball { Free, Mine, Mates, Theirs };
 
-    std::vector<Man> men = {};  ///< all footballers on the screen except the controlled one
-    std::optional<Man> me = {};
+    std::vector<Footballer> footballers = {};  ///< all footballers on the screen except the controlled one
+    std::optional<Footballer> me = {};
     Vec3 ballAt{0}, ballSpeed{0};
     Ball ball = Ball::Free;
     bool wasOurs = false;  ///< true if the bot's team was the last to have the loose ball
 
     /// The opponents' goalkeeper, or nullptr if he isn't on the screen.
-    const Man* TheirKeeper() const;
+    const Footballer* TheirKeeper() const;
 };
 
 /// Simulates how a person sees a match: only what is on the screen, and late. Current positions are extrapolated.
 class PitchSight {
 public:
-    float late = 0;  ///< delay in seconds
+    float delay = 0;  ///< delay in seconds
 
     /// Call every frame.
     void Look(const Game& game);
     PitchView Now() const;
-    PitchView::Ball Ball() const { return Late(late).ball; }
+    PitchView::Ball Ball() const { return Late(delay).ball; }
 
 private:
     static constexpr size_t kMen = 22, kFrames = 32;
@@ -51,7 +51,7 @@ private:
         bool wasOurs = false;
     };
     const Picture& Late(float seconds) const;
-    PitchView::Man MovedOn(size_t index) const;
+    PitchView::Footballer MovedOn(size_t index) const;
 
     std::array<Picture, kFrames> pictures;
     size_t last = 0;

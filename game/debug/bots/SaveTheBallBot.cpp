@@ -1,6 +1,6 @@
 // Passes from one footballer to the next, past all dummies.
 
-#include "game/debug/bots/DummySight.h"
+#include "game/debug/bots/DummyTracker.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/team/Team.h"
 
@@ -14,18 +14,18 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr float kSwing = 0.22f, kTap = 0.1f, kHold = 0.3f, kFlight = 0.8f, kSettling = 0.4f;
-        const float untilKick = level.Lead() + kSwing + (level.Swipes() ? kTap : kHold);
+        const float untilKick = level.TouchDelay() + kSwing + (level.UsesSwipes() ? kTap : kHold);
         const Clock& clock = level.host->GetWorld().clock;
         const double ready = clock.Time() + kSettling;  // before that, the bot watches how the dummies move
         dummies = {};
         while (true) {
             co_await NextFrame();
             dummies.Look(level);
-            const SoccerPlayer& man = level.Man();
+            const SoccerPlayer& man = level.ControlledFootballer();
             const SoccerPlayer* next = man.ParentTeam()->GetPlayer(man.PlayerNumber());
             if (clock.Time() < ready || !next || !man.HasBall() || !Faces(man, *next)) continue;
             if (!dummies.IsFree(level.Ball().Position(), next->Position(), untilKick)) continue;
-            if (level.Swipes()) {
+            if (level.UsesSwipes()) {
                 co_await level.thumbs.Tap(next->Position(), 1);
             } else {
                 co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
@@ -39,10 +39,10 @@ private:
         return glm::dot(man.Forward(), Normalized(next.Position() - man.Position())) > 0.998f;
     }
 
-    DummySight dummies;
+    DummyTracker dummies;
 };
 
-const Joins<LevelBot, SaveTheBallBot> kSaveTheBallBot;
+const Registration<LevelBot, SaveTheBallBot> kSaveTheBallBot;
 
 }  // namespace
 

@@ -16,16 +16,17 @@ public:
         const PratciseCheckpoint& zone = *level.NextZone();
         const Vec3 middle = zone.GetObject().Position();
         while (true) {
-            while (!level.Man().HasBall()) {
-                const Thumbs::Place press = level.Swipes() ? Thumbs::Place(kGrass) : "Controls/Shoot";
+            while (!level.ControlledFootballer().HasBall()) {
+                const SimulatedTouches::Place press =
+                    level.UsesSwipes() ? SimulatedTouches::Place(kGrass) : "Controls/Shoot";
                 co_await level.thumbs.Hold(press, kPress, 1);
             }
-            while (level.Man().Position().x < middle.x - zone.Size().x / 2) {
+            while (level.ControlledFootballer().Position().x < middle.x - zone.Size().x / 2) {
                 level.RunTo(middle);
                 co_await NextFrame();
             }
             co_await Shoot(level);
-            level.thumbs.LetGo();
+            level.thumbs.ReleaseStick();
             co_await Seconds(kFlight);
         }
     }
@@ -34,7 +35,7 @@ private:
     static Routine Shoot(const LevelView& level) {
         constexpr float kHold = 0.35f, kSwipe = 0.25f, kLength = 20;
         const Vec3 from = level.Ball().Position(), mark = LitHalf(level);
-        if (level.Swipes()) {
+        if (level.UsesSwipes()) {
             co_return co_await level.thumbs.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
         }
         level.RunTo(mark);
@@ -49,7 +50,7 @@ private:
     }
 };
 
-const Joins<LevelBot, ShootingPratciseBot> kShootingPratciseBot;
+const Registration<LevelBot, ShootingPratciseBot> kShootingPratciseBot;
 
 }  // namespace
 

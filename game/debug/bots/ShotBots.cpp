@@ -48,12 +48,12 @@ Routine FaceTo(const LevelView& level, Vec3 mark) {
     constexpr float kNear = 1.5f, kLongest = 1.5f;
     const Clock& clock = World::Get().clock;
     const double end = clock.Time() + kLongest;
-    const SoccerPlayer& man = level.Man();
+    const SoccerPlayer& man = level.ControlledFootballer();
     while (clock.Time() < end && AngleBetween(Flat(man.Forward()), Flat(mark - man.Position())) > kNear) {
         level.RunTo(mark);
         co_await NextFrame();
     }
-    level.thumbs.LetGo();
+    level.thumbs.ReleaseStick();
 }
 
 /// Shoots without running whenever the footballer has the ball.
@@ -65,7 +65,7 @@ public:
             const Vec3 before = FindMark(level);
             co_await Seconds(kSettling);
             const Vec3 now = FindMark(level), drift = (now - before) / kSettling;
-            const Vec3 mark = now + drift * (kUntilThere + level.Lead());
+            const Vec3 mark = now + drift * (kUntilThere + level.TouchDelay());
             Routine deed = level.host->setPiece && !level.host->IsPenalty() ? Kick(level, mark) : Shoot(level, mark);
             co_await std::move(deed);
             co_await Seconds(kFlight);
@@ -78,7 +78,7 @@ private:
     static Routine Shoot(const LevelView& level, Vec3 mark) {
         constexpr float kHoldAUnit = 0.012f, kSwipe = 0.25f, kLength = 20;
         const Vec3 from = level.Ball().Position();
-        if (level.Swipes()) {
+        if (level.UsesSwipes()) {
             co_await level.thumbs.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
         } else {
             co_await FaceTo(level, mark);
@@ -89,7 +89,7 @@ private:
         constexpr float kHold = 0.4f, kElevation = 15;
         constexpr float kSwipe = 0.3f, kLength = 4;  // ends far behind the goal, for a strong shot
         const Vec3 from = level.Ball().Position();
-        if (level.Swipes()) {
+        if (level.UsesSwipes()) {
             co_await level.thumbs.Swipe(from, from + (mark - from) * kLength, kSwipe, 1);
         } else {
             co_await TurnArrow(level.thumbs, {Yaw(mark - from) - 90, kElevation});
@@ -117,12 +117,12 @@ struct KicksCareer1Bot final : ShotBot {
     KicksCareer1Bot() { script = "KicksCareer1"; }
 };
 
-const Joins<LevelBot, ShootingCareer1Bot> kShootingCareer1Bot;
-const Joins<LevelBot, ShootingCareer2Bot> kShootingCareer2Bot;
-const Joins<LevelBot, ShootingCareer3Bot> kShootingCareer3Bot;
-const Joins<LevelBot, ShootingCareer4Bot> kShootingCareer4Bot;
-const Joins<LevelBot, FreeKickPratciseBot> kFreeKickPratciseBot;
-const Joins<LevelBot, KicksCareer1Bot> kKicksCareer1Bot;
+const Registration<LevelBot, ShootingCareer1Bot> kShootingCareer1Bot;
+const Registration<LevelBot, ShootingCareer2Bot> kShootingCareer2Bot;
+const Registration<LevelBot, ShootingCareer3Bot> kShootingCareer3Bot;
+const Registration<LevelBot, ShootingCareer4Bot> kShootingCareer4Bot;
+const Registration<LevelBot, FreeKickPratciseBot> kFreeKickPratciseBot;
+const Registration<LevelBot, KicksCareer1Bot> kKicksCareer1Bot;
 
 }  // namespace
 

@@ -15,14 +15,14 @@ public:
         constexpr Vec2 kGrass{300, 100};
         while (true) {
             const Vec3 ball = level.Ball().Position();
-            if (!level.Ball().HasOwner() || glm::distance(ball, level.Man().Position()) > kNear) {
+            if (!level.Ball().HasOwner() || glm::distance(ball, level.ControlledFootballer().Position()) > kNear) {
                 // Runs to where he can intercept the dribbler.
                 level.RunTo(level.Ball().HasOwner() ? ball + Vec3(-12, 0, 0) : ball);
                 co_await NextFrame();
                 continue;
             }
-            level.thumbs.LetGo();
-            if (level.Swipes()) {
+            level.thumbs.ReleaseStick();
+            if (level.UsesSwipes()) {
                 co_await level.thumbs.Hold(kGrass, kRest, 1);  // any point without controls
             } else {
                 co_await level.thumbs.Hold("Controls/Shoot", kRest, 1);
@@ -31,7 +31,7 @@ public:
     }
 };
 
-const Joins<LevelBot, TacklePratciseBot> kTacklePratciseBot;
+const Registration<LevelBot, TacklePratciseBot> kTacklePratciseBot;
 
 }  // namespace
 

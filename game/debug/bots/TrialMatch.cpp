@@ -6,7 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "game/debug/bots/Habit.h"
+#include "game/debug/bots/BotStrategy.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Settings.h"
 
@@ -40,7 +40,7 @@ constexpr std::pair<std::string_view, std::string_view> kVisits[] = {
 void TrialMatch::OnCreate() {
     GameInfo& info = GameInfo::Instance();
     if (info.gameType != GameType::Unknown) return Read(ordered);
-    isAlone = true;
+    isStandalone = true;
     info.ResetGame();
     info.SetQuickMatchGame(TeamType::Nation);
     info.SetHomeTeamId(kRed, true, KitType::Home, 0);
@@ -61,7 +61,7 @@ void TrialMatch::ReadWord(const std::string& word) {
     GameInfo& info = GameInfo::Instance();
     words.push_back(word);
     const auto trial = [&]() -> Rules& {
-        if (!rules) rules = std::make_unique<Joins<MatchMode, Rules>>();
+        if (!rules) rules = std::make_unique<Registration<MatchMode, Rules>>();
         info.gameType = GameType::Unknown;
         return **rules;
     };
@@ -90,16 +90,16 @@ void TrialMatch::ReadWord(const std::string& word) {
                    std::ranges::find(kSpecialModes, word, [](const auto& known) { return known.first; });
                special != std::end(kSpecialModes)) {
         info.specialMode = special->second;
-    } else if (!std::ranges::count(kGuestWords, word) && !Habit::Knows(word)) {
+    } else if (!std::ranges::count(kGuestWords, word) && !BotStrategy::Knows(word)) {
         Log::Warning(Format("a match knows no \"{0}\"", word));
     }
 }
 
-std::optional<int> TrialMatch::NumberOf(std::string_view name) const {
+std::optional<int> TrialMatch::OptionNumber(std::string_view name) const {
     for (const std::string_view word : words) {
         int number = 0;
         const bool isHere = word.starts_with(name) && word.substr(name.size()).starts_with('-');
-        if (isHere && ReadWhole(word.substr(name.size() + 1), number)) return number;
+        if (isHere && ParseInteger(word.substr(name.size() + 1), number)) return number;
     }
     return {};
 }
@@ -113,13 +113,15 @@ bool TrialMatch::Rules::SetUp(MatchPlan& next) {
 
 void TrialMatch::Rules::Report(const MatchReport& report, MatchBreak& last) {
     constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60, kLeast = 100;
-    if (!pays || report.men.empty()) return;
-    const auto merit = [](const MatchReport::Man& man) { return 2 * man.goals + man.assists - 2 * man.ownGoals; };
-    const MatchReport::Man& best = *std::ranges::max_element(report.men, {}, merit);
+    if (!pays || report.footballers.empty()) return;
+    const auto merit = [](const MatchReport::Footballer& man) {
+        return 2 * man.goals + man.assists - 2 * man.ownGoals;
+    };
+    const MatchReport::Footballer& best = *std::ranges::max_element(report.footballers, {}, merit);
     last.manOfTheMatch = best.playerId;
-    last.coins = MatchCoins{.goalCount = report.Mine(report.goals),
+    last.coins = MatchCoins{.goalCount = report.PlayerGoals(report.goals),
                             .perGoal = kOneGoal,
-                            .cleanSheet = report.Theirs(report.goals) == 0 ? kCleanSheet : 0,
+                            .cleanSheet = report.OpponentGoals(report.goals) == 0 ? kCleanSheet : 0,
                             .homeStadium = report.human == TeamSide::Home ? kHomeStadium : 0,
                             .manOfTheMatch = best.side == report.human ? kBest : 0,
                             .result = last.outcome == MatchOutcome::Won     ? kWon
@@ -128,7 +130,7 @@ void TrialMatch::Rules::Report(const MatchReport& report, MatchBreak& last) {
                             .minimum = kLeast};
 }
 
-TieBreak TrialMatch::Rules::After(const MatchScore& after) {
+TieBreak TrialMatch::Rules::DecideTieBreak(const MatchScore& after) {
     if (draw == Draw::Stands || !after.Aggregate().IsLevel()) return TieBreak::None;
     return draw == Draw::Penalties ? TieBreak::Penalties : ByClock(after);
 }

@@ -15,7 +15,7 @@ namespace Corvane::KeldarFootball {
 ///     from-88-1-1          begins in minute 88 at 1:1
 ///     career               pays coins, as the league career does
 ///     names                shirts show the names of the footballers
-///     person               a bot plays for the player by touch: see MatchPerson and Habit
+///     person               a bot plays for the player by touch: see MatchBot and BotStrategy
 ///     shown                the bot also plays in a window, instead of the player
 ///     max-power            a special match; also random-power, bouncy-ball, no-goalies, fast-players
 class TrialMatch : public Component {
@@ -23,29 +23,29 @@ public:
     static void Describe(Type<TrialMatch>&) {}
 
     /// Whether an option is in the scene's name.
-    bool Says(std::string_view word) const { return std::ranges::count(words, word) > 0; }
+    bool HasOption(std::string_view word) const { return std::ranges::count(words, word) > 0; }
     /// The number in an option, such as 3 for "passes" in "passes-3". Empty if there is none.
-    std::optional<int> NumberOf(std::string_view name) const;
+    std::optional<int> OptionNumber(std::string_view name) const;
 
     /// True if the match was started without a menu, which would wait for its end.
-    bool isAlone = false;
+    bool isStandalone = false;
 
     void OnCreate() override;
 
     /// While one exists, its options also apply to matches from the menu.
-    class Order {
+    class OptionOverride {
     public:
-        explicit Order(std::string_view words) { ordered = words; }
-        ~Order() { ordered = {}; }
-        Order(const Order&) = delete;
-        Order& operator=(const Order&) = delete;
+        explicit OptionOverride(std::string_view words) { ordered = words; }
+        ~OptionOverride() { ordered = {}; }
+        OptionOverride(const OptionOverride&) = delete;
+        OptionOverride& operator=(const OptionOverride&) = delete;
     };
 
 private:
     struct Rules : MatchMode {
         Rules() { type = GameType::Unknown; }
         bool SetUp(MatchPlan& next) override;
-        TieBreak After(const MatchScore& score) override;
+        TieBreak DecideTieBreak(const MatchScore& score) override;
         void Report(const MatchReport& report, MatchBreak& last) override;
         enum class Draw { ExtraTime, Stands, Penalties } draw = Draw::ExtraTime;
         int minute = 0;
@@ -58,7 +58,7 @@ private:
 
     static inline std::string ordered;
     std::vector<std::string> words;
-    std::unique_ptr<Joins<MatchMode, Rules>> rules;  // only if the options need them
+    std::unique_ptr<Registration<MatchMode, Rules>> rules;  // only if the options need them
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -12,7 +12,7 @@ constexpr float kTap = 0.1f, kSprint = 0.75f;  // seconds
 constexpr Vec3 kGoal{100, 0, 0};
 
 const char* SpecialButton(const LevelView& level) {
-    return level.Swipes() ? "Controls/SwipeSpecial" : "Controls/Special";
+    return level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special";
 }
 bool StandsStill(const LevelView& level) { return level.host->GetWorld().clock.scale == 0; }
 
@@ -21,9 +21,9 @@ class TrickBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
         while (true) {
-            const bool hasBall = level.Man().HasBall();
+            const bool hasBall = level.ControlledFootballer().HasBall();
             const PratciseCheckpoint* zone = OpenZone(level);
-            const bool isAhead = zone && zone->GetObject().Position().x > level.Man().Position().x;
+            const bool isAhead = zone && zone->GetObject().Position().x > level.ControlledFootballer().Position().x;
             level.RunTo(!hasBall ? level.Ball().Position() : isAhead ? zone->GetObject().Position() : kGoal);
             co_await NextFrame();
             if (StandsStill(level)) co_await RealSeconds(kReads);
@@ -37,7 +37,7 @@ public:
 
 protected:
     /// True when the button should be pressed.
-    virtual bool IsMoment(const LevelView& level) const { return level.Man().Position().x > actFrom; }
+    virtual bool IsMoment(const LevelView& level) const { return level.ControlledFootballer().Position().x > actFrom; }
 
     float actFrom = 0, press = kTap;
     float shotFrom = 0, shotPress = 0;  ///< 0: the bot doesn't shoot
@@ -54,14 +54,15 @@ private:
         return open;
     }
     bool MayShoot(const LevelView& level) const {
-        const AbstractController& controller = *level.Man().Controller();
-        const bool isReady = level.Man().HasBall() && controller.CanShoot() && !controller.IsSpecialMove();
-        return isReady && level.Man().Position().x > shotFrom;
+        const AbstractController& controller = *level.ControlledFootballer().Controller();
+        const bool isReady =
+            level.ControlledFootballer().HasBall() && controller.CanShoot() && !controller.IsSpecialMove();
+        return isReady && level.ControlledFootballer().Position().x > shotFrom;
     }
     Routine Shoot(const LevelView& level) const {
         constexpr float kSwipe = 0.25f, kLength = 30, kUntilItLeaves = 0.5f;
-        const Vec3 from = level.Man().Position();
-        if (level.Swipes()) {
+        const Vec3 from = level.ControlledFootballer().Position();
+        if (level.UsesSwipes()) {
             co_await level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
         } else {
             co_await level.thumbs.Hold("Controls/Shoot", shotPress, 1);
@@ -84,8 +85,8 @@ struct TrickCareer4Bot final : TrickBot {
     bool IsMoment(const LevelView& level) const override {
         constexpr float kClose = 5, kSpeed = 15;
         const SoccerPlayer& keeper = *level.Script().teamB->Brankar();
-        const float distance = glm::distance(keeper.Position(), level.Man().Position());
-        return level.Sees(keeper.Position()) && distance < kClose + (level.Lead() + kTap) * kSpeed;
+        const float distance = glm::distance(keeper.Position(), level.ControlledFootballer().Position());
+        return level.CanSee(keeper.Position()) && distance < kClose + (level.TouchDelay() + kTap) * kSpeed;
     }
 };
 
@@ -104,20 +105,20 @@ struct DribblingPratciseBot final : LevelBot {
             float from, press;
         };
         static constexpr Deed kDeeds[] = {{-50, kTap}, {-20, kSprint}, {20, kTap}};
-        level.thumbs.Push({1, 0});
+        level.thumbs.PushStick({1, 0});
         for (const Deed& deed : kDeeds) {
-            while (level.Man().Position().x < deed.from) co_await NextFrame();
+            while (level.ControlledFootballer().Position().x < deed.from) co_await NextFrame();
             co_await level.thumbs.Hold(SpecialButton(level), deed.press);
         }
     }
 };
 
-const Joins<LevelBot, TrickCareer1Bot> kTrickCareer1Bot;
-const Joins<LevelBot, TrickCareer2Bot> kTrickCareer2Bot;
-const Joins<LevelBot, TrickCareer3Bot> kTrickCareer3Bot;
-const Joins<LevelBot, TrickCareer4Bot> kTrickCareer4Bot;
-const Joins<LevelBot, SprintCareerBot> kSprintCareerBot;
-const Joins<LevelBot, DribblingPratciseBot> kDribblingPratciseBot;
+const Registration<LevelBot, TrickCareer1Bot> kTrickCareer1Bot;
+const Registration<LevelBot, TrickCareer2Bot> kTrickCareer2Bot;
+const Registration<LevelBot, TrickCareer3Bot> kTrickCareer3Bot;
+const Registration<LevelBot, TrickCareer4Bot> kTrickCareer4Bot;
+const Registration<LevelBot, SprintCareerBot> kSprintCareerBot;
+const Registration<LevelBot, DribblingPratciseBot> kDribblingPratciseBot;
 
 }  // namespace
 

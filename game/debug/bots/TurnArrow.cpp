@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-Routine TurnArrow(Thumbs& thumbs, Vec2 aim) {
+Routine TurnArrow(SimulatedTouches& thumbs, Vec2 aim) {
     constexpr float kNear = 1, kLongest = 3;
     // Clumsy bots see the effect of their thumbs late. They slow down early, or the arrow would swing to and fro.
     constexpr float kSlowing = 10, kSlowingALateSecond = 120;
@@ -13,10 +13,10 @@ Routine TurnArrow(Thumbs& thumbs, Vec2 aim) {
     const double begin = clock.Time();
     while (glm::length(GameBase::Instance()->ShootingAngle() - aim) > kNear && clock.Time() - begin < kLongest) {
         const Vec2 missing = aim - GameBase::Instance()->ShootingAngle();
-        thumbs.Push(missing / std::max(glm::length(missing), slowing));
+        thumbs.PushStick(missing / std::max(glm::length(missing), slowing));
         co_await NextFrame();
     }
-    thumbs.LetGo();
+    thumbs.ReleaseStick();
 }
 
 }  // namespace Corvane::KeldarFootball

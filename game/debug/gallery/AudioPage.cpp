@@ -35,7 +35,7 @@ public:
     }
 
     void OnStart() override {
-        if (!GetWorld().isWatched) StartRoutine(PlayAll());
+        if (!GetWorld().hasWindow) StartRoutine(PlayAll());
     }
 
 private:

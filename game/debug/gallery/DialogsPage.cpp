@@ -44,7 +44,7 @@ public:
 
     /// In a headless run, asks all questions automatically.
     void OnStart() override {
-        if (!GetWorld().isWatched) StartRoutine(AskAll());
+        if (!GetWorld().hasWindow) StartRoutine(AskAll());
     }
     void Update() override { toast->UpdateBublinka(); }
     void OnDestroy() override {

@@ -75,7 +75,7 @@ private:
                                             .face = &face,
                                             .isCaptain = i % kColumns == 3},
                                            isKeeper);
-            person.untilWink = GetWorld().looks.Range(0.5f, 4.0f);
+            person.untilWink = GetWorld().visualRandom.Range(0.5f, 4.0f);
         }
         Say(Format("faces from={0} team={1}", faces.levels[size_t(page * kPeople % faces.Size())].name, team.id));
     }
@@ -84,7 +84,7 @@ private:
         constexpr float kWinkTime = 0.13f;
         person.untilWink -= Delta();
         if (person.closedEyes) person.closedEyes->GetObject().SetActive(person.untilWink < 0);
-        if (person.untilWink < -kWinkTime) person.untilWink = GetWorld().looks.Range(2.0f, 6.0f);
+        if (person.untilWink < -kWinkTime) person.untilWink = GetWorld().visualRandom.Range(2.0f, 6.0f);
     }
 
     const FaceDatabase& faces = Database::Get<FaceDatabase>();

@@ -34,7 +34,7 @@ public:
         Draw(Cup::All().front());
     }
     void OnStart() override {
-        if (!GetWorld().isWatched) StartRoutine(DrawAll());
+        if (!GetWorld().hasWindow) StartRoutine(DrawAll());
     }
     void OnDestroy() override {
         if (page) page->Destroy();

@@ -42,7 +42,7 @@ public:
 
     void OnStart() override {
         for (const Localization& language : Loc::Localizations()) {
-            if (GetWorld().isWatched) break;
+            if (GetWorld().hasWindow) break;
             Loc::ChangeLanguage(language.languageLabel, false);
             Say(Format("language label={0} continue=\"{1}\"", language.languageLabel, Loc::Get("label_continue")));
         }

@@ -56,7 +56,7 @@ public:
         display->ChallengeStars().IconAnimation();
         display->SetObjectivesText("2/3");
         display->SetAttemptsText("4/10");
-        if (!GetWorld().isWatched) StartRoutine(ShowAll());
+        if (!GetWorld().hasWindow) StartRoutine(ShowAll());
     }
     void OnDestroy() override {
         for (const Ref<Object>& object : added) {
@@ -71,9 +71,9 @@ private:
         void PauseClicked() override { window->ShowAnimated(true); }
         void ResumeClicked() override { window->HideInstantly(); }
         void QuitClicked(bool) override { window->Hide(); }
-        void ResultClicked(bool quits) override { window->Leave(quits); }
+        void ResultClicked(bool quits) override { window->Close(quits); }
         void RestartClicked() override { window->Hide(); }
-        void SkipClicked() override { window->Leave(true); }
+        void SkipClicked() override { window->Close(true); }
         Ref<PracticeResultUI> window;
     };
     Object& Add(std::string_view address, Object& parent) {
@@ -122,7 +122,7 @@ private:
         for (const Case& each : kCases) {
             Open(each);
             co_await RealSeconds(each.stars > 0 ? 2.2f : 1.5f);
-            window->Leave(true);
+            window->Close(true);
             co_await Until([this] { return window->IsHidden(); });
         }
     }

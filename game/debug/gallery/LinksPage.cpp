@@ -1,7 +1,7 @@
 // A text with links, one of which spans two lines.
 
 #include "engine/gallery/Gallery.h"
-#include "game/debug/thumbs/Thumbs.h"
+#include "game/debug/thumbs/SimulatedTouches.h"
 #include "game/foundation/widgets/InfoText.h"
 
 namespace Corvane::KeldarFootball {
@@ -20,7 +20,7 @@ public:
         text = GetWorld().Spawn("gallery/links", &Board())->GetInChildren<InfoText>();
     }
     void OnStart() override {
-        if (!GetWorld().isWatched) StartRoutine(TouchAll());
+        if (!GetWorld().hasWindow) StartRoutine(TouchAll());
     }
 
 private:
@@ -35,7 +35,7 @@ private:
     }
 
     Ref<InfoText> text;
-    Thumbs thumbs{*this};
+    SimulatedTouches thumbs{*this};
 };
 
 const RegisterPage<LinksPage> kLinksPage("links", 122);

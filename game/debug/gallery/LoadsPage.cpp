@@ -48,7 +48,7 @@ private:
     /// In a headless run, also unloads the images after a second and requests them again while all loads fail.
     Routine Load() {
         co_await AskForAll();
-        if (GetWorld().isWatched) co_return;
+        if (GetWorld().hasWindow) co_return;
         co_await Seconds(1);
         LetGo();
         GetWorld().loads.fails = [](const std::string&) { return true; };

@@ -37,7 +37,7 @@ public:
 
     /// In a headless run, earns and spends automatically until there is not enough left.
     void OnStart() override {
-        if (!GetWorld().isWatched) StartRoutine(Trade());
+        if (!GetWorld().hasWindow) StartRoutine(Trade());
     }
 
     void Earn(int amount) { Currency::Instance().UpdateByValue(amount); }

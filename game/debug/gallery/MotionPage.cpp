@@ -45,7 +45,7 @@ public:
         bubbleButton = buttons.Children().back();
     }
     void OnStart() override {
-        if (!GetWorld().isWatched) StartRoutine(ShowAll());
+        if (!GetWorld().hasWindow) StartRoutine(ShowAll());
     }
     void OnDestroy() override {
         for (const Ref<Object>& object : added) {

@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
 #include "game/foundation/saves/ProgressManager.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/saves/SecureData.h"
 
 namespace Corvane::KeldarFootball {
@@ -66,7 +66,7 @@ public:
 
     void Update() override {
         ++round;
-        SaveTogether together;
+        SaveTransaction together;
         season.Play(round);
         schedule.Play(round);
         coins.SetInt(kCoinsKey, round);

@@ -108,7 +108,7 @@ private:
     /// 0 if the input is not a number.
     int TypedId() const {
         int id = 0;
-        ReadWhole(page->FindDeep("Id")->Get<TextField>()->Content(), id);
+        ParseInteger(page->FindDeep("Id")->Get<TextField>()->Content(), id);
         return id;
     }
     void Write(std::string_view name, std::string_view text) { page->FindDeep(name)->Get<Text>()->SetContent(text); }

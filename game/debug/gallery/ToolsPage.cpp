@@ -21,7 +21,7 @@ public:
     float ShowTime() const override { return 5; }
 
     void OnStart() override {
-        tools = DeveloperTools::SwitchOn();
+        tools = DeveloperTools::EnableForThisRun();
         LookAt({0, 3, 40}, 60, 12);
         if (!tools->IsPanelShown()) tools->PanelClicked();
         StartRoutine(ShowAll());

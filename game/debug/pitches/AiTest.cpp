@@ -10,7 +10,7 @@
 #include "game/foundation/app/GameInfo.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/match/director/Squads.h"
-#include "game/match/director/interruptions/KeepersKick.h"
+#include "game/match/director/interruptions/GoalkeeperKick.h"
 #include "game/modes/Wardrobe.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
@@ -160,7 +160,7 @@ Routine AiTest::KickOffAgain(Team& team) {
     co_await Seconds(kPause);
     BallController& ball = *BallController::Instance();
     const Stadium& stadium = *Stadium::Instance();
-    for (Team* each : teams) each->EndActions();
+    for (Team* each : teams) each->CancelActions();
     ball.UpdateOwnership(nullptr);
     ball.SetParent(nullptr);
     ball.Stop();

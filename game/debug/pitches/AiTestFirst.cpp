@@ -88,7 +88,7 @@ Team* AiTestFirst::Replace(Team& team) {
 // ---- Play and stats ----
 
 void AiTestFirst::OnStart() {
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    GetWorld().Use<DefaultRunTime>().seconds = 0;
     dynamic_cast<AiTestBall&>(*BallController::Instance()).forgetsPasses = false;
     BallController::Instance()->OwnerChanged.Subscribe<&AiTestFirst::BallOwnerChanged>(this);
     game->Scored.Subscribe<&AiTestFirst::Scored>(this);
@@ -107,7 +107,7 @@ void AiTestFirst::BallOwnerChanged(BallOwner* owner) {
         if (owner->Type() == FieldObjectType::FieldPlayer) {
             overlay->SelectPlayer(owner->GetObject().Get<AI::v1::AIController>());
         }
-        if (former && owner != former && Team::Equal(owner->ParentTeam(), former->ParentTeam())) {
+        if (former && owner != former && Team::IsSameTeam(owner->ParentTeam(), former->ParentTeam())) {
             ++Of(owner->ParentTeam()).arrived;
         }
         return;
@@ -133,7 +133,7 @@ void AiTestFirst::LateStep() {
         playedTime += Delta();
         WatchBall();
     }
-    if (time >= kTwentyMinutes && !GetWorld().isWatched) Finish();
+    if (time >= kTwentyMinutes && !GetWorld().hasWindow) Finish();
 }
 
 void AiTestFirst::WatchBall() {

@@ -24,7 +24,7 @@ public:
         const std::string& detail = GetObject().GetScene()->detail;
         looksBack = detail == "replay";
         SetEnabled(looksBack || detail == "play");
-        if (IsEnabled()) GetWorld().Use<UnwatchedRun>().seconds = 0;
+        if (IsEnabled()) GetWorld().Use<DefaultRunTime>().seconds = 0;
     }
 
     void LateStep() override {
@@ -75,8 +75,8 @@ public:
     static void Describe(Type<SteeringSeries>& type) { type.Fields<&SteeringSeries::game>(); }
 
     void OnStart() override {
-        if (GetObject().GetScene()->detail != "steer" || GetWorld().isWatched) return;
-        GetWorld().Use<UnwatchedRun>().seconds = 0;
+        if (GetObject().GetScene()->detail != "steer" || GetWorld().hasWindow) return;
+        GetWorld().Use<DefaultRunTime>().seconds = 0;
         StartRoutine(Run());
     }
 

@@ -113,7 +113,7 @@ void Drill::Update() {
         if (player->IsPlayerControlled()) player->Tick(Delta());
     }
     MeetFreeBall();
-    if (!GetWorld().isWatched) return;
+    if (!GetWorld().hasWindow) return;
     for (const auto& [key, action] : kKeys) {
         if (GetWorld().Use<Input>().WentDown(key)) (this->*action)();
     }

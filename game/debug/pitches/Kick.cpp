@@ -65,8 +65,8 @@ Routine Kick::Begin() {
     spot = std::size(kSpots) - 1;
     NextSpot();
     cameraFocus = kick.from;
-    if (world.isWatched) co_return;
-    world.Use<UnwatchedRun>().seconds = 0;
+    if (world.hasWindow) co_return;
+    world.Use<DefaultRunTime>().seconds = 0;
     co_await (usesSamples ? PlaySamples() : PlayTable());
     world.Quit();
 }
@@ -204,7 +204,7 @@ bool Kick::IsOver() const {
 
 void Kick::Update() {
     constexpr double kTimeToRead = 2.5;
-    if (!ball || !GetWorld().isWatched) return;
+    if (!ball || !GetWorld().hasWindow) return;
     if (!isFlying) Aim();
     Charge();
     const double now = GetWorld().clock.Time();

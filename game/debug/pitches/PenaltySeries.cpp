@@ -31,7 +31,7 @@ private:
     Routine Watch(FieldSide side);
     void Conclude(std::string_view by, std::string_view scheme, const std::string& place);
 
-    Thumbs thumbs{*this};
+    SimulatedTouches thumbs{*this};
     Ref<TouchPitch> pitch;
     int tries = 0, goals = 0;
 };

@@ -93,8 +93,8 @@ bool PracticePitch::BeginsSeries(std::string_view name) const {
     for (const std::string_view generation : {"first", "second"}) {
         if (asked.starts_with(generation)) asked.remove_prefix(std::min(asked.size(), generation.size() + 1));
     }
-    if (GetWorld().isWatched || asked != name) return false;
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    if (GetWorld().hasWindow || asked != name) return false;
+    GetWorld().Use<DefaultRunTime>().seconds = 0;
     return true;
 }
 
@@ -200,9 +200,9 @@ void PracticePitch::StageKick(SetPiece piece, const KickPlace& place, const AimR
     PutBall(place.ball);
     BallController::Instance()->UpdateOwnership(&taker);
     Place(taker, place.taker, place.heading);
-    piece.mayBeTaken = true;
+    piece.canBeTaken = true;
     GameBase::Instance()->setPiece = piece;
-    if (piece.isHumans) {
+    if (piece.isForHumanTeam) {
         StageSetPiece(place.ball, place.heading, range);
     } else {
         SwitchControlledPlayer(homePlayers.front());

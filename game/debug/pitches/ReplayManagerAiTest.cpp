@@ -31,14 +31,14 @@ void ReplayObjectAiTest::Record() {
     frames.Add() = Present();
 }
 
-void ReplayObjectAiTest::Remember() {
-    ReplayObject::Remember();
+void ReplayObjectAiTest::SaveState() {
+    ReplayObject::SaveState();
     before = Present();
 }
 
-void ReplayObjectAiTest::GiveBack() {
+void ReplayObjectAiTest::RestoreState() {
     Show(before);
-    ReplayObject::GiveBack();
+    ReplayObject::RestoreState();
 }
 
 void ReplayObjectAiTest::SetFrame(float frame) {
@@ -112,14 +112,14 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
 void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
     if (isHeld && replayActive) {
         for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(before[team].cells);
-        for (ReplayObject* object : replayObjects) object->Remember();
+        for (ReplayObject* object : replayObjects) object->SaveState();
         isShowing = true;
         ShowFrame();
     } else if (!isHeld && std::exchange(isShowing, false)) {
         replayActive = false;  // also if something else resumes the world
         panel->SetEnabled(false);
         ShowThoughts(before);
-        for (ReplayObject* object : replayObjects) object->GiveBack();
+        for (ReplayObject* object : replayObjects) object->RestoreState();
     }
 }
 

@@ -19,8 +19,8 @@ public:
     static void Describe(Type<ReplayObjectAiTest>& type) { type.Base<ReplayObject>(); }
 
     void Record() override;
-    void Remember() override;
-    void GiveBack() override;
+    void SaveState() override;
+    void RestoreState() override;
     void SetFrame(float frame) override;
 
     void OnCreate() override;
@@ -33,7 +33,7 @@ private:
     Thoughts Present() const;
     void Show(const Thoughts& thoughts);
 
-    LastFrames<Thoughts> frames;
+    FrameHistory<Thoughts> frames;
     Thoughts before;  // state before the replay
     Ref<AI::v2::AiTestPlayer> player;
     Ref<BallController> ball;
@@ -82,7 +82,7 @@ private:
     Ref<Slider> replayKeySlider;
     std::vector<Ref<Object>> awake;  // objects that stay active during a replay
     std::vector<Ref<ReplayObject>> replayObjects;
-    LastFrames<BothThoughts> thoughts;
+    FrameHistory<BothThoughts> thoughts;
     BothThoughts present, before;                               // of this frame; of the last one before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frames count from 1
     bool replayActive = false, autoPlay = false;

@@ -4,7 +4,7 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Pointer.h"
 #include "game/debug/pitches/Crossing.h"
-#include "game/elders/control/ElderKeeper.h"
+#include "game/elders/control/LegacyGoalkeeper.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -44,7 +44,7 @@ Branka& ShootingGallery::Mouth() const { return *away->branka; }
 
 void ShootingGallery::Update() {
     if (!IsPenalty() && !WouldBeTackled()) Keeper().Tick(Delta());
-    if (!GetWorld().isWatched) return;
+    if (!GetWorld().hasWindow) return;
     const Input& input = GetWorld().Use<Input>();
     if (input.WentDown(Key::P)) TogglePenalties();
     for (const Touch& touch : input.Touches()) {
@@ -64,7 +64,7 @@ void ShootingGallery::Update() {
 /// True if the goalkeeper would come out to the shooter, who waits close to the goal.
 bool ShootingGallery::WouldBeTackled() const {
     constexpr float kComesOut = 22;
-    return GetWorld().isWatched && !IsShooting() && Shooter().HasBall() &&
+    return GetWorld().hasWindow && !IsShooting() && Shooter().HasBall() &&
            glm::distance(Shooter().Position(), Keeper().Controller()->BasePosition()) < kComesOut;
 }
 
@@ -170,7 +170,7 @@ bool ShootingGallery::TouchesFrame() const {
 }
 
 std::string ShootingGallery::SaveName() const {
-    if (const auto* elder = dynamic_cast<const Player::ElderKeeper*>(Keeper().Controller())) {
+    if (const auto* elder = dynamic_cast<const Player::LegacyGoalkeeper*>(Keeper().Controller())) {
         return elder->CurrentSave() ? elder->CurrentSave()->state : "";
     }
     const Animator& body = *Keeper().GetObject().Get<Animator>();
@@ -185,7 +185,8 @@ std::string ShootingGallery::SaveName() const {
 void ShootingGallery::TogglePenalties() {
     StopRoutine(penalties);
     penalties = nullptr;
-    setPiece = IsPenalty() ? SetPiece() : SetPiece{.kind = SetPiece::Penalty, .taker = &Shooter(), .isHumans = false};
+    setPiece =
+        IsPenalty() ? SetPiece() : SetPiece{.kind = SetPiece::Penalty, .taker = &Shooter(), .isForHumanTeam = false};
     Keeper().SetIsPlayerControlled(IsPenalty());
     controlledPlayer = IsPenalty() ? &Keeper() : &Shooter();
     if (IsPenalty()) {

@@ -41,7 +41,7 @@ public:
 
     // ---- The rules ----
 
-    void PenaltyShotStart(bool) override { setPiece.mayBeTaken = false; }
+    void PenaltyShotStart(bool) override { setPiece.canBeTaken = false; }
 
     void OnStart() override;
     void Update() override;

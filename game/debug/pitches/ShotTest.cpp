@@ -26,7 +26,7 @@ public:
     void OnStart() override {
         if (GetObject().GetScene()->detail != "measure") return;
         drill = GetObject().Get<Drill>();
-        GetWorld().Use<UnwatchedRun>().seconds = 0;
+        GetWorld().Use<DefaultRunTime>().seconds = 0;
         StartRoutine(SampleShots());
     }
 
@@ -39,7 +39,7 @@ private:
             const ShotDataSO::ShotData& shot = data.shotData.back();
             Report(Format("measured distance={0:0.0} time={1:0.00} peak={2:0.0}", shot.dist, shot.time, shot.maxY));
         }
-        if (!GetWorld().isWatched) GetWorld().Quit();
+        if (!GetWorld().hasWindow) GetWorld().Quit();
     }
 
     /// Passes, and waits until the ball is as close to its target as it gets, or has stopped before it.

@@ -101,7 +101,7 @@ void TouchPitch::Stage(TouchSituation next) {
     wasGK_KickIn = false;
     BeginControls();
     ToggleBrankaEnabled(true, true);
-    for (Team* team : {home.Get(), away.Get()}) team->EndActions();
+    for (Team* team : {home.Get(), away.Get()}) team->CancelActions();
     TakePlaces();
     isWaitingForKick = next != TouchSituation::OpenPlay;
     penaltyArrow->Hide();
@@ -167,7 +167,7 @@ void TouchPitch::PlacePenalty() {
 }
 
 void TouchPitch::PlacePenaltyAgainst() {
-    StageKick({.kind = SetPiece::Penalty, .taker = awayPlayers[1], .isHumans = false, .side = FieldSide::Left},
+    StageKick({.kind = SetPiece::Penalty, .taker = awayPlayers[1], .isForHumanTeam = false, .side = FieldSide::Left},
               KickPlace::Penalty(FieldSide::Left), {});
 }
 

@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/debug/pitches/TouchPitch.h"
-#include "game/debug/thumbs/Thumbs.h"
+#include "game/debug/thumbs/SimulatedTouches.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -17,7 +17,7 @@ using Situation = TouchSituation;
 
 /// A finger that rests or moves in a straight line. Without a start, only the stick is used.
 struct Stroke {
-    std::optional<Thumbs::Place> start = {}, end = {};
+    std::optional<SimulatedTouches::Place> start = {}, end = {};
     float seconds = 0.1f;
 };
 struct Recording {
@@ -93,7 +93,7 @@ private:
     Deed CurrentDeed() const;
     std::string Outcome() const;
 
-    Thumbs thumbs{*this};
+    SimulatedTouches thumbs{*this};
     Ref<TouchPitch> pitch;
     Ref<SoccerPlayer> man;  // the footballer who was controlled when the gesture began
     Vec3 from{0};
@@ -165,10 +165,10 @@ Routine TouchSeries::Play(const Recording& recording) {
     if (!start) {
         co_await PushFurther(recording.push, seconds);
     } else {
-        if (recording.push != Vec2(0)) thumbs.Push(recording.push);
+        if (recording.push != Vec2(0)) thumbs.PushStick(recording.push);
         co_await thumbs.Swipe(*start, end.value_or(*start), seconds);
         if (!recording.next.empty()) co_await GoOn(recording.next);
-        thumbs.LetGo();
+        thumbs.ReleaseStick();
     }
     co_await Seconds(kFlight);
     isDone = true;
@@ -194,10 +194,10 @@ Routine TouchSeries::GoOn(std::string_view button) {
 Routine TouchSeries::PushFurther(Vec2 way, float seconds) {
     const int frames = int(std::lround(seconds * 60));
     for (int frame = 0; frame < frames; ++frame) {
-        thumbs.Push(way * (float(frame) / float(frames)));
+        thumbs.PushStick(way * (float(frame) / float(frames)));
         co_await NextFrame();
     }
-    thumbs.LetGo();
+    thumbs.ReleaseStick();
     co_await NextFrame();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/thumbs/Thumbs.h"
+#include "game/debug/thumbs/SimulatedTouches.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -13,10 +13,10 @@ public:
 
     /// Prints the number of interruptions once: `disturbed focus=9 back=6 pause=5 replay=4 fingers=7`. Prints nothing
     /// in runs without a Disturber.
-    static void Tell();
+    static void PrintCounts();
 
     void OnStart() override;
-    void OnQuit() override { Tell(); }
+    void OnQuit() override { PrintCounts(); }
 
 private:
     struct Disturbance {
@@ -28,17 +28,17 @@ private:
     static const WayOn kWaysOn[];
 
     Routine Disturb();
-    Routine TurnAway();
+    Routine LoseFocus();
     Routine PressBack();
     Routine TapPause() { return other.Tap("Safe/Pause", 0); }
     Routine TapReplay() { return other.Tap("InPlay/Replay", 0); }
     Routine UseThreeFingers();
     /// Taps away windows that have opened, after a short delay.
-    Routine GoOn();
-    bool IsInTheWay(const WayOn& way) const;
+    Routine DismissWindows();
+    bool CanDismiss(const WayOn& way) const;
 
-    Thumbs thumbs{*this};  // for closing windows
-    Thumbs other{*this};   // for interruptions, sometimes at the same time
+    SimulatedTouches thumbs{*this};  // for closing windows
+    SimulatedTouches other{*this};   // for interruptions, sometimes at the same time
     Random chance;
     std::array<int, 5> counts{};
     bool hasTold = false;

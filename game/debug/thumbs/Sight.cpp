@@ -16,9 +16,9 @@ bool IsShown(const Object& object) {
     return canvas && object.IsActive();
 }
 
-Area SeenPart(const Object& object) {
+Area VisiblePart(const Object& object) {
     if (!object.GetRect() || !IsShown(object)) return {};
-    return Common(UncutPart(object), object.GetWorld().Use<Screen>().Safe());
+    return Intersection(UnclippedBox(object), object.GetWorld().Use<Screen>().Safe());
 }
 
 }  // namespace Corvane::KeldarFootball

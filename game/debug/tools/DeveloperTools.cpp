@@ -1,7 +1,7 @@
 #include "game/debug/tools/DeveloperTools.h"
 
 #include "engine/app/App.h"
-#include "engine/base/Joins.h"
+#include "engine/base/Registration.h"
 #include "engine/device/Input.h"
 #include "game/debug/tools/QuestTools.h"
 #include "game/foundation/basics/Settings.h"
@@ -15,7 +15,7 @@ const Register<DeveloperTools> kDeveloperTools;
 class ToolsAttendant final : public Attendant {
     void Begin(World&) override { DeveloperTools::Instance(); }
 };
-const Joins<Attendant, ToolsAttendant> kToolsAttendant;
+const Registration<Attendant, ToolsAttendant> kToolsAttendant;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ DeveloperTools* DeveloperTools::Instance() {
     return made->Get<DeveloperTools>();
 }
 
-DeveloperTools* DeveloperTools::SwitchOn() {
+DeveloperTools* DeveloperTools::EnableForThisRun() {
     World::Get().Use<ForDevelopers>().isOn = true;
     return Instance();
 }
@@ -45,7 +45,7 @@ void DeveloperTools::Update() {
     constexpr double kTogether = 0.2;  // in seconds
     auto& input = GetWorld().Use<Input>();
     const bool isTouched = input.CountNewFingers(kTogether) >= kFingers;
-    if (isTouched) input.LetGo();
+    if (isTouched) input.ReleaseAll();
     if (isTouched || input.WentDown(Key::F2)) PanelClicked();
     if (input.WentDown(Key::F3)) MarksClicked();
     if (!questTools) questTools = QuestTools::AddTo(GetWorld());

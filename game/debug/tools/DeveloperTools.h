@@ -11,10 +11,10 @@ namespace Corvane::KeldarFootball {
 class DeveloperTools : public Component {
 public:
     static void Describe(Type<DeveloperTools>& type);
-    /// nullptr if the tools are disabled in the settings and SwitchOn was not called.
+    /// nullptr if the tools are disabled in the settings and EnableForThisRun was not called.
     static DeveloperTools* Instance();
     /// Enables the tools for the rest of this run, regardless of the settings.
-    static DeveloperTools* SwitchOn();
+    static DeveloperTools* EnableForThisRun();
 
     /// Opens or closes the panel.
     void PanelClicked();

@@ -3,7 +3,7 @@
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
 #include "game/ai/AiTestPlayer.h"
-#include "game/control/keeper/KeeperPost.h"
+#include "game/control/keeper/GoalkeeperBase.h"
 #include "game/elders/control/NewPlayerController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameBase.h"
@@ -38,7 +38,7 @@ std::string_view Deed(const SoccerPlayer& player) {
     const GameBase* game = GameBase::Instance();
     const bool hasTask = game && game->IsPlaying() && !LevelRules::Instance();
     const auto* thinker = hasTask ? dynamic_cast<const AI::v2::AiTestPlayer*>(&player) : nullptr;
-    const auto* keeper = dynamic_cast<const Player::v3::KeeperPost*>(player.Controller());
+    const auto* keeper = dynamic_cast<const Player::v3::GoalkeeperBase*>(player.Controller());
     if (player.IsPlayerControlled() || player.State() > PlayerState::Moving) return EnumName(player.State());
     return keeper    ? EnumName(keeper->CurrentDuty())
            : thinker ? EnumName(thinker->CurrentTask())

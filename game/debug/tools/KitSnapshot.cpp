@@ -19,7 +19,7 @@ std::set<int> KitSnapshot::ParseIds(const std::string& list) {
     std::set<int> ids;
     for (const std::string_view part : Split(list, ',')) {
         int id = 0;
-        if (ReadWhole(part, id)) ids.insert(id);
+        if (ParseInteger(part, id)) ids.insert(id);
     }
     return ids;
 }
@@ -59,7 +59,7 @@ Routine KitSnapshot::MakeSnapshots() {
     std::error_code error;
     std::filesystem::create_directories(exportFolderPath, error);
     for (const Snapshot& each : Wanted()) {
-        const Making<Picture> draw = AssetKind<Picture>::Gather(GetWorld().Use<Content>(), each.picture);
+        const AssetFactory<Picture> draw = AssetKind<Picture>::Gather(GetWorld().Use<Content>(), each.picture);
         const auto picture = draw ? draw().Finish() : nullptr;
         if (picture && picture->Save(exportFolderPath / AsFileName(each.name + ".png"))) ++count;
         co_await NextFrame();

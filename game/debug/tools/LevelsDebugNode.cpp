@@ -11,7 +11,7 @@ void LevelsDebugNode::Describe(Type<LevelsDebugNode>& type) { type.Base<NodeMapD
 
 void LevelsDebugNode::Setup() {
     SetState(NodeState::Open);
-    rotateTimer = GetWorld().looks.Range(kBetweenTurns.x, kBetweenTurns.y);
+    rotateTimer = GetWorld().visualRandom.Range(kBetweenTurns.x, kBetweenTurns.y);
 }
 
 void LevelsDebugNode::UpdateLabel(const DailyChallengeDefinition* level) {
@@ -22,7 +22,7 @@ void LevelsDebugNode::Update() {
     NodeMapDisc::Update();
     rotateTimer -= Delta();
     icon->GetObject().SetLocalRotation(FromEuler({0, 0, 360 * SmoothStep(Clamp01(rotateTimer))}));
-    if (rotateTimer <= 0) rotateTimer = GetWorld().looks.Range(kBetweenTurns.x, kBetweenTurns.y);
+    if (rotateTimer <= 0) rotateTimer = GetWorld().visualRandom.Range(kBetweenTurns.x, kBetweenTurns.y);
 }
 
 }  // namespace Corvane::KeldarFootball

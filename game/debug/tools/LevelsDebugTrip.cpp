@@ -18,18 +18,18 @@ class LevelsDebugWalk final : public MenuTrip {
 public:
     LevelsDebugWalk() { name = "levels-debug/walk", isPlayed = true; }
 
-    void Prepare() override { DeveloperTools::SwitchOn(); }
+    void Prepare() override { DeveloperTools::EnableForThisRun(); }
 
-    Routine Go(MenuGuide& walker, std::string) override {
-        const WithoutBots hisOwnHands;
+    Routine Go(MenuNavigator& walker, std::string) override {
+        const BotBlocker hisOwnHands;
         guide = &walker;
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
         co_await guide->GoTo(kScreen);
         const LevelsDebugUI* map = Map();
         std::vector<int> ids;
         for (const Ref<NodeMapNode>& node : map->Nodes()) ids.push_back(node->Id());
         for (const int id : ids) co_await Play(id);
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
     }
 
 private:
@@ -39,25 +39,25 @@ private:
     static LevelsDebugUI* Map() { return MainMenu::Instance()->Window<LevelsDebugUI>(kScreen); }
 
     Routine Play(int id) {
-        Thumbs& thumbs = guide->Hands();
+        SimulatedTouches& thumbs = guide->Touches();
         if (!Map()) co_await guide->GoTo(kScreen);
         const NodeMapNode* node = Map()->GetNodeById(id);
         if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
         co_await thumbs.Tap(node);
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
         co_await thumbs.Tap("Details/Play");
         bool isStarted = false;
-        if (thumbs.Worked()) co_await PlayForAMoment(id, isStarted);
+        if (thumbs.HasSucceeded()) co_await PlayForAMoment(id, isStarted);
         Report(Format("level id={0} started={1} back={2}", id, YesNo(isStarted),
-                      YesNo(MainMenu::Instance()->Shown() == kScreen)));
+                      YesNo(MainMenu::Instance()->CurrentScreenName() == kScreen)));
     }
 
     /// Taps until the level has started, plays for a second, and leaves through the pause window.
     Routine PlayForAMoment(int id, bool& isStarted) {
         constexpr float kBetweenTaps = 0.3f;
-        Thumbs& thumbs = guide->Hands();
+        SimulatedTouches& thumbs = guide->Touches();
         const Clock& clock = World::Get().clock;
-        const double end = clock.RealTime() + MenuGuide::kPatience;
+        const double end = clock.RealTime() + MenuNavigator::kPatience;
         const auto isPlaying = [] { return PratciseGame::Instance() && PratciseGame::Instance()->IsPlaying(); };
         while (!isPlaying() && clock.RealTime() < end) {
             const bool isAsked = PratciseGame::Instance() && PratciseGame::Instance()->waitForTap;
@@ -73,13 +73,13 @@ private:
         co_await thumbs.Tap("Display/Pause");
         co_await thumbs.Tap("Result/Left/Button");
         co_await Until([] { return MainMenu::Instance() != nullptr; });
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
     }
 
-    MenuGuide* guide = nullptr;
+    MenuNavigator* guide = nullptr;
 };
 
-const Joins<MenuTrip, LevelsDebugWalk> kLevelsDebugWalk;
+const Registration<MenuTrip, LevelsDebugWalk> kLevelsDebugWalk;
 
 }  // namespace
 

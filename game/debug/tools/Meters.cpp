@@ -32,7 +32,7 @@ const Register<GameStatsDebug> kGameStatsDebug;
 void FPS::Describe(Type<FPS>& type) { type.Field("text", &FPS::fpsText); }
 
 void FPS::LateStep() {
-    deltaTime += (GetWorld().Use<PicturePace>().seconds - deltaTime) * kFollows;
+    deltaTime += (GetWorld().Use<ImageInterval>().seconds - deltaTime) * kFollows;
     fpsText->SetContent(Format("{0:0.0} ms ({1:0} fps)", deltaTime * 1000, 1 / deltaTime));
 }
 
@@ -104,7 +104,7 @@ void GameStatsDebug::Update() {
     away.Show(match->Stats().Figures(TeamSide::Away));
 }
 
-void GameStatsDebug::Side::Show(const TeamFigures& counted) const {
+void GameStatsDebug::Side::Show(const TeamMatchStats& counted) const {
     posession->SetContent(std::to_string(counted.possession));
     shots->SetContent(std::to_string(counted.shots));
     shotsTarget->SetContent(std::to_string(counted.onTarget));

@@ -60,7 +60,7 @@ public:
 private:
     struct Side {
         static void Describe(Type<Side>& type);
-        void Show(const TeamFigures& counted) const;
+        void Show(const TeamMatchStats& counted) const;
         Ref<Text> posession, shots, shotsTarget, passes;
     };
     Side home, away;

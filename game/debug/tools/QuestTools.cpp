@@ -30,7 +30,7 @@ void QuestTools::CompleteQuest(int difficulty) {
 }
 
 void QuestTools::ResetQuests() {
-    Change([] { Progress().DrawAnew(); });
+    Change([] { Progress().ReplaceQuests(); });
 }
 
 void QuestTools::ResetAll() {

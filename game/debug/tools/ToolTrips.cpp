@@ -19,19 +19,19 @@ public:
     TypedResultWalk() : LeagueWalk(LeagueSteps::OfSeason()) { name = "season/result"; }
 
     void Prepare() override {
-        DeveloperTools::SwitchOn();
+        DeveloperTools::EnableForThisRun();
         Season::Cancel();
         ForgetEndings();
     }
 
-    Routine Go(MenuGuide& walker, std::string) override {
+    Routine Go(MenuNavigator& walker, std::string) override {
         constexpr int kClub = 49;
-        Thumbs& thumbs = walker.Hands();
-        co_await walker.GoHome(MenuGuide::Back::Header);
+        SimulatedTouches& thumbs = walker.Touches();
+        co_await walker.GoHome(MenuNavigator::Back::Header);
         co_await walker.GoTo("season");
         co_await walker.TakeTeam(kClub);
         co_await thumbs.Tap("Season/Play");
-        co_await walker.Settle();
+        co_await walker.WaitUntilReady();
 
         const bool isHome = NextUnplayed(league.Games())->homeTeamId == kClub;
         const std::string score = isHome ? "2-1" : "1-2";
@@ -42,7 +42,7 @@ public:
         const Ref<MainMenu> before(MainMenu::Instance());
         co_await thumbs.Tap("Result/Submit");
         co_await Until([&] { return !before && MainMenu::Instance(); });
-        co_await walker.Settle();
+        co_await walker.WaitUntilReady();
         DeveloperTools::Instance()->PanelClicked();
         const SeasonProgressTeam& row = *FindRow(SeasonProgress::Instance().Table(), kClub);
         Report(Format("typed score={0} played={1} points={2}", score, row.NumMatches(), row.NumPoints()));
@@ -54,19 +54,19 @@ public:
     QuestToolsWalk() { name = "quests/tools"; }
 
     void Prepare() override {
-        DeveloperTools::SwitchOn();
+        DeveloperTools::EnableForThisRun();
         DailyQuestsProgress::Instance().Create();
         DailyQuestsProgress::Instance().SaveProgress();
     }
 
-    Routine Go(MenuGuide& walker, std::string) override {
+    Routine Go(MenuNavigator& walker, std::string) override {
         static constexpr std::pair<std::string_view, const char*> kTools[] = {
             {"complete", "Quests/Tools/Easy"}, {"new", "Quests/Tools/New"}, {"reset", "Quests/Tools/Reset"}};
-        co_await walker.GoHome(MenuGuide::Back::Header);
+        co_await walker.GoHome(MenuNavigator::Back::Header);
         co_await walker.GoTo("quests");
         for (const auto& [tool, button] : kTools) {
-            co_await walker.Hands().Tap(button);
-            co_await walker.Settle();
+            co_await walker.Touches().Tap(button);
+            co_await walker.WaitUntilReady();
             const auto& quests = DailyQuestsProgress::Instance().Quests();
             const auto claimable =
                 std::ranges::count_if(quests, [](const auto& entry) { return entry.second.IsClaimable(); });
@@ -75,8 +75,8 @@ public:
     }
 };
 
-const Joins<MenuTrip, TypedResultWalk> kTypedResultWalk;
-const Joins<MenuTrip, QuestToolsWalk> kQuestToolsWalk;
+const Registration<MenuTrip, TypedResultWalk> kTypedResultWalk;
+const Registration<MenuTrip, QuestToolsWalk> kQuestToolsWalk;
 
 }  // namespace
 

@@ -38,14 +38,14 @@ constexpr Answer kAnswers[] = {{"Message/Continue"},
 class CareerGuide : public MenuTrip {
 protected:
     /// Follows the tutorial up to a step, or to its end if `last` is 0.
-    Routine Follow(MenuGuide& guide, int last) {
+    Routine Follow(MenuNavigator& guide, int last) {
         constexpr int kClub = 3;
         const LeagueSteps& career = LeagueSteps::OfCareer();
         if (!career.Load()) career.Begin(kClub);
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
-        co_await guide.Settle();
-        co_await guide.Hands().Tap("Match/About");
-        co_await guide.Hands().Tap("About/Guide");
+        co_await guide.WaitUntilReady();
+        co_await guide.Touches().Tap("Match/About");
+        co_await guide.Touches().Tap("About/Guide");
         const auto& manager = *MainMenu::Instance()->Window<RealCareerUI>("career")->Find<RealCareerTutorialManager>();
         co_await Until([&] { return manager.TutorialStep() > 0; });
         steps = stuck = 0;
@@ -57,14 +57,14 @@ protected:
     int steps = 0, stuck = 0;
 
 private:
-    Routine Take(MenuGuide& guide, Answer answer) {
+    Routine Take(MenuNavigator& guide, Answer answer) {
         constexpr float kReads = 0.5f;
         co_await RealSeconds(kReads);
-        Thumbs& thumbs = guide.Hands();
+        SimulatedTouches& thumbs = guide.Touches();
         const Object* thing = answer.touch.empty() ? nullptr : thumbs.Find(answer.touch);
         const Ref<const TextField> field(thing ? thing->Get<TextField>() : nullptr);
         if (thing) co_await thumbs.Reveal(thing);
-        co_await thumbs.Tap(thing ? Thumbs::Place(thing) : Thumbs::Place(Vec2(0)));
+        co_await thumbs.Tap(thing ? SimulatedTouches::Place(thing) : SimulatedTouches::Place(Vec2(0)));
         if (field) thumbs.Write(std::string(field->Content().size(), '\b') + std::string(answer.text) + "\n");
         co_await RealSeconds(kReads);
     }
@@ -73,7 +73,7 @@ private:
 class CareerGuideWalk final : public CareerGuide {
 public:
     CareerGuideWalk() { name = "career/guide"; }
-    Routine Go(MenuGuide& guide, std::string) override {
+    Routine Go(MenuNavigator& guide, std::string) override {
         co_await Follow(guide, 0);
         Report(Format("guide steps={0} stuck={1}", steps, stuck));
     }
@@ -83,11 +83,11 @@ public:
 class CareerGuideStep final : public CareerGuide {
 public:
     CareerGuideStep() { name = "career/guide/", isWalk = false; }
-    Routine Go(MenuGuide& guide, std::string step) override { co_await Follow(guide, std::atoi(step.c_str())); }
+    Routine Go(MenuNavigator& guide, std::string step) override { co_await Follow(guide, std::atoi(step.c_str())); }
 };
 
-const Joins<MenuTrip, CareerGuideWalk> kCareerGuideWalk;
-const Joins<MenuTrip, CareerGuideStep> kCareerGuideStep;
+const Registration<MenuTrip, CareerGuideWalk> kCareerGuideWalk;
+const Registration<MenuTrip, CareerGuideStep> kCareerGuideStep;
 
 }  // namespace
 

@@ -41,9 +41,9 @@ public:
         return pages;
     }
     void Prepare() override { FindOne(); }
-    Routine Go(MenuGuide& guide, std::string page) override {
+    Routine Go(MenuNavigator& guide, std::string page) override {
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
-        co_await guide.Settle();
+        co_await guide.WaitUntilReady();
         auto& window = *MainMenu::Instance()->Window<RealCareerUI>("career");
         constexpr std::pair<std::string_view, RealCareerSubscenes> kPages[] = {
             {"team", RealCareerSubscenes::TeamManagement},
@@ -70,12 +70,12 @@ public:
         ForgetEndings();
     }
 
-    Routine Go(MenuGuide& walker, std::string) override {
+    Routine Go(MenuNavigator& walker, std::string) override {
         guide = &walker;
         pages = stuck = 0;
         co_await ChooseClub("career", kClub, 1);
         co_await PlayMatch("Career/Play");
-        while (NextUnplayed(league.Games()) && league.PlayNext()) league.TellLastStep();
+        while (NextUnplayed(league.Games()) && league.PlayNext()) league.PrintLastStep();
         co_await SeeTheEnd();
         co_await SeePages();
         Report(Format("walk pages={0} stuck={1}", pages, stuck));
@@ -83,7 +83,7 @@ public:
 
 private:
     /// Touches a place, and reports how long its page took to open.
-    Routine Open(std::string_view page, Thumbs::Place place, RealCareerSubscenes expected,
+    Routine Open(std::string_view page, SimulatedTouches::Place place, RealCareerSubscenes expected,
                  RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None) {
         const Clock& clock = World::Get().clock;
         const double began = clock.Time();
@@ -94,7 +94,7 @@ private:
             return expected != RealCareerSubscenes::Statistics ||
                    window->Find<RealCareerStatisticsUI>()->CurrentSubscene() == tab;
         };
-        co_await Until([&] { return isThere() || clock.Time() > began + MenuGuide::kPatience; });
+        co_await Until([&] { return isThere() || clock.Time() > began + MenuNavigator::kPatience; });
         ++(isThere() ? pages : stuck);
         Report(Format("page name={0} after={1:0.00}", page, clock.Time() - began));
     }
@@ -103,7 +103,7 @@ private:
     Routine SeeTheEnd() {
         co_await guide->Enter();
         co_await Open("ended", "Ended/Next", RealCareerSubscenes::Main);
-        league.TellStep({});
+        league.PrintStep({});
         co_await Open("rewards", "Rewards/Continue", RealCareerSubscenes::Main);
     }
 
@@ -164,8 +164,8 @@ private:
     int pages = 0, stuck = 0;
 };
 
-const Joins<MenuTrip, CareerTrip> kCareerTrip;
-const Joins<MenuTrip, CareerWalk> kCareerWalk;
+const Registration<MenuTrip, CareerTrip> kCareerTrip;
+const Registration<MenuTrip, CareerWalk> kCareerWalk;
 
 }  // namespace
 

@@ -35,9 +35,9 @@ class CarelessThumb final : public MenuTrip {
 public:
     CarelessThumb() { name = "careless", isPlayed = true; }
 
-    Routine Go(MenuGuide& walker, std::string) override {
+    Routine Go(MenuNavigator& walker, std::string) override {
         constexpr int kRounds = 10;
-        const WithoutBots hisOwnHands;
+        const BotBlocker hisOwnHands;
         guide = &walker;
         Gesture gestures[] = {{"tap", &CarelessThumb::Tap},
                               {"askew", &CarelessThumb::TapAskew},
@@ -47,7 +47,7 @@ public:
             for (const MenuEntry* entry : MenuEntries()) {
                 co_await guide->Enter();
                 MainMenu::Instance()->GoTo(std::string(entry->name));
-                co_await guide->Settle();
+                co_await guide->WaitUntilReady();
                 for (Gesture& gesture : gestures) co_await Try(gesture);
             }
         }
@@ -68,7 +68,8 @@ private:
         const std::vector<Object*> things = MainMenu::Instance() ? Things() : std::vector<Object*>();
         if (things.empty()) co_return;
         const Object& thing = *things[size_t(World::Get().random.Range(0, int(things.size())))];
-        const std::string what = Format("screen={0} thing={1}", MainMenu::Instance()->Shown(), thing.Name());
+        const std::string what =
+            Format("screen={0} thing={1}", MainMenu::Instance()->CurrentScreenName(), thing.Name());
         clicks = {Ref(&thing)};
         co_await (this->*gesture.make)(PlaceOf(thing));
         const bool hasAnswered =
@@ -80,7 +81,7 @@ private:
         co_await RealSeconds(kAnswers);
     }
 
-    Routine Tap(Vec2 place) { return guide->Hands().Tap(place, 0); }
+    Routine Tap(Vec2 place) { return guide->Touches().Tap(place, 0); }
     /// Misses the middle by up to 4 mm on a 5-inch phone.
     Routine TapAskew(Vec2 place) {
         constexpr float kMost = 80;
@@ -98,7 +99,7 @@ private:
     Routine TapBesideRestingThumb(Vec2 place) {
         constexpr Vec2 kCorner{-900, -400};
         constexpr float kRests = 1, kBefore = 0.3f;
-        MainMenu::Instance()->StartRoutine(guide->Hands().Hold(kCorner, kRests, 0));
+        MainMenu::Instance()->StartRoutine(guide->Touches().Hold(kCorner, kRests, 0));
         co_await RealSeconds(kBefore);
         co_await Tap(place);
     }
@@ -113,7 +114,7 @@ private:
                 Object& thing = dynamic_cast<Component&>(handler).GetObject();
                 const Control* control = thing.Get<Control>();
                 if (dynamic_cast<ClickCounter*>(&handler) || (control && !control->IsInteractable())) return;
-                const Area seen = SeenPart(thing);
+                const Area seen = VisiblePart(thing);
                 const Graphic* top =
                     seen.size.x > 0 && seen.size.y > 0 ? world.Use<Canvases>().Pick(seen.Center()) : nullptr;
                 if (top && top->GetObject().GetInParents<ClickHandler>() == &handler) things.push_back(&thing);
@@ -128,14 +129,14 @@ private:
     /// The middle of an object, in layout units from the middle of the screen.
     static Vec2 PlaceOf(const Object& thing) {
         const Vec2 size = World::Get().Use<Screen>().size;
-        return (SeenPart(thing).Center() - size * 0.5f) / std::min(size.x / 1920, size.y / 1080);
+        return (VisiblePart(thing).Center() - size * 0.5f) / std::min(size.x / 1920, size.y / 1080);
     }
 
-    MenuGuide* guide = nullptr;
+    MenuNavigator* guide = nullptr;
     Clicks clicks;
 };
 
-const Joins<MenuTrip, CarelessThumb> kCarelessThumb;
+const Registration<MenuTrip, CarelessThumb> kCarelessThumb;
 
 }  // namespace
 

@@ -11,11 +11,11 @@ namespace {
 
 class CarouselPreviewTrip : public MenuTrip {
 public:
-    Routine Go(MenuGuide& guide, std::string) override {
+    Routine Go(MenuNavigator& guide, std::string) override {
         std::string nothing;
         co_await Find(mode)->Go(guide, nothing);
         MainMenu::Instance()->GoTo("elders/carousel-preview");
-        co_await guide.Settle();
+        co_await guide.WaitUntilReady();
     }
 
 protected:
@@ -43,8 +43,8 @@ public:
     }
 };
 
-const Joins<MenuTrip, SeasonPreview> kSeasonPreview;
-const Joins<MenuTrip, TournamentPreview> kTournamentPreview;
+const Registration<MenuTrip, SeasonPreview> kSeasonPreview;
+const Registration<MenuTrip, TournamentPreview> kTournamentPreview;
 
 }  // namespace
 

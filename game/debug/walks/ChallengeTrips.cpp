@@ -6,7 +6,7 @@
 #include "game/debug/walks/DrawnMatch.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/TourGuide.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/challenges/DailyChallengesUI.h"
 #include "game/modes/CareerProgress.h"
@@ -20,19 +20,19 @@ double Now() { return World::Get().clock.Time(); }
 DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
 DailyChallengesUI* Window() { return dynamic_cast<DailyChallengesUI*>(FindMode(GameType::DailyChallenge)->Window()); }
 
-Routine WriteName(MenuGuide& guide) {
-    co_await guide.Hands().Tap("NameEntry/Field");
-    guide.Hands().Write("Kicker\n");
-    co_await guide.Hands().Tap("NameEntry/Submit");
-    co_await guide.Settle();
+Routine WriteName(MenuNavigator& guide) {
+    co_await guide.Touches().Tap("NameEntry/Field");
+    guide.Touches().Write("Kicker\n");
+    co_await guide.Touches().Tap("NameEntry/Submit");
+    co_await guide.WaitUntilReady();
 }
 
 class ChallengeTrip : public MenuTrip {
 protected:
-    Routine Begin(MenuGuide& hands) {
+    Routine Begin(MenuNavigator& hands) {
         guide = &hands;
         stuck = 0;
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
         co_await guide->GoTo("challenges");
         if (!Store().HasName()) co_await WriteName(*guide);
         stuck += !Store().HasName();
@@ -44,13 +44,13 @@ protected:
         const DailyChallengeBaseNode* node = window ? window->Road().Node(id) : nullptr;
         if (!node) ++stuck;
         if (!node) co_return;
-        if (window->Selected() != node) co_await guide->Hands().Tap(node);
-        co_await guide->Settle();
+        if (window->Selected() != node) co_await guide->Touches().Tap(node);
+        co_await guide->WaitUntilReady();
         const Ref<MainMenu> before(MainMenu::Instance());
-        co_await guide->Hands().Tap("Details/Play");
+        co_await guide->Touches().Tap("Details/Play");
         co_await Until([&] { return !before; });
         if (stars > 0) {
-            DrawLevel(stars);
+            SimulateLevel(stars);
             World::Get().scenes.Load("main_menu");
         }
         co_await AwaitRoad();
@@ -59,7 +59,7 @@ protected:
             Format("node id={0} stars={1} opens={2} after={3:0.00}", id, Store().StarsOf(item), Opened(item), after));
     }
 
-    MenuGuide* guide = nullptr;
+    MenuNavigator* guide = nullptr;
     int stuck = 0;
 
 private:
@@ -69,10 +69,10 @@ private:
         const double loaded = Now();
         co_await Until([] {
             const DailyChallengesUI* window = Window();
-            return window && (window->Road().IsGrowing() || MainMenu::Instance()->TakesTaps());
+            return window && (window->Road().IsGrowing() || MainMenu::Instance()->IsAcceptingInput());
         });
         after = float(Now() - loaded);
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
     }
 
     static std::string Opened(const DailyChallengeCycleItem& item) {
@@ -90,7 +90,7 @@ public:
     ChallengeWalk() { name = "challenges/walk"; }
 
     void Prepare() override {
-        const SaveTogether together;
+        const SaveTransaction together;
         Store().Prepare();
         Store().Create();
         Store().SaveProgress();
@@ -102,7 +102,7 @@ public:
         CareerProgress::Instance().SaveProgress();
     }
 
-    Routine Go(MenuGuide& hands, std::string) override {
+    Routine Go(MenuNavigator& hands, std::string) override {
         co_await Begin(hands);
         int cycles = 0, levels = 0;
         for (const int stars : {1, 3}) {
@@ -124,21 +124,22 @@ private:
         guide->StayAway(double(Store().SecondsLeft()));
         std::string shows;
         int trophy = 0;
-        const double end = Now() + MenuGuide::kPatience;
+        const double end = Now() + MenuNavigator::kPatience;
         while (Store().CycleNum() == cycle && Now() < end) {
             co_await NextFrame();
-            const bool isReward = MainMenu::Instance()->Shown() == "reward";
+            const bool isReward = MainMenu::Instance()->CurrentScreenName() == "reward";
             const DailyChallengesUI* window = Window();
             if (!isReward && !(window && window->EndScreen().IsUp())) continue;
             if (isReward) trophy = Store().Trophy()->id;
             shows += shows.empty() ? "" : "+";
             shows += isReward ? "reward" : "division-up";
-            co_await guide->Settle();
-            co_await guide->Hands().Tap(isReward ? "Reward/Shade" : "DivisionUp/Continue");
-            co_await Until(
-                [&] { return (isReward ? MainMenu::Instance()->Shown() != "reward" : !EndIsUp()) || Now() > end; });
+            co_await guide->WaitUntilReady();
+            co_await guide->Touches().Tap(isReward ? "Reward/Shade" : "DivisionUp/Continue");
+            co_await Until([&] {
+                return (isReward ? MainMenu::Instance()->CurrentScreenName() != "reward" : !EndIsUp()) || Now() > end;
+            });
         }
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
         stuck += Store().CycleNum() == cycle;
         Report(Format("end cycle={0} shows={1} trophy={2} division={3} double={4}", cycle, shows, trophy,
                       Store().Division(), YesNo(Store().DoublesRewards())));
@@ -151,7 +152,7 @@ class ChallengePlay final : public ChallengeTrip {
 public:
     ChallengePlay() { name = "challenges/play", isPlayed = true; }
 
-    Routine Go(MenuGuide& hands, std::string) override {
+    Routine Go(MenuNavigator& hands, std::string) override {
         co_await Begin(hands);
         const auto& items = Store().Items();
         const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
@@ -182,16 +183,16 @@ public:
             co_return co_await RealSeconds(kNotices);
         }
         const DailyChallengeBaseNode* node = Window()->Road().Node(next->levelId);
-        if (Window()->Selected() != node) co_await guide.Hands().Tap(node);
-        co_await guide.Settle();
-        co_await guide.Hands().Tap("Details/Play");
+        if (Window()->Selected() != node) co_await guide.Touches().Tap(node);
+        co_await guide.WaitUntilReady();
+        co_await guide.Touches().Tap("Details/Play");
         co_await guide.Play();
     }
 };
 
-const Joins<TourStop, ChallengeStop> kChallengeStop;
-const Joins<MenuTrip, ChallengeWalk> kChallengeWalk;
-const Joins<MenuTrip, ChallengePlay> kChallengePlay;
+const Registration<TourStop, ChallengeStop> kChallengeStop;
+const Registration<MenuTrip, ChallengeWalk> kChallengeWalk;
+const Registration<MenuTrip, ChallengePlay> kChallengePlay;
 
 }  // namespace
 

@@ -47,14 +47,14 @@ protected:
 
     void Prepare() override { Store().Prepare(); }
 
-    Routine Go(MenuGuide& hands, std::string) override {
+    Routine Go(MenuNavigator& hands, std::string) override {
         guide = &hands;
         steps = levels = matches = stuck = 0;
         Report(Format("cup name={0} team={1} done={2} stars={3} needs={4} of={5}", cup.name, Store().Team(),
                       Sum(NodesThat([](const CupProgressNode& node) { return node.open && node.completed; })),
                       Store().TotalStars(), cup.starsToQualify, Store().MaxStars()));
         CupProgress::Drawn.Subscribe(this, [this](const CupProgress&, const CupDraw& draw) { drawn = draw; });
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
         co_await guide->GoTo(cup.name);
         constexpr int kMost = 400;
         bool isOver = false;
@@ -103,18 +103,18 @@ private:
             did = Format("does=team team={0}", Store().Team());
         } else if (node.nodeType == CupNodeType::NormalMode) {
             ++levels;
-            co_await Play([] { DrawLevel(World::Get().random.Range(1, 4)); });
+            co_await Play([] { SimulateLevel(World::Get().random.Range(1, 4)); });
             did = Format("does=level drill={0} stars={1} total={2}", node.pratciseId,
                          Store().GetProgressById(node.id)->stars, Store().TotalStars());
         } else if (node.nodeType == CupNodeType::Trophy) {
-            co_await guide->Hands().Tap("Details/Play");
+            co_await guide->Touches().Tap("Details/Play");
             co_await TapAway("reward", "Reward/Shade");
             did = Format("does=trophy trophy={0}", Database::Get<TrophyDatabase>().GetTrophyByType(cup.game)->id);
         } else {
             ++matches;
-            co_await guide->Hands().Tap("Details/Play");
-            co_await guide->Settle();
-            co_await Play([] { DrawMatch(); });
+            co_await guide->Touches().Tap("Details/Play");
+            co_await guide->WaitUntilReady();
+            co_await Play([] { SimulateMatch(); });
             did = Told(*Store().GetMatch(node.id));
         }
         std::vector<int> opened = OpenNodes();
@@ -133,50 +133,50 @@ private:
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
         if (!node) ++stuck;
         if (!node || map->Selected() == node) co_return;
-        Thumbs& thumbs = guide->Hands();
+        SimulatedTouches& thumbs = guide->Touches();
         if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
         co_await thumbs.Tap(node);
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
         stuck += map->Selected() != node;
     }
 
     Routine TakeTeam() {
         const int team = NextTeam(cup);
         const bool isAsked = Store().IsQualified();
-        co_await guide->Hands().Tap("Details/Play");
+        co_await guide->Touches().Tap("Details/Play");
         if (isAsked) {
             constexpr double kReading = 0.6;
             co_await RealSeconds(kReading);
-            co_await guide->Hands().Tap("ConfirmWindow/Yes");
+            co_await guide->Touches().Tap("ConfirmWindow/Yes");
         }
-        co_await Until([] { return MainMenu::Instance()->Shown() == "team-selection"; });
-        co_await guide->Settle();
+        co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "team-selection"; });
+        co_await guide->WaitUntilReady();
         co_await guide->TakeTeam(team);
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
     }
 
     /// Plays the level or match that the menu has just requested, or simulates it with `drawing`. Taps away what
     /// follows.
     Routine Play(std::function<void()> drawing) {
         const bool isMatch =
-            MainMenu::Instance()->Shown() == "quick-match" || MainMenu::Instance()->Window("quick-match");
-        const char* button = isMatch && guide->Hands().Find("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
-        co_await guide->Hands().Tap(button);
+            MainMenu::Instance()->CurrentScreenName() == "quick-match" || MainMenu::Instance()->Window("quick-match");
+        const char* button = isMatch && guide->Touches().Find("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
+        co_await guide->Touches().Tap(button);
         if (isPlayed) {
             co_await guide->Play();
         } else {
             co_await guide->Play(std::move(drawing));
         }
-        if (MainMenu::Instance()->Shown() == "finished") co_await TapAway("finished", "Finished/Continue");
-        co_await guide->Settle();
+        if (MainMenu::Instance()->CurrentScreenName() == "finished") co_await TapAway("finished", "Finished/Continue");
+        co_await guide->WaitUntilReady();
     }
 
     Routine TapAway(std::string_view window, const char* place) {
-        co_await Until([window] { return MainMenu::Instance()->Shown() == window; });
-        co_await guide->Settle();
-        co_await guide->Hands().Tap(place);
-        co_await Until([window] { return MainMenu::Instance()->Shown() != window; });
-        co_await guide->Settle();
+        co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() == window; });
+        co_await guide->WaitUntilReady();
+        co_await guide->Touches().Tap(place);
+        co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() != window; });
+        co_await guide->WaitUntilReady();
     }
 
     void TellDraw(const CupDraw& draw) const {
@@ -197,7 +197,7 @@ private:
 
     const Cup& cup;
     const std::string path;
-    MenuGuide* guide = nullptr;
+    MenuNavigator* guide = nullptr;
     std::optional<CupDraw> drawn;
     int steps = 0, levels = 0, matches = 0, stuck = 0;
 };
@@ -223,7 +223,7 @@ public:
         const int team = NextTeam(cup);
         co_await guide.TakeNode(*map, node.id);
         if (node.nodeType == CupNodeType::Interactive) {
-            co_await guide.Settle();
+            co_await guide.WaitUntilReady();
             if (guide.IsAt("team-selection")) co_await guide.TakeTeam(team);
         } else if (node.nodeType == CupNodeType::NormalMode) {
             co_await guide.Play();
@@ -236,9 +236,9 @@ private:
     const Cup& cup;
 };
 
-const Joins<TourStop, Each<CupStop, Cup>> kCupStops;
-const Joins<MenuTrip, Each<CupRoad, Cup>> kCupRoads;
-const Joins<MenuTrip, Each<CupPlay, Cup>> kCupPlays;
+const Registration<TourStop, Each<CupStop, Cup>> kCupStops;
+const Registration<MenuTrip, Each<CupRoad, Cup>> kCupRoads;
+const Registration<MenuTrip, Each<CupPlay, Cup>> kCupPlays;
 
 }  // namespace
 

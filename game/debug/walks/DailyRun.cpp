@@ -149,7 +149,7 @@ private:
     static void FulfilQuests(bool claims) {
         for (int i = 0; i < DailyQuestsProgress::kQuests; ++i) {
             const DailyQuestProgressItem* quest = Quests().Quests().Find(i);
-            if (quest) Fulfil(*quest);
+            if (quest) CompleteQuest(*quest);
             if (!claims) continue;
             Quests().Claim(i);
             Quests().PayReward();

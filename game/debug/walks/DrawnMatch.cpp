@@ -3,7 +3,7 @@
 #include "game/catalogue/AutoPlay.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/app/Utils.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/training/host/LevelMode.h"
 
 namespace Corvane::KeldarFootball {
@@ -34,8 +34,8 @@ UnplayedMatch NextUnplayedMatch() {
 
 void ReportUnplayed(UnplayedMatch& match) {
     MatchReport& report = match.report;
-    const MatchScore score{.goals = report.goals, .firstLeg = report.firstLeg, .wasExtraTime = true};
-    if (match.mode.After(score) == TieBreak::Penalties) {
+    const MatchScore score{.goals = report.goals, .firstLeg = report.firstLeg, .hasExtraTimeStarted = true};
+    if (match.mode.DecideTieBreak(score) == TieBreak::Penalties) {
         Goals kicks;
         while (kicks.IsLevel()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
         report.penalties = kicks;
@@ -46,13 +46,13 @@ void ReportUnplayed(UnplayedMatch& match) {
 
 }  // namespace
 
-MatchReport DrawMatch(std::optional<bool> isWon) {
+MatchReport SimulateMatch(std::optional<bool> isWon) {
     UnplayedMatch next = NextUnplayedMatch();
     MatchReport& report = next.report;
     do {
         Utils::AutoPlayGame(report.homeTeamId, report.awayTeamId, report.goals.home, report.goals.away);
-    } while (isWon && *isWon != (report.Mine(report.goals) > report.Theirs(report.goals)));
-    const SaveTogether together;
+    } while (isWon && *isWon != (report.PlayerGoals(report.goals) > report.OpponentGoals(report.goals)));
+    const SaveTransaction together;
     ReportUnplayed(next);
     return report;
 }
@@ -60,19 +60,19 @@ MatchReport DrawMatch(std::optional<bool> isWon) {
 MatchReport SettleMatch(Goals goals) {
     UnplayedMatch next = NextUnplayedMatch();
     next.report.goals = goals;
-    const SaveTogether together;
+    const SaveTransaction together;
     ReportUnplayed(next);
     CountResult(next.report);
     return next.report;
 }
 
-void DrawLevel(int stars) {
+void SimulateLevel(int stars) {
     const GameInfo& info = GameInfo::Instance();
     LevelMode& mode = LevelMode::Find(info.gameType, info.pratciseId);
     LevelOutcome outcome{.type = info.gameType, .level = mode.Find(info.pratciseId), .isWon = stars > 0};
     const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(outcome.level);
     if (challenge && stars > 0) outcome.reward = challenge->GetRankScore(stars - 1);
-    const SaveTogether together;
+    const SaveTransaction together;
     if (outcome.level && (challenge || outcome.isWon)) mode.Complete(outcome);
 }
 

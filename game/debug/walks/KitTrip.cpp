@@ -13,14 +13,14 @@ class KitTrip final : public MenuTrip {
 public:
     KitTrip() { name = "kit", isWalk = false; }
 
-    Routine Go(MenuGuide& guide, std::string) override {
+    Routine Go(MenuNavigator& guide, std::string) override {
         FindMode(GameType::Pratcise)->SetTeam(kClub);
         co_await guide.GoTo("training");
         MainMenu::Instance()->ChooseKitWindowClicked(*FindMode(GameType::Pratcise));
     }
 };
 
-const Joins<MenuTrip, KitTrip> kKitTrip;
+const Registration<MenuTrip, KitTrip> kKitTrip;
 
 }  // namespace
 

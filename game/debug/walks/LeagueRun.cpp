@@ -12,16 +12,16 @@ namespace {
 void Play(const LeagueSteps& league, int club) {
     if (!league.Load() || !NextUnplayed(league.Games())) {
         league.Begin(club);
-        league.TellStep({});
+        league.PrintStep({});
     }
-    while (NextUnplayed(league.Games()) && league.PlayNext()) league.TellLastStep();
-    league.TellSeason();
+    while (NextUnplayed(league.Games()) && league.PlayNext()) league.PrintLastStep();
+    league.PrintSeason();
 }
 
 void TellTables(const LeagueSteps& league) {
     if (!league.Load()) return;
-    league.TellLastStep();
-    league.TellSeason();
+    league.PrintLastStep();
+    league.PrintSeason();
 }
 
 class LeagueRun final : public Component {

@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/AutoPlay.h"
 #include "game/foundation/saves/Currency.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/career/RealCareer.h"
 #include "game/modes/season/SeasonProgress.h"
 
@@ -89,7 +89,7 @@ const LeagueSteps& LeagueSteps::OfCareer() {
     return career;
 }
 
-void LeagueSteps::TellStep(const SeasonScheduleGame& game, std::string_view more) const {
+void LeagueSteps::PrintStep(const SeasonScheduleGame& game, std::string_view more) const {
     const Standing now = Now();
     const bool isCareer = now.league > 0;
     Report(Format("{0} club={1}{2} round={3} home={4} away={5} score={6} place={7} points={8}{9}{10}", name, Club(),
@@ -98,7 +98,7 @@ void LeagueSteps::TellStep(const SeasonScheduleGame& game, std::string_view more
                   isCareer ? Format(" coins={0}", Currency::Instance().Coins()) : "", more));
 }
 
-void LeagueSteps::TellSeason() const {
+void LeagueSteps::PrintSeason() const {
     for (const SeasonScheduleGame& game : Games()) {
         Report(Format("fixture mode={0} round={1} home={2} away={3} score={4}", name, game.round, game.homeTeamId,
                       game.awayTeamId, ScoreOf(game)));
@@ -114,10 +114,10 @@ void LeagueSteps::TellRow(const SeasonProgressTeam& row, int league, int place) 
                row.goalsForward, row.goalsAgainst, row.NumPoints()));
 }
 
-void LeagueSteps::TellLastStep() const {
+void LeagueSteps::PrintLastStep() const {
     const auto& games = Games();
     const auto last = std::ranges::find(games.rbegin(), games.rend(), true, &SeasonScheduleGame::wasPlayed);
-    TellStep(last == games.rend() ? SeasonScheduleGame() : *last);
+    PrintStep(last == games.rend() ? SeasonScheduleGame() : *last);
 }
 
 bool LeagueSteps::PlayNext() const {
@@ -129,7 +129,7 @@ bool LeagueSteps::PlayNext() const {
     report.awayTeamId = game.awayTeamId;
     report.human = game.homeTeamId == Club() ? TeamSide::Home : TeamSide::Away;
     Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, report.goals.home, report.goals.away);
-    SaveTogether together;
+    SaveTransaction together;
     MatchBreak end;
     MatchMode::Find(type).Report(report, end);
     return together.Commit();

@@ -22,10 +22,10 @@ public:
     /// Simulates the player's next match, and reports it like a played one. False if it couldn't be saved.
     bool PlayNext() const;
     /// Prints a line for a step, which is a round or the beginning. `more` is appended.
-    void TellStep(const SeasonScheduleGame& game, std::string_view more = {}) const;
-    void TellLastStep() const;
+    void PrintStep(const SeasonScheduleGame& game, std::string_view more = {}) const;
+    void PrintLastStep() const;
     /// Prints the player's matches, all tables, and the objectives of a career.
-    void TellSeason() const;
+    void PrintSeason() const;
 
 protected:
     LeagueSteps(GameType type, std::string_view name) : type(type), name(name) {}

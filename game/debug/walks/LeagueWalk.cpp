@@ -13,18 +13,18 @@ void LeagueWalk::ForgetEndings() {
     preferences.SetInt("reward", 0);
 }
 
-Routine LeagueWalk::Touch(Thumbs::Place place) {
+Routine LeagueWalk::Touch(SimulatedTouches::Place place) {
     ++touches;
-    co_await guide->Hands().Tap(place);
-    co_await guide->Settle();
+    co_await guide->Touches().Tap(place);
+    co_await guide->WaitUntilReady();
 }
 
 Routine LeagueWalk::ChooseClub(std::string_view screen, int club, int way) {
-    co_await guide->GoHome(MenuGuide::Back::Header);
+    co_await guide->GoHome(MenuNavigator::Back::Header);
     co_await guide->GoTo(screen);
     co_await guide->TakeTeam(club);
     touches = way + 2;
-    league.TellStep({});
+    league.PrintStep({});
 }
 
 Routine LeagueWalk::PlayMatch(const char* play) {
@@ -32,19 +32,19 @@ Routine LeagueWalk::PlayMatch(const char* play) {
     const int round = NextUnplayed(league.Games())->round;
     co_await Touch(play);
     ++touches;
-    co_await guide->Hands().Tap("QuickMatch/Play");
+    co_await guide->Touches().Tap("QuickMatch/Play");
     const Ref<MainMenu> before(MainMenu::Instance());
     co_await Until([&] { return !before; });
-    if (guide->drawsMatches) {
-        DrawMatch();
+    if (guide->simulatesMatches) {
+        SimulateMatch();
         World::Get().scenes.Load("main_menu");
     }
     co_await guide->AwaitReturn();
     const double entered = clock.Time();
-    co_await guide->Settle();
+    co_await guide->WaitUntilReady();
     const SeasonScheduleGame& game = league.Games()[size_t(round) - 1];
     wasPlayed = game.wasPlayed;
-    league.TellStep(game, Format(" touches={0} back={1:0.00}", touches, clock.Time() - entered));
+    league.PrintStep(game, Format(" touches={0} back={1:0.00}", touches, clock.Time() - entered));
     touches = 0;
 }
 

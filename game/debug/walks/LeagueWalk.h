@@ -12,7 +12,7 @@ protected:
     /// Clears the end-of-season screens that an earlier run has left pending.
     static void ForgetEndings();
 
-    Routine Touch(Thumbs::Place place);
+    Routine Touch(SimulatedTouches::Place place);
     /// Chooses a club, starting at home. `way` is the number of touches until the clubs are shown.
     Routine ChooseClub(std::string_view screen, int club, int way);
     /// Plays the next match on the pitch, from its button until the menu accepts taps again.
@@ -20,7 +20,7 @@ protected:
     bool WasPlayed() const { return wasPlayed; }
 
     const LeagueSteps& league;
-    MenuGuide* guide = nullptr;
+    MenuNavigator* guide = nullptr;
     int touches = 0;
 
 private:

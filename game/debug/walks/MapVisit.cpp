@@ -5,9 +5,9 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/debug/Words.h"
-#include "game/debug/walks/MenuGuide.h"
+#include "game/debug/walks/MenuNavigator.h"
 #include "game/debug/walks/MenuVisit.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/training/Career.h"
 #include "game/modes/TrainingNodes.h"
@@ -29,7 +29,7 @@ public:
     void OnStart() override {
         const std::string wanted = GetObject().GetScene()->detail;
         GetWorld().Keep(GetObject());
-        if (!GetWorld().isWatched) GetWorld().Use<UnwatchedRun>().seconds = 0;
+        if (!GetWorld().hasWindow) GetWorld().Use<DefaultRunTime>().seconds = 0;
         StartRoutine(wanted == "road" ? GoTheRoad() : Look(wanted));
     }
 
@@ -39,7 +39,7 @@ private:
     /// Enters the menu as after play, and opens the map.
     Routine OpenMap() {
         co_await guide.Enter();
-        if (MainMenu::Instance()->Shown() != "training") co_await guide.GoTo("training");
+        if (MainMenu::Instance()->CurrentScreenName() != "training") co_await guide.GoTo("training");
     }
 
     // ---- map, map/23 ----
@@ -52,9 +52,9 @@ private:
         if (!map) co_return GetWorld().Quit();
         if (!node.empty()) {
             map->NodeClicked(map->GetNodeById(std::atoi(node.c_str())));
-            co_await guide.Settle();
+            co_await guide.WaitUntilReady();
         }
-        if (GetWorld().isWatched) co_return GetObject().Destroy();
+        if (GetWorld().hasWindow) co_return GetObject().Destroy();
         TellAll(*map, after);
         GetWorld().Quit();
     }
@@ -78,7 +78,7 @@ private:
         Report(Format("node id={0} type={1} kind={2} state={3} after={4} drill={5} trophy={6} x={7:0} y={8:0}",
                       node.Id(), EnumName(definition.type), EnumName(definition.pratciseType),
                       kStates[size_t(node.State())], Sum(definition.previousNodes), definition.pratciseId,
-                      trophy ? trophy->id : 0, node.Place().x, node.Place().y));
+                      trophy ? trophy->id : 0, node.MapPosition().x, node.MapPosition().y));
     }
 
     // ---- map/road ----
@@ -113,7 +113,7 @@ private:
             if (!CareerProgress::Instance().IsCompleted(node->id)) break;
             std::erase_if(opened, [](int id) { return !IsOpen(id); });
             Report(Format("step node={0} type={1} opens={2} home={3}", node->id, EnumName(node->type), Sum(opened),
-                          YesNo(MainMenu::Instance()->HomeIsOpen())));
+                          YesNo(MainMenu::Instance()->IsHomeUnlocked())));
         }
         Report(Format("road steps={0} closed={1}", steps, int(ClosedNodes().size())));
         GetWorld().Quit();
@@ -123,8 +123,8 @@ private:
         if (node.type == CareerNodeType::Reward) {
             co_await Claim(node.id);
         } else if (node.type == CareerNodeType::Interactive) {
-            FindMode(GameType::Pratcise)->TakeTeam(kClub, KitType::Home, 0);
-            co_await guide.Settle();
+            FindMode(GameType::Pratcise)->OnTeamChosen(kClub, KitType::Home, 0);
+            co_await guide.WaitUntilReady();
         } else {
             Win(node);
             co_await OpenMap();
@@ -136,7 +136,7 @@ private:
         GameInfo& played = GameInfo::Instance();
         played.ResetGame();
         played.SetPratciseGame(node.id);
-        const SaveTogether together;
+        const SaveTransaction together;
         CompleteTrainingNode(node);
     }
 
@@ -145,27 +145,27 @@ private:
         Career* map = Map();
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
         if (!node) co_return;
-        Thumbs& thumbs = guide.Hands();
+        SimulatedTouches& thumbs = guide.Touches();
         if (map->Selected() != node) {
             if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
             co_await thumbs.Tap(node);
-            co_await guide.Settle();
+            co_await guide.WaitUntilReady();
         }
         co_await thumbs.Tap("Details/Play");
         co_await TapAway("reward", "Reward/Shade");
-        if (MainMenu::Instance()->Shown() == "finished") co_await TapAway("finished", "Finished/Continue");
-        if (MainMenu::Instance()->Shown() != "training") co_await guide.GoTo("training");
+        if (MainMenu::Instance()->CurrentScreenName() == "finished") co_await TapAway("finished", "Finished/Continue");
+        if (MainMenu::Instance()->CurrentScreenName() != "training") co_await guide.GoTo("training");
     }
 
     Routine TapAway(std::string_view window, const char* place) {
-        co_await Until([window] { return MainMenu::Instance()->Shown() == window; });
-        co_await guide.Settle();
-        co_await guide.Hands().Tap(place);
-        co_await Until([window] { return MainMenu::Instance()->Shown() != window; });
-        co_await guide.Settle();
+        co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() == window; });
+        co_await guide.WaitUntilReady();
+        co_await guide.Touches().Tap(place);
+        co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() != window; });
+        co_await guide.WaitUntilReady();
     }
 
-    MenuGuide guide{*this};
+    MenuNavigator guide{*this};
 };
 
 const Register<MapVisit> kMapVisit;

@@ -20,7 +20,7 @@ constexpr std::pair<std::string_view, void (*)(MainMenu&)> kMoments[] = {
     {"reward", [](MainMenu& menu) { menu.RewardScreen(Core::LastBasicsTrophyId); }},
     {"finished", [](MainMenu& menu) { menu.CupFinished(Core::TypePratcise); }},
     {"level-up", [](MainMenu& menu) { menu.LevelUp(3, 4); }},
-    {"rate", [](MainMenu& menu) { menu.AskForStars(); }},
+    {"rate", [](MainMenu& menu) { menu.AskForRating(); }},
 };
 
 }  // namespace
@@ -73,23 +73,23 @@ void MenuVisit::OnStart() {
         const auto end = challenges.Prepare() ? challenges.FindEnd() : std::nullopt;
         if (end) challenges.EndCycle(*end);
     }
-    if (GetWorld().isWatched) {  // the splash screen would have done this
+    if (GetWorld().hasWindow) {  // the splash screen would have done this
         Core::ResetConstants();
         GetWorld().Use<Loc>();
     }
     GetWorld().Keep(GetObject());
-    if (!GetWorld().isWatched && MenuWalk::Knows(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
+    if (!GetWorld().hasWindow && MenuWalk::Knows(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
     if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(Travel(*trip, wanted)));
     GetWorld().scenes.Load("main_menu");
     StartRoutine(Show(wanted));
 }
 
 Routine MenuVisit::Travel(MenuTrip& trip, std::string wanted) {
-    if (trip.isWalk) GetWorld().Use<UnwatchedRun>().seconds = 0;
+    if (trip.isWalk) GetWorld().Use<DefaultRunTime>().seconds = 0;
     trip.Prepare();
     co_await guide.Enter();
     co_await trip.Go(guide, wanted.substr(std::min(trip.name.size(), wanted.size())));
-    if (trip.isWalk && !GetWorld().isWatched) co_return GetWorld().Quit();
+    if (trip.isWalk && !GetWorld().hasWindow) co_return GetWorld().Quit();
     GetObject().Destroy();
 }
 

@@ -25,7 +25,7 @@ public:
 private:
     Routine Show(std::string window);
     Routine Travel(MenuTrip& trip, std::string wanted);
-    MenuGuide guide{*this};
+    MenuNavigator guide{*this};
 };
 
 }  // namespace Corvane::KeldarFootball

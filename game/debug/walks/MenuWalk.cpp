@@ -21,8 +21,8 @@ constexpr std::string_view kWindows[] = {"settings",    "help",     "events",   
 /// All screens. Those behind the events screen come last, by game type.
 std::vector<std::string_view> Windows() {
     std::map<GameType, std::string_view> events;
-    for (const MenuMode* mode : Joined<MenuMode>::All()) {
-        if (mode->behind == "events" && mode->game != GameType::Unknown) events[mode->game] = mode->name;
+    for (const MenuMode* mode : Registry<MenuMode>::All()) {
+        if (mode->backTarget == "events" && mode->game != GameType::Unknown) events[mode->game] = mode->name;
     }
     std::vector<std::string_view> windows(std::begin(kWindows), std::end(kWindows));
     for (const auto& [game, name] : events) windows.push_back(name);
@@ -36,7 +36,7 @@ constexpr float kFailing = 0.7f;
 bool MenuWalk::Knows(std::string_view what) { return what.empty() || what == "failing" || what == "returns"; }
 
 void MenuWalk::Begin(const std::string& what) {
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    GetWorld().Use<DefaultRunTime>().seconds = 0;
     StartRoutine(what == "returns" ? Returns() : Tour(what == "failing"));
 }
 
@@ -53,10 +53,11 @@ Routine MenuWalk::Enter() {
 
 Routine MenuWalk::Tour(bool loadsFail) {
     co_await Enter();
-    Report(Format("menu shows={0} after={1:0.00} took={2:0.00}", MainMenu::Instance()->Shown(), after, took));
+    Report(
+        Format("menu shows={0} after={1:0.00} took={2:0.00}", MainMenu::Instance()->CurrentScreenName(), after, took));
     World& world = GetWorld();
     if (loadsFail) world.loads.fails = [&world](const std::string&) { return world.random.Value() < kFailing; };
-    for (const MenuGuide::Back way : {MenuGuide::Back::Header, MenuGuide::Back::Key}) {
+    for (const MenuNavigator::Back way : {MenuNavigator::Back::Header, MenuNavigator::Back::Key}) {
         for (const std::string_view window : Windows()) co_await Look(window, way);
     }
     world.loads.fails = nullptr;
@@ -64,13 +65,13 @@ Routine MenuWalk::Tour(bool loadsFail) {
     world.Quit();
 }
 
-Routine MenuWalk::Look(std::string_view window, MenuGuide::Back way) {
+Routine MenuWalk::Look(std::string_view window, MenuNavigator::Back way) {
     co_await guide.GoTo(window);
-    const MenuGuide::Visit visit = guide.Arrival();
+    const MenuNavigator::Visit visit = guide.Arrival();
     co_await guide.GoHome(way);
     ++(visit.isShown ? shown : failed);
     Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", window, YesNo(visit.isShown),
-                  visit.after, way == MenuGuide::Back::Header ? "header" : "key", guide.Presses()));
+                  visit.after, way == MenuNavigator::Back::Header ? "header" : "key", guide.BackPressCount()));
     const std::string_view why = guide.Obstacle();
     if (why.empty()) co_return;
     ++stuck;
@@ -109,10 +110,10 @@ Routine MenuWalk::ComeBack(const Return& from) {
     preferences.SetInt("finished", from.finished);
     preferences.SetInt("reward", from.reward);
     co_await Enter();
-    std::string shows(MainMenu::Instance()->Shown());
+    std::string shows(MainMenu::Instance()->CurrentScreenName());
     for (std::string last = shows; last == "finished" || last == "reward";) {
         co_await TapAway(last);
-        last = MainMenu::Instance()->Shown();
+        last = MainMenu::Instance()->CurrentScreenName();
         shows += "+" + last;
     }
     Report(Format("return basics={0} game={1} finished={2} reward={3} shows={4} left={5} after={6:0.00} took={7:0.00}",
@@ -122,9 +123,9 @@ Routine MenuWalk::ComeBack(const Return& from) {
 
 Routine MenuWalk::TapAway(std::string_view window) {
     const char* place = window == "finished" ? "Finished/Continue" : "Reward/Shade";
-    co_await guide.Hands().Tap(place);
-    co_await Until([window] { return MainMenu::Instance()->Shown() != window; });
-    co_await guide.Settle();
+    co_await guide.Touches().Tap(place);
+    co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() != window; });
+    co_await guide.WaitUntilReady();
 }
 
 }  // namespace Corvane::KeldarFootball

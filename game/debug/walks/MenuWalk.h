@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/walks/MenuGuide.h"
+#include "game/debug/walks/MenuNavigator.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -19,13 +19,13 @@ private:
     struct Return;
 
     Routine Tour(bool loadsFail);
-    Routine Look(std::string_view window, MenuGuide::Back way);
+    Routine Look(std::string_view window, MenuNavigator::Back way);
     Routine Returns();
     Routine ComeBack(const Return& from);
     Routine Enter();
     Routine TapAway(std::string_view window);
 
-    MenuGuide guide{*this};
+    MenuNavigator guide{*this};
     float after = 0, took = 0;  ///< simulated and real seconds until the menu accepted taps
     int shown = 0, failed = 0, stuck = 0;
 };

@@ -2,7 +2,7 @@
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/basics/Core.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/home/Onboarding.h"
 #include "game/modes/Tally.h"
@@ -19,23 +19,23 @@ public:
 
     /// Counts the trophy of the basics for the achievements, as claiming it would.
     void Prepare() override {
-        const SaveTogether together;
+        const SaveTransaction together;
         Tally::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId);
     }
-    Routine Go(MenuGuide& guide, std::string) override {
+    Routine Go(MenuNavigator& guide, std::string) override {
         World& world = World::Get();
-        Onboarding::Owe(world);
+        Onboarding::Request(world);
         MainMenu::Instance()->ResetWindows(false);
         co_await Until([&] { return world.FindFirst<Onboarding>() != nullptr; });
-        while (!world.isWatched) {
+        while (!world.hasWindow) {
             co_await Seconds(kReads);
             if (!world.FindFirst<Onboarding>()) co_return;
-            co_await guide.Hands().Tap(Vec2(0, -300));
+            co_await guide.Touches().Tap(Vec2(0, -300));
         }
     }
 };
 
-const Joins<MenuTrip, OnboardingTrip> kOnboardingTrip;
+const Registration<MenuTrip, OnboardingTrip> kOnboardingTrip;
 
 }  // namespace
 

@@ -10,18 +10,18 @@ namespace {
 class ProfileTrip final : public MenuTrip {
 public:
     ProfileTrip() { name = "elders/profile", isWalk = false; }
-    Routine Go(MenuGuide& guide, std::string) override {
+    Routine Go(MenuNavigator& guide, std::string) override {
         for (const char* mode : {"season", "tournament"}) {
             MenuTrip* trip = Find(mode);
             std::string nothing;
             co_await trip->Go(guide, nothing);
         }
         MainMenu::Instance()->GoTo("elders/profile");
-        co_await guide.Settle();
+        co_await guide.WaitUntilReady();
     }
 };
 
-const Joins<MenuTrip, ProfileTrip> kProfileTrip;
+const Registration<MenuTrip, ProfileTrip> kProfileTrip;
 
 }  // namespace
 

@@ -17,10 +17,10 @@ public:
         PromotionsMenu::Entry().table = "promotions_made_up";
         GameData::SetInt(Core::CrossPromoThisSession, 0);
     }
-    Routine Go(MenuGuide& guide, std::string) override { return guide.GoTo("promotions"); }
+    Routine Go(MenuNavigator& guide, std::string) override { return guide.GoTo("promotions"); }
 };
 
-const Joins<MenuTrip, PromotionsTrip> kPromotionsTrip;
+const Registration<MenuTrip, PromotionsTrip> kPromotionsTrip;
 
 }  // namespace
 

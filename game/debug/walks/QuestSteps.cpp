@@ -14,7 +14,7 @@ int WeatherFor(int wanted) {
 
 }  // namespace
 
-void Fulfil(const DailyQuestProgressItem& quest) {
+void CompleteQuest(const DailyQuestProgressItem& quest) {
     constexpr float kMetres = 123.4f;
     const int first = quest.id == Core::QuestQuickMatchGame ? WeatherFor(quest.variableOne) : quest.variableOne;
     while (!quest.IsComplete()) Tally::UpdateQuest(quest.id, first, quest.variableTwo, kMetres);

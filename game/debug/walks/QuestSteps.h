@@ -5,6 +5,6 @@
 namespace Corvane::KeldarFootball {
 
 /// Completes a quest by the same calls that matches, levels and menus make.
-void Fulfil(const DailyQuestProgressItem& quest);
+void CompleteQuest(const DailyQuestProgressItem& quest);
 
 }  // namespace Corvane::KeldarFootball

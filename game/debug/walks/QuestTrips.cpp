@@ -5,7 +5,7 @@
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/QuestSteps.h"
 #include "game/debug/walks/TourGuide.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/quests/DailyQuestsUI.h"
 #include "game/modes/CosmeticsProgress.h"
@@ -23,19 +23,19 @@ public:
     /// Starts without quests and kits. The clock is stopped except when the walk waits.
     void Prepare() override {
         World::Get().clock.SetWall([now = Clock::MachineTime()] { return now; });
-        const SaveTogether together;
+        const SaveTransaction together;
         CosmeticsProgress::Instance().Clear();
         CosmeticsProgress::Instance().SaveProgress();
         Progress().Create();
         Progress().SaveProgress();
     }
 
-    Routine Go(MenuGuide& walker, std::string) override {
+    Routine Go(MenuNavigator& walker, std::string) override {
         guide = &walker;
         claims = rewards = stuck = 0;
         hasKit = false;
         while (!hasKit && stuck == 0) co_await SpendDay(walker);
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
         World::Get().clock.SetWall(Clock::MachineTime);
         Report(Format("walk claims={0} rewards={1} stuck={2}", claims, rewards, stuck));
     }
@@ -44,10 +44,10 @@ public:
     void ForgetTroubles() { stuck = 0; }
 
     /// Completes all quests, claims everything, and waits for midnight with the screen open.
-    Routine SpendDay(MenuGuide& walker) {
+    Routine SpendDay(MenuNavigator& walker) {
         guide = &walker;
-        co_await guide->GoHome(MenuGuide::Back::Header);
-        for (const auto& [difficulty, quest] : Progress().Quests()) Fulfil(quest);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
+        for (const auto& [difficulty, quest] : Progress().Quests()) CompleteQuest(quest);
         co_await guide->GoTo("quests");
         if (!Screen() || Screen()->IsHidden()) co_return;
         DailyQuestsProgress::RewardPaid.Subscribe<&QuestWalk::Remember>(this);
@@ -57,7 +57,7 @@ public:
         guide->StayAway(double(Progress().SecondsLeft()));
         co_await NextFrame();
         co_await NextFrame();
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
         stuck += Progress().SecondsLeft() <= 0;
     }
 
@@ -74,7 +74,7 @@ private:
         const DailyQuestRewardProgressItem* reward = Progress().ActiveReward();
         const int before = Currency::Instance().Coins();
         paid.reset();
-        co_await guide->Hands().Tap(Screen()->Card(slot).GetObject().FindDeep("Claim"));
+        co_await guide->Touches().Tap(Screen()->Card(slot).GetObject().FindDeep("Claim"));
         co_await NextFrame();
         if (!Progress().Quests().Find(slot)->claimed) {
             ++stuck;
@@ -94,9 +94,9 @@ private:
         if (isShown) {
             constexpr double kLook = 1;
             co_await RealSeconds(kLook);
-            co_await guide->Hands().Tap("Won/Continue");
+            co_await guide->Touches().Tap("Won/Continue");
         }
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
         stuck += !paid || window.IsUp();
         if (!paid) co_return;
         ++rewards;
@@ -107,7 +107,7 @@ private:
 
     static DailyQuestsUI* Screen() { return MainMenu::Instance()->Window<DailyQuestsUI>("quests"); }
 
-    MenuGuide* guide = nullptr;
+    MenuNavigator* guide = nullptr;
     std::optional<Paid> paid;
     int claims = 0, rewards = 0, stuck = 0;
     bool hasKit = false;
@@ -126,8 +126,8 @@ private:
     QuestWalk days;
 };
 
-const Joins<TourStop, QuestStop> kQuestStop;
-const Joins<MenuTrip, QuestWalk> kQuestWalk;
+const Registration<TourStop, QuestStop> kQuestStop;
+const Registration<MenuTrip, QuestWalk> kQuestWalk;
 
 }  // namespace
 

@@ -33,9 +33,9 @@ void ShowPreview() {
 class PreviewTrip final : public MenuTrip {
 public:
     PreviewTrip() { name = "preview", isWalk = false; }
-    Routine Go(MenuGuide& guide, std::string) override {
+    Routine Go(MenuNavigator& guide, std::string) override {
         ShowPreview();
-        co_await guide.Settle();
+        co_await guide.WaitUntilReady();
     }
 };
 
@@ -51,11 +51,11 @@ class QuickMatchWalk final : public MenuTrip {
 public:
     QuickMatchWalk() { name = "quick-match/walk"; }
 
-    Routine Go(MenuGuide& walker, std::string) override {
+    Routine Go(MenuNavigator& walker, std::string) override {
         guide = &walker;
         rounds = stuck = 0;
         dressed = 0;
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
         co_await guide->GoTo("quick-match");
         co_await LookThroughLists();
         static const Round kRounds[] = {
@@ -81,20 +81,20 @@ private:
         constexpr int kRegions = 3;
         const char* const kKinds[] = {"Buttons/Clubs", "Buttons/Nations"};
         for (const char* kind : kKinds) {
-            co_await guide->Hands().Tap(kind);
+            co_await guide->Touches().Tap(kind);
             co_await TellList();
             for (int i = 1; i < kRegions; ++i) {
-                co_await guide->Hands().Tap("Lists/Home/Region/Next");
+                co_await guide->Touches().Tap("Lists/Home/Region/Next");
                 co_await TellList();
             }
-            co_await guide->Hands().Tap("Lists/Home/Region/Next");
+            co_await guide->Touches().Tap("Lists/Home/Region/Next");
         }
     }
 
     /// Prints what the list shows, once all crests have loaded.
     Routine TellList() {
         using Moment = std::chrono::steady_clock;
-        const Ref<TeamList> list(guide->Hands().Find("Lists/Home")->Get<TeamList>());
+        const Ref<TeamList> list(guide->Touches().Find("Lists/Home")->Get<TeamList>());
         float longest = 0;
         int frames = 0;
         do {
@@ -115,14 +115,14 @@ private:
     // Rounds.
 
     Routine Play(const Round& round) {
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
         co_await guide->GoTo("quick-match");
         for (const std::string_view thing : round.touches) co_await Touch(thing);
         co_await PlayMatch(round.name, int(round.touches.size()) + 2, true);
     }
 
     Routine Touch(std::string_view thing) {
-        Thumbs& hands = guide->Hands();
+        SimulatedTouches& hands = guide->Touches();
         const Object* tile = TileOf(thing);
         if (tile) {
             if (!hands.CanTouch(tile)) co_await hands.Reveal(tile);
@@ -134,23 +134,23 @@ private:
         co_await Until(
             [] { return !Window()->Man(TeamSide::Home).KitLoading() && !Window()->Man(TeamSide::Away).KitLoading(); });
         dressed = std::max(dressed, float(Now() - touched));
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
     }
     /// nullptr if the thing isn't a tile.
     const Object* TileOf(std::string_view thing) const {
         const bool isLast = thing.ends_with("/last");
         if (!isLast && !thing.ends_with("/second")) return nullptr;
-        auto* list = guide->Hands().Find(thing.substr(0, thing.rfind('/')))->Get<TeamList>();
+        auto* list = guide->Touches().Find(thing.substr(0, thing.rfind('/')))->Get<TeamList>();
         return &list->TileOf(isLast ? list->Count() - 1 : 1);
     }
 
     Routine PlayMatch(std::string_view name, int touches, bool comesBack) {
         ++rounds;
         const double began = Now();
-        co_await guide->Hands().Tap("QuickMatch/Play");
+        co_await guide->Touches().Tap("QuickMatch/Play");
         const double touched = Now();
         const Ref<MainMenu> menu(MainMenu::Instance());
-        co_await Until([&] { return !menu || Now() - began > MenuGuide::kPatience; });
+        co_await Until([&] { return !menu || Now() - began > MenuNavigator::kPatience; });
         if (menu) {
             ++stuck;
             co_return co_await guide->Enter();
@@ -172,20 +172,20 @@ private:
     }
 
     Routine PlayPreview() {
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
         ShowPreview();
         co_await Until([] { return Window() && Window()->IsPreview() && !Window()->IsHidden(); });
-        co_await guide->Settle();
+        co_await guide->WaitUntilReady();
         co_await PlayMatch("preview", 1, false);
     }
 
-    MenuGuide* guide = nullptr;
+    MenuNavigator* guide = nullptr;
     int rounds = 0, stuck = 0;
     float dressed = 0;  // the longest wait for kits, in seconds
 };
 
-const Joins<MenuTrip, PreviewTrip> kPreviewTrip;
-const Joins<MenuTrip, QuickMatchWalk> kQuickMatchWalk;
+const Registration<MenuTrip, PreviewTrip> kPreviewTrip;
+const Registration<MenuTrip, QuickMatchWalk> kQuickMatchWalk;
 
 }  // namespace
 

@@ -16,14 +16,14 @@ constexpr int kClub = 49;
 class SeasonTrip final : public MenuTrip {
 public:
     SeasonTrip() { name = "season", isWalk = false; }
-    Routine Go(MenuGuide& guide, std::string) override {
+    Routine Go(MenuNavigator& guide, std::string) override {
         constexpr int kPlayed = 5;
         if (!Season::Load()) {
             Season::Begin(kClub, KitType::Home, 0);
             for (int i = 0; i < kPlayed; ++i) LeagueSteps::OfSeason().PlayNext();
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameType::Season));
-        co_await guide.Settle();
+        co_await guide.WaitUntilReady();
     }
 };
 
@@ -36,7 +36,7 @@ public:
         ForgetEndings();
     }
 
-    Routine Go(MenuGuide& walker, std::string) override {
+    Routine Go(MenuNavigator& walker, std::string) override {
         guide = &walker;
         co_await ChooseClub("season", kClub, 2);  // touches the events, then the season
         while (const SeasonScheduleGame* next = NextUnplayed(league.Games())) {
@@ -51,29 +51,29 @@ private:
     /// Taps away the screens at the end of the season, and starts a new one.
     Routine End() {
         constexpr float kLooks = 0.5f;
-        std::string shows(MainMenu::Instance()->Shown());
+        std::string shows(MainMenu::Instance()->CurrentScreenName());
         for (std::string last = shows; last == "reward" || last == "finished";) {
-            while (MainMenu::Instance()->Shown() == last) {
-                co_await guide->Hands().Tap(last == "reward" ? "Reward/Shade" : "Finished/Continue", 1);
+            while (MainMenu::Instance()->CurrentScreenName() == last) {
+                co_await guide->Touches().Tap(last == "reward" ? "Reward/Shade" : "Finished/Continue", 1);
                 co_await RealSeconds(kLooks);
             }
-            co_await guide->Settle();
-            last = MainMenu::Instance()->Shown();
+            co_await guide->WaitUntilReady();
+            last = MainMenu::Instance()->CurrentScreenName();
             shows += "+" + last;
         }
         const int place = SeasonProgress::Instance().GetPosition(Season::Club());
         co_await Touch("Season/StartNew");
         co_await RealSeconds(kLooks);
         co_await Touch("ConfirmWindow/Yes");
-        co_await Until([] { return MainMenu::Instance()->Shown() != "season"; });
-        const std::string_view next = MainMenu::Instance()->Shown();
+        co_await Until([] { return MainMenu::Instance()->CurrentScreenName() != "season"; });
+        const std::string_view next = MainMenu::Instance()->CurrentScreenName();
         Report(
             Format("end place={0} shows={1} again={2}", place, shows, next == "team-selection" ? "team-choice" : next));
     }
 };
 
-const Joins<MenuTrip, SeasonTrip> kSeasonTrip;
-const Joins<MenuTrip, SeasonWalk> kSeasonWalk;
+const Registration<MenuTrip, SeasonTrip> kSeasonTrip;
+const Registration<MenuTrip, SeasonWalk> kSeasonWalk;
 
 }  // namespace
 

@@ -11,15 +11,15 @@ class SelectTeamTrip final : public MenuTrip {
 public:
     SelectTeamTrip() { name = "elders/select-team/", isWalk = false; }
 
-    Routine Go(MenuGuide& guide, std::string mode) override {
+    Routine Go(MenuNavigator& guide, std::string mode) override {
         SelectTeamMenu& entry = SelectTeamMenu::Entry();
         entry.ChooseFor(dynamic_cast<MenuMode*>(FindEntry(mode)));
         MainMenu::Instance()->OpenOverview(&entry);
-        co_await guide.Settle();
+        co_await guide.WaitUntilReady();
     }
 };
 
-const Joins<MenuTrip, SelectTeamTrip> kSelectTeamTrip;
+const Registration<MenuTrip, SelectTeamTrip> kSelectTeamTrip;
 
 }  // namespace
 

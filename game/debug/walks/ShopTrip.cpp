@@ -32,10 +32,10 @@ public:
         Currency::Instance().UpdateByValue(kCoins - Currency::Instance().Coins());
     }
 
-    Routine Go(MenuGuide& walker, std::string) override {
+    Routine Go(MenuNavigator& walker, std::string) override {
         guide = &walker;
         videos = stuck = 0;
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
         co_await guide->GoTo("shop");
         shop = MainMenu::Instance()->Window<ShopUI>("shop");
         if (shop && !shop->IsHidden()) {
@@ -44,13 +44,13 @@ public:
         } else {
             ++stuck;
         }
-        co_await guide->GoHome(MenuGuide::Back::Header);
+        co_await guide->GoHome(MenuNavigator::Back::Header);
         World::Get().clock.SetWall(Clock::MachineTime);
         Report(Format("walk videos={0} stuck={1}", videos, stuck));
     }
 
     /// Buys the cheapest kit and watches a video. The shop must be open.
-    Routine LookAround(MenuGuide& walker) {
+    Routine LookAround(MenuNavigator& walker) {
         guide = &walker;
         shop = MainMenu::Instance()->Window<ShopUI>("shop");
         co_await Buy(*Database::Get<ShopDatabase>().Cosmetics().front());
@@ -72,11 +72,11 @@ private:
         }
     }
 
-    Routine Touch(Thumbs::Place place) {
-        if (!guide->Hands().CanTouch(place)) co_await guide->Hands().Reveal(place);
-        co_await guide->Hands().Tap(place);
-        if (!guide->Hands().Worked()) ++stuck;
-        co_await guide->Settle();
+    Routine Touch(SimulatedTouches::Place place) {
+        if (!guide->Touches().CanTouch(place)) co_await guide->Touches().Reveal(place);
+        co_await guide->Touches().Tap(place);
+        if (!guide->Touches().HasSucceeded()) ++stuck;
+        co_await guide->WaitUntilReady();
     }
 
     void TellShop() const {
@@ -112,8 +112,8 @@ private:
     Routine Watch(bool closesEarly) {
         const RewardedAdCycle& cycle = shop->Cycle();
         const int before = Currency::Instance().Coins();
-        co_await guide->Hands().Tap("Coins/Watch");
-        const double late = World::Get().clock.RealTime() + MenuGuide::kPatience;
+        co_await guide->Touches().Tap("Coins/Watch");
+        const double late = World::Get().clock.RealTime() + MenuNavigator::kPatience;
         co_await Until([&] { return cycle.IsClaiming() || World::Get().clock.RealTime() > late; });
         if (!cycle.IsClaiming()) {
             ++stuck;
@@ -122,16 +122,16 @@ private:
         if (closesEarly) {
             co_await Until([&] { return World::Get().FindFirst<VideoCard>() || !cycle.IsClaiming(); });
             const auto* video = World::Get().FindFirst<VideoCard>();
-            if (video) co_await guide->Hands().Tap(video->GetObject().GetInChildren<Button>());
+            if (video) co_await guide->Touches().Tap(video->GetObject().GetInChildren<Button>());
         }
         co_await Until([&] { return !cycle.IsClaiming(); });
-        ++(guide->Hands().Worked() ? videos : stuck);
+        ++(guide->Touches().HasSucceeded() ? videos : stuck);
         Report(Format("video stage={0} coins={1} balance={2} left={3}", cycle.Coins().Stage(),
                       Currency::Instance().Coins() - before, Currency::Instance().Coins(),
                       cycle.Coins().SecondsLeft()));
     }
 
-    MenuGuide* guide = nullptr;
+    MenuNavigator* guide = nullptr;
     Ref<ShopUI> shop;
     int videos = 0, stuck = 0;
 };
@@ -150,8 +150,8 @@ private:
     ShopWalk walk;
 };
 
-const Joins<TourStop, ShopStop> kShopStop;
-const Joins<MenuTrip, ShopWalk> kShopWalk;
+const Registration<TourStop, ShopStop> kShopStop;
+const Registration<MenuTrip, ShopWalk> kShopWalk;
 
 }  // namespace
 

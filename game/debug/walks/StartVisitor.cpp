@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/control/touch/PlayerInputManager.h"
-#include "game/debug/thumbs/Thumbs.h"
+#include "game/debug/thumbs/SimulatedTouches.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/training/host/PratciseGame.h"
 
@@ -18,8 +18,8 @@ public:
     static void Describe(Type<StartVisitor>&) {}
 
     void OnStart() override {
-        if (GetWorld().isWatched) return GetObject().Destroy();
-        isOwnRun = std::exchange(GetWorld().Use<UnwatchedRun>().seconds, 0) > 0;
+        if (GetWorld().hasWindow) return GetObject().Destroy();
+        isOwnRun = std::exchange(GetWorld().Use<DefaultRunTime>().seconds, 0) > 0;
         GetWorld().Keep(GetObject());
         GetWorld().scenes.sceneLoaded.Subscribe<&StartVisitor::OnLoaded>(this);
         StartRoutine(Visit());
@@ -65,7 +65,7 @@ private:
         if (!isOwnRun) GetObject().Destroy();
     }
 
-    static bool IsMenuOpen() { return MainMenu::Instance() && MainMenu::Instance()->TakesTaps(); }
+    static bool IsMenuOpen() { return MainMenu::Instance() && MainMenu::Instance()->IsAcceptingInput(); }
 
     /// Accepts what the menu offers until it shows home.
     Routine FollowTheRoad() {
@@ -73,7 +73,7 @@ private:
         constexpr const char* kOffers[] = {"Finished/Continue", "Reward/Shade", "Tip/Shade", "Details/Play"};
         co_await Until(IsMenuOpen);
         TellTaps("won");
-        while (!IsMenuOpen() || MainMenu::Instance()->Shown() != "home") {
+        while (!IsMenuOpen() || MainMenu::Instance()->CurrentScreenName() != "home") {
             for (const char* offer : kOffers) {
                 if (!IsMenuOpen() || !thumbs.CanTouch(offer)) continue;
                 co_await thumbs.Tap(offer);
@@ -86,7 +86,7 @@ private:
         GetWorld().Quit();
     }
 
-    Thumbs thumbs{*this};
+    SimulatedTouches thumbs{*this};
     bool isOwnRun = false, hasOpened = false;
     bool wasTrying = false;  // in the previous frame
     int taps = 0;

@@ -18,19 +18,19 @@ class TeamChoiceTrip : public MenuTrip {
 public:
     TeamChoiceTrip() { name = "team-choice", isWalk = false; }
 
-    Routine Go(MenuGuide& guide, std::string) override {
+    Routine Go(MenuNavigator& guide, std::string) override {
         constexpr int kClubNode = 5;
         co_await guide.GoTo("training");
         const auto* map = dynamic_cast<NodeMap*>(Training().Window());
         const NodeMapNode* node = map ? map->GetNodeById(kClubNode) : nullptr;
         if (!node) co_return;
-        Thumbs& hands = guide.Hands();
+        SimulatedTouches& hands = guide.Touches();
         if (!hands.CanTouch(node)) co_await hands.Reveal(node);
         co_await hands.Tap(node);
-        co_await guide.Settle();
+        co_await guide.WaitUntilReady();
         co_await hands.Tap("Details/Play");
-        co_await Until([] { return MainMenu::Instance()->Shown() == "team-selection"; });
-        co_await guide.Settle();
+        co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "team-selection"; });
+        co_await guide.WaitUntilReady();
     }
 
 protected:
@@ -41,26 +41,26 @@ class TeamChoiceWalk final : public TeamChoiceTrip {
 public:
     TeamChoiceWalk() { name = "team-choice/walk", isWalk = true; }
 
-    Routine Go(MenuGuide& guide, std::string detail) override {
+    Routine Go(MenuNavigator& guide, std::string detail) override {
         constexpr int kThird = 2;
         co_await TeamChoiceTrip::Go(guide, std::move(detail));
-        Thumbs& hands = guide.Hands();
+        SimulatedTouches& hands = guide.Touches();
         const Ref<TeamList> list(hands.Find(kTeams)->Get<TeamList>());
         while (list->Region() != TeamTypeFlag::America) co_await hands.Tap("Teams/Region/Next");
         co_await hands.Tap(&list->TileOf(kThird));
-        co_await guide.Settle();
+        co_await guide.WaitUntilReady();
         const int wanted = list->Team()->id;
         co_await hands.Tap("Choice/Accept");
-        co_await Until([] { return MainMenu::Instance()->Shown() == "training"; });
-        co_await guide.Settle();
+        co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "training"; });
+        co_await guide.WaitUntilReady();
         const TeamChoice kept = Training().CurrentKit();
         Report(Format("choice mode={0} team={1} kit={2} stored={3}", Training().name, wanted, EnumName(kept.kit),
                       kept.id == wanted ? "yes" : "no"));
     }
 };
 
-const Joins<MenuTrip, TeamChoiceTrip> kTeamChoiceTrip;
-const Joins<MenuTrip, TeamChoiceWalk> kTeamChoiceWalk;
+const Registration<MenuTrip, TeamChoiceTrip> kTeamChoiceTrip;
+const Registration<MenuTrip, TeamChoiceWalk> kTeamChoiceWalk;
 
 }  // namespace
 

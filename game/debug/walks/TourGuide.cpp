@@ -19,16 +19,18 @@ constexpr const char* kNotices[] = {"Reward/Shade",        "Finished/Continue", 
 
 }  // namespace
 
-bool TourGuide::IsAt(std::string_view screen) const { return MainMenu::Instance() && Menu().Shown() == screen; }
+bool TourGuide::IsAt(std::string_view screen) const {
+    return MainMenu::Instance() && Menu().CurrentScreenName() == screen;
+}
 
 Routine TourGuide::ReadNotices() {
     bool isNew = true;
     while (isNew) {
         isNew = false;
-        co_await Settle();
+        co_await WaitUntilReady();
         for (const char* notice : kNotices) {
-            if (!Hands().CanTouch(notice)) continue;
-            co_await Hands().Tap(notice, kAtOnce);
+            if (!Touches().CanTouch(notice)) continue;
+            co_await Touches().Tap(notice, kAtOnce);
             co_await RealSeconds(kLooks);
             isNew = true;
         }
@@ -47,9 +49,9 @@ Routine TourGuide::Visit(std::string_view screen) {
 Routine TourGuide::VisitMode(std::string_view mode, int team) {
     co_await Visit(mode);
     if (!IsAt("team-selection")) co_return;
-    if (Hands().CanTouch("Info/Continue")) {
+    if (Touches().CanTouch("Info/Continue")) {
         co_await Touch("Info/Continue");
-    } else if (Hands().Find("Page/Teams")) {
+    } else if (Touches().Find("Page/Teams")) {
         co_await TakeTeam(team);
     }
     co_await ReadNotices();
@@ -59,22 +61,22 @@ Routine TourGuide::TakeNode(const NodeMap& map, int id) {
     const NodeMapNode* node = map.GetNodeById(id);
     if (!node) co_return;
     if (map.Selected() != node) {
-        if (!Hands().CanTouch(node)) co_await Hands().Reveal(node);
-        co_await Hands().Tap(node, kAtOnce);
-        co_await Settle();
+        if (!Touches().CanTouch(node)) co_await Touches().Reveal(node);
+        co_await Touches().Tap(node, kAtOnce);
+        co_await WaitUntilReady();
     }
-    co_await Hands().Tap("Details/Play", kAtOnce);
+    co_await Touches().Tap("Details/Play", kAtOnce);
 }
 
 Routine TourGuide::Touch(std::string_view thing) {
-    co_await Hands().Tap(thing, kAtOnce);
-    co_await Settle();
+    co_await Touches().Tap(thing, kAtOnce);
+    co_await WaitUntilReady();
 }
 
 Routine TourGuide::PlayPreview() {
-    co_await Settle();
-    co_await Hands().Tap("QuickMatch/Play", kAtOnce);
-    if (Hands().Worked()) co_await Play();
+    co_await WaitUntilReady();
+    co_await Touches().Tap("QuickMatch/Play", kAtOnce);
+    if (Touches().HasSucceeded()) co_await Play();
 }
 
 // ---- The player's clock ----
@@ -89,7 +91,7 @@ void TourGuide::RememberClock(double more) const {
 void TourGuide::StayAway(double seconds) {
     RememberClock(seconds);
     World::Get().Use<Preferences>().Flush();
-    MenuGuide::StayAway(seconds);
+    MenuNavigator::StayAway(seconds);
 }
 
 // ---- Playing and simulating ----
@@ -98,10 +100,10 @@ Routine TourGuide::Play(std::function<void()>) {
     const Ref<MainMenu> before(MainMenu::Instance());
     World& world = World::Get();
     const bool isDrawn = !playsAll && hasPlayed;
-    std::optional<WithoutBots> noBots;
+    std::optional<BotBlocker> noBots;
     if (isDrawn) noBots.emplace();
     const double asked = world.clock.RealTime();
-    co_await Until([&] { return !before || (before->TakesTaps() && world.clock.RealTime() > asked + kAtOnce); });
+    co_await Until([&] { return !before || (before->IsAcceptingInput() && world.clock.RealTime() > asked + kAtOnce); });
     if (before) co_return;
     if (isDrawn) {
         co_await DrawNext();
@@ -117,9 +119,9 @@ Routine TourGuide::DrawNext() {
     World& world = World::Get();
     const bool isWon = world.random.Value() < kWins;
     if (world.scenes.Find(Core::ScenePratcise)) {
-        DrawLevel(isWon ? world.random.Range(1, 4) : 0);
+        SimulateLevel(isWon ? world.random.Range(1, 4) : 0);
     } else {
-        DrawMatch(isWon);
+        SimulateMatch(isWon);
     }
     co_await Enter();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Joins.h"
-#include "game/debug/walks/MenuGuide.h"
+#include "engine/base/Registration.h"
+#include "game/debug/walks/MenuNavigator.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -9,9 +9,9 @@ class NodeMap;
 
 /// Plays the whole game as a player would. The first match or level at each stop is played on the pitch. The others are
 /// simulated, and 70 % of them are won. Whatever fails is tried again.
-class TourGuide : public MenuGuide {
+class TourGuide : public MenuNavigator {
 public:
-    using MenuGuide::MenuGuide;
+    using MenuNavigator::MenuNavigator;
     static constexpr std::string_view AwayKey = "tourAway";
 
     /// Saves how far the player's clock is ahead of the machine's, for later runs too.

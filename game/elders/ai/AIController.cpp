@@ -43,7 +43,7 @@ void AIController::DoWeights(const Marks* markedRegions) {
 
     marks = markedRegions;
     opponents = game->OtherTeam(parentPlayer->ParentTeam());
-    LookAround();
+    ReadSituation();
     WeighMovementArea();
     WeighPlaceInFormation();
     for (const SoccerPlayer* mate : parentPlayer->ParentTeam()->Players()) {
@@ -62,7 +62,7 @@ void AIController::DoUsingWeights() {
     if (bestRegion) parentPlayer->GiveNextRegion(*bestRegion);
 }
 
-void AIController::LookAround() {
+void AIController::ReadSituation() {
     constexpr int kSight = 10;
     const Team& team = *parentPlayer->ParentTeam();
     side = team.fieldSide;
@@ -73,7 +73,7 @@ void AIController::LookAround() {
     goalDistance = regions->NumRegionsX() - 1 - column;
     hasBall = parentPlayer->HasBall();
     teamHasBall = team.HasBall();
-    isAttacking = DecidePhase();
+    isAttacking = IsTeamAttacking();
     const Heading heading = Regions::AngleToHeading(parentPlayer->GetObject().Heading());
     for (const Region* seen : regions->GetRegionsInDirection(*current, heading, kSight)) {
         regions->SetFlag(*seen, MY_FOV);
@@ -81,7 +81,7 @@ void AIController::LookAround() {
 }
 
 /// True if his team has the ball outside its own third, or if the ball is in the opponents' third.
-bool AIController::DecidePhase() const {
+bool AIController::IsTeamAttacking() const {
     constexpr int kOwnThird = 13, kLastThird = 28;  // the last columns of the own and the middle third
     if (hasBall) return true;
     const BallOwner* owner = BallController::Instance()->Owner();

@@ -36,7 +36,7 @@ void RegionPlayer::ResetPosition(std::optional<float> teamLerp) {
 
 // ---- Assigned cell ----
 
-bool RegionPlayer::StaysAt(const Region& cell) const {
+bool RegionPlayer::IsAlreadyAt(const Region& cell) const {
     const BallController& gameBall = *BallController::Instance();
     if (!nextRegion || cell != *nextRegion || cell != RegionByPos()) return false;
     return gameBall.HasOwner() ? parentTeam->HasBall() : cell != RegionByPosition(gameBall.Position());
@@ -52,7 +52,7 @@ const Region& RegionPlayer::RegionByPosition(Vec3 position) const {
 
 void RegionPlayer::GiveNextRegion(const Region& cell) {
     if (IsPlayerControlled() || IsLocked() || IsPasee()) return;
-    if (!StaysAt(cell)) {
+    if (!IsAlreadyAt(cell)) {
         nextRegion = &cell;
         gotNextRegion = true;
     } else if (!controller->IsMoving() && !HasBall()) {
@@ -149,7 +149,7 @@ bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
     const BallController& gameBall = *BallController::Instance();
     auto* owner = dynamic_cast<SoccerPlayer*>(gameBall.Owner());
     if (!owner || (owner->IsGoalkeeper() && owner->BallInHands())) return false;
-    if (Team::Equal(owner->ParentTeam(), parentTeam) || !owner->CanBeTackled()) return false;
+    if (Team::IsSameTeam(owner->ParentTeam(), parentTeam) || !owner->CanBeTackled()) return false;
     if (GetWorld().random.Range(0, 100) <= kHesitation) return false;
     const float distance = glm::distance(Flat(gameBall.Position()), Flat(Position()));
     if (distance > Regions()->Factory()->TackleSafeDistance()) return false;

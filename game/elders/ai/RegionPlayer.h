@@ -28,7 +28,7 @@ public:
 
 private:
     void AIv1();
-    bool StaysAt(const Region& cell) const;
+    bool IsAlreadyAt(const Region& cell) const;
     /// True if an opponent is in the same cell, in front of him.
     bool IsPressed() const;
     bool LooksTowards(Vec3 point, float cosine) const;

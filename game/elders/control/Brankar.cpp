@@ -17,7 +17,7 @@ void Brankar::Tick(float) {
 
 bool Brankar::CanMove() const {
     const GameBase* game = GameBase::Instance();
-    return game && game->FacesPenalty();
+    return game && game->IsFacingPenalty();
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v1

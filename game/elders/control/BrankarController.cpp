@@ -13,7 +13,7 @@ constexpr float kGround = 1.35f;  // maximum height of the ball for picking it u
 }  // namespace
 
 void BrankarController::Describe(Engine::Type<BrankarController>& type) {
-    type.Base<ElderKeeper>();
+    type.Base<LegacyGoalkeeper>();
     type.Action("PickFromGround", &BrankarController::PickFromGround);
     type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Dummy",
                  "PassHands", "ShootHands", "Zakrok", "PickFromGround"});
@@ -29,8 +29,8 @@ std::string_view ChooseGather(float height) {
 void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     constexpr int kPenaltyHitChance = 25;  // in percent
     const GameBase* game = GameBase::Instance();
-    const bool isPenalty = game && game->ShootsPenalty();
-    if (shot.isPrepare || completeUpdateBlock || WaitsForHuman() || IsSaving() || !Goal()) return;
+    const bool isPenalty = game && game->IsTakingPenalty();
+    if (shot.isPrepare || completeUpdateBlock || IsWaitingForPlayer() || IsSaving() || !Goal()) return;
     if (!shot.isGoal && !isPenalty) return;
     focusPointRaw = shot.point;
     if (shot.cezBranu) {
@@ -42,7 +42,7 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
         isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && MissesInPlay();
     const bool toLeft = IsOnHisLeft(shot.point);
     if (!misses && !shot.isGoal) return LookBack(toLeft);
-    const ElderSave* dive = FindSave(shot.point.y > Goal()->Height() / 2 ? "dive" : "dive_ground");
+    const LegacySave* dive = FindSave(shot.point.y > Goal()->Height() / 2 ? "dive" : "dive_ground");
     const float near = Goal()->Width() / 4, distance = std::abs(shot.point.z - Position().z);
     if (misses) return Play(dive, !toLeft, near);
     if (distance > near) return PlayInTime(dive, toLeft, distance, shot);
@@ -51,15 +51,15 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
 }
 
 /// Plays a save to one side. If the save would carry him into the net, he first turns parallel to the goal line.
-void BrankarController::Play(const ElderSave* save, bool toLeft, float distance) {
+void BrankarController::Play(const LegacySave* save, bool toLeft, float distance) {
     constexpr float kBeyond = 4;
-    ElderKeeper::Play(save, toLeft, distance);
+    LegacyGoalkeeper::Play(save, toLeft, distance);
     const Vec3 side = GetObject().Right() * (toLeft ? -1.0f : 1.0f);
     Hit hit;
-    const bool meetsNet = GetWorld().Use<Physics>().Raycast({Position() + kUp, side}, stretch + kBeyond,
+    const bool meetsNet = GetWorld().Use<Physics>().Raycast({Position() + kUp, side}, stretchFactor + kBeyond,
                                                             Layers::Mask({PitchLayers::GoalFrame}), hit);
     if (meetsNet) SetRotation(Yaw(Goal()->Forward()));
-    aside = GetObject().Right();
+    stretchAxis = GetObject().Right();
 }
 
 void BrankarController::GrabBall(float height) { Play(FindSave(ChooseGather(height)), false, 0); }

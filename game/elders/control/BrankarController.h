@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/elders/control/ElderKeeper.h"
+#include "game/elders/control/LegacyGoalkeeper.h"
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
@@ -9,7 +9,7 @@ std::string_view ChooseGather(float height);
 
 /// Controls a first-generation goalkeeper. He walks to a ball that comes close and picks it up, and dives for others.
 /// To concede a goal, he dives to the wrong side.
-class BrankarController : public ElderKeeper {
+class BrankarController : public LegacyGoalkeeper {
 public:
     static void Describe(Engine::Type<BrankarController>& type);
 
@@ -26,7 +26,7 @@ public:
     void PickFromGround();
 
 protected:
-    void Play(const ElderSave* save, bool toLeft, float distance) override;
+    void Play(const LegacySave* save, bool toLeft, float distance) override;
     void Block() override { StartAction("zakrok"); }
 
 private:

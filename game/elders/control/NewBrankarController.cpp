@@ -46,7 +46,7 @@ bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
-    if (shot.isPrepare || completeUpdateBlock || WaitsForHuman() || !ball || !Goal()) return true;
+    if (shot.isPrepare || completeUpdateBlock || IsWaitingForPlayer() || !ball || !Goal()) return true;
     if (!shot.isGoal && (!shot.cezBranu || !GameBase::Instance())) return true;
     if (shot.canMiss && ball->HasOwner()) return true;
     if (stadium && team && !stadium->IsWithinPenalty(Position(), team->fieldSide)) return true;
@@ -86,12 +86,12 @@ void NewBrankarController::AnswerShot(const ShotPrediction& shot) {
         return;
     }
     const Miss miss = shot.canMiss ? RollMiss() : Miss();
-    const ElderSave* save = FindSave(ChooseSave({.distance = distance,
-                                                 .height = shot.point.y,
-                                                 .goalWidth = goal.Width(),
-                                                 .goalHeight = goal.Height(),
-                                                 .misses = miss.isWrong,
-                                                 .isMirrored = miss.isMirrored}));
+    const LegacySave* save = FindSave(ChooseSave({.distance = distance,
+                                                  .height = shot.point.y,
+                                                  .goalWidth = goal.Width(),
+                                                  .goalHeight = goal.Height(),
+                                                  .misses = miss.isWrong,
+                                                  .isMirrored = miss.isMirrored}));
     if (!save) return;
     const bool isFullDive = miss.isMirrored && !miss.isWrong && save->maxDistance > 0;
     const float reach = isFullDive ? save->maxDistance : distance;
@@ -100,9 +100,9 @@ void NewBrankarController::AnswerShot(const ShotPrediction& shot) {
 }
 
 /// Plays a save along the goal line. In open play he first turns sideways to the ball.
-void NewBrankarController::Play(const ElderSave* save, bool toLeft, float distance) {
-    ElderKeeper::Play(save, toLeft, distance);
-    aside = kForward;
+void NewBrankarController::Play(const LegacySave* save, bool toLeft, float distance) {
+    LegacyGoalkeeper::Play(save, toLeft, distance);
+    stretchAxis = kForward;
     const Vec3 way = Flat(focusPointRaw - Position());
     if (FacesPenalty() || !HasFocusPoint() || glm::length(way) <= 1) return;
     const Vec3 right = Normalized(way) * (toLeft ? -1.0f : 1.0f);
@@ -115,7 +115,7 @@ void NewBrankarController::JumpByInput(bool toLeft) {
     if (!IsIdleFull() && !body.IsIn("gkStrafe")) return;
     if (IsSaving() || HasBall()) return;
     const float way = std::abs(strafe.x);
-    const ElderSave* save = FindSave(way > 0.5f ? "master_catch" : "dive_catch");
+    const LegacySave* save = FindSave(way > 0.5f ? "master_catch" : "dive_catch");
     if (save) Play(save, toLeft, std::max(way, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
 }
 

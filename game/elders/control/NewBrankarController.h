@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/elders/control/ElderKeeper.h"
+#include "game/elders/control/LegacyGoalkeeper.h"
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
@@ -16,12 +16,12 @@ std::string_view ChooseSave(const ShotPlace& shot);
 
 /// The controller of a second-generation goalkeeper. He turns sideways to the shot, and his dive is stretched along the
 /// goal line.
-class NewBrankarController : public ElderKeeper {
+class NewBrankarController : public LegacyGoalkeeper {
 public:
-    static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<ElderKeeper>(); }
+    static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<LegacyGoalkeeper>(); }
 
     void Update() override;
-    bool GuardsByHimself() const override;
+    bool IsSelfPositioning() const override;
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner* owner) override;
     void JumpLeft() override { JumpByInput(false); }
@@ -29,10 +29,10 @@ public:
     /// Starts a rush at an attacker.
     void DoVybeh(int num);
     /// Animation event: his hands are where the ball should be. The save is not stretched from here on.
-    void Dummy() override { stretch = 1; }
+    void Dummy() override { stretchFactor = 1; }
 
 protected:
-    void Play(const ElderSave* save, bool toLeft, float distance) override;
+    void Play(const LegacySave* save, bool toLeft, float distance) override;
     void Block() override { DoVybeh(1); }
 
 private:

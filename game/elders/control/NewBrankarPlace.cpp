@@ -20,15 +20,15 @@ float EngageRange(const AbstractController& attacker, float facesAway) {
 
 }  // namespace
 
-bool NewBrankarController::GuardsByHimself() const {
+bool NewBrankarController::IsSelfPositioning() const {
     const BallController* ball = BallController::Instance();
     if (!ball || !Goal() || FacesPenalty() || IsHuman() || HasBall() || IsSaving() || !HasFocus()) return false;
     return !ball->Owner() || !IsTeamMate(ball->Owner());
 }
 
 void NewBrankarController::Update() {
-    if (!completeUpdateBlock && GuardsByHimself()) Guard();
-    ElderKeeper::Update();
+    if (!completeUpdateBlock && IsSelfPositioning()) Guard();
+    LegacyGoalkeeper::Update();
 }
 
 void NewBrankarController::Guard() {

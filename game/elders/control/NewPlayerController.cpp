@@ -19,7 +19,7 @@ void NewPlayerSettings::Describe(Type<NewPlayerSettings>& type) {
 }
 
 void NewPlayerController::Describe(Engine::Type<NewPlayerController>& type) {
-    type.Base<ElderController>();
+    type.Base<LegacyController>();
     type.Fields<&NewPlayerController::settings>();
     type.Action("PassingBall", &NewPlayerController::PassingBall);
     type.Action("ShootingDoneEvent", &NewPlayerController::ShootingDoneEvent);
@@ -34,7 +34,7 @@ void NewPlayerController::Describe(Engine::Type<NewPlayerController>& type) {
 }
 
 void NewPlayerController::OnCreate() {
-    ElderController::OnCreate();
+    LegacyController::OnCreate();
     ResetSprintStamina();
     desiredDir = timedDir = Ahead();
 }
@@ -48,7 +48,7 @@ void NewPlayerController::Update() {
     if (!IsHuman() && isSprinting && !sprintIsAllowed) UpdateSprint(false);
     FollowTarget();
     Mark();
-    Coast();
+    SlowDownWithoutInput();
     if (IsMoving() && !isWalking && !lockedMovement) topSpeed = std::max(topSpeed, speed);
 
     constexpr float kAfterTackle = 1, kAfterSlide = 4;
@@ -77,9 +77,9 @@ void NewPlayerController::ApplyRootMotion(Animator& from) {
         rotation = hasInput || hadInput ? TurnedTo(timedDir) : GetObject().Rotation();
     } else if (marked && !body.IsActing()) {
         rotation = TurnedTo(marked->Position() - Position());
-    } else if (gaze && !body.IsActing()) {
-        rotation = TurnedTo(*gaze);
-        if (AngleBetween(rotation * kForward, *gaze) < 1) gaze.reset();
+    } else if (turnTarget && !body.IsActing()) {
+        rotation = TurnedTo(*turnTarget);
+        if (AngleBetween(rotation * kForward, *turnTarget) < 1) turnTarget.reset();
     }
     const Vec3 way = body.IsIdleFull() && !IsMoving() ? kZero : Flat(from.DeltaPosition());
     const float length = glm::length(way);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/elders/control/ElderController.h"
+#include "game/elders/control/LegacyController.h"
 #include "game/elders/control/NewBodyState.h"
 #include "game/elders/control/SpeedHistory.h"
 
@@ -26,7 +26,7 @@ struct NewPlayerSettings {
 ///     NewPlayerController.cpp   lifecycle and frame update
 ///     NewPlayerLocomotion.cpp   running, turning and stopping
 ///     NewPlayerActions.cpp      kicks, tackles, tricks and emotions
-class NewPlayerController : public ElderController {
+class NewPlayerController : public LegacyController {
 public:
     static void Describe(Engine::Type<NewPlayerController>& type);
 
@@ -43,7 +43,7 @@ public:
 
     // ---- State and abilities ----
 
-    bool CanTackle() const override { return ElderController::CanTackle() && CanUpdateMovement(); }
+    bool CanTackle() const override { return LegacyController::CanTackle() && CanUpdateMovement(); }
     bool CanSprint() const override;
     bool CanUpdateMovement() const override { return !body.IsActing(); }
     bool IsWalking() const override { return isWalking; }
@@ -68,7 +68,7 @@ public:
     void SetLockedTurnSpeed(float rate) override { settings.lockedTurnSpeed = std::clamp(rate, 0.0f, 10.0f); }
     void SetGlobalSpeedMod(float mod) override { globalSpeedMod = Clamp01(mod); }
     void SetAnimSpeed(float value) override;
-    using ElderController::StopCharacter;
+    using LegacyController::StopCharacter;
     bool StopCharacter(bool stopNav, bool force) override;
     void StopCharacterAfter(bool force) override { StopCharacter(true, force); }
     void StopCharacterAfter(float /*seconds*/, bool force) override { StopCharacter(true, force); }
@@ -118,7 +118,7 @@ private:
     void Steer();
     void RotatePlayer(float angle);
     Quat TurnedTo(Vec3 direction) const;
-    void Coast();
+    void SlowDownWithoutInput();
     void FinishShortRun();
 
     void RechargeStamina();
@@ -138,12 +138,12 @@ private:
     bool sprintIsAllowed = false;
     bool isRunning = false, isWalking = false;
     bool wasLockedOnBall = false;
-    bool waitsForBall = false;  // at the point where the ball will land
+    bool isWaitingForBall = false;  // at the point where the ball will land
 
-    Vec3 desiredDir{0, 0, 1};  // desired running direction
-    Vec3 timedDir{0, 0, 1};    // smoothed `desiredDir`
-    float turnDot = 1;         // 1 once `timedDir` has reached `desiredDir`
-    std::optional<Vec3> gaze;  // direction to turn to on the spot
+    Vec3 desiredDir{0, 0, 1};        // desired running direction
+    Vec3 timedDir{0, 0, 1};          // smoothed `desiredDir`
+    float turnDot = 1;               // 1 once `timedDir` has reached `desiredDir`
+    std::optional<Vec3> turnTarget;  // direction to turn to on the spot
     Steering steering;
     float speed = 0, speedVelocity = 0;
     float topSpeed = 0;  // of the current run

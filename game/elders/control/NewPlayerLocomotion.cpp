@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball::Player::v2 {
 bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
     if (lockedOnBall || body.IsFull(NewBodyState::Slide | NewBodyState::Fall)) return false;
     hasInput = true;
-    return ElderController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(reached));
+    return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(reached));
 }
 
 bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
@@ -22,7 +22,7 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
     if (blockInput || (!isDirection && glm::length(way) < kAlreadyThere)) return false;
 
     inactivityTimer = 0;
-    gaze.reset();
+    turnTarget.reset();
     if (!lockedMovement) isRunning = true;
     hasTarget = !isDirection;
     if (hasTarget) {
@@ -45,7 +45,7 @@ bool NewPlayerController::Walk() {
 }
 
 void NewPlayerController::SetIsPlayerControlled(bool controlled) {
-    ElderController::SetIsPlayerControlled(controlled);
+    LegacyController::SetIsPlayerControlled(controlled);
     if (controlled && hasTarget && !hasInput) TargetReached();
 }
 
@@ -110,15 +110,15 @@ void NewPlayerController::RotatePlayer(float angle) {
 // ---- Running to a point ----
 
 void NewPlayerController::FollowTarget() {
-    waitsForBall = false;
+    isWaitingForBall = false;
     if (!hasTarget) return;
     const float reach = isSprinting ? 15 : isWalking ? 5 : 2.25f;  // squared distance
     const Vec3 way = Flat(moveTarget - Position());
     const bool isThere = glm::dot(way, way) < reach;
     if (!lockedOnBall) return isThere ? TargetReached() : void(MovePlayerTo(moveTarget, sprintIsAllowed, false, {}));
     const BallController& ball = *BallController::Instance();
-    waitsForBall = isThere && !ball.CanBeFocused();  // the ball will land here
-    if (!waitsForBall) MovePlayerTo(ball.CanBeFocused() ? ball.Position() : ball.Target(), false, false, {});
+    isWaitingForBall = isThere && !ball.CanBeFocused();  // the ball will land here
+    if (!isWaitingForBall) MovePlayerTo(ball.CanBeFocused() ? ball.Position() : ball.Target(), false, false, {});
 }
 
 void NewPlayerController::TargetReached() {
@@ -136,10 +136,10 @@ void NewPlayerController::LockOnBall(bool on) {
 
 // ---- Stopping ----
 
-void NewPlayerController::Coast() {
+void NewPlayerController::SlowDownWithoutInput() {
     if (hasInput || body.IsFull(NewBodyState::Trick)) return;
     if (IsHuman() && !hadInput) timedDir = Ahead();
-    if (hadInput || (hasTarget && !waitsForBall)) return;
+    if (hadInput || (hasTarget && !isWaitingForBall)) return;
     speed = SmoothDamp(speed, 0, speedVelocity, settings.decceleration, Delta());
     if (speed < kStanding) speed = speedVelocity = 0;
     if (!hadTarget && topSpeed > 0) FinishShortRun();
@@ -150,7 +150,7 @@ void NewPlayerController::Coast() {
 void NewPlayerController::FinishShortRun() {
     constexpr float kShortRun = 0.5f;
     if (topSpeed >= kShortRun || lockedMovement || desiredDir == kZero) return;
-    gaze = desiredDir;
+    turnTarget = desiredDir;
     animator->SetFloat("angle", 0);
     animator->SetBool("waitForTurn", false);
 }

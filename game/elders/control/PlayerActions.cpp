@@ -88,7 +88,7 @@ std::string_view ChooseTurn(float degrees) {
     return place >= 0 && place < int(std::size(kTurns)) ? kTurns[place] : std::string_view();
 }
 
-bool PlayerController::TurnsWithBall(Vec3 wish) {
+bool PlayerController::HandleTurnWithBall(Vec3 wish) {
     if (hasPath && turnWait > 0 && !wasLockedOnBall) return true;
     wasLockedOnBall = false;
     if (lockedMovement) return false;
@@ -140,7 +140,7 @@ bool PlayerController::SpecialMoveAnim() {
     constexpr int kTricks = 3;
     if (hasTrickCooldown || isSpecialMove) return false;
     isSpecialMove = true;
-    stopsIn.reset();
+    stopDelay.reset();
     Sprint(false);
     SetAnimationSpeed(1);
     animator->ResetTrigger("forcestop");

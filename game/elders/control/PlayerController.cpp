@@ -10,14 +10,14 @@ const Register<PlayerController> kPlayerController;
 }
 
 void PlayerController::Describe(Engine::Type<PlayerController>& type) {
-    type.Base<ElderController>();
+    type.Base<LegacyController>();
     type.Fields<&PlayerController::movementPenaltyWithBall, &PlayerController::stopCharacterAfterRelease,
                 &PlayerController::turnTimeout>();
     type.Awaits({"Pass", "Shoot", "DoPenaltyKick", "Throw", "Tackle", "SlideTackle"});
 }
 
 void PlayerController::OnCreate() {
-    ElderController::OnCreate();
+    LegacyController::OnCreate();
     movement = GetObject().Get<PlayerMovement>();
     if (!movement) Fail("a footballer of the first generation needs a PlayerMovement beside him");
     movement->Init(*this);
@@ -41,7 +41,7 @@ void PlayerController::Update() {
         }
     }
     turnWait = HasBall() ? std::max(0.0f, turnWait - Delta()) : 0;
-    if (stopsIn && !lockedOnBall && (*stopsIn -= Delta()) <= 0) StopCharacter(true, false);
+    if (stopDelay && !lockedOnBall && (*stopDelay -= Delta()) <= 0) StopCharacter(true, false);
 }
 
 /// Stops him shortly after the stick is released.
@@ -61,7 +61,7 @@ void PlayerController::SetAnimationSpeed(float pace) { animator->SetFloat("speed
 
 bool PlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
     hasInput = true;
-    return ElderController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(reached));
+    return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(reached));
 }
 
 bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
@@ -69,10 +69,10 @@ bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isD
     const Vec3 way = isDirection ? -Flat(destination) : Flat(destination - Position());
     if (blockInput || (!isDirection && glm::length(way) < kAlreadyThere)) return false;
 
-    stopsIn.reset();
+    stopDelay.reset();
     lookDirection = Normalized(way);
     if (isTurning) return true;
-    if (HasBall() && TurnsWithBall(*lookDirection)) return true;
+    if (HasBall() && HandleTurnWithBall(*lookDirection)) return true;
     if (!lockedMovement) animator->SetBool("running", true);
 
     const BallOwner* marked = HasBall() ? nullptr : FindMarked();
@@ -137,7 +137,7 @@ bool PlayerController::StopCharacter(bool /*stopNav*/, bool force) {
     for (const char* gait : {"running", "strafe"}) animator->SetBool(gait, false);
     player->FinishMoving();
     hasPath = false;
-    stopsIn.reset();
+    stopDelay.reset();
     movement->Stop();
     if (!force) return true;
 
@@ -153,7 +153,7 @@ bool PlayerController::StopCharacter(bool /*stopNav*/, bool force) {
 void PlayerController::StopCharacterAfter(float seconds, bool force) {
     if (force) LockOnBall(false);
     if (seconds > 0) {
-        stopsIn = seconds;
+        stopDelay = seconds;
     } else {
         StopCharacter(true, true);
     }

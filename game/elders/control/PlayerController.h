@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/elders/control/ElderController.h"
+#include "game/elders/control/LegacyController.h"
 #include "game/elders/pitch/PlayerMovement.h"
 
 namespace Corvane::KeldarFootball::Player::v1 {
@@ -10,7 +10,7 @@ std::string_view ChooseTurn(float degrees);
 
 /// Controls a first-generation footballer. PlayerMovement moves him, and the animator only displays it. During turns
 /// with the ball, tackles and tricks, the root motion of the clip moves him instead.
-class PlayerController : public ElderController, public IMovementParent {
+class PlayerController : public LegacyController, public IMovementParent {
 public:
     static void Describe(Engine::Type<PlayerController>& type);
 
@@ -29,9 +29,9 @@ public:
 
     // ---- State and abilities ----
 
-    bool CanPass() const override { return !isTurning && ElderController::CanPass(); }
-    bool CanShoot() const override { return !isTurning && ElderController::CanShoot(); }
-    bool CanBeTackled() const override { return !isTurning && ElderController::CanBeTackled(); }
+    bool CanPass() const override { return !isTurning && LegacyController::CanPass(); }
+    bool CanShoot() const override { return !isTurning && LegacyController::CanShoot(); }
+    bool CanBeTackled() const override { return !isTurning && LegacyController::CanBeTackled(); }
     bool CanSprint() const override { return !isTurning && !blockInput; }
     bool IsMoving() const override { return movement->IsMoving(); }
     float Speed() const override { return movement->Speed(); }
@@ -49,7 +49,7 @@ public:
     bool Walk() override;
     void Sprint(bool on) override;
     void UpdateSprint(bool on) override;
-    using ElderController::StopCharacter;
+    using LegacyController::StopCharacter;
     bool StopCharacter(bool stopNav, bool force) override;
     void StopCharacterAfter(bool force) override { StopCharacterAfter(stopCharacterAfterRelease, force); }
     void StopCharacterAfter(float seconds, bool force) override;
@@ -81,17 +81,17 @@ private:
 
     /// With the ball, he ignores some commands and plays a turn for others. Returns true if the command has been
     /// handled.
-    bool TurnsWithBall(Vec3 wish);
+    bool HandleTurnWithBall(Vec3 wish);
     void StartTurn(float angle);
     void Act(std::string_view trigger);
 
     Ref<PlayerMovement> movement;
     bool hasInput = false, hadInput = false;
-    bool hasPath = false;          // a movement is in progress
-    bool isTurning = false;        // playing a turn animation
-    Vec3 originalDirection{0};     // the direction requested when the turn started
-    float turnWait = 0;            // seconds until he accepts a new direction
-    std::optional<float> stopsIn;  // in seconds
+    bool hasPath = false;            // a movement is in progress
+    bool isTurning = false;          // playing a turn animation
+    Vec3 originalDirection{0};       // the direction requested when the turn started
+    float turnWait = 0;              // seconds until he accepts a new direction
+    std::optional<float> stopDelay;  // in seconds
     std::optional<Vec3> lookDirection;
     bool wasLockedOnBall = false;
     float sprintWishTime = 0;

@@ -71,7 +71,7 @@ public:
     }
 };
 
-const Joins<MenuEntry, CarouselPreviewMenu> kCarouselPreviewMenu;
+const Registration<MenuEntry, CarouselPreviewMenu> kCarouselPreviewMenu;
 
 }  // namespace
 

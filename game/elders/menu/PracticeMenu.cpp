@@ -58,7 +58,7 @@ public:
 private:
     /// A category is unlocked once all previous ones are completed.
     void SetAll() {
-        const int finished = DrillList::Finished();
+        const int finished = DrillList::CompletedCount();
         int first = 0;
         for (size_t i = 0; i < categories.size(); ++i) {
             const auto drills = Database::Get<PratciseDatabase>().GetPratcisesByCategory(int(i));
@@ -79,7 +79,7 @@ class DrillsMenu final : public MenuEntry {
 public:
     DrillsMenu() { name = "elders/drills", title = "menu_drills", context = MenuContext::Pratcise; }
 };
-const Joins<MenuEntry, DrillsMenu> kDrillsMenu;
+const Registration<MenuEntry, DrillsMenu> kDrillsMenu;
 
 }  // namespace
 

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<PracticeSelect> kPracticeSelect;
-const Joins<MenuEntry, DrillListMenu> kDrillListMenu;
+const Registration<MenuEntry, DrillListMenu> kDrillListMenu;
 
 constexpr const char* kCategories[DrillList::kCategories] = {"drills_movement", "drills_shots", "career_label_pass",
                                                              "career_label_defend"};
@@ -51,7 +51,7 @@ ScrollCellState PracticeSelect::StateOf(int place) const {
 
 void PracticeSelect::SetAllCells() {
     drills = DrillList::All();
-    finished = DrillList::Finished();
+    finished = DrillList::CompletedCount();
     std::vector<ScrollViewCellData> cells;
     for (const PratciseDefinition* drill : drills) {
         cells.push_back({.id = drill->id,
@@ -108,7 +108,7 @@ void PracticeSelect::PlayClicked() {
 // ---- Menu entry ----
 
 DrillListMenu::DrillListMenu() {
-    name = "elders/drill-list", title = "menu_drills", context = MenuContext::Pratcise, behind = "elders/drills";
+    name = "elders/drill-list", title = "menu_drills", context = MenuContext::Pratcise, backTarget = "elders/drills";
 }
 
 DrillListMenu& DrillListMenu::Entry() { return static_cast<DrillListMenu&>(*FindEntry("elders/drill-list")); }

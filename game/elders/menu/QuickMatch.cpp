@@ -109,7 +109,7 @@ class CarouselMenu final : public MenuEntry {
 public:
     CarouselMenu() { name = "elders/carousel", title = "menu_quickmatch", context = MenuContext::QuickMatch; }
 };
-const Joins<MenuEntry, CarouselMenu> kCarouselMenu;
+const Registration<MenuEntry, CarouselMenu> kCarouselMenu;
 
 }  // namespace
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<SelectTeamWindow> kSelectTeamWindow;
-const Joins<MenuEntry, SelectTeamMenu> kSelectTeamMenu;
+const Registration<MenuEntry, SelectTeamMenu> kSelectTeamMenu;
 }  // namespace
 
 void SelectTeamWindow::Describe(Type<SelectTeamWindow>& type) {
@@ -52,12 +52,12 @@ void SelectTeamWindow::ShowTeam(int place) {
 void SelectTeamWindow::AcceptClicked() {
     if (teams.empty()) return;
     AudioManager::Click();
-    SelectTeamMenu::Entry().Mode().TakeTeam(teams[size_t(scrollRect->SelectedIndex())]->id, KitType::Home, 0);
+    SelectTeamMenu::Entry().Mode().OnTeamChosen(teams[size_t(scrollRect->SelectedIndex())]->id, KitType::Home, 0);
 }
 
 void SelectTeamWindow::BackClicked() {
     const SelectTeamMenu& entry = SelectTeamMenu::Entry();
-    entry.IsAsked() ? entry.Mode().LeaveTeams(KitType::Home, 0) : MenuScreen::BackClicked();
+    entry.IsAsked() ? entry.Mode().OnTeamSelectionCancelled(KitType::Home, 0) : MenuScreen::BackClicked();
 }
 
 // ---- Menu entry ----

@@ -33,7 +33,7 @@ public:
     void Hide() override {
         MenuScreen::Hide();
         isShowing = false;
-        if (stage) stage->Rest();
+        if (stage) stage->StopRendering();
     }
     /// Skips the entrance animation.
     void ForceShow() {
@@ -45,7 +45,7 @@ public:
     void Update() override {
         if (IsHidden()) return;
         if (isShowing) Arrive();
-        if (stage) stage->ShowIn(*view);
+        if (stage) stage->RenderTo(*view);
     }
     void OnDestroy() override {
         if (stage) stage->GetObject().Destroy();
@@ -149,9 +149,9 @@ class TrophyListMenu final : public ShelfMenu {
 public:
     TrophyListMenu() { name = "elders/trophy-list"; }
 };
-const Joins<MenuEntry, ShelfMenu> kShelfMenu;
-const Joins<MenuEntry, ShelfInSpaceMenu> kShelfInSpaceMenu;
-const Joins<MenuEntry, TrophyListMenu> kTrophyListMenu;
+const Registration<MenuEntry, ShelfMenu> kShelfMenu;
+const Registration<MenuEntry, ShelfInSpaceMenu> kShelfInSpaceMenu;
+const Registration<MenuEntry, TrophyListMenu> kTrophyListMenu;
 
 }  // namespace
 

@@ -15,7 +15,7 @@ void TrophyLights::Update() {
     constexpr int kChance = 2, kOf = 500;  // per frame
     constexpr float kPerSecond = 2;
     if (!current) {
-        if (GetWorld().looks.Range(0, kOf) < kChance) Choose();
+        if (GetWorld().visualRandom.Range(0, kOf) < kChance) Choose();
         return;
     }
     time = Clamp01(time + (isGrowing ? kPerSecond : -kPerSecond) * GetWorld().clock.RealDelta());
@@ -27,7 +27,7 @@ void TrophyLights::Update() {
 void TrophyLights::Choose() {
     std::vector<Ref<Object>> lit;
     std::ranges::copy_if(lights, std::back_inserter(lit), [](const Ref<Object>& light) { return light->IsActive(); });
-    if (!lit.empty()) current = lit[size_t(GetWorld().looks.Range(0, int(lit.size())))];
+    if (!lit.empty()) current = lit[size_t(GetWorld().visualRandom.Range(0, int(lit.size())))];
 }
 
 }  // namespace Corvane::KeldarFootball

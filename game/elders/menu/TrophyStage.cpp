@@ -30,7 +30,7 @@ void TrophyStage::Update() {
     for (Standing& trophy : trophies) trophy.model->SetLocalRotation(AroundY(trophy.isWon ? yaw : 0));
 }
 
-void TrophyStage::ShowIn(Image& image) {
+void TrophyStage::RenderTo(Image& image) {
     eye->SetEnabled(image.IsActive());
     if (!image.IsActive()) return;
     const Vec2 size = image.GetObject().GetRect()->Size();

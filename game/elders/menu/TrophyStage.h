@@ -21,10 +21,10 @@ public:
     void SetSize(size_t place, float size);
     /// Renders the shelf into an image. Rows share its height, and the trophies of a row its width. Each row stands on
     /// a board.
-    void ShowIn(Image& image);
-    void Rest() { eye->SetEnabled(false); }
+    void RenderTo(Image& image);
+    void StopRendering() { eye->SetEnabled(false); }
 
-    void OnCreate() override { Rest(); }
+    void OnCreate() override { StopRendering(); }
     void Update() override;
 
 private:

@@ -28,7 +28,7 @@ public:
 
     void Setup() {
         overview = {};
-        const bool runs = Mode().Overview(overview);
+        const bool runs = Mode().FillOverview(overview);
         const TeamDefinition* team = runs ? Database::Get<TeamDatabase>().GetTeamById(overview.teamId) : nullptr;
         noTournamentObjects->SetActive(!team);
         tournamentObjects->SetActive(team);
@@ -93,7 +93,7 @@ public:
     ProfileMenu() { name = "elders/profile", title = "menu_profile", context = MenuContext::UserProfile; }
 };
 
-const Joins<MenuEntry, ProfileMenu> kProfileMenu;
+const Registration<MenuEntry, ProfileMenu> kProfileMenu;
 
 }  // namespace
 

@@ -23,13 +23,13 @@ void PhysicsBallMovement::OnDestroy() { GetWorld().Use<Physics>().SetGravity(bas
 
 // ---- Holding and releasing ----
 
-void PhysicsBallMovement::Hold() {
+void PhysicsBallMovement::MakeKinematic() {
     UpdateKinematicChange();
     body->SetKind(BodyKind::Kinematic);
     velocity = kZero;
 }
 
-void PhysicsBallMovement::LetGo() {
+void PhysicsBallMovement::MakeDynamic() {
     UpdateKinematicChange();
     body->SetKind(BodyKind::Dynamic);
     body->SetVelocity(kZero);
@@ -38,13 +38,13 @@ void PhysicsBallMovement::LetGo() {
 
 void PhysicsBallMovement::Stop() {
     BallMovement::Stop();
-    if (body->Kind() != BodyKind::Kinematic) Hold();
+    if (body->Kind() != BodyKind::Kinematic) MakeKinematic();
 }
 
 void PhysicsBallMovement::ChangeParent(Object* parent) {
     BallMovement::ChangeParent(parent);
-    if (!parent) return LetGo();
-    Hold();
+    if (!parent) return MakeDynamic();
+    MakeKinematic();
     GetObject().SetLocalPosition(kZero);
 }
 
@@ -61,7 +61,7 @@ Vec3 PhysicsBallMovement::DrawnPosition() const {
 
 void PhysicsBallMovement::DoShot() {
     const Vec3 launch = velocity;
-    if (body->Kind() != BodyKind::Dynamic) LetGo();
+    if (body->Kind() != BodyKind::Dynamic) MakeDynamic();
     GetWorld().Use<Physics>().SetGravity(baseGravity * body->Mass());
     body->AddImpulse(launch * body->Mass());
 }

@@ -24,8 +24,8 @@ protected:
     void DoShot() override;
 
 private:
-    void Hold();
-    void LetGo();
+    void MakeKinematic();
+    void MakeDynamic();
     void ComeToRest();
     bool LiesOnGround() const;
 

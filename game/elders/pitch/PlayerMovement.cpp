@@ -85,7 +85,7 @@ void PlayerMovement::Update() {
     }
     progress = std::min(1.0f, progress + acceleration * Delta());
     const Vec3 direction = moveFocus && !player->IsFocusing() ? Strafe(Normalized(way)) : Turn(Normalized(way));
-    const Vec3 next = KeptInside(body.Position() + direction * speed * Delta());
+    const Vec3 next = ClampToField(body.Position() + direction * speed * Delta());
     body.SetPosition({next.x, controller.DefaultY(), next.z});
     if (player->HasBall() && !player->BallInHands()) {
         player->Ball()->UpdateMovementRotation(speed * Delta(), body.Right());
@@ -121,7 +121,7 @@ Vec3 PlayerMovement::Strafe(Vec3 wish) {
 }
 
 /// Keeps footballers without the ball on the pitch.
-Vec3 PlayerMovement::KeptInside(Vec3 next) const {
+Vec3 PlayerMovement::ClampToField(Vec3 next) const {
     const MatchRules* match = MatchRules::Instance();
     const Stadium* stadium = Stadium::Instance();
     Vec3 inside;

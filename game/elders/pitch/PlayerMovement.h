@@ -58,7 +58,7 @@ public:
 private:
     Vec3 Turn(Vec3 wish);
     Vec3 Strafe(Vec3 wish);
-    Vec3 KeptInside(Vec3 next) const;
+    Vec3 ClampToField(Vec3 next) const;
     bool HasArrived(float distance);
     void Arrive();
 

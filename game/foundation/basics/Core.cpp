@@ -27,7 +27,7 @@ int Core::AppVersion(std::string_view text) {
     int parts[4] = {};
     for (int& part : parts) {
         const size_t end = &part == &parts[3] ? text.npos : text.find('.');
-        ReadWhole(text.substr(0, end), part);
+        ParseInteger(text.substr(0, end), part);
         text = end == text.npos ? "" : text.substr(end + 1);
     }
     return parts[0] * 1000000 + parts[1] * 10000 + parts[2] * 100 + parts[3];

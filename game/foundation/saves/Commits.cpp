@@ -1,21 +1,21 @@
 #include "game/foundation/saves/Commits.h"
 
 #include "game/foundation/basics/Analytics.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 
 namespace Corvane::KeldarFootball {
 
 // ---- Saving ----
 
-SaveTogether::SaveTogether() { World::Get().Use<Preferences>().Hold(); }
-SaveTogether::~SaveTogether() {
+SaveTransaction::SaveTransaction() { World::Get().Use<Preferences>().Hold(); }
+SaveTransaction::~SaveTransaction() {
     if (!isOpen) return;
     auto& preferences = World::Get().Use<Preferences>();
     preferences.Release();
     preferences.Save();
 }
 
-bool SaveTogether::Commit() {
+bool SaveTransaction::Commit() {
     auto& preferences = World::Get().Use<Preferences>();
     if (std::exchange(isOpen, false)) preferences.Release();
     return preferences.Flush();
@@ -40,9 +40,9 @@ void Commits::Join(CommittedStore& store) {
     if (std::ranges::find(stores, &store, &Ref<CommittedStore>::Get) == stores.end()) stores.emplace_back(&store);
 }
 
-int Commits::Number() const { return preferences.GetInt(TwinFiles::CommitKey); }
+int Commits::Number() const { return preferences.GetInt(AlternatingFiles::CommitKey); }
 
-bool Commits::Add(const TwinFiles& files, std::string_view bytes, bool isPrivate) {
+bool Commits::Add(const AlternatingFiles& files, std::string_view bytes, bool isPrivate) {
     if (writes) files.Write(*writes, bytes, isPrivate);
     return writes;
 }
@@ -52,7 +52,7 @@ bool Commits::IsDirty() {
 }
 
 bool Commits::Write(SafeWrites& files) {
-    preferences.SetInt(TwinFiles::CommitKey, Number() + 1);
+    preferences.SetInt(AlternatingFiles::CommitKey, Number() + 1);
     writes = &files;
     written.clear();
     bool isWritten = true;
@@ -61,13 +61,13 @@ bool Commits::Write(SafeWrites& files) {
         if (!store || !store->IsDirty()) continue;
         written.emplace_back(store);
         store->_isDirty = false;  // before HandOver, so that later changes mark it again
-        isWritten = store->HandOver();
+        isWritten = store->WriteContent();
     }
     writes = nullptr;
     return isWritten;
 }
 
-void Commits::Ended(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) {
+void Commits::OnFlushEnded(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) {
     for (CommittedStore* store : written) {
         if (store && !isOnDisk) store->_isDirty = true;
     }

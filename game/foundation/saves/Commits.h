@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/device/Preferences.h"
-#include "game/foundation/saves/TwinFiles.h"
+#include "game/foundation/saves/AlternatingFiles.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -13,10 +13,10 @@ public:
 protected:
     friend class Commits;
 
-    /// Writes this store and all other unsaved changes. Inside a SaveTogether, only marks the store.
+    /// Writes this store and all other unsaved changes. Inside a SaveTransaction, only marks the store.
     bool SaveChanges();
     /// Passes the store's content to Commits::Add. Returns false if that failed.
-    virtual bool HandOver() = 0;
+    virtual bool WriteContent() = 0;
 
     bool _isDirty = false;
     bool _mayWrite = true;  ///< false after a read error, because the files may still be intact
@@ -37,12 +37,12 @@ public:
 
     // For stores that hand over their content:
     int Number() const;
-    bool Add(const TwinFiles& files, std::string_view bytes, bool isPrivate = false);
+    bool Add(const AlternatingFiles& files, std::string_view bytes, bool isPrivate = false);
 
 private:
     bool IsDirty() override;
     bool Write(SafeWrites& files) override;
-    void Ended(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) override;
+    void OnFlushEnded(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) override;
 
     Preferences& preferences;
     std::vector<Ref<CommittedStore>> stores, written;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-Preferences& Store() { return World::Get().Use<Preferences>(); }
+Preferences& PreferenceStore() { return World::Get().Use<Preferences>(); }
 std::string CompanionOf(std::string_view key) { return std::string(key) + "_integrity"; }
 
 /// The salt is appended twice.
@@ -16,7 +16,7 @@ std::string IntegrityOf(std::string_view value) {
     return GameData::Hash(std::string(value) + Settings::Get().hashSalt);
 }
 bool Matches(std::string_view key, std::string_view value) {
-    const std::string companion = Store().GetText(CompanionOf(key));
+    const std::string companion = PreferenceStore().GetText(CompanionOf(key));
     return !companion.empty() && companion == IntegrityOf(value);
 }
 
@@ -25,12 +25,12 @@ bool Matches(std::string_view key, std::string_view value) {
 std::string GameData::Hash(std::string_view raw) { return Utils::Md5Sum(std::string(raw) + Settings::Get().hashSalt); }
 
 bool GameData::GetInt(std::string_view key, int& value) {
-    value = Store().GetInt(key);
+    value = PreferenceStore().GetInt(key);
     return Matches(key, std::to_string(value));
 }
 
 bool GameData::GetString(std::string_view key, std::string& value) {
-    value = Store().GetText(key);
+    value = PreferenceStore().GetText(key);
     return !value.empty() && Matches(key, value);
 }
 
@@ -40,24 +40,24 @@ int GameData::IntOr(std::string_view key, int otherwise) {
 }
 
 void GameData::SetInt(std::string_view key, int value) {
-    Store().SetInt(key, value);
-    Store().SetText(CompanionOf(key), IntegrityOf(std::to_string(value)));
+    PreferenceStore().SetInt(key, value);
+    PreferenceStore().SetText(CompanionOf(key), IntegrityOf(std::to_string(value)));
 }
 
 void GameData::SetString(std::string_view key, std::string_view value) {
-    Store().SetText(key, value);
-    Store().SetText(CompanionOf(key), IntegrityOf(value));
+    PreferenceStore().SetText(key, value);
+    PreferenceStore().SetText(CompanionOf(key), IntegrityOf(value));
 }
 
-bool GameData::HasKey(std::string_view key) { return Store().Has(key); }
+bool GameData::HasKey(std::string_view key) { return PreferenceStore().Has(key); }
 
 bool GameData::RemoveKey(std::string_view key) {
     if (!HasKey(key)) return false;
-    Store().Remove(key);
-    Store().Remove(CompanionOf(key));
+    PreferenceStore().Remove(key);
+    PreferenceStore().Remove(CompanionOf(key));
     return true;
 }
 
-bool GameData::ApplyChanges() { return Store().Save(); }
+bool GameData::ApplyChanges() { return PreferenceStore().Save(); }
 
 }  // namespace Corvane::KeldarFootball

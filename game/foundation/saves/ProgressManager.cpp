@@ -16,10 +16,10 @@ void BaseCareerProgressItem::Describe(Type<BaseCareerProgressItem>& type) {
 }
 
 Core::File IGameModeProgressNoKit::SaveFile(int index) const {
-    return TwinFiles(SaveFileName(), ProgressIndexKey()).FileOf(index);
+    return AlternatingFiles(SaveFileName(), ProgressIndexKey()).FileOf(index);
 }
 int IGameModeProgressNoKit::CurrentIndex() const {
-    return TwinFiles(SaveFileName(), ProgressIndexKey()).CurrentIndex();
+    return AlternatingFiles(SaveFileName(), ProgressIndexKey()).CurrentIndex();
 }
 
 bool IGameModeProgressNoKit::HasLoadError() const {
@@ -29,7 +29,7 @@ bool IGameModeProgressNoKit::HasLoadError() const {
 
 // ---- Saving ----
 
-bool IGameModeProgressNoKit::HandOver() {
+bool IGameModeProgressNoKit::WriteContent() {
     isBeingWritten = true;
     const bool isWritten = SaveProgress();
     isBeingWritten = false;
@@ -38,7 +38,7 @@ bool IGameModeProgressNoKit::HandOver() {
 
 bool IGameModeProgressNoKit::HandOver(Json& document) {
     Commits& commits = Commits::Instance();
-    document[TwinFiles::CommitMember] = commits.Number();
+    document[AlternatingFiles::CommitMember] = commits.Number();
     return commits.Add({SaveFileName(), ProgressIndexKey()}, Core::Encode(document));
 }
 
@@ -53,7 +53,7 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
         return false;
     }
 
-    const TwinFiles files(SaveFileName(), ProgressIndexKey());
+    const AlternatingFiles files(SaveFileName(), ProgressIndexKey());
     const Core::File first = files.FileOf(files.CurrentIndex());
     std::optional<LoadResponse> problem;  // the first one, which is reported
     const auto outcome = files.Load(
@@ -62,28 +62,28 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
             const LoadResponse response = Core::Decode(encoded, document);
             if (response != LoadResponse::OK) return response;
             if (!document.is_object()) return LoadResponse::ExSerialization;
-            commit = TwinFiles::CommitOf(document);
+            commit = AlternatingFiles::CommitOf(document);
             if (commit > newestCommit || !take(document)) return LoadResponse::ExArgumentOutOfRange;
             loadedCommit = commit;
             return LoadResponse::OK;
         },
         problem);
 
-    _mayWrite = outcome != TwinFiles::Outcome::Unreachable;
-    if (outcome == TwinFiles::Outcome::Good) {
+    _mayWrite = outcome != AlternatingFiles::Outcome::Unreachable;
+    if (outcome == AlternatingFiles::Outcome::Good) {
         if (problem && *problem != LoadResponse::FileDoesNotExist) {
             AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(*problem), true);
         }
         return _loaded = true;
     }
     const LoadResponse response = problem.value_or(LoadResponse::ExSerialization);
-    if (response != LoadResponse::FileDoesNotExist || outcome == TwinFiles::Outcome::Bad) {
+    if (response != LoadResponse::FileDoesNotExist || outcome == AlternatingFiles::Outcome::Bad) {
         AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
         Core::LoadResponseEvent.Raise(first, int(response));
     }
     // There is nothing left to lose, so callers start a new save.
     _lastLoadResponse = _mayWrite ? LoadResponse::FileDoesNotExist : response;
-    if (outcome == TwinFiles::Outcome::Bad) files.SetAside();
+    if (outcome == AlternatingFiles::Outcome::Bad) files.SetAside();
     return false;
 }
 

@@ -13,7 +13,7 @@ class ProgressManager;
 class IGameModeProgressNoKit : public CommittedStore {
 public:
     /// Saves the object through SaveProgress(object), together with all other unsaved changes. Returns false if that
-    /// failed; the store then stays dirty. Inside a SaveTogether it only marks the store, and is called again on
+    /// failed; the store then stays dirty. Inside a SaveTransaction it only marks the store, and is called again on
     /// commit.
     virtual bool SaveProgress() = 0;
     /// Loads the save object, unless it is loaded.
@@ -81,7 +81,7 @@ protected:
     Core::LoadResponse _lastLoadResponse = Core::LoadResponse::None;
 
 private:
-    bool HandOver() final;
+    bool WriteContent() final;
     bool HandOver(Json& document);
     bool Read(const std::function<bool(const Json&)>& take, bool force, bool oldFormat);
     static void LogProblems(const Reader& reader);

@@ -49,7 +49,7 @@ struct Codec<KeldarFootball::SavedMap<V>> {
         Parts::EachMember(json, [&](const std::string& name, const Json& item) {
             Reader::Inside inside(reader, name);
             int key = 0;
-            if (ReadWhole(name, key)) {
+            if (ParseInteger(name, key)) {
                 Codec<V>::Read(item, value[key], reader);
             } else {
                 reader.Problem("expected a number");

@@ -12,7 +12,7 @@ constexpr int64_t kStepsPerSecond = 10'000'000, kSecondsTo1970 = 11'644'473'600;
 std::optional<int64_t> SavedMoment::Read(std::string_view key) {
     std::string text;
     int64_t steps = 0;
-    if (!GameData::GetString(key, text) || !ReadWhole(text, steps) || steps < 0) return std::nullopt;
+    if (!GameData::GetString(key, text) || !ParseInteger(text, steps) || steps < 0) return std::nullopt;
     return steps / kStepsPerSecond - kSecondsTo1970;
 }
 

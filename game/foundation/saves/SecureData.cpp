@@ -8,7 +8,7 @@
 
 namespace Corvane::KeldarFootball {
 
-using Outcome = TwinFiles::Outcome;
+using Outcome = AlternatingFiles::Outcome;
 
 SecureData::SecureData(World&) : files("secureData", Core::SecureDataSaveIndexKey) {
     if (sodium_init() < 0) _mayWrite = false;
@@ -87,7 +87,7 @@ Outcome SecureData::FindKey() {
     std::vector<Core::File> lacking;
     for (const KeyFile& each : found) {
         if (hasKey && each.isChecked && each.key == key) continue;
-        if (each.outcome == Outcome::Bad || (hasKey && each.key != key)) TwinFiles::SetAside(each.file);
+        if (each.outcome == Outcome::Bad || (hasKey && each.key != key)) AlternatingFiles::SetAside(each.file);
         lacking.push_back(each.file);
     }
     if (!hasKey) return found[0].outcome == Outcome::Missing ? found[1].outcome : found[0].outcome;
@@ -128,11 +128,11 @@ bool SecureData::Decrypt(std::string_view bytes, int& commit) {
     }
     const auto json = ParseSaved(text);
     if (!json || !json->is_object()) return false;
-    commit = TwinFiles::CommitOf(*json);
+    commit = AlternatingFiles::CommitOf(*json);
     values.clear();
     for (const auto& [name, value] : json->items()) {
         const bool isNumber = value.is_number_integer() && std::in_range<int>(value.get<int64_t>());
-        if (isNumber && name != TwinFiles::CommitMember) values[name] = value.get<int>();
+        if (isNumber && name != AlternatingFiles::CommitMember) values[name] = value.get<int>();
     }
     return true;
 }
@@ -151,9 +151,9 @@ void SecureData::SetInt(std::string_view name, int value) {
 
 bool SecureData::Save() { return !_isDirty || (_mayWrite && SaveChanges()); }
 
-bool SecureData::HandOver() {
+bool SecureData::WriteContent() {
     Json document(values);
-    document[TwinFiles::CommitMember] = Commits::Instance().Number();
+    document[AlternatingFiles::CommitMember] = Commits::Instance().Number();
     return Commits::Instance().Add(files, Encrypt(document.dump()), true);
 }
 

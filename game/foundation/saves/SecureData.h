@@ -27,30 +27,30 @@ public:
     int GetInt(std::string_view key, int otherwise) const;
     void SetInt(std::string_view key, int value);
     bool HasKey(std::string_view key) const { return values.contains(key); }
-    /// Returns true if everything is saved, or will be by a SaveTogether.
+    /// Returns true if everything is saved, or will be by a SaveTransaction.
     bool Save();
 
 private:
     using Key = std::array<unsigned char, 32>;
     struct KeyFile {
         Core::File file;
-        TwinFiles::Outcome outcome = TwinFiles::Outcome::Missing;
+        AlternatingFiles::Outcome outcome = AlternatingFiles::Outcome::Missing;
         Key key{};
         bool isChecked = false;  ///< has a valid checksum; key files of earlier releases have none
     };
 
     DataEncryptorResponse Load();
     /// Reads the key from the better of its two files, and rewrites the other one if it differs.
-    TwinFiles::Outcome FindKey();
+    AlternatingFiles::Outcome FindKey();
     static KeyFile ReadKey(std::string_view name);
     bool MakeKey();
     bool WriteKey(std::span<const Core::File> files) const;
 
-    bool HandOver() override;
+    bool WriteContent() override;
     std::string Encrypt(std::string_view text) const;
     bool Decrypt(std::string_view bytes, int& commit);
 
-    TwinFiles files;
+    AlternatingFiles files;
     Key key{};
     std::map<std::string, int, std::less<>> values;
     DataEncryptorResponse response = DataEncryptorResponse::Unknown;

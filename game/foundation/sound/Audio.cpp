@@ -11,7 +11,7 @@ const Register<AudioMusic> kAudioMusic;
 
 const std::string& AnyOther(std::span<const std::string> clips, std::string_view last) {
     const bool wasThere = clips.size() > 1 && std::ranges::count(clips, last) > 0;
-    const std::string& drawn = clips[size_t(World::Get().looks.Range(0, int(clips.size()) - wasThere))];
+    const std::string& drawn = clips[size_t(World::Get().visualRandom.Range(0, int(clips.size()) - wasThere))];
     return drawn == last ? clips.back() : drawn;
 }
 

@@ -11,7 +11,7 @@
 
 namespace Corvane::KeldarFootball {
 
-constinit Event<std::string_view> Loc::Asked;
+constinit Event<std::string_view> Loc::TextRequested;
 constinit Event<> Loc::LanguageChanged;
 
 namespace {
@@ -58,7 +58,7 @@ bool Loc::Load(std::string_view label) {
     Engine::Text::language = current;
     vocabulary = world.Use<Content>().Document("localization/" + current);
     Renderer* const renderer = Renderer::Find();
-    if (renderer && vocabulary) renderer->ExpectLetters(AlphabetOf(*vocabulary, current));
+    if (renderer && vocabulary) renderer->PrepareGlyphs(AlphabetOf(*vocabulary, current));
     return true;
 }
 
@@ -71,7 +71,7 @@ void Loc::ResetLanguage() {
 std::string Loc::Get(std::string_view key, std::string_view fallback) {
     const auto& vocabulary = Instance().vocabulary;
     if (!vocabulary) return std::string(Unknown);
-    Asked.Raise(key);
+    TextRequested.Raise(key);
     const auto found = vocabulary->find(key);
     if (found != vocabulary->end() && found->is_string() && !found->get_ref<const std::string&>().empty()) {
         return found->get<std::string>();
@@ -90,7 +90,7 @@ std::string Loc::Name(std::string_view name) {
 
 bool Loc::KeyFound(std::string_view key) {
     const auto& vocabulary = Instance().vocabulary;
-    Asked.Raise(key);
+    TextRequested.Raise(key);
     return vocabulary && vocabulary->contains(key);
 }
 

@@ -30,7 +30,7 @@ public:
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
     /// Raised with the key of every text that is looked up.
-    static Event<std::string_view> Asked;
+    static Event<std::string_view> TextRequested;
     /// Raised after every language change, even to the same language.
     static Event<> LanguageChanged;
 

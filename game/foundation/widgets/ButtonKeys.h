@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/device/Input.h"
-#include "game/foundation/widgets/Noticed.h"
+#include "game/foundation/widgets/NoticeDelay.h"
 #include "game/foundation/windows/GameWindow.h"
 
 namespace Corvane::KeldarFootball {
@@ -27,7 +27,7 @@ private:
     Ref<Group> guarded;              ///< null for screens that the player has opened
     Ref<Object> ring;                ///< surrounds the chosen button; null if there is no choice
     Ref<Button> chosen;
-    Noticed noticed;
+    NoticeDelay noticed;
     bool wasHidden = true, wasPushed = false;
 };
 

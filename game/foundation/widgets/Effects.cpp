@@ -61,7 +61,7 @@ void Effects::CallAnim(EffectAnimations effect, bool repeat) {
     static constexpr std::string_view kTriggers[] = {"", "jumping", "shaking", "arrow"};
     if (effect == EffectAnimations::None) return;
     animator->SetTrigger(kTriggers[int(effect)]);
-    if (repeat) StartRoutine(StartAnim(effect, GetWorld().looks.Range(timerRange.x, timerRange.y)));
+    if (repeat) StartRoutine(StartAnim(effect, GetWorld().visualRandom.Range(timerRange.x, timerRange.y)));
 }
 
 Routine Effects::StartAnim(EffectAnimations effect, float delay) {

@@ -31,7 +31,7 @@ void CoinsButton::SetInteractable(bool interactable) {
     for (const Ref<Graphic>& image : allImages) image->color = interactable ? Color() : kOffImage;
 }
 
-void ShowCanGoOn(Panel& button, bool canGoOn) {
+void ShowCanContinue(Panel& button, bool canGoOn) {
     constexpr Color kInk = Color::Hex(0x3a2200), kQuiet = Color::Hex(0x9db6d6);
     button.SetLook(canGoOn ? "button gold" : "button blue");
     button.GetObject().Find("Label")->Get<Text>()->color = canGoOn ? kInk : kQuiet;

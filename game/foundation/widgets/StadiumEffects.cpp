@@ -39,7 +39,7 @@ void Particles::SetSmokeColor(Color colorFrom, Color colorTo) {
 void Particles::Play() {
     stopped = false;
     if (!ps) return;
-    if (type != CrowdParticleType::Smoke) ps->delay = GetWorld().looks.Range(kPause.x, kPause.y);
+    if (type != CrowdParticleType::Smoke) ps->delay = GetWorld().visualRandom.Range(kPause.x, kPause.y);
     ps->Play();
 }
 
@@ -66,7 +66,7 @@ void FlashParticle::OnStart() {
 void FlashParticle::Place() {
     const Object* parent = GetObject().Parent();
     const Vec2 half = parent && parent->GetRect() ? parent->GetRect()->Size() * 0.5f : Vec2(0);
-    Random& random = GetWorld().looks;
+    Random& random = GetWorld().visualRandom;
     ps->delay = random.Range(kPause.x, kPause.y);
     const bool isRight = random.Range(0, 2) == 1;
     const float x = random.Range(half.x - 3 * half.x / kDivisor, half.x);

@@ -23,7 +23,7 @@ public:
     /// Renders the images even if they are hidden. Returns true once they are ready, or if there is no renderer.
     bool DrawAhead();
     /// True if all images on visible screens are ready.
-    static bool AreThere(World& world);
+    static bool AreAllReady(World& world);
     /// Discards all renderings, because the footballers may look different now.
     static void Forget(World& world);
 

@@ -44,7 +44,7 @@ void DressButton(const Object* button, Text* label, std::string_view look) {
 }
 
 /// Shows the text for a key.
-void Say(Text* text, std::string_view key) {
+void SetLocalizedText(Text* text, std::string_view key) {
     if (text && !key.empty()) text->SetContent(Loc::Get(key));
 }
 void Write(Text* text, const std::string& words) {
@@ -81,7 +81,7 @@ void ConfirmWindow::Describe(Type<ConfirmWindow>& type) {
 
 void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext newContext, std::string about) {
     const Waiting next{newClient, newContext, std::move(about)};
-    IsGoing() ? waiting.push_back(next) : Ask(next);
+    IsClosing() ? waiting.push_back(next) : Ask(next);
 }
 
 void ConfirmWindow::Ask(const Waiting& next) {
@@ -112,40 +112,40 @@ void ConfirmWindow::SetTexts(const std::string& about) {
     if (context == Context::GDPRConsent) {
         // The button's name, spelled as on the button.
         const std::string go = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());
-        Say(title, "label_notice");
+        SetLocalizedText(title, "label_notice");
         Write(descText, Format(Loc::Get("gdpr_consent_1"), kAppName));
         Write(descText2, Format(Loc::Get("gdpr_consent_2_playpass"), go));
         Write(buttonText, Format("{0}.", Loc::Get("gdpr_consent_privacy_policy")));
-        Say(noButtonText, "label_no");
-        return Say(yesButtonText, "gdpr_consent_continue");
+        SetLocalizedText(noButtonText, "label_no");
+        return SetLocalizedText(yesButtonText, "gdpr_consent_continue");
     }
     if (context == Context::Controls) {
-        Say(title, "controls_title");
-        Say(controlsText, "controls_change");
-        Say(controlsSwipeText, "settings_controls_swipe");
-        return Say(controlsButtonsText, "settings_controls_buttons");
+        SetLocalizedText(title, "controls_title");
+        SetLocalizedText(controlsText, "controls_change");
+        SetLocalizedText(controlsSwipeText, "settings_controls_swipe");
+        return SetLocalizedText(controlsButtonsText, "settings_controls_buttons");
     }
     const Question& question = *std::ranges::find(kQuestions, context, &Question::context);
-    Say(title, question.title);
+    SetLocalizedText(title, question.title);
     if (!about.empty()) Write(title, Format("{0} {1}", Loc::Get(question.title), about));
-    Say(descText, question.description);
+    SetLocalizedText(descText, question.description);
     if (context == Context::DecryptionApology) {
         const std::string coins = Format("{0:n0}", Core::DecryptionErrorApologyAmount);
         Write(descText, Format(Loc::Get(question.description), coins));
     }
-    Say(yesButtonText, question.yes);
-    Say(noButtonText, question.no);
-    Say(middleButtonText, question.middle);
+    SetLocalizedText(yesButtonText, question.yes);
+    SetLocalizedText(noButtonText, question.no);
+    SetLocalizedText(middleButtonText, question.middle);
 }
 
-void ConfirmWindow::Tell(void (IConfirmWindowClient::*what)(ConfirmWindowContext)) {
+void ConfirmWindow::NotifyClient(void (IConfirmWindowClient::*what)(ConfirmWindowContext)) {
     if (client) (client.Get()->*what)(context);
 }
 
 void ConfirmWindow::Answer(void (IConfirmWindowClient::*what)(ConfirmWindowContext)) {
     isAnimating = true;  // first, because the client may ask another question
     isUp = false;
-    if (what) Tell(what);
+    if (what) NotifyClient(what);
     animator->SetTrigger("hide");
     AudioManager::Click();
 }
@@ -169,7 +169,7 @@ void ConfirmWindow::ShowFinished() {
 }
 
 void ConfirmWindow::HideFinished() {
-    if (!IsGoing()) return;
+    if (!IsClosing()) return;
     const Ref<IConfirmWindowClient> told = std::exchange(client, nullptr);
     Hide();
     if (told) told->DialogHideCallback(context);

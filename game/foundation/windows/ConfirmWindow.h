@@ -57,11 +57,11 @@ private:
         std::string about;
     };
     bool CanAnswer() const { return isUp && !isAnimating; }
-    bool IsGoing() const { return isAnimating && !isUp; }
+    bool IsClosing() const { return isAnimating && !isUp; }
     void Ask(const Waiting& next);
     void Answer(void (IConfirmWindowClient::*what)(ConfirmWindowContext));
     void SetTexts(const std::string& about);
-    void Tell(void (IConfirmWindowClient::*what)(ConfirmWindowContext));
+    void NotifyClient(void (IConfirmWindowClient::*what)(ConfirmWindowContext));
 
     Ref<Animator> animator;
     Ref<Text> title, descText, descText2, yesButtonText, noButtonText, middleButtonText, buttonText;

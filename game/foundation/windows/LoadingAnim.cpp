@@ -41,7 +41,7 @@ void LoadingAnim::LateStep() {
 
 void LoadingAnim::UpdateLoading(float dt) {
     isTurned = true;
-    GetWorld().workers.Hurry();
+    GetWorld().workers.RequestMoreTime();
     for (size_t i = 0; i < kRings; ++i) Turn(angles[i], kSpeeds[i] * dt);
     UpdateRotation();
 }

@@ -192,7 +192,7 @@ Vec2 PratciseBubble::PointAt(const Object& object) const {
     return ScreenToRect(holder, seen) - holder.GetRect()->Local().Center() - Anchor();
 }
 
-bool PratciseBubble::Hides(Vec3 place) const {
+bool PratciseBubble::IsCovering(Vec3 place) const {
     const Camera* eye = Camera::Main(GetWorld());
     return eye && bgRect->GetRect()->Local().Contains(ScreenToRect(*bgRect, Vec2(eye->WorldToScreen(place))));
 }

@@ -60,7 +60,7 @@ public:
     /// The position for pointing at an object: the centre of one on a canvas, or the position of one in the world.
     Vec2 PointAt(const Object& object) const;
     /// True if the bubble covers this position in the main camera's view.
-    bool Hides(Vec3 place) const;
+    bool IsCovering(Vec3 place) const;
     void SetFontSize(float size);
 
     Object* BgRect() const { return bgRect; }

@@ -110,9 +110,9 @@ private:
     float shown = 0;  // the panel's position when it is fully down
 };
 
-class PopupHerald final : public AchievementHerald {
+class PopupHerald final : public AchievementListener {
 public:
-    void Reached(const AchievementDefinition& achievement, int stage) override {
+    void OnStageReached(const AchievementDefinition& achievement, int stage) override {
         World& world = World::Get();
         auto* popup = world.FindFirst<AchievementPopup>(true);
         if (!popup) {
@@ -126,7 +126,7 @@ public:
 };
 
 const Register<AchievementPopup> kAchievementPopup;
-const Joins<AchievementHerald, PopupHerald> kPopupHerald;
+const Registration<AchievementListener, PopupHerald> kPopupHerald;
 
 }  // namespace
 

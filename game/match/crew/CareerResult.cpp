@@ -51,10 +51,10 @@ void CareerResult::ShowCoins(const MatchCoins& coins, MatchOutcome outcome) {
     totalText->SetContent(earned < coins.minimum ? Format("{0} ({1}+{2})", label, earned, coins.minimum)
                                                  : Format("{0} ({1}x2)", label, earned));
     totalCoins = earned + coins.Bonus();
-    Grow(1);
+    SetProgress(1);
 }
 
-void CareerResult::Grow(float share) {
+void CareerResult::SetProgress(float share) {
     totalCoinsText->SetContent(std::to_string(std::lround(float(totalCoins) * share)));
 }
 

@@ -12,7 +12,7 @@ public:
 
     void Show(const MatchBreak& ended, const Game& match);
     /// Counts up the coins: 0 shows none, 1 all.
-    void Grow(float share);
+    void SetProgress(float share);
 
 private:
     void ShowCoins(const MatchCoins& coins, MatchOutcome outcome);

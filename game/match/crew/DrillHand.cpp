@@ -21,7 +21,7 @@ bool DrillHand::Hand(bool isSwipe, Vec3 from, Vec3 to) {
 
 void DrillHand::HideHand() {
     if (!showing.IsUp()) return;
-    showing.End(GetWorld(), Showing::IsTapped(GetWorld()), Format("gesture={0}", EnumName(hand->State())));
+    showing.End(GetWorld(), DisplayTimer::IsTapped(GetWorld()), Format("gesture={0}", EnumName(hand->State())));
     hand->DisableHand();
 }
 

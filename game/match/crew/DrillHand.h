@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/control/widgets/TutorialHand.h"
-#include "game/match/crew/Showing.h"
+#include "game/match/crew/DisplayTimer.h"
 #include "game/match/director/MatchCrew.h"
 
 namespace Corvane::KeldarFootball {
@@ -19,7 +19,7 @@ public:
 
 private:
     Ref<TutorialHand> hand;
-    Showing showing{"hand"};
+    DisplayTimer showing{"hand"};
 };
 
 }  // namespace Corvane::KeldarFootball

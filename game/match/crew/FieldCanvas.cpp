@@ -50,7 +50,7 @@ void FieldCanvas::HideAlphaOut() {
 /// Fades out in game time, so the fade stops while the match is paused.
 Routine FieldCanvas::AlphaOut() {
     constexpr float kSpeed = 2;
-    const bool byTap = Showing::IsTapped(GetWorld());
+    const bool byTap = DisplayTimer::IsTapped(GetWorld());
     for (float progress = 1; progress > 0;) {
         co_await NextFrame();
         progress -= kSpeed * Delta();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/foundation/windows/GameWindow.h"
-#include "game/match/crew/Showing.h"
+#include "game/match/crew/DisplayTimer.h"
 #include "game/match/director/MatchCrew.h"
 
 namespace Corvane::KeldarFootball {
@@ -29,7 +29,7 @@ private:
     Ref<Group> group;
 
     Ref<Game> match;
-    Showing showing{"score"};
+    DisplayTimer showing{"score"};
     Ref<RunningRoutine> fading;
 };
 

@@ -35,7 +35,7 @@ std::string TitleOf(const MatchBreak& ended) {
 }
 
 /// The text key of the continue button. If a draw isn't final, it names what follows.
-std::string_view WayOnFrom(const MatchBreak& ended) {
+std::string_view ContinueKeyOf(const MatchBreak& ended) {
     if (ended.next == MatchBreak::Next::Shootout) return "game_shootout";
     const bool beginsExtraTime = ended.kind == MatchBreak::Kind::FullTime && ended.next == MatchBreak::Next::Period;
     return beginsExtraTime ? "game_extratime" : "label_continue";
@@ -87,9 +87,10 @@ void GameResultWindow::SetMeaning(const std::string& text) {
 }
 
 void GameResultWindow::SetValues() {
-    const TeamFigures home = match->Stats().Figures(TeamSide::Home), away = match->Stats().Figures(TeamSide::Away);
-    constexpr int TeamFigures::*kRows[] = {&TeamFigures::shots,   &TeamFigures::onTarget, &TeamFigures::arrived,
-                                           &TeamFigures::corners, &TeamFigures::throwIns, &TeamFigures::possession};
+    const TeamMatchStats home = match->Stats().Figures(TeamSide::Home), away = match->Stats().Figures(TeamSide::Away);
+    constexpr int TeamMatchStats::*kRows[] = {&TeamMatchStats::shots,    &TeamMatchStats::onTarget,
+                                              &TeamMatchStats::arrived,  &TeamMatchStats::corners,
+                                              &TeamMatchStats::throwIns, &TeamMatchStats::possession};
     for (size_t i = 0; i < std::min(newStats.size(), std::size(kRows)); ++i) {
         newStats[i]->UpdateUI(home.*kRows[i], away.*kRows[i]);
     }
@@ -107,15 +108,15 @@ void GameResultWindow::Open(std::string_view trigger, std::string words) {
     showing.Begin(GetWorld());
 }
 
-void GameResultWindow::Grow(float share) {
+void GameResultWindow::SetProgress(float share) {
     growth = share;
-    for (const Ref<GameResultWindowRow>& row : newStats) row->Grow(SmoothStep(share));
-    if (career->GetObject().IsActive()) career->Grow(SmoothStep(share));
+    for (const Ref<GameResultWindowRow>& row : newStats) row->SetProgress(SmoothStep(share));
+    if (career->GetObject().IsActive()) career->SetProgress(SmoothStep(share));
 }
 
 void GameResultWindow::Update() {
     constexpr float kGrowing = 0.8f;
-    if (growth < 1 && !IsHidden()) Grow(std::min(growth + GetWorld().clock.RealDelta() / kGrowing, 1.0f));
+    if (growth < 1 && !IsHidden()) SetProgress(std::min(growth + GetWorld().clock.RealDelta() / kGrowing, 1.0f));
 }
 
 bool GameResultWindow::IsShowing() {
@@ -133,7 +134,7 @@ void GameResultWindow::HideEvent() {
     if (isPause || !showing.IsUp()) return;
     Hide();
     showing.End(GetWorld(), true, details);
-    match->GoOn();
+    match->EndBreak();
 }
 
 void GameResultWindow::ResumeClicked() { match->ResumeClicked(); }
@@ -154,9 +155,9 @@ bool GameResultWindow::Break(const MatchBreak& ended) {
     const std::string_view name = NameOf(ended.kind);
     isPause = continueClicked = false;
     SetTitle(TitleOf(ended), "icons/whistle");
-    continueLabel->SetContent(Loc::Get(WayOnFrom(ended)));
+    continueLabel->SetContent(Loc::Get(ContinueKeyOf(ended)));
     SetScore(ended.score, ended.earlier, ended.kind == MatchBreak::Kind::Shootout ? Loc::Get("score_penalties") : "");
-    SetMeaning(ended.meaning);
+    SetMeaning(ended.consequenceText);
     SetValues();
     career->GetObject().SetActive(ended.coins.has_value());
     confetti->SetActive(ended.outcome == MatchOutcome::Won);
@@ -165,7 +166,7 @@ bool GameResultWindow::Break(const MatchBreak& ended) {
         career->Show(ended, *match);
         words += Format(" coins={0}", ended.coins->Total() + ended.coins->Bonus());
     }
-    Grow(0);
+    SetProgress(0);
     Open(ended.coins ? "showCareer" : "show", words);
     return true;
 }
@@ -181,7 +182,7 @@ bool GameResultWindow::Pause(bool isUp) {
         SetValues();
         career->GetObject().SetActive(false);
         confetti->SetActive(false);
-        Grow(1);
+        SetProgress(1);
         Open("showInstant", Format("kind=pause home={0} away={1}", match->score.goals.home, match->score.goals.away));
     } else if (isPause && showing.IsUp()) {
         Hide();

@@ -17,10 +17,10 @@ void GameResultWindowRow::Describe(Type<GameResultWindowRow>& type) {
 void GameResultWindowRow::UpdateUI(int newHome, int newAway) {
     home = newHome;
     away = newAway;
-    Grow(1);
+    SetProgress(1);
 }
 
-void GameResultWindowRow::Grow(float share) {
+void GameResultWindowRow::SetProgress(float share) {
     const float sum = float(std::max(home + away, 1));
     const auto show = [&](Text& text, Panel& bar, int value) {
         text.SetContent(std::to_string(std::lround(float(value) * share)) + unit);

@@ -12,7 +12,7 @@ public:
 
     void UpdateUI(int home, int away);
     /// Counts up numbers and bars: 0 shows nothing, 1 all.
-    void Grow(float share);
+    void SetProgress(float share);
 
 private:
     Ref<Text> homeScoreText, awayScoreText;

@@ -24,7 +24,7 @@ GoalBannerText GoalBannerText::Of(const GoalNotice& goal) {
     constexpr int kHattrick = 3;
     GoalBannerText text{.number = kUnknownNumber, .name = std::string(kUnknownName)};
     if (goal.player) {
-        const TeamSheet::Man scorer = TeamSheet::Of(*goal.player);
+        const TeamSheet::FootballerLabel scorer = TeamSheet::Of(*goal.player);
         text.number = scorer.number;
         text.name = scorer.Name();
     }
@@ -82,7 +82,7 @@ void GoalScorerCopa::Hide() {
     mainCanvas->SetEnabled(false);
     showAnimation->SetTrigger("Default");
     const std::string kind = ToLower(EnumName(shown.kind));
-    showing.End(GetWorld(), Showing::IsTapped(GetWorld()), Format("number={0} text={1}", shown.number, kind));
+    showing.End(GetWorld(), DisplayTimer::IsTapped(GetWorld()), Format("number={0} text={1}", shown.number, kind));
 }
 
 // ---- MatchCrew ----

@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/ui/Graphic.h"
-#include "game/match/crew/Showing.h"
+#include "game/match/crew/DisplayTimer.h"
 #include "game/match/director/MatchCrew.h"
 
 namespace Corvane::KeldarFootball::UI {
@@ -46,7 +46,7 @@ private:
 
     Ref<Game> match;
     bool showAnim = false;  ///< the banner is still opening
-    Showing showing{"banner"};
+    DisplayTimer showing{"banner"};
     GoalBannerText shown;
 };
 

@@ -38,7 +38,7 @@ void MatchDayPlayer::SetPlayer(int position, std::string_view firstName, std::st
     const std::string last = lastName.empty() ? "Surname" : ToUpper(lastName, Loc::CurrentLanguageLabel());
     playerName->SetContent(firstName.empty() ? last : std::string(firstName) + " " + last);
     if (playerName->FittedSize() >= kReadable) return;
-    playerName->SetContent(TeamSheet::Man{std::string(firstName), last, jerseyNumber}.ShortName());
+    playerName->SetContent(TeamSheet::FootballerLabel{std::string(firstName), last, jerseyNumber}.ShortName());
 }
 
 // ---- A team ----
@@ -63,7 +63,7 @@ void MatchDayTeam::SetFormation(int teamId, Color shirt, int captainId) {
     for (Object* row : former) row->Destroy();
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId);
     for (size_t i = 0; i < std::min(squad.size(), formationDresses.size()); ++i) {
-        const TeamSheet::Man man = TeamSheet::Of(*squad[i]);
+        const TeamSheet::FootballerLabel man = TeamSheet::Of(*squad[i]);
         const std::string lastName = man.lastName + (squad[i]->playerId == captainId ? " (C)" : "");
         formationDresses[i]->color = i == 0 ? goalkeeperColor : shirt;
         formationNumber[i]->SetContent(std::to_string(man.number));
@@ -110,7 +110,7 @@ void MatchDay::HideWindow() {
     isAnnounced = false;
     if (!std::exchange(isShown, false)) return;
     Hide();
-    showing.End(GetWorld(), Showing::IsTapped(GetWorld()));
+    showing.End(GetWorld(), DisplayTimer::IsTapped(GetWorld()));
 }
 
 bool MatchDay::Tap() {

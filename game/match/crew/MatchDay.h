@@ -2,7 +2,7 @@
 
 #include "game/foundation/widgets/TeamStat.h"
 #include "game/foundation/windows/GameWindow.h"
-#include "game/match/crew/Showing.h"
+#include "game/match/crew/DisplayTimer.h"
 #include "game/match/crew/TeamBadge.h"
 #include "game/match/director/MatchCrew.h"
 
@@ -80,7 +80,7 @@ private:
     int tapCount = -1;
     bool isShown = false;
     bool isAnnounced = false;  ///< the window is open or about to open
-    Showing showing{"line-ups"};
+    DisplayTimer showing{"line-ups"};
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -38,9 +38,9 @@ private:
 
     Ref<Game> match;
     Ref<StadiumScenery> scenery;
-    Ref<Emitter> paper;               ///< confetti where a scorer celebrates
-    float cheering = 0, gasping = 0;  ///< remaining seconds
-    TeamSide happy = TeamSide::Home;  ///< the team whose fans cheer; the others sit
+    Ref<Emitter> paper;                      ///< confetti where a scorer celebrates
+    float cheering = 0, gasping = 0;         ///< remaining seconds
+    TeamSide cheeringSide = TeamSide::Home;  ///< the team whose fans cheer; the others sit
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -20,7 +20,7 @@ void Weather::SetWeather(WeatherType type) {
     definition = Database::Get<WeatherDatabase>().GetWeatherDefinitionByType(type);
     if (!definition) return;
     Shine();
-    LetFall();
+    SpawnPrecipitation();
     if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) scenery->Paint(definition->ground);
     GetWorld().ForEach<TackleLine>([this](TackleLine& line) { line.Paint(definition->ground.lines.color); });
     if (auto* spots = GetWorld().FindFirst<GroundSpots>()) {
@@ -42,7 +42,7 @@ void Weather::Shine() const {
     static_cast<Atmosphere&>(*daylight) = air;
 }
 
-void Weather::LetFall() {
+void Weather::SpawnPrecipitation() {
     if (falling) falling->Destroy();
     const Camera* eye = Camera::Main(GetWorld());
     const std::string& address = definition->falls.Address();
@@ -89,7 +89,7 @@ void Precipitation::LateStep() {
     last = place;
     auto* particles = GetObject().Get<Emitter>();
     if (!particles) return;
-    if (isCut) particles->Skip(particles->life.y);
+    if (isCut) particles->Prewarm(particles->life.y);
     particles->Wrap();
 }
 

@@ -27,7 +27,7 @@ public:
 
 private:
     void Shine() const;
-    void LetFall();
+    void SpawnPrecipitation();
 
     WeatherType current = WeatherType::Random;
     const WeatherDefinition* definition = nullptr;

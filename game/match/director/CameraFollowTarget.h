@@ -92,7 +92,7 @@ private:
     /// The desired shift along x, towards the goal that the ball's current or last owner attacks.
     float Tilt() const;
     /// The desired shift along x, towards the landing point of a long ball.
-    float WayAhead() const;
+    float LongBallShift() const;
 
     std::vector<CameraMode> modes;
     std::optional<Vec3> playOffset;  // replaces the `distanceOffset` of CameraModeDefault
@@ -102,9 +102,9 @@ private:
     int selectedModeIndex = 0;
     Ref<const Object> target;
     Ref<Camera> camera;
-    std::optional<Vec3> leftPitchAt;  // where the ball left the pitch, if it did
+    std::optional<Vec3> ballExit;  // where the ball left the pitch, if it did
     Vec3 smoothVelocity{0};
-    float lean = 0;  // the current shift from Tilt and WayAhead; 0 after a jump
+    float currentShift = 0;  // the current shift from Tilt and LongBallShift; 0 after a jump
     float pathTime = 0;
     bool isFrozen = false, isPathOver = false;
 };

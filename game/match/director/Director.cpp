@@ -17,12 +17,12 @@ namespace Corvane::KeldarFootball {
 void Director::Update() {
     if (!isSetUp || IsLoading()) return;
     if (GetWorld().Use<Input>().BackPressed()) return DeviceBackClicked();
-    if (IsPaused()) return RestInPause();
-    if (pausesLater && !HasTransition()) return PauseClicked();
+    if (IsPaused()) return UpdatePaused();
+    if (isPausePending && !HasTransition()) return PauseClicked();
     gameShouldFinish = false;
     TurnKickCamera();
     if (gameState == GameState::MatchPreview) {
-        if (PressedToGoOn()) PreviewTapped();
+        if (IsContinuePressed()) PreviewTapped();
         return;
     }
     if (isPlaying) Think();
@@ -34,9 +34,9 @@ void Director::Update() {
 
 /// The wipe continues during a pause. The interruption is still stepped while the screen is covered, so that everybody
 /// is in place when the wipe ends.
-void Director::RestInPause() {
-    if (transitionScreen->Moment() == Wipe::Covers) interruption.Step();
-    if (!hasPauseWindow && PressedToGoOn()) ResumeClicked();
+void Director::UpdatePaused() {
+    if (transitionScreen->Moment() == Wipe::Covered) interruption.Step();
+    if (!hasPauseWindow && IsContinuePressed()) ResumeClicked();
 }
 
 void Director::Think() {
@@ -68,7 +68,7 @@ void Director::Begin(Routine next, Phase as) {
     interruption.Start(*this, std::move(next));
 }
 
-void Director::BeginAnew(Team& kicking) {
+void Director::RestartWithKickOff(Team& kicking) {
     EndInterruption();
     StopPlay();
     setPiece = {};
@@ -126,7 +126,7 @@ void Director::Goal(Team* scoring, bool ownGoal) {
 
 Routine Director::AfterGoal(Team& scoring, bool ownGoal) {
     co_await celebration.AfterGoal(scoring, ownGoal);
-    co_await kickOff.ByTap();
+    co_await kickOff.StartOnTap();
 }
 
 // ---- Ball out of play ----
@@ -136,9 +136,9 @@ void Director::Aut(bool, bool) {
 }
 
 void Director::ThrowStart() {
-    const bool isTheirs = !setPiece.isHumans;
+    const bool isTheirs = !setPiece.isForHumanTeam;
     StopStandard();
-    if (isTheirs) RunBeside(throwIn.KeepInside());
+    if (isTheirs) RunAlongside(throwIn.KeepPlayerInside());
 }
 
 void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
@@ -146,7 +146,7 @@ void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
     Team& defender = TeamOn(goal->fieldSide);
     Team& attacker = *OtherTeam(&defender);
     Whistle({});
-    const bool isTheirs = lastToucher && Team::Equal(lastToucher->ParentTeam(), &attacker);
+    const bool isTheirs = lastToucher && Team::IsSameTeam(lastToucher->ParentTeam(), &attacker);
     if (!isTheirs) {
         const bool isTop = BallController::Instance()->Position().z >= 0;
         const auto end = isTop ? StadiumCornerSide::Top : StadiumCornerSide::Bottom;
@@ -164,7 +164,7 @@ void Director::CornerKickStart() {
 void Director::BrankarKickinFinish() { StopStandard(); }
 
 void Director::PenaltyShotStart(bool attacking) {
-    setPiece.mayBeTaken = false;
+    setPiece.canBeTaken = false;
     if (!attacking) return;
     penaltyArrow->Hide();
     if (IsPenalty()) ovladanie->Hide();
@@ -202,7 +202,7 @@ void Director::OnBallOwnerChanged(BallOwner* owner) {
     if (owner) lastAttack.Received();
     const bool isKeeper = owner && owner->Type() == FieldObjectType::Goalkeeper;
     if (gameState == GameState::MatchPreview) return;
-    const bool isOurs = IsHuman(owner);
+    const bool isOurs = IsInHumanTeam(owner);
     const bool isMarked = owner && !isOurs && !isKeeper && !IsPenalty();
     MarkOpponent(isMarked ? owner : nullptr);
     if (isOurs) SwitchControlledPlayer(owner);

@@ -4,7 +4,7 @@
 #include "game/match/director/Scorers.h"
 #include "game/match/director/interruptions/Celebration.h"
 #include "game/match/director/interruptions/CornerKick.h"
-#include "game/match/director/interruptions/KeepersKick.h"
+#include "game/match/director/interruptions/GoalkeeperKick.h"
 #include "game/match/director/interruptions/KickOff.h"
 #include "game/match/director/interruptions/LineUps.h"
 #include "game/match/director/interruptions/PeriodEnd.h"
@@ -34,8 +34,8 @@ public:
     bool IsGoal() const override { return phase == Phase::Goal || shootout.HasScored(); }
     void MatchPreviewFinished(bool tap) override;
     void MatchPreviewResetPlayers() override;
-    void GoOn() override { periodEnd.GoOn(); }
-    void BeginAnew(Team& kicking) override;
+    void EndBreak() override { periodEnd.EndBreak(); }
+    void RestartWithKickOff(Team& kicking) override;
 
     // ---- MatchRules ----
 
@@ -73,7 +73,7 @@ public:
     void Update() override;
 
 private:
-    void RestInPause();
+    void UpdatePaused();
     void Think();
     void UpdateCamera();
 
@@ -97,7 +97,7 @@ private:
     KickOff kickOff{*this};
     ThrowIn throwIn{*this};
     CornerKick cornerKick{*this};
-    KeepersKick keepersKick{*this};
+    GoalkeeperKick keepersKick{*this};
     Scorers scorers{*this};
     Celebration celebration{*this, scorers};
     Shootout shootout{*this, scorers};
@@ -112,7 +112,7 @@ private:
     Routine StartStadium();
     void PrepareScreen();
     Routine CreateTeams();
-    bool BeginsWithFilm() const { return !IsPratciseShootout() && !plan.isPractice; }
+    bool HasEntrySequence() const { return !IsPratciseShootout() && !plan.isPractice; }
     void BeginMatch();
 
     /// From content. The last one is for matches without goalkeepers.
@@ -123,17 +123,17 @@ private:
 
     bool CanPause() const;
     void ShowPauseUi() override;
-    void Uncover();
+    void RestoreUi();
     void PauseTimeUi() override;
     void BeforeLoadingMenu(bool finished) override;
     void AppLeft() override;
     void AppReturned() override;
 
     bool hasPauseWindow = false;
-    bool pausesLater = false;  ///< requested during the wipe
+    bool isPausePending = false;  ///< requested during the wipe
     struct {
         bool play = false, controls = false, bubble = false;
-    } covered;  ///< what the pause window has hidden, to be shown again when it closes
+    } hiddenByPause;  ///< what the pause window has hidden, to be shown again when it closes
 
     // ---- DirectorReport.cpp ----
 

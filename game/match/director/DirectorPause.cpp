@@ -18,7 +18,7 @@ bool Director::CanPause() const {
 
 /// A pause requested during a wipe, which begins with the whistle, starts after the wipe.
 void Director::PauseClicked() {
-    pausesLater = HasTransition();
+    isPausePending = HasTransition();
     if (!CanPause()) return;
     if (!IsPaused()) AudioManager::Click();
     GameBase::PauseClicked();
@@ -40,19 +40,19 @@ void Director::DeviceBackClicked() {
 void Director::ShowPauseUi() {
     const bool isUp = IsPaused() && CanPause();
     if (isUp) {
-        pausesLater = false;
-        covered = {topBar->IsEnabled(), !ovladanie->IsHidden(), !pratciseBubble->IsHidden()};
+        isPausePending = false;
+        hiddenByPause = {topBar->IsEnabled(), !ovladanie->IsHidden(), !pratciseBubble->IsHidden()};
         ToggleGameUi(false);
         pratciseBubble->Hide();
         stats->AddPossessionOnPause();
     }
     hasPauseWindow = MatchCrew::Any([isUp](MatchCrew& crew) { return crew.Pause(isUp); }) && isUp;
-    if (!isUp) Uncover();
+    if (!isUp) RestoreUi();
 }
 
 /// Shows what the pause window had hidden. The controls stay hidden if a celebration had hidden them before.
-void Director::Uncover() {
-    const auto before = std::exchange(covered, {});
+void Director::RestoreUi() {
+    const auto before = std::exchange(hiddenByPause, {});
     if (before.play) ToggleGameUi(true);
     if (before.play && !before.controls) ovladanie->Hide();
     if (before.bubble) pratciseBubble->Show();

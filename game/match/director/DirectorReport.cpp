@@ -1,7 +1,7 @@
 // Part of Director: the result, and the counters for achievements and quests.
 
 #include "game/foundation/app/GameInfo.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/director/Director.h"
 #include "game/modes/Tally.h"
@@ -63,11 +63,11 @@ MatchReport Director::DescribeResult() const {
         report.teams[size_t(side)] = stats->Figures(side);
         for (const SoccerPlayer* player : TeamOf(side).Players()) {
             if (!player || !player->PlayerDef()) continue;
-            MatchReport::Man man = scorers.Of(*player);
+            MatchReport::Footballer man = scorers.Of(*player);
             man.playerId = player->ID();
             man.side = side;
             man.role = player->PositionType();
-            report.men.push_back(man);
+            report.footballers.push_back(man);
         }
     }
     return report;
@@ -76,10 +76,10 @@ MatchReport Director::DescribeResult() const {
 /// Reports the result to the mode. Everything saved with it, such as achievements and quests, is written in one step.
 MatchReport Director::Report(MatchBreak& shown) {
     const MatchReport report = DescribeResult();
-    const Goals tie = report.Tie();
-    shown.outcome = OutcomeOf(report.Mine(tie), report.Theirs(tie));
+    const Goals tie = report.AggregateResult();
+    shown.outcome = OutcomeOf(report.PlayerGoals(tie), report.OpponentGoals(tie));
     {
-        SaveTogether together;
+        SaveTransaction together;
         mode->Report(report, shown);
         CountResult(report);
     }

@@ -25,7 +25,9 @@ SoccerPlayer* Game::GetPlayerByID(int id) const {
     return player ? player : teamB->GetPlayerByID(id);
 }
 
-bool Game::IsHuman(const BallOwner* player) const { return player && Team::Equal(player->ParentTeam(), teamA); }
+bool Game::IsInHumanTeam(const BallOwner* player) const {
+    return player && Team::IsSameTeam(player->ParentTeam(), teamA);
+}
 
 bool Game::PlayingOnOppositeSide() const {
     const bool isFirst = clock->IsFirstHalf() || clock->IsFirstOverTime();

@@ -43,7 +43,7 @@ public:
     Team& TeamOn(FieldSide side) const { return side == FieldSide::Left ? *teamA : *teamB; }
     Team* OtherTeam(const Team* team) const override;
     SoccerPlayer* GetPlayerByID(int id) const;
-    bool IsHuman(const BallOwner* player) const override;
+    bool IsInHumanTeam(const BallOwner* player) const override;
 
     // ---- State ----
 
@@ -79,9 +79,9 @@ public:
     /// Places both teams for the kick-off, shortly before the line-ups end.
     virtual void MatchPreviewResetPlayers() = 0;
     /// Ends a break. Call this once the window of the break has closed.
-    virtual void GoOn() = 0;
+    virtual void EndBreak() = 0;
     /// Cancels any interruption and restarts play with a kick-off, for a watchdog that finds play stuck.
-    virtual void BeginAnew(Team& kicking) = 0;
+    virtual void RestartWithKickOff(Team& kicking) = 0;
 
     void OnCreate() override;
 

@@ -9,7 +9,7 @@ namespace {
 const Register<GameStats> kGameStats;
 }
 
-TeamFigures GameStats::Figures(TeamSide side) const {
+TeamMatchStats GameStats::Figures(TeamSide side) const {
     const GameTeamStats& own = Stats(side);
     const double total = Stats(TeamSide::Home).possession + Stats(TeamSide::Away).possession;
     return {.shots = own.shots,

@@ -27,7 +27,7 @@ public:
     const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }
     GameTeamStats& Stats(TeamSide side) { return stats[size_t(side)]; }
     /// Possession is in percent, rounded half to even.
-    TeamFigures Figures(TeamSide side) const;
+    TeamMatchStats Figures(TeamSide side) const;
 
     // ---- Possession ----
 

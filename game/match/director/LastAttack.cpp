@@ -22,7 +22,7 @@ bool LastAttack::IsOver(float seconds) {
     if (isReceived && ball.HasOwner()) {
         sinceReceived += seconds;
         if (sinceReceived <= kGrace) return false;
-        Forget();
+        Reset();
     }
     return IsOverWith(ball);
 }
@@ -37,7 +37,7 @@ bool LastAttack::IsOverWith(const BallController& ball) {
     }
     if (ball.IsMoving()) {
         if (mayBeReceived && !isAwaited) {
-            Forget();
+            Reset();
             isAwaited = true;
         }
         return false;

@@ -10,7 +10,7 @@ public:
     /// Called when play resumes. If time was already up, a ball that is on its way may still be received.
     void Begin(bool isTimeUp) { mayBeReceived = isTimeUp; }
     /// Called when play stops.
-    void Forget() { *this = {}; }
+    void Reset() { *this = {}; }
     void KickOff(bool isTimeUp) {
         Begin(isTimeUp);
         isReceived = isTimeUp;

@@ -62,7 +62,7 @@ public:
     /// Called when a match is decided, while both teams react to the result.
     virtual void Won(TeamSide) {}
     /// Films a footballer who celebrates or grieves after the final whistle, from `distance` in front of him.
-    virtual void FilmFeelings(SoccerPlayer& /*man*/, float /*distance*/) {}
+    virtual void FilmReaction(SoccerPlayer& /*man*/, float /*distance*/) {}
     virtual void ShowGoal(const GoalNotice&) {}
     virtual void HideGoal() {}
     virtual void ScoreChanged() {}

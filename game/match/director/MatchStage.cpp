@@ -71,13 +71,13 @@ void MatchStage::StartPlaying() {
 
 void MatchStage::StopPlay() {
     SetIsPlaying(false);
-    lastAttack.Forget();
+    lastAttack.Reset();
     stats->ResetPassFlag();
     clock->PausePlaying();
     for (Team* team : Teams()) team->StopAllPlayers();
 }
 
-bool MatchStage::PressedToGoOn() const {
+bool MatchStage::IsContinuePressed() const {
     const Input& input = GetWorld().Use<Input>();
     if (ButtonKeys::IsPress(input) || input.ButtonWentDown("Shoot")) return true;
     return std::ranges::any_of(input.Touches(), [this](const Touch& touch) {
@@ -117,14 +117,14 @@ void MatchStage::TurnSides() {
 
 void MatchStage::PutBall(Vec3 position) {
     BallController& ball = *BallController::Instance();
-    for (Team* team : Teams()) team->EndActions();
+    for (Team* team : Teams()) team->CancelActions();
     ball.UpdateOwnership(nullptr);
     ball.SetParent(nullptr);
     ball.Stop();
     ball.PutOnGrass(position);
 }
 
-void MatchStage::LetGoOfBall() {
+void MatchStage::DropBall() {
     constexpr float kAhead = 4, kPower = 0.25f;
     BallController& ball = *BallController::Instance();
     BallOwner* owner = ball.Owner();
@@ -149,13 +149,13 @@ void MatchStage::PlaceForKickoff(Team& kicking) {
 
 // ---- The controlled footballer ----
 
-bool MatchStage::IsSteered(const SoccerPlayer& player) const {
+bool MatchStage::IsControlled(const SoccerPlayer& player) const {
     return &player == controlledPlayer && player.IsPlayerControlled();
 }
 
 void MatchStage::SwitchControlledPlayer(BallOwner* player) {
     using Player::v3::PlayerController;
-    if (!playerCanControl || !IsHuman(player)) return playerSelector->SetAnchor(nullptr);
+    if (!playerCanControl || !IsInHumanTeam(player)) return playerSelector->SetAnchor(nullptr);
     const bool isSteered = player == controlledPlayer && player->IsPlayerControlled();
     if (isSteered || player->isDummy) return;
     auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
@@ -186,7 +186,7 @@ void MatchStage::ReleaseControlledPlayer() {
     playerSelector->SetAnchor(nullptr);
 }
 
-void MatchStage::LetAim(Vec3 from, float heading) {
+void MatchStage::StartAiming(Vec3 from, float heading) {
     StageSetPiece(from, heading);
     ovladanie->LockJoystick(true);
     setPiece.taker->Controller()->EnableArrow(false);
@@ -290,7 +290,7 @@ void MatchStage::SwitchState(GameState next) {
     MatchCrew::ForEach([next](MatchCrew& crew) { crew.Enter(next); });
 }
 
-void MatchStage::PlacedAs(GameState state) const {
+void MatchStage::NotifyPlaced(GameState state) const {
     MatchCrew::ForEach([state](MatchCrew& crew) { crew.Place(state); });
 }
 
@@ -305,15 +305,15 @@ bool MatchStage::Whistle(const Signal& signal) {
 void MatchStage::BeginWipeAfter(const Signal& signal) {
     const bool isShown = Whistle(signal);
     BeginWipe(isShown ? kSignalTime : 0);
-    if (isShown) RunBeside(LetHurry());
+    if (isShown) RunAlongside(SkipSignalOnTap());
 }
 
 /// Lets the player skip an assistant's signal: a tap starts the wipe at once. A thumb that returns to the stick doesn't
 /// count.
-Routine MatchStage::LetHurry() {
+Routine MatchStage::SkipSignalOnTap() {
     constexpr float kForPlay = 0.4f;  // earlier taps were still meant for the ball
     const auto now = [this] { return GetWorld().clock.RealTime(); };
-    const auto isAsked = [this] { return PressedToGoOn() && ovladanie->TouchedNow() != Touched::Controls; };
+    const auto isAsked = [this] { return IsContinuePressed() && ovladanie->TouchedNow() != Touched::Controls; };
     const double end = now() + kSignalTime;
     co_await RealSeconds(kForPlay);
     co_await Until{[&] { return isAsked() || now() >= end; }};

@@ -14,13 +14,13 @@ GoalNotice Scorers::Credit(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal
         .scorer = goalScorer, .side = scoring.teamSide, .isOwnGoal = ownGoal, .isShootout = stage.isPenaltyShootout};
     if (!goalScorer) return notice;
     notice.player = goalScorer->PlayerDef();
-    MatchReport::Man& man = men[goalScorer];
+    MatchReport::Footballer& man = men[goalScorer];
     notice.goals = ownGoal ? ++man.ownGoals : ++man.goals;
     if (ownGoal) return notice;
     const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty in a shoot-out may complete one, too
-    if (isHattrick && stage.IsHuman(goalScorer)) Tally::UpdateQuest(Core::QuestHattricks);
+    if (isHattrick && stage.IsInHumanTeam(goalScorer)) Tally::UpdateQuest(Core::QuestHattricks);
     if (stage.isPenaltyShootout) return notice;
-    if (stage.IsHuman(goalScorer)) CountForHuman();
+    if (stage.IsInHumanTeam(goalScorer)) CountForHuman();
     const int assister = BallController::Instance()->AssisterId();
     const SoccerPlayer* helper = assister > 0 && !isHattrick ? scoring.GetPlayerByID(assister) : nullptr;
     if (!helper || helper == goalScorer) return notice;
@@ -35,9 +35,9 @@ void Scorers::CountForHuman() {
     Tally::UpdateAchiev(stage.mode->goals);
 }
 
-MatchReport::Man Scorers::Of(const SoccerPlayer& player) const {
+MatchReport::Footballer Scorers::Of(const SoccerPlayer& player) const {
     const auto known = men.find(&player);
-    return known == men.end() ? MatchReport::Man() : known->second;
+    return known == men.end() ? MatchReport::Footballer() : known->second;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -12,13 +12,13 @@ public:
     /// Credits a goal to its scorer and to the teammate who assisted. A goal that completes a hat-trick has no assist.
     GoalNotice Credit(Team& scoring, SoccerPlayer* scorer, bool ownGoal);
     /// The goals, own goals and assists of this footballer so far.
-    MatchReport::Man Of(const SoccerPlayer& player) const;
+    MatchReport::Footballer Of(const SoccerPlayer& player) const;
 
 private:
     void CountForHuman();
 
     MatchStage& stage;
-    std::map<const SoccerPlayer*, MatchReport::Man> men;  // not by id, because a club may play against itself
+    std::map<const SoccerPlayer*, MatchReport::Footballer> men;  // not by id, because a club may play against itself
 };
 
 }  // namespace Corvane::KeldarFootball

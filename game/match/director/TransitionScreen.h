@@ -9,7 +9,7 @@ class Animator;
 
 namespace Corvane::KeldarFootball {
 
-enum class Wipe { Begun, Nears, Covers, Gone };
+enum class Wipe { Started, AlmostCovered, Covered, Ended };
 
 /// The wipe that covers the screen while everybody is repositioned. It runs in real time, and raises events shortly
 /// before the screen is covered, when it is covered, and at the end.
@@ -49,8 +49,8 @@ private:
     Ref<Image> crest;
     bool hasWord = false;  // the next wipe announces a goal
     bool isAnimating = false;
-    Wipe moment = Wipe::Gone;
-    int asked = 0;  // number of wipes requested, so that the end of an old one doesn't end a new one
+    Wipe moment = Wipe::Ended;
+    int requestCount = 0;  // number of wipes requested, so that the end of an old one doesn't end a new one
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -78,7 +78,7 @@ void Achievement::ClaimAchievement() {
     if (coins == 0) return;
     MainMenu::Instance()->CountCoins(coins);
     AudioManager::Play(SoundType::AchievementClaim);
-    StartRoutine(TurnOver());
+    StartRoutine(ShowNextStage());
 }
 
 void Achievement::PulseButton() {
@@ -91,7 +91,7 @@ Routine Achievement::SwellTwice() {
     }
 }
 
-Routine Achievement::TurnOver() {
+Routine Achievement::ShowNextStage() {
     constexpr float kFade = 0.3f, kBar = 0.7f;
     isTurning = true;
     button->SetActive(false);

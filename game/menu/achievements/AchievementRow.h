@@ -18,13 +18,13 @@ public:
     /// Pulses the text of the claim button twice, if the button is visible.
     void PulseButton();
     const AchievementDefinition& Definition() const { return *definition; }
-    bool IsTurning() const { return isTurning; }
+    bool IsChangingStage() const { return isTurning; }
     Event<> Claimed;  ///< raised when the next stage is shown
 
 private:
     /// Shows the progress within the stage. `share`: 0 for a full bar, 1 for the actual value.
     void ShowFigures(float share);
-    Routine TurnOver();
+    Routine ShowNextStage();
     Routine SwellTwice();
 
     const AchievementDefinition* definition = nullptr;

@@ -24,7 +24,7 @@ public:
     void OpenWindow(int type, bool eventUpdate) override {
         FinishedTexts texts{.type = type, .isUpdate = eventUpdate, .title = {}, .text = {}, .position = {}};
         MenuMode* mode = FindModeOf(type);
-        if (!mode || !mode->Finished(texts)) return CloseEvent();
+        if (!mode || !mode->FillFinishedTexts(texts)) return CloseEvent();
         Write(*title, texts.title);
         Write(*mainText, texts.text);
         Write(*positionText, texts.position);

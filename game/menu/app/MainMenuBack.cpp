@@ -9,7 +9,7 @@ namespace {
 
 /// Calls a function of a window if it is open. Returns false if it isn't.
 template <class Window, class... Arguments>
-bool Tell(Window* window, void (Window::*what)(Arguments...), std::type_identity_t<Arguments>... arguments) {
+bool CallIfOpen(Window* window, void (Window::*what)(Arguments...), std::type_identity_t<Arguments>... arguments) {
     if (!window || window->IsHidden()) return false;
     (window->*what)(arguments...);
     return true;
@@ -34,19 +34,21 @@ void MainMenu::DeviceBackClicked() {
         [](MainMenu& menu) { return EndWriting(menu.GetWorld()); },
         [](MainMenu& menu) { return !menu.startDone && !menu.confirmWindow->IsUp(); },
         [](MainMenu& menu) { return menu.loadingAnim->IsUp() || menu.gameModeLoadingAnim->IsUp(); },
-        [](MainMenu& menu) { return Tell(menu.rateWindow.Get(), &RateWindow::Cancel); },
-        [](MainMenu& menu) { return Tell(menu.notEnoughMoneyWindow.Get(), &NotEnoughMoney::ButtonClicked, false); },
-        [](MainMenu& menu) { return !menu.tutorial->IsHidden(); },
-        [](MainMenu& menu) { return Tell(menu.Window("kit-chooser"), &MenuScreen::BackClicked); },
+        [](MainMenu& menu) { return CallIfOpen(menu.rateWindow.Get(), &RateWindow::Cancel); },
         [](MainMenu& menu) {
-            return menu.IsPreviewing() && Tell(menu.Window("quick-match"), &MenuScreen::BackClicked);
+            return CallIfOpen(menu.notEnoughMoneyWindow.Get(), &NotEnoughMoney::ButtonClicked, false);
         },
-        [](MainMenu& menu) { return Tell(menu.confirmWindow.Get(), &ConfirmWindow::Cancel, true); },
-        [](MainMenu& menu) { return Tell(menu.helpPopupWindow.Get(), &HelpWindow::Cancel); },
-        [](MainMenu& menu) { return !menu.TakesTaps() || menu.shown->BlocksInput(); },
-        [](MainMenu& menu) { return menu.shown->CloseLayer(); },
+        [](MainMenu& menu) { return !menu.tutorial->IsHidden(); },
+        [](MainMenu& menu) { return CallIfOpen(menu.Window("kit-chooser"), &MenuScreen::BackClicked); },
+        [](MainMenu& menu) {
+            return menu.IsPreviewing() && CallIfOpen(menu.Window("quick-match"), &MenuScreen::BackClicked);
+        },
+        [](MainMenu& menu) { return CallIfOpen(menu.confirmWindow.Get(), &ConfirmWindow::Cancel, true); },
+        [](MainMenu& menu) { return CallIfOpen(menu.helpPopupWindow.Get(), &HelpWindow::Cancel); },
+        [](MainMenu& menu) { return !menu.IsAcceptingInput() || menu.currentScreen->BlocksInput(); },
+        [](MainMenu& menu) { return menu.currentScreen->CloseLayer(); },
         [](MainMenu& menu) { return menu.IsAtHome() && (menu.ShowQuitConfirmWindow(), true); },
-        [](MainMenu& menu) { return Tell(menu.shown.Get(), &MenuScreen::BackClicked); },
+        [](MainMenu& menu) { return CallIfOpen(menu.currentScreen.Get(), &MenuScreen::BackClicked); },
     };
     for (const Taker take : kTakers) {
         if (take(*this)) return;
@@ -59,8 +61,8 @@ void MainMenu::BackClicked(bool button) {
 }
 
 bool MainMenu::IsAtHome() const {
-    const MenuEntry* standIn = StandIn();
-    return shown == home || (standIn && shown == standIn->Screen());
+    const MenuEntry* standIn = HomeReplacement();
+    return currentScreen == home || (standIn && currentScreen == standIn->Screen());
 }
 
 void MainMenu::ShowQuitConfirmWindow() { Ask(*this, ConfirmWindowContext::QuitGame); }
@@ -80,7 +82,7 @@ void MainMenu::DialogConfirm(ConfirmWindowContext context) {
     if (context == ConfirmWindowContext::QuitGame) GetWorld().Quit();
 }
 
-void MainMenu::AskForStars() {
+void MainMenu::AskForRating() {
     if (!std::exchange(isRating, true)) StartRoutine(ShowRateWindow());
 }
 

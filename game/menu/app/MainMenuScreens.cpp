@@ -46,7 +46,7 @@ Routine MainMenu::UnloadOthers() {
     for (size_t i = 0; i < count; ++i) {
         const auto* mode = dynamic_cast<GameMode*>(gameModes[i].Mode());
         const bool isBehind = current && mode == current->Screen();  // its team selection is shown on top
-        if (!mode || isBehind || mode == shown.Get() || gameModes[i].Name() == "quick-match") continue;
+        if (!mode || isBehind || mode == currentScreen.Get() || gameModes[i].Name() == "quick-match") continue;
         co_await gameModes[i].Unload();
     }
 }
@@ -72,11 +72,11 @@ void MainMenu::OpenOverview(MenuEntry* entry) {
 
 Routine MainMenu::Enter(MenuEntry* entry, bool level) {
     auto* mode = dynamic_cast<MenuMode*>(entry);
-    if (!mode || mode->CanBeRead()) co_await LoadWindow(entry->name, LoadingType::Overlay);
+    if (!mode || mode->IsSaveReadable()) co_await LoadWindow(entry->name, LoadingType::Overlay);
     if (!entry->Screen()) {
         ShowError();
         MainMenuButtonUp();
-        if (!shown) co_await GoHome();
+        if (!currentScreen) co_await GoHome();
         co_return;
     }
     entry->Open(level);
@@ -86,9 +86,9 @@ Routine MainMenu::Enter(MenuEntry* entry, bool level) {
 void MainMenu::Enter(MenuEntry& entry, MenuScreen* instead, std::string_view title) {
     MenuScreen* screen = instead ? instead : entry.Screen();
     if (!screen) return;
-    Leave();
+    CloseCurrentScreen();
     current = &entry;
-    shown = screen;
+    currentScreen = screen;
     topLeftMenu->ButtonsActive(instead ? entry.MenuEntry::Buttons() : entry.Buttons());
     topLeftMenu->HeaderActive(true, Loc::Get(title.empty() ? entry.title : title));
     screen->Show();
@@ -98,11 +98,11 @@ void MainMenu::Enter(MenuEntry& entry, MenuScreen* instead, std::string_view tit
 }
 
 /// Closes the current screen and everything on top of it.
-void MainMenu::Leave() {
+void MainMenu::CloseCurrentScreen() {
     if (auto* chooser = Window("kit-chooser"); chooser && !chooser->IsHidden()) chooser->Hide();
     if (!tutorial->IsHidden()) tutorial->Hide();
-    if (shown) shown->Hide();
-    shown = nullptr;
+    if (currentScreen) currentScreen->Hide();
+    currentScreen = nullptr;
     if (MenuEntry* left = std::exchange(current, nullptr)) left->Leave();
 }
 
@@ -118,18 +118,18 @@ void MainMenu::ShowError() {
 
 // ---- Home ----
 
-MenuEntry* MainMenu::StandIn() const { return HomeIsOpen() ? nullptr : FindMode(GameType::Pratcise); }
+MenuEntry* MainMenu::HomeReplacement() const { return IsHomeUnlocked() ? nullptr : FindMode(GameType::Pratcise); }
 
 void MainMenu::ResetWindows(bool sound) {
-    if (BlockButtons() || (sound && shown && shown->BlocksInput())) return;
+    if (BlockButtons() || (sound && currentScreen && currentScreen->BlocksInput())) return;
     if (sound) AudioManager::Click();
-    if (!StandIn()) PreviousSelectedContext = {};  // the training map restores its selection from it
-    if (shown) shown->ResetWindow();
+    if (!HomeReplacement()) PreviousSelectedContext = {};  // the training map restores its selection from it
+    if (currentScreen) currentScreen->ResetWindow();
     StartRoutine(GoHome());
 }
 
 Routine MainMenu::GoHome() {
-    MenuEntry* standIn = StandIn();
+    MenuEntry* standIn = HomeReplacement();
     if (standIn) co_await LoadWindow(standIn->name, LoadingType::Overlay);
     if (standIn && standIn->Screen()) co_return standIn->Open(true);
     if (auto& pictures = *home->GetObject().Get<StagedPictures>(); !pictures.DrawAhead()) {
@@ -137,8 +137,8 @@ Routine MainMenu::GoHome() {
         co_await Until([&pictures] { return pictures.DrawAhead(); });
         co_await NextFrame();  // the last picture has used up this frame
     }
-    Leave();
-    shown = home;
+    CloseCurrentScreen();
+    currentScreen = home;
     bgEffectImage->SetEnabled(false);
     topLeftMenu->HeaderActive(false);
     home->Show();

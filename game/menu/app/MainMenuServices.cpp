@@ -39,12 +39,12 @@ void MainMenu::RefillEnergy(int units) {
 
 int MainMenu::News(std::string_view name) {
     MenuEntry* entry = FindEntry(name);
-    return entry ? entry->News() : 0;
+    return entry ? entry->NewItemCount() : 0;
 }
 
 void MainMenu::UpdateNews() {
-    home->UpdateNews();
-    if (shown && shown != home) shown->UpdateNews();
+    home->UpdateBadges();
+    if (currentScreen && currentScreen != home) currentScreen->UpdateBadges();
     // The header's home button has a badge for news in achievements, trophies and quests, except on their own screen.
     const auto counts = [&](MenuEntry* entry) {
         const MenuContext context = entry->context;

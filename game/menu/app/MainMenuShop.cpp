@@ -46,9 +46,9 @@ Routine MainMenu::ReturnTo(MenuEntry* before) {
     const int layer = PreviousSelectedContext.modeLayer;
     co_await Enter(before, !PreviousSelectedContext.isTeamSelection);
     const Ref<GameMode> mode(dynamic_cast<GameMode*>(before->Screen()));
-    if (layer == 0 || !mode || shown != mode) co_return;
-    co_await Until([this] { return TakesTaps(); });
-    if (!mode || shown != mode) co_return;
+    if (layer == 0 || !mode || currentScreen != mode) co_return;
+    co_await Until([this] { return IsAcceptingInput(); });
+    if (!mode || currentScreen != mode) co_return;
     PreviousSelectedContext.modeLayer = layer;
     mode->PreviewMatch();
 }

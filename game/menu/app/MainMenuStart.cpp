@@ -5,12 +5,12 @@
 #include "engine/device/Preferences.h"
 #include "engine/device/Services.h"
 #include "engine/draw/Renderer.h"
-#include "engine/scene/FrameShare.h"
+#include "engine/scene/FrameBudget.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/basics/Hashes.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/app/MenuCover.h"
@@ -41,30 +41,30 @@ Routine MainMenu::Start() {
     }
     {
         const MenuGuard guard(*this, LoadingType::None);
-        co_await GetWorld().Breathe();
+        co_await GetWorld().YieldFrame();
         co_await PrepareModes();
         home->SetupMode();
-        co_await SaveAgain();
-        for (MenuEntry* entry : MenuEntries()) co_await entry->AtStart();
+        co_await RetryFailedSaves();
+        for (MenuEntry* entry : MenuEntries()) co_await entry->OnMenuStart();
         co_await AskForReview();
     }
     CountTrophy();
-    ReturnFromPlay(HandOff::Find());
-    co_await Until([this] { return bool(shown); });
+    ReturnFromPlay(ReturnState::Find());
+    co_await Until([this] { return bool(currentScreen); });
     startDone = true;
 }
 
 /// Covers the menu until its first screen, or a dialog that comes before it, is completely rendered.
-Routine MainMenu::Appear() {
+Routine MainMenu::CoverUntilRendered() {
     constexpr int kFirstFrames = 3, kMostFrames = 180;  // nothing is visible before the first ones
     Renderer* picture = GetWorld().waitsForWorkers ? nullptr : Renderer::Find();
     if (!picture) co_return;
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
-    if (!cover) loadingAnim->TakeOver();
-    co_await Until([this] { return shown || confirmWindow->IsUp(); });
-    const auto isWhole = [&] { return StagedPictures::AreThere(GetWorld()) && picture->IsComplete(); };
+    if (!cover) loadingAnim->AcquireVisible();
+    co_await Until([this] { return currentScreen || confirmWindow->IsUp(); });
+    const auto isWhole = [&] { return StagedPictures::AreAllReady(GetWorld()) && picture->IsComplete(); };
     for (int frame = 0; frame < kFirstFrames || (frame < kMostFrames && !isWhole()); ++frame) co_await NextFrame();
-    cover ? cover->Uncover() : loadingAnim->LetGo();
+    cover ? cover->Uncover() : loadingAnim->Release();
 }
 
 // ---- Before the first screen ----
@@ -72,15 +72,15 @@ Routine MainMenu::Appear() {
 /// Loads the saved progress of all modes, or starts from scratch.
 Routine MainMenu::PrepareModes() {
     const auto entries = MenuEntries();
-    for (auto next = entries.begin(); next != entries.end(); co_await GetWorld().Breathe()) {
-        const SaveTogether together;
-        const FrameShare share(GetWorld());
+    for (auto next = entries.begin(); next != entries.end(); co_await GetWorld().YieldFrame()) {
+        const SaveTransaction together;
+        const FrameBudget share(GetWorld());
         while (next != entries.end() && !share.IsOver()) (*next++)->Prepare();
     }
 }
 
 /// Retries failed saves of the last match until they succeed, with a dialog before each attempt.
-Routine MainMenu::SaveAgain() {
+Routine MainMenu::RetryFailedSaves() {
     const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
     auto& preferences = GetWorld().Use<Preferences>();
     preferences.Save();  // includes counters changed since the last save
@@ -105,8 +105,8 @@ Routine MainMenu::AskForReview() {
 
 // ---- Choosing the first screen ----
 
-void MainMenu::ReturnFromPlay(const HandOff& found) {
-    const MenuReturn way = MenuReturn::For(found);
+void MainMenu::ReturnFromPlay(const ReturnState& found) {
+    const MenuDestination way = MenuDestination::For(found);
     auto& preferences = GetWorld().Use<Preferences>();
     if (!way.keepsFinished) preferences.SetInt("finished", 0);
     if (!way.keepsReward) preferences.SetInt("reward", 0);
@@ -114,15 +114,15 @@ void MainMenu::ReturnFromPlay(const HandOff& found) {
     GameInfo::Instance().isLevelsDebug = false;
     if (MenuMode* played = FindMode(found.game)) played->Leave();
     switch (way.to) {
-        case MenuReturn::To::Home:
+        case MenuDestination::To::Home:
             return ResetWindows(false);
-        case MenuReturn::To::Mode:
+        case MenuDestination::To::Mode:
             return OpenEntry(way.mode);
-        case MenuReturn::To::Shop:
+        case MenuDestination::To::Shop:
             return GameToShop(*way.mode);
-        case MenuReturn::To::Finished:
+        case MenuDestination::To::Finished:
             return CupFinished(found.finished);
-        case MenuReturn::To::Reward: {
+        case MenuDestination::To::Reward: {
             const TrophyDefinition& trophy = *Database::Get<TrophyDatabase>().GetTrophyByType(way.mode->game);
             if (trophy.careerId > 0) CareerProgress::Instance().AddAndCompleteNode(trophy.careerId);
             return RewardScreen(trophy.id);

@@ -39,12 +39,12 @@ Routine MainMenu::Preview(MatchPreview preview) {
     co_await LoadWindow("quick-match", LoadingType::Overlay);
     auto* window = Window<MatchPreviewer>("quick-match");
     if (!window) co_return ShowError();
-    if (auto* mode = dynamic_cast<GameMode*>(shown.Get())) {
+    if (auto* mode = dynamic_cast<GameMode*>(currentScreen.Get())) {
         mode->HideWithoutReset();
-    } else if (shown) {
-        shown->Hide();
+    } else if (currentScreen) {
+        currentScreen->Hide();
     }
-    shown = window;
+    currentScreen = window;
     topLeftMenu->ButtonsActive({});
     topLeftMenu->HeaderActive(true, Loc::Get("match_preview"));
     if (auto* mode = dynamic_cast<MenuMode*>(current)) preview.kit = mode->CurrentKit();
@@ -55,14 +55,14 @@ Routine MainMenu::Preview(MatchPreview preview) {
 
 bool MainMenu::IsPreviewing() const {
     const auto* window = Window<MatchPreviewer>("quick-match");
-    return window && shown == window && window->IsPreview();
+    return window && currentScreen == window && window->IsPreview();
 }
 
 void MainMenu::CancelMatchPreview() {
     auto* mode = dynamic_cast<GameMode*>(current ? current->Screen() : nullptr);
     if (!mode) return BackClicked(false);
-    shown->Hide();
-    shown = mode;
+    currentScreen->Hide();
+    currentScreen = mode;
     topLeftMenu->ButtonsActive(current->Buttons());
     topLeftMenu->HeaderActive(true, Loc::Get(current->title));
     mode->ShowWithoutReset();

@@ -9,7 +9,7 @@ namespace {
 const Register<MainMenuTutorial> kMainMenuTutorial;
 
 /// Keeps the screen below covered for another moment, so that the second tap of a double tap doesn't hit it.
-Routine TakeAway(MainMenuTutorial& tip) {
+Routine HideDelayed(MainMenuTutorial& tip) {
     constexpr float kDoubleTap = 0.25f;
     co_await RealSeconds(kDoubleTap);
     tip.Hide();
@@ -39,7 +39,7 @@ void MainMenuTutorial::OnPointerClick(const PointerEvent&) {
     if (!noticed) return;
     noticed.Begin();  // otherwise further taps would also close the next tip
     bubble->DefaultState();
-    StartRoutine(TakeAway(*this));
+    StartRoutine(HideDelayed(*this));
 }
 
 }  // namespace Corvane::KeldarFootball

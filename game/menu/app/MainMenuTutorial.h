@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/widgets/Noticed.h"
+#include "game/foundation/widgets/NoticeDelay.h"
 #include "game/foundation/windows/GameWindow.h"
 #include "game/foundation/windows/PratciseBubble.h"
 
@@ -21,7 +21,7 @@ public:
 private:
     Ref<Canvas> canvas;
     Ref<PratciseBubble> bubble;
-    Noticed noticed;  ///< restarted when the bubble opens or closes
+    NoticeDelay noticed;  ///< restarted when the bubble opens or closes
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -6,11 +6,11 @@
 
 namespace Corvane::KeldarFootball {
 
-Routine MenuEntry::AtStart() { co_return; }
+Routine MenuEntry::OnMenuStart() { co_return; }
 
 void MenuEntry::Open(bool /*level*/) { MainMenu::Instance()->Enter(*this); }
 
-HeaderButtons MenuEntry::Buttons() const { return {.home = !MainMenu::Instance()->StandIn()}; }
+HeaderButtons MenuEntry::Buttons() const { return {.home = !MainMenu::Instance()->HomeReplacement()}; }
 
 MenuScreen* MenuEntry::Screen() const {
     const MainMenu* menu = MainMenu::Instance();
@@ -25,7 +25,7 @@ void MenuMode::Open(bool level) {
 
 GameMode* MenuMode::Window() const { return dynamic_cast<GameMode*>(Screen()); }
 
-void MenuMode::AfterReward() {
+void MenuMode::OnRewardClosed() {
     MainMenu& menu = *MainMenu::Instance();
     const int finished = World::Get().Use<Preferences>().GetInt("finished");
     if (std::ranges::find(results, finished) != results.end()) return menu.CupFinished(finished);
@@ -41,19 +41,19 @@ TeamChoice MenuMode::CurrentKit() {
     return current;
 }
 
-void MenuMode::WearKit(KitType kit, int kitId) {
+void MenuMode::SetKit(KitType kit, int kitId) {
     if (IGameModeProgress* progress = Progress()) progress->SetCurrentKit(kit, kitId, true);
 }
 
-void MenuMode::TakeTeam(int id, KitType kit, int kitId) {
+void MenuMode::OnTeamChosen(int id, KitType kit, int kitId) {
     SetTeam(id);
-    WearKit(kit, kitId);
+    SetKit(kit, kitId);
     MainMenu::Instance()->OpenEntry(this);
 }
 
-void MenuMode::LeaveTeams(KitType /*kit*/, int /*kitId*/) {
+void MenuMode::OnTeamSelectionCancelled(KitType /*kit*/, int /*kitId*/) {
     MainMenu& menu = *MainMenu::Instance();
-    behind.empty() || menu.StandIn() ? menu.BackClicked(false) : menu.GoTo(std::string(behind));
+    backTarget.empty() || menu.HomeReplacement() ? menu.BackClicked(false) : menu.GoTo(std::string(backTarget));
 }
 
 int MenuMode::Team() const { return team.empty() ? 0 : GameData::IntOr(team, 0); }
@@ -63,9 +63,9 @@ void MenuMode::SetTeam(int id) {
 }
 
 std::vector<MenuEntry*> MenuEntries() {
-    const auto screens = Joined<MenuEntry>::All();
+    const auto screens = Registry<MenuEntry>::All();
     std::vector<MenuEntry*> entries(screens.begin(), screens.end());
-    entries.insert(entries.end(), Joined<MenuMode>::All().begin(), Joined<MenuMode>::All().end());
+    entries.insert(entries.end(), Registry<MenuMode>::All().begin(), Registry<MenuMode>::All().end());
     return entries;
 }
 
@@ -77,10 +77,10 @@ MenuEntry* FindEntry(std::string_view name) {
 }
 
 MenuMode* FindMode(GameType game) {
-    return Joined<MenuMode>::Find([&](const MenuMode& mode) { return mode.game == game; });
+    return Registry<MenuMode>::Find([&](const MenuMode& mode) { return mode.game == game; });
 }
 MenuMode* FindModeOf(int result) {
-    return Joined<MenuMode>::Find(
+    return Registry<MenuMode>::Find(
         [&](const MenuMode& mode) { return std::ranges::find(mode.results, result) != mode.results.end(); });
 }
 

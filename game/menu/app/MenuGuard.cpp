@@ -17,7 +17,7 @@ void MenuIndicator::Describe(Type<MenuIndicator>& type) {
 
 void MenuIndicator::OnCreate() { animation->Hide(); }
 
-void MenuIndicator::Hold() {
+void MenuIndicator::Acquire() {
     if (holders++ > 0) return;
     time = 0;
     group->alpha = 0;
@@ -25,14 +25,14 @@ void MenuIndicator::Hold() {
     animation->ResetLoading();
 }
 
-void MenuIndicator::TakeOver() {
+void MenuIndicator::AcquireVisible() {
     ++holders;
     time = kSeenAfter + kFadesIn;
     group->alpha = 1;
     animation->Show();
 }
 
-void MenuIndicator::LetGo() {
+void MenuIndicator::Release() {
     if (--holders == 0) animation->Hide();
 }
 
@@ -49,12 +49,12 @@ void MenuIndicator::Update() {
 MenuGuard::MenuGuard(MainMenu& menu, LoadingType type) : menu(&menu) {
     if (type != LoadingType::None) indicator = type == LoadingType::Main ? menu.loadingAnim : menu.gameModeLoadingAnim;
     ++menu.guards;
-    if (indicator) indicator->Hold();
+    if (indicator) indicator->Acquire();
 }
 
 MenuGuard::~MenuGuard() {
     if (menu) --menu->guards;
-    if (indicator) indicator->LetGo();
+    if (indicator) indicator->Release();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -10,10 +10,10 @@ class MenuIndicator : public Component {
 public:
     static void Describe(Type<MenuIndicator>& type);
 
-    void Hold();
+    void Acquire();
     /// Continues the loading screen of the last scene, so it is visible immediately.
-    void TakeOver();
-    void LetGo();
+    void AcquireVisible();
+    void Release();
     bool IsUp() const { return holders > 0; }
 
     void OnCreate() override;

@@ -25,7 +25,7 @@ public:
     /// Sets the texts that don't come from the template. Called whenever the window is enabled or the language changes.
     virtual void UpdateTexts() {}
     /// Called when the badge of an entry may have changed; see MainMenu::News.
-    virtual void UpdateNews() {}
+    virtual void UpdateBadges() {}
     /// Clears the selection. Called when the player goes home or returns from the shop.
     virtual void ResetWindow() {}
 

@@ -48,7 +48,7 @@ public:
     /// the shop, this and the preview are restored.
     virtual void SetupQuickMatch() = 0;
     virtual void SetupMatchPreview(const MatchPreview& preview) = 0;
-    /// Changes to a kit that was bought in the meantime.
+    /// DirtyAreas to a kit that was bought in the meantime.
     virtual void WearKit(int kitId) = 0;
     virtual bool IsPreview() const = 0;
 };
@@ -56,7 +56,7 @@ public:
 /// "team-selection": the team selection, or the overview of a running season or tournament.
 class TeamChooser : public MenuScreen {
 public:
-    /// Reports the choice through MenuMode::TakeTeam or LeaveTeams.
+    /// Reports the choice through MenuMode::TakeTeam or OnTeamSelectionCancelled.
     virtual void SetupTeamSelect(MenuMode& mode) = 0;
     virtual void SetupModeInfo(MenuMode& mode) = 0;
 };

@@ -11,7 +11,7 @@ namespace {
 class NotificationsAttendant final : public Attendant {
     void Begin(World& world) override { world.Use<Notifications>(); }
 };
-const Joins<Attendant, NotificationsAttendant> kNotificationsAttendant;
+const Registration<Attendant, NotificationsAttendant> kNotificationsAttendant;
 
 /// The order in which reminders are scheduled. Only the first reminder of each ID is used.
 constexpr std::array kOrder{ReminderId::NewCycle,   ReminderId::UnfinishedCycle, ReminderId::Energy,
@@ -35,10 +35,10 @@ Notifications::Notifications(World& w) : world(w) {
     world.Use<Services>().reminders->CancelAll();
     world.focusChanged.Subscribe(this, [this](bool hasFocus) {
         world.Use<Services>().reminders->CancelAll();
-        if (!hasFocus) Leave();
+        if (!hasFocus) ScheduleReminders();
     });
     world.quitting.Subscribe(this, [this] {
-        if (world.isWatched) Leave();
+        if (world.hasWindow) ScheduleReminders();
     });
 }
 Notifications::~Notifications() {
@@ -46,15 +46,15 @@ Notifications::~Notifications() {
     world.quitting.Unsubscribe(this);
 }
 
-void Notifications::Leave() const {
-    const std::vector<Reminder> found = Find();
+void Notifications::ScheduleReminders() const {
+    const std::vector<Reminder> found = CollectReminders();
     for (const ReminderId id : kOrder) {
         const auto first = std::ranges::find(found, int(id), &Reminder::id);
         if (first != found.end()) world.Use<Services>().reminders->Schedule(*first);
     }
 }
 
-std::vector<Reminder> Notifications::Find() const {
+std::vector<Reminder> Notifications::CollectReminders() const {
     std::vector<Reminder> found;
     const auto add = [&](const MenuReminder& each, std::string_view title) {
         if (each.onlyByDay && !IsByDay(each.after)) return;

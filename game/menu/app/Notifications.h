@@ -13,8 +13,8 @@ public:
     ~Notifications();
 
 private:
-    void Leave() const;
-    std::vector<Reminder> Find() const;
+    void ScheduleReminders() const;
+    std::vector<Reminder> CollectReminders() const;
     bool IsByDay(int64_t after) const;
 
     World& world;

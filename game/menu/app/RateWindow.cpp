@@ -60,7 +60,7 @@ Routine RateWindow::ThankYou() {
     rateWindow->SetActive(false);
     thanksWindow->SetActive(true);
     co_await Seconds(kThanksTime);
-    Go();
+    StartClosing();
 }
 
 /// Closes the dialog. A rating that was already given is kept.
@@ -71,10 +71,10 @@ void RateWindow::Cancel() {
         Remember(0);
         AnalyticsController::LogRateDialog(AnalyticsRateDialogState::Cancel, 0);
     }
-    Go();
+    StartClosing();
 }
 
-void RateWindow::Go() {
+void RateWindow::StartClosing() {
     if (std::exchange(isUp, false)) animator->SetTrigger("hide");
 }
 

@@ -20,7 +20,7 @@ public:
 private:
     static void Remember(int rating);
     Routine ThankYou();
-    void Go();
+    void StartClosing();
 
     Ref<Animator> animator;
     Ref<Object> rateWindow, thanksWindow;

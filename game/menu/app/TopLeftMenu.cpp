@@ -33,7 +33,7 @@ void TopLeftMenu::OnStart() {
 
 /// Can wait, because the header is still hidden.
 Routine TopLeftMenu::ShowEnergy() {
-    co_await GetWorld().Breathe();
+    co_await GetWorld().YieldFrame();
     energyText->UpdateEnergy();
 }
 

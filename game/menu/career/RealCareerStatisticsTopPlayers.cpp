@@ -22,7 +22,7 @@ constexpr Plaque kDefaultPlaque = {"plaque", "quiet"};
 
 }  // namespace
 
-std::vector<StatisticsTopPlayer> FindTopPlayers(SquadFigure figure) {
+std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat figure) {
     RealCareerProgress& progress = RealCareerProgress::Instance();
     std::vector<StatisticsTopPlayer> men;
     for (const RealCareerProgressTeam& club : progress.MyLeague().teams) {
@@ -58,11 +58,11 @@ void RealCareerStatisticsTopPlayers::Fill(Object& line, const StatisticsTopPlaye
     line.FindDeep("Plaque")->Get<Panel>()->SetLook(plaque.look);
     Text& number = *line.FindDeep("Place")->Get<Text>();
     number.SetContent(Format("{0}", int(place) + 1));
-    number.color = Shade(plaque.ink);
+    number.color = PaletteColor(plaque.ink);
 
     Text& name = *line.FindDeep("Name")->Get<Text>();
     name.SetContent(TeamSheet::Of(*man.player).ShortName());
-    name.color = isMine ? Shade("highlight") : Color();
+    name.color = isMine ? PaletteColor("highlight") : Color();
     line.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(club).Address());
     line.FindDeep("Club")->Get<Text>()->SetContent(TeamSheet::ShortNameOf(club));
     line.FindDeep("Score")->Get<Text>()->SetContent(FigureText(man.score, figure));

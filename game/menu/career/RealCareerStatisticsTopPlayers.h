@@ -11,7 +11,7 @@ struct StatisticsTopPlayer {
 };
 
 /// The league's best footballers, best first. Ties: first the club's position in the table, then the line-up.
-std::vector<StatisticsTopPlayer> FindTopPlayers(SquadFigure figure);
+std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat figure);
 
 /// Lists the league's best footballers by one statistic.
 class RealCareerStatisticsTopPlayers : public RowList {
@@ -22,7 +22,7 @@ public:
 private:
     void Fill(Object& line, const StatisticsTopPlayer& man, size_t place) const;
 
-    SquadFigure figure = SquadFigure::Goals;
+    SquadStat figure = SquadStat::Goals;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,7 +1,7 @@
 #include "game/menu/career/RealCareerTeamManagementUI.h"
 
 #include "game/catalogue/PlayerDatabase.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/TeamCustomizationProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -55,11 +55,11 @@ void RealCareerTeamManagementUI::RestoreNames() {
 }
 
 void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
-    SaveTogether together;
+    SaveTransaction together;
     Store().SetTeam(Team().id, CurrentCaptainId(), customTeam->Own().name, customTeam->Own().abbreviation);
     Store().SaveProgress();
     header->UpdateTexts();
-    Review();
+    UpdateEditedState();
     Continue();
 }
 

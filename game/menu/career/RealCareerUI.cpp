@@ -179,15 +179,15 @@ public:
         game = GameType::RealCareer;
         team = Core::SelectedRealCareerTeamIDKey;
         results = {Core::TypeRealCareer};
-        tellsItsEnd = true;
+        hasOwnEndScreen = true;
     }
 
     void Prepare() override { RealCareer::Load(); }
     IGameModeProgress* Progress() override { return &RealCareerProgress::Instance(); }
-    bool CanBeRead() override { return RealCareer::Load() || Team() == 0; }
+    bool IsSaveReadable() override { return RealCareer::Load() || Team() == 0; }
 
     /// Such as "League 10 · Match 6".
-    std::string Note() override {
+    std::string ProgressText() override {
         if (!RealCareer::Load()) return {};
         const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();
         return Format("{0} · {1}", Format(Loc::Get("label_league_x"), RealCareerProgress::Instance().MyLeagueId()),
@@ -200,7 +200,7 @@ public:
     void Open(bool level) override {
         RealCareer::Load() ? MenuMode::Open(level) : MainMenu::Instance()->SelectTeam(*this);
     }
-    void TakeTeam(int id, KitType, int) override {
+    void OnTeamChosen(int id, KitType, int) override {
         MainMenu& menu = *MainMenu::Instance();
         RealCareer::Begin(id) ? menu.OpenEntry(this) : menu.ShowError();
     }
@@ -214,7 +214,7 @@ public:
     }
 };
 
-const Joins<MenuMode, RealCareerMenu> kRealCareerMenu;
+const Registration<MenuMode, RealCareerMenu> kRealCareerMenu;
 
 }  // namespace
 

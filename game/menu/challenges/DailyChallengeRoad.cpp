@@ -20,7 +20,7 @@ void DailyChallengeRoad::Setup(const DailyChallengeProgress& shown, int wonLevel
     opening = won ? shown.IndexOf(*won) + 1 : 0;
     isGrowing = false;
     share = 0;
-    reminder = GetWorld().looks.Range(kReminders.x, kReminders.y);
+    reminder = GetWorld().visualRandom.Range(kReminders.x, kReminders.y);
     Refresh();
 }
 
@@ -31,7 +31,7 @@ void DailyChallengeRoad::Refresh() {
     }
 }
 
-int DailyChallengeRoad::PointsToCome() const {
+int DailyChallengeRoad::PendingPoints() const {
     if (opening == 0) return 0;
     return int(float(progress->Items()[size_t(opening) - 1].maxScore) * (1 - share));
 }
@@ -57,13 +57,13 @@ void DailyChallengeRoad::LayLines() {
     if (width == std::exchange(lineWidth, width)) return;
     for (size_t i = 0; i < lines.size(); ++i) {
         constexpr int kParts = 12;
-        const Vec2 from = nodes[i]->Place(), way = nodes[i + 1]->Place() - from;
+        const Vec2 from = nodes[i]->MapPosition(), way = nodes[i + 1]->MapPosition() - from;
         std::vector<Vec2> points;
         for (int part = 0; part <= kParts; ++part) {
             const float share = float(part) / kParts;
             points.push_back(from + way * Vec2(share, SmoothStep(share)));
         }
-        lines[i]->SetWay(std::move(points));
+        lines[i]->SetPath(std::move(points));
     }
 }
 
@@ -83,13 +83,13 @@ void DailyChallengeRoad::PulseRing() const {
     if (!selected) return;
     constexpr float kMore = 0.04f, kSpeed = 4;
     const float scale = 1 + kMore * (0.5f + 0.5f * float(std::sin(kSpeed * GetWorld().clock.RealTime())));
-    ring->GetRect()->SetPosition(selected->Place());
+    ring->GetRect()->SetPosition(selected->MapPosition());
     ring->SetLocalScale({scale, scale, 1});
 }
 
 void DailyChallengeRoad::Remind(float dt) {
     if ((reminder -= dt) > 0) return;
-    reminder = GetWorld().looks.Range(kReminders.x, kReminders.y);
+    reminder = GetWorld().visualRandom.Range(kReminders.x, kReminders.y);
     for (const Ref<DailyChallengeBaseNode>& node : nodes) node->RepeatAnimation();
 }
 

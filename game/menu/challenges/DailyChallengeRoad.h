@@ -16,11 +16,11 @@ public:
     void Refresh();
 
     /// Starts unlocking the next node.
-    void Grow() { isGrowing = opening > 0; }
+    void StartUnlock() { isGrowing = opening > 0; }
     bool IsGrowing() const { return isGrowing; }
-    bool WaitsToGrow() const { return opening > 0 && !isGrowing; }
+    bool HasPendingUnlock() const { return opening > 0 && !isGrowing; }
     /// The points of the last level that aren't counted yet. They are added while the line grows.
-    int PointsToCome() const;
+    int PendingPoints() const;
 
     const std::vector<Ref<DailyChallengeBaseNode>>& Nodes() const { return nodes; }
     /// nullptr if no node has this ID.

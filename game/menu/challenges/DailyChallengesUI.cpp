@@ -81,7 +81,7 @@ void DailyChallengesUI::UpdateTexts() {
 
 void DailyChallengesUI::ShowAll() {
     road->Refresh();
-    pointsToCome = road->PointsToCome();
+    pointsToCome = road->PendingPoints();
     ladder->Setup(progress->Ladder(), pointsToCome);
     timerInfoText->SetContent(TimeLeftLabel());
     doubleRewards->Show(progress->DoublesRewards());
@@ -99,7 +99,7 @@ void DailyChallengesUI::ShowTime() {
 
 /// Moves the player up the ladder while the line to the next level grows.
 void DailyChallengesUI::CountPoints() {
-    const int toCome = road->PointsToCome();
+    const int toCome = road->PendingPoints();
     if (toCome != std::exchange(pointsToCome, toCome)) ladder->Setup(progress->Ladder(), toCome);
 }
 
@@ -145,7 +145,7 @@ void DailyChallengesUI::Update() {
     if (cycleIsEnding || Menu().BlockButtons() || Menu().IsCovered() || GameMode::IsAnimating() || road->IsGrowing()) {
         return;
     }
-    if (road->WaitsToGrow()) return road->Grow();
+    if (road->HasPendingUnlock()) return road->StartUnlock();
     if (const auto end = progress->FindEnd()) StartRoutine(EndCycle(*end));
 }
 

@@ -39,7 +39,7 @@ public:
     void Show() override;
     void Hide() override;
     void Update() override;
-    bool BlocksInput() const override { return road->IsGrowing() || road->WaitsToGrow(); }
+    bool BlocksInput() const override { return road->IsGrowing() || road->HasPendingUnlock(); }
     bool IsAnimating() const override;
     bool CloseLayer() override;
     void BackFromRewardScreen() override;

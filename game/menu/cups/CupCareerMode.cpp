@@ -23,7 +23,7 @@ public:
         ShowStage();
     }
     void UpdateNotify() override {
-        exclamationMark->SetActive(WantsTeam() || Mode()->News() > 0 || LacksAchievements());
+        exclamationMark->SetActive(WantsTeam() || Mode()->NewItemCount() > 0 || LacksAchievements());
     }
     void OnLanguageChanged() override { ShowStage(); }
     void UnlockEndEvent() override {

@@ -46,7 +46,7 @@ void CupGauge::Setup(const CupProgress& progress, int newStars, bool wasQualifie
         const float angle = Radians(-90 - gap / 2 - (360 - gap) * float(i) / 48);
         points.push_back(radius * Vec2(std::cos(angle), std::sin(angle)));
     }
-    way->SetWay(std::move(points));
+    way->SetPath(std::move(points));
     for (const CupGaugeMark& mark : marks) {
         mark.Place(way->PointAt(float(mark.stars) / float(progress.MaxStars())), radius > 0);
         mark.number->SetContent(std::to_string(mark.stars));

@@ -89,7 +89,7 @@ void CupUI::MakeNodes() {
         points.push_back({last.x + kMatch * float(i), hasTwoLegs ? kLevelY : Wave(step - 1 + i)});
     }
     way = Smooth(points);
-    road->SetWay(way);
+    road->SetPath(way);
     Rect& content = *scrollMain->ContentObject()->GetRect();
     content.SetSize({last.x + kBehindTrophy, content.Size().y});
     if (hasTwoLegs) MakeTies();
@@ -100,7 +100,7 @@ void CupUI::MakeTies() {
     for (size_t i = 0; i + 1 < matches.size(); i += 2) {
         const bool isFinal = progress->IsFinal(matches[i]);
         Object* made = GetWorld().Spawn(isFinal ? "menu/cups/final" : "menu/cups/tie", scrollMain->ContentObject());
-        const float x = Node(matches[i].levelId)->Place().x + (isFinal ? 0 : kLeg / 2);
+        const float x = Node(matches[i].levelId)->MapPosition().x + (isFinal ? 0 : kLeg / 2);
         made->GetRect()->SetPosition({x, kTieY});
         ties.push_back(made->Get<CupTiePanel>());
     }
@@ -130,7 +130,7 @@ void CupUI::PlantThings() {
     ForEachNode([&](const CupNode& node) {
         const bool isTrophy = node.Definition().nodeType == CupNodeType::Trophy;
         const Vec2 size = node.Definition().IsMatch() ? Vec2(350, 220) : isTrophy ? Vec2(340, 440) : Vec2(270, 220);
-        taken.push_back({node.Place() - Vec2(size.x / 2, isTrophy ? 160 : 110), size});
+        taken.push_back({node.MapPosition() - Vec2(size.x / 2, isTrophy ? 160 : 110), size});
     });
     for (const Ref<CupTiePanel>& tie : ties) {
         const Rect& rect = *tie->GetObject().GetRect();
@@ -197,8 +197,8 @@ void CupUI::ShowReturn() {
 /// Shows the bubble below the match, to keep its teams and score visible.
 void CupUI::ShowDefeat(const CupNode& match) {
     constexpr Vec2 kBelow{-150, -80};
-    defeat->GetRect()->SetPosition(match.Place() + kBelow);
-    bublinka->ShowBublinkaEvent(progress->Defeat(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());
+    defeat->GetRect()->SetPosition(match.MapPosition() + kBelow);
+    bublinka->ShowBublinkaEvent(progress->DefeatText(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());
 }
 
 /// The node to play next. If the player needs more stars to qualify, this is a completed level with stars left to win.
@@ -219,7 +219,7 @@ void CupUI::UpdateSelectedTeam() { ShowNews(static_cast<CupNode*>(Nodes().front(
 
 // ---- Counting stars ----
 
-Routine CupUI::BeforeLines(NodeMapNode& node) {
+Routine CupUI::PlayRewardAnimation(NodeMapNode& node) {
     const Ref<CupNode> played(static_cast<CupNode*>(&node));
     const int from = std::exchange(starsBefore, 0), to = std::exchange(starsAfter, 0);
     if (to == 0) co_return;

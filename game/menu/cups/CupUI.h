@@ -37,7 +37,7 @@ protected:
     size_t RingOf(const NodeMapNode& node) const override;
     void ShowProgress(NodeMapNode& node) override;
     std::vector<Vec2> WayBetween(Vec2 from, Vec2 to) const override;
-    Routine BeforeLines(NodeMapNode& played) override;
+    Routine PlayRewardAnimation(NodeMapNode& played) override;
 
 private:
     // The map: CupMap.cpp

@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Joins<MenuEntry, EventsMenu> kEventsMenu;
+const Registration<MenuEntry, EventsMenu> kEventsMenu;
 }
 
 EventsMenu::EventsMenu() {
@@ -17,19 +17,19 @@ EventsMenu::EventsMenu() {
     context = MenuContext::Events;
 }
 
-Routine EventsMenu::AtStart() {
+Routine EventsMenu::OnMenuStart() {
     complete.clear();
-    for (MenuMode* mode : Joined<MenuMode>::All()) {
+    for (MenuMode* mode : Registry<MenuMode>::All()) {
         if (mode->IsComplete()) complete.insert(mode);
     }
     co_return;
 }
 
 /// Counts the modes that were just unlocked, or that have something new.
-int EventsMenu::News() {
-    if (!MainMenu::Instance()->HomeIsOpen()) return 0;
-    return int(std::ranges::count_if(Joined<MenuMode>::All(), [&](MenuMode* mode) {
-        return mode->behind == name && (CareerMode::IsNew(*mode) || mode->News() > 0);
+int EventsMenu::NewItemCount() {
+    if (!MainMenu::Instance()->IsHomeUnlocked()) return 0;
+    return int(std::ranges::count_if(Registry<MenuMode>::All(), [&](MenuMode* mode) {
+        return mode->backTarget == name && (CareerMode::IsNew(*mode) || mode->NewItemCount() > 0);
     }));
 }
 

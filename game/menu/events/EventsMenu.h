@@ -11,8 +11,8 @@ class EventsMenu final : public MenuEntry {
 public:
     EventsMenu();
 
-    Routine AtStart() override;
-    int News() override;
+    Routine OnMenuStart() override;
+    int NewItemCount() override;
     void Open(bool level) override;
 
     /// Whether a mode was complete when the menu started. The events screen animates what has changed since.

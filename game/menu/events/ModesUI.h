@@ -29,7 +29,7 @@ public:
     void Reveal(const MenuMode& mode);
 
     void SetupMode() override;
-    void UpdateNews() override;
+    void UpdateBadges() override;
     void Show() override;
     void Hide() override;
     bool IsAnimating() const override { return blockInput || MenuScreen::IsAnimating(); }

@@ -16,7 +16,7 @@ public:
     HelpMenu() { name = "help", title = "menu_help", context = MenuContext::Help; }
 };
 
-const Joins<MenuEntry, HelpMenu> kHelpMenu;
+const Registration<MenuEntry, HelpMenu> kHelpMenu;
 
 }  // namespace
 
@@ -25,6 +25,8 @@ void Help::Describe(Type<Help>& type) {
     type.Field("version", &Help::versionText);
 }
 
-void Help::UpdateTexts() { versionText->SetContent(Format("{0} {1}", Loc::Get("label_version"), Settings::Get().version)); }
+void Help::UpdateTexts() {
+    versionText->SetContent(Format("{0} {1}", Loc::Get("label_version"), Settings::Get().version));
+}
 
 }  // namespace Corvane::KeldarFootball

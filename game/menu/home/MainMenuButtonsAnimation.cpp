@@ -43,8 +43,8 @@ void MainMenuButtonsAnimation::Rest(const Streak& streak) {
 const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::Draw() {
     const int count = int(streaks.size());
     if (count == 0) return nullptr;
-    const int num = lastNum < 0 || count == 1 ? GetWorld().looks.Range(0, count)
-                                              : (lastNum + GetWorld().looks.Range(1, count)) % count;
+    const int num = lastNum < 0 || count == 1 ? GetWorld().visualRandom.Range(0, count)
+                                              : (lastNum + GetWorld().visualRandom.Range(1, count)) % count;
     return &streaks[size_t(lastNum = num)];
 }
 
@@ -52,7 +52,7 @@ Routine MainMenuButtonsAnimation::Shine() {
     co_await Seconds(kBeforeFirst);
     while (const Streak* streak = Draw()) {
         co_await Sweep(*streak);
-        co_await Seconds(GetWorld().looks.Range(kShortestPause, kLongestPause));
+        co_await Seconds(GetWorld().visualRandom.Range(kShortestPause, kLongestPause));
     }
 }
 

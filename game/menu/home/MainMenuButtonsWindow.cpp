@@ -26,7 +26,7 @@ void MainMenuButtonsWindow::Show() {
     MenuScreen::Show();
     coins->CountIn();
     menuAnimation->Show();
-    Onboarding::BeginIfOwed(GetObject());
+    Onboarding::StartIfRequested(GetObject());
 }
 
 void MainMenuButtonsWindow::Hide() {
@@ -34,7 +34,7 @@ void MainMenuButtonsWindow::Hide() {
     menuAnimation->Hide();
 }
 
-void MainMenuButtonsWindow::UpdateNews() {
+void MainMenuButtonsWindow::UpdateBadges() {
     GetObject().ForEach<MainMenuButton>([](MainMenuButton& button) { button.UpdateNews(); });
 }
 

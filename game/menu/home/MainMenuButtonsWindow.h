@@ -15,7 +15,7 @@ public:
     void SetupMode() override;
     void Show() override;
     void Hide() override;
-    void UpdateNews() override;
+    void UpdateBadges() override;
     void Update() override;
 
 private:

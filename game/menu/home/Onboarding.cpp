@@ -27,9 +27,9 @@ void Onboarding::Describe(Type<Onboarding>& type) {
     type.Fields<&Onboarding::tiles, &Onboarding::bubble, &Onboarding::shade, &Onboarding::confetti>();
 }
 
-void Onboarding::Owe(World& world) { world.Use<Preferences>().SetInt(kUnlock, kOwed); }
+void Onboarding::Request(World& world) { world.Use<Preferences>().SetInt(kUnlock, kOwed); }
 
-void Onboarding::BeginIfOwed(Object& home) {
+void Onboarding::StartIfRequested(Object& home) {
     auto& preferences = home.GetWorld().Use<Preferences>();
     if (preferences.GetInt(kUnlock) != kOwed) return;
     preferences.SetInt(kUnlock, kDone);

@@ -12,9 +12,9 @@ class Onboarding : public Component, public ClickHandler {
 public:
     static void Describe(Type<Onboarding>& type);
     /// Starts if it was requested by Owe, and clears the request.
-    static void BeginIfOwed(Object& home);
+    static void StartIfRequested(Object& home);
     /// Requests the onboarding for the next time that home is shown.
-    static void Owe(World& world);
+    static void Request(World& world);
 
     void OnStart() override;
     void OnPointerClick(const PointerEvent&) override { isTapped = true; }

@@ -67,14 +67,14 @@ void CareerMode::SetState(bool active) {
 }
 
 void CareerMode::UpdateNotify() {
-    if (exclamationMark) exclamationMark->SetActive(!IsNew() && mode->News() > 0);
+    if (exclamationMark) exclamationMark->SetActive(!IsNew() && mode->NewItemCount() > 0);
 }
 
 void CareerMode::Show() {
     heldDown = false;
     scaleProgress = 1;
     isShown = true;
-    shineTimer = GetWorld().looks.Range(kShown.x, kShown.y);
+    shineTimer = GetWorld().visualRandom.Range(kShown.x, kShown.y);
     GetObject().SetLocalScale(Vec3(1));
 }
 void CareerMode::Hide() {
@@ -101,7 +101,7 @@ void CareerMode::SetWantsAttention(bool value) {
 
 void CareerMode::Shine(float dt) {
     if (!shineEffect || (shineTimer -= dt) > 0) return;
-    shineTimer = GetWorld().looks.Range(kBetween.x, kBetween.y);
+    shineTimer = GetWorld().visualRandom.Range(kBetween.x, kBetween.y);
     ShineAnimation();
 }
 

@@ -45,7 +45,7 @@ void FixtureList::Show(std::span<const Fixture> fixtures, size_t next, int mine)
     for (size_t i = 0; i < fixtures.size(); ++i) {
         const auto& [game, score, outcome] = fixtures[i];
         const bool isNext = i == next;
-        const Color own = Shade("highlight"), other = isNext ? Color() : Shade("quiet");
+        const Color own = PaletteColor("highlight"), other = isNext ? Color() : PaletteColor("quiet");
         Object& line = RowAt(i);
         ShowTeam(line, "Home", game->HomeTeamId(), game->HomeTeamId() == mine ? own : other);
         ShowTeam(line, "Away", game->AwayTeamId(), game->AwayTeamId() == mine ? own : other);

@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// The part of its plane that is visible on the screen.
-Area SeenBy(const Graphic& graphic) {
+Area VisibleArea(const Graphic& graphic) {
     const Object& screen = graphic.GetObject().GetInParents<Canvas>()->Root().GetObject();
     const Area whole = screen.GetRect()->Local();
     const Vec2 low(graphic.GetObject().PointToLocal(screen.PointToWorld({whole.min, 0})));
@@ -25,7 +25,7 @@ public:
 
     void Paint(PaintList& list, Color tint) const override {
         constexpr float kStep = 48;
-        const Area own = GetObject().GetRect()->Local(), seen = SeenBy(*this);
+        const Area own = GetObject().GetRect()->Local(), seen = VisibleArea(*this);
         const float left = std::max(own.min.x, seen.min.x), right = std::min(own.Max().x, seen.Max().x);
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
         // The panel's x axis points down from the crest, so the gradient follows the outline.
@@ -108,7 +108,7 @@ public:
         std::vector<Thing> row;
         float x = own.min.x;
         while (!kinds.empty() && x < own.Max().x + (drift > 0 ? kBeside : 0)) {
-            const size_t kind = Draw(chance, row.empty() ? kinds.size() : row.back().kind);
+            const size_t kind = PickKind(chance, row.empty() ? kinds.size() : row.back().kind);
             const float scale = chance.Range(scales.x, scales.y), wide = kinds[kind].size.x * scale;
             row.push_back({{x + wide / 2, own.min.y}, scale, kind});
             x += std::max(wide + chance.Range(gaps.x, gaps.y), 1.0f);
@@ -149,7 +149,7 @@ void Ribbon::Describe(Type<Ribbon>& type) {
     type.Fields<&Ribbon::width, &Ribbon::dash, &Ribbon::gap, &Ribbon::doneColor, &Ribbon::edge, &Ribbon::edgeColor>();
 }
 
-void Ribbon::SetWay(std::vector<Vec2> points) {
+void Ribbon::SetPath(std::vector<Vec2> points) {
     way = std::move(points);
     lengths.assign(1, 0.0f);
     for (size_t i = 1; i < way.size(); ++i) lengths.push_back(lengths.back() + glm::distance(way[i - 1], way[i]));
@@ -181,7 +181,7 @@ Ribbon::Spot Ribbon::SpotAt(float length) const {
 
 void Ribbon::Paint(PaintList& list, Color tint) const {
     if (total <= 0) return;
-    const Area screen = SeenBy(*this), seen{screen.min - width, screen.size + 2 * width};
+    const Area screen = VisibleArea(*this), seen{screen.min - width, screen.size + 2 * width};
     if (dash > 0) return PaintDashes(list, seen, tint);
     if (edge > 0) PaintBand(list, seen, width + 2 * edge, edgeColor * tint, total);
     PaintBand(list, seen, width, color * tint, total);
@@ -232,12 +232,12 @@ void Scenery::Describe(Type<Scenery>& type) {
     type.Fields<&Scenery::kinds, &Scenery::shadow, &Scenery::seed>();
 }
 
-Area Scenery::RoomOf(const Thing& thing) const {
+Area Scenery::BoundsOf(const Thing& thing) const {
     const Vec2 size = kinds[thing.kind].size * thing.scale;
     return {thing.foot - Vec2(size.x / 2, 0), size};
 }
 
-size_t Scenery::Draw(Random& chance, size_t before) const {
+size_t Scenery::PickKind(Random& chance, size_t before) const {
     int shares = 0;
     const auto shareOf = [&](size_t kind) { return kind == before && kinds.size() > 1 ? 0 : kinds[kind].share; };
     for (size_t kind = 0; kind < kinds.size(); ++kind) shares += shareOf(kind);
@@ -252,17 +252,17 @@ void Scenery::Show(std::vector<Thing> wanted) {
     for (ThingKind& kind : kinds) kind.picture.Begin();
     Vec2 low(1e9f), high(-1e9f);
     for (const Thing& thing : things) {
-        const Area room = RoomOf(thing);
+        const Area room = BoundsOf(thing);
         low = glm::min(low, room.min - room.size * 0.2f), high = glm::max(high, room.Max());
     }
     reach = things.empty() ? Area() : Area{low, high - low};
 }
 
 void Scenery::Paint(PaintList& list, Color tint) const {
-    const Area seen = SeenBy(*this);
+    const Area seen = VisibleArea(*this);
     if (shadow.a > 0) PaintShadows(list, seen, shadow * tint);
     for (const Thing& thing : things) {
-        const Area room = RoomOf(thing);
+        const Area room = BoundsOf(thing);
         const auto picture = kinds[thing.kind].picture.Shown();
         if (!picture || !Overlap(room, seen)) continue;
         PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
@@ -278,7 +278,7 @@ void Scenery::PaintShadows(PaintList& list, const Area& seen, Color tint) const 
     quads.panel = {};
     quads.panelSize = Vec2(1e5f);
     for (const Thing& thing : things) {
-        const Vec2 half(RoomOf(thing).size.x * 0.62f, 24 * thing.scale);
+        const Vec2 half(BoundsOf(thing).size.x * 0.62f, 24 * thing.scale);
         const bool isSeen = thing.foot.x + half.x > seen.min.x && thing.foot.x - half.x < seen.Max().x;
         if (!isSeen || !kinds[thing.kind].shades) continue;
         const auto add = [&](Vec2 way, float alpha) {
@@ -305,23 +305,24 @@ void Things::Plant(const std::function<bool(const Area& room)>& isFree) {
     Random chance{uint64_t(seed)};
     std::vector<Thing> planted;
     const auto stands = [&](const Thing& thing) {
-        const Area room = RoomOf(thing);
+        const Area room = BoundsOf(thing);
         return own.Contains(thing.foot) && isFree(room) && std::ranges::none_of(planted, [&](const Thing& other) {
-                   const Vec2 apart = glm::abs(other.foot - thing.foot), size = (RoomOf(other).size + room.size) / 2.0f;
+                   const Vec2 apart = glm::abs(other.foot - thing.foot),
+                              size = (BoundsOf(other).size + room.size) / 2.0f;
                    return apart.x < size.x * 0.8f && apart.y < size.y * 0.7f;
                });
     };
     for (int left = int(groups * own.size.x / 1000); left > 0 && !kinds.empty(); --left) {
         const float up = chance.Value(), along = chance.Value();
         Vec2 spot = own.min + own.size * Vec2(along, up);
-        size_t kind = Draw(chance);
+        size_t kind = PickKind(chance);
         for (int together = chance.Range(1, kMostTogether + 1); together > 0; --together) {
             const float nearness = Clamp01((own.Max().y - spot.y) / own.size.y);
             const Thing thing{spot, Lerp(scales.x, scales.y, nearness) * chance.Range(0.9f, 1.1f), kind};
             if (stands(thing)) planted.push_back(thing);
             const float farther = chance.Range(-70.0f, 70.0f), aside = chance.Range(-190.0f, 190.0f);
             spot += Vec2(aside, farther) * thing.scale;
-            if (chance.Value() < 0.6f) kind = Draw(chance, kind);
+            if (chance.Value() < 0.6f) kind = PickKind(chance, kind);
         }
     }
     std::ranges::sort(planted, std::ranges::greater(), [](const Thing& thing) { return thing.foot.y; });

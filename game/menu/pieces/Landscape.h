@@ -22,7 +22,7 @@ public:
     float done = 0;
 
     /// Sets the points of the path, in local coordinates.
-    void SetWay(std::vector<Vec2> points);
+    void SetPath(std::vector<Vec2> points);
     /// The point at a share of its length, 0 to 1.
     Vec2 PointAt(float share) const { return SpotAt(total * share).at; }
     /// Whether it passes through a rectangle.
@@ -67,9 +67,9 @@ protected:
         float scale;
         size_t kind;
     };
-    Area RoomOf(const Thing& thing) const;
+    Area BoundsOf(const Thing& thing) const;
     /// Picks a random kind, weighted by `share`. Never returns `before` if there is another one.
-    size_t Draw(Random& chance, size_t before = ~size_t(0)) const;
+    size_t PickKind(Random& chance, size_t before = ~size_t(0)) const;
     /// Sets the things, in drawing order.
     void Show(std::vector<Thing> wanted);
     std::vector<Thing>& Shown() { return things; }

@@ -21,20 +21,20 @@ public:
         Vec2 at, size;
     };
     enum class Side { Mine, Opponent, Dummy };
-    struct Man {
+    struct Footballer {
         Vec2 at;
         float yaw;
         Side side;
     };
     const std::vector<Zone>& Zones() const { return zones; }
-    const std::vector<Man>& Men() const { return men; }
+    const std::vector<Footballer>& Men() const { return men; }
 
 private:
     void Read(const Json& object, Vec2 origin, float yaw);
     void Frame();
 
     std::vector<Zone> zones;
-    std::vector<Man> men;
+    std::vector<Footballer> men;
     Area shown;  ///< the part of the pitch that the picture shows
 };
 

@@ -25,7 +25,7 @@ void MainMenuButton::OnStart() {
 
 /// Deferred, because modes may have to load their saves first.
 Routine MainMenuButton::ShowNews() {
-    co_await GetWorld().Breathe();
+    co_await GetWorld().YieldFrame();
     UpdateNews();
 }
 
@@ -34,7 +34,7 @@ void MainMenuButton::UpdateNews() {
     badge->SetActive(news > 0);
     if (badgeNumber) badgeNumber->SetContent(std::to_string(news));
     MenuEntry* entry = note ? FindEntry(screen) : nullptr;
-    const std::string words = entry ? entry->Note() : "";
+    const std::string words = entry ? entry->ProgressText() : "";
     if (!words.empty()) note->SetContent(words);
 }
 

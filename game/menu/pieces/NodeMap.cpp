@@ -82,7 +82,7 @@ NodeMapNode* NodeMap::GetNodeById(int id) const {
 void NodeMap::AddLine(const NodeMapNode& from, NodeMapNode& to, bool isDone) {
     Object& line = GetWorld().Clone(*linePrefab, linePrefab->Parent());
     auto& ribbon = *line.Get<Ribbon>();
-    ribbon.SetWay(WayBetween(from.Place(), to.Place()));
+    ribbon.SetPath(WayBetween(from.MapPosition(), to.MapPosition()));
     ribbon.done = isDone ? 1 : 0;
     line.SetSiblingIndex(linePrefab->SiblingIndex());
     line.SetActive(true);
@@ -155,7 +155,7 @@ void NodeMap::ScrollViewClicked() {
     if (!opened || opening) return;
     opened = false;
     opening = true;
-    Forget();
+    ClearSelection();
     AudioManager::Click();
 }
 
@@ -165,7 +165,7 @@ void NodeMap::Deselect() {
     selected = nullptr;
 }
 
-void NodeMap::Forget() {
+void NodeMap::ClearSelection() {
     Deselect();
     Menu().PreviousSelectedContext.Default();
 }
@@ -201,7 +201,7 @@ float NodeMap::ScrollTarget(const NodeMapNode& target) const {
     const Rect& view = *scrollMain->GetObject().GetRect();
     const Rect& content = *scrollMain->ContentObject()->GetRect();
     const float room = content.Size().x - view.Size().x;
-    const float left = target.Place().x - content.Local().min.x;
+    const float left = target.MapPosition().x - content.Local().min.x;
     const float beside = dragImage->GetRect()->PivotInParent().x + view.Local().min.x;
     return room > 0 ? Clamp01((left + beside) / room) : 0;
 }
@@ -250,16 +250,16 @@ void NodeMapScroll::OnPointerClick(const PointerEvent& event) {
 // ---- Unlocking nodes ----
 
 void NodeMap::Reveal(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> opened, Ref<NodeMapNode> next) {
-    StartRoutine(OpenBeforeHisEyes(from, std::move(opened), next));
+    StartRoutine(AnimateUnlock(from, std::move(opened), next));
 }
 
-Routine NodeMap::OpenBeforeHisEyes(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> opened, Ref<NodeMapNode> next) {
+Routine NodeMap::AnimateUnlock(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> opened, Ref<NodeMapNode> next) {
     isRevealing = true;
     while (!CanBeSeen() || MenuScreen::IsAnimating()) co_await NextFrame();  // the player may be on another screen
     {
         const MenuGuard guard(Menu(), LoadingType::None);
         if (from) ShowProgress(*from);
-        if (from) co_await BeforeLines(*from);
+        if (from) co_await PlayRewardAnimation(*from);
         for (float share = 0; share < 1 && !opened.empty();) {
             co_await NextFrame();
             share = std::min(share + Delta() * motion.lineSpeed, 1.0f);

@@ -16,7 +16,7 @@ public:
     int Id() const { return id; }
     void Join(NodeMap& owner, int nodeId);
     /// Where lines begin and end, in map coordinates.
-    Vec2 Place() const { return GetObject().GetRect()->PivotInParent(); }
+    Vec2 MapPosition() const { return GetObject().GetRect()->PivotInParent(); }
     /// Whether any of its corners is on the screen.
     bool IsVisible() const;
 

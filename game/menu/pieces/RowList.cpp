@@ -13,7 +13,7 @@ void RowList::Describe(Type<RowList>& type) {
     type.Fields<&RowList::list, &RowList::row, &RowList::step, &RowList::closest>();
 }
 
-Color RowList::Shade(std::string_view name) {
+Color RowList::PaletteColor(std::string_view name) {
     const auto found = Palette().find(name);
     return found == Palette().end() ? Color() : found->second;
 }
@@ -21,7 +21,7 @@ Color RowList::Shade(std::string_view name) {
 Object& RowList::RowAt(size_t place) {
     while (rows.size() <= place) {
         Object* made = GetWorld().Spawn(row.Address(), list->ContentObject());
-        Furnish(*made);
+        AddRowParts(*made);
         rows.emplace_back(made);
     }
     return *rows[place];
@@ -42,7 +42,7 @@ void RowList::ShowRows(size_t shown, size_t middle) {
     Place();
 }
 
-void RowList::Reveal(const Object& shown) {
+void RowList::ScrollIntoView(const Object& shown) {
     constexpr float kOfNext = 0.75f;
     focus = size_t(std::ranges::find(rows, &shown) - rows.begin());
     const float hidden = list->Room().y;

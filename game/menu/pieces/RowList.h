@@ -15,7 +15,7 @@ public:
 
 protected:
     /// A colour of the palette, by its name.
-    static Color Shade(std::string_view name);
+    static Color PaletteColor(std::string_view name);
 
     Object& RowAt(size_t place);
     /// Adds an instance of `figure` to a row. `at`: distance of its centre from the left edge; if negative, from the
@@ -24,9 +24,9 @@ protected:
     /// Shows the first `shown` rows, scrolled so that row `middle` is near the centre.
     void ShowRows(size_t shown, size_t middle);
     /// Scrolls until a row and most of the next one are visible, which hints that there are more.
-    void Reveal(const Object& shown);
+    void ScrollIntoView(const Object& shown);
     /// Adds parts to a new row that its template doesn't have.
-    virtual void Furnish(Object& /*row*/) const {}
+    virtual void AddRowParts(Object& /*row*/) const {}
 
 private:
     void Place();

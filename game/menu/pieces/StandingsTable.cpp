@@ -50,12 +50,12 @@ void StandingsTable::UpdateTexts() {
     head->FindDeep("Results")->SetActive(results.IsSet());
     for (size_t i = heads.size(); i < columns.size(); ++i) heads.emplace_back(&AddFigure(figure, *head, columns[i].at));
     for (size_t i = 0; i < columns.size(); ++i) {
-        heads[i]->color = Shade("quiet");
+        heads[i]->color = PaletteColor("quiet");
         heads[i]->SetContent(Loc::Get(columns[i].head));
     }
 }
 
-void StandingsTable::Furnish(Object& line) const {
+void StandingsTable::AddRowParts(Object& line) const {
     if (results.IsSet()) {
         Rect& rect = *GetWorld().Spawn(results.Address(), &line)->GetRect();
         rect.SetAnchor({1, 0.5f});
@@ -67,17 +67,17 @@ void StandingsTable::Furnish(Object& line) const {
 void StandingsTable::Fill(Object& line, const StandingsRow& shown, int place, bool isMine) const {
     const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(shown.clubId);
     if (!club) return;
-    const Color color = isMine ? Shade("highlight") : Color();
+    const Color color = isMine ? PaletteColor("highlight") : Color();
     Text& number = *line.FindDeep("Place")->Get<Text>();
     number.SetContent(Format("{0}", place));
-    number.color = isMine ? color : Shade("quiet");
+    number.color = isMine ? color : PaletteColor("quiet");
     Text& name = *line.FindDeep("Name")->Get<Text>();
     name.SetContent(isShort ? TeamSheet::ShortNameOf(*club) : TeamSheet::NameOf(*club));
     name.color = color;
     line.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*club).Address());
     Object& zone = *line.FindDeep("Zone");
     zone.SetActive(shown.zone != StandingsZone::None);
-    zone.Get<Graphic>()->color = Shade(kZoneColors[size_t(shown.zone)]);
+    zone.Get<Graphic>()->color = PaletteColor(kZoneColors[size_t(shown.zone)]);
     line.Get<Panel>()->SetLook(isMine ? "row mine" : place % 2 == 0 ? "row even" : "row odd");
 
     const size_t first = line.Children().size() - columns.size();

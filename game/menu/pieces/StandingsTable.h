@@ -38,7 +38,7 @@ public:
     void UpdateTexts();
 
 private:
-    void Furnish(Object& line) const override;
+    void AddRowParts(Object& line) const override;
     void Fill(Object& line, const StandingsRow& row, int place, bool isMine) const;
 
     Ref<Object> head;

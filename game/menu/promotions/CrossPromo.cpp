@@ -2,25 +2,25 @@
 
 #include "engine/device/Device.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
 const Register<CrossPromo> kCrossPromo;
-const Joins<MenuEntry, PromotionsMenu> kPromotionsMenu;
+const Registration<MenuEntry, PromotionsMenu> kPromotionsMenu;
 
 constexpr float kTurning = 0.35f;  // seconds for turning a page
 
-/// The page to open with. Changes with each start of the app.
+/// The page to open with. DirtyAreas with each start of the app.
 int ChoosePage(int count) {
     const int next = GameData::IntOr(Core::CrossPromoClickCounter, 0);
     const bool isChosen = GameData::IntOr(Core::CrossPromoThisSession, 0) != 0;
     const int page = isChosen ? next - 1 : next;
     const int shown = page >= 0 && page < count ? page : 0;
     if (isChosen) return shown;
-    const SaveTogether together;
+    const SaveTransaction together;
     GameData::SetInt(Core::CrossPromoThisSession, 1);
     GameData::SetInt(Core::CrossPromoClickCounter, shown + 1);
     return shown;
@@ -127,7 +127,7 @@ std::vector<const Promotion*> PromotionsMenu::Promotions() const {
     return Database::Get<PromotionDatabase>(table).Active();
 }
 
-int PromotionsMenu::News() { return GameData::IntOr(Core::CrossPromoThisSession, 0) == 0 ? 1 : 0; }
+int PromotionsMenu::NewItemCount() { return GameData::IntOr(Core::CrossPromoThisSession, 0) == 0 ? 1 : 0; }
 
 void PromotionsMenu::Open(bool level) {
     if (!IsOffered()) return;

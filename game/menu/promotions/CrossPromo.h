@@ -62,7 +62,7 @@ public:
 
     bool IsOffered() const override { return !Promotions().empty(); }
     /// 1 until the player has opened the screen since the start of the app.
-    int News() override;
+    int NewItemCount() override;
     void Open(bool level) override;
 };
 

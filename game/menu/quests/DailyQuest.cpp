@@ -121,7 +121,7 @@ Routine DailyQuest::SwapForMark() {
     isAnimating = false;
 }
 
-Routine DailyQuest::Deal() {
+Routine DailyQuest::ReplaceQuest() {
     constexpr float kHalf = 0.15f, kSmall = 0.92f;
     const Ref<Object> card(&GetObject());
     co_await Grow(card, {.scale = {1, kSmall}, .alpha = {1, 0}, .seconds = kHalf});

@@ -21,7 +21,7 @@ public:
     /// Plays the animation of a quest that was just claimed.
     void ShowClaimed();
     /// Replaces the old quest with a new one, with an animation.
-    Routine Deal();
+    Routine ReplaceQuest();
     bool IsAnimating() const { return isAnimating; }
     Event<int> Claimed;  ///< raised with the difficulty when its button is tapped
 

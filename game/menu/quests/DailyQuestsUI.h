@@ -34,7 +34,7 @@ private:
     Routine BeginDay();
     Routine RewardCompleted();
     /// Waits until no card is animated.
-    Routine Rest();
+    Routine WaitForCards();
     void UpdateTimerText();
     void UpdatePositions();
 

@@ -32,7 +32,7 @@ public:
     }
 
 private:
-    static bool IsOpen() { return MainMenu::Instance()->HomeIsOpen(); }
+    static bool IsOpen() { return MainMenu::Instance()->IsHomeUnlocked(); }
     static bool WantsClub() { return IsOpen() && Season::Club() == 0; }
 
     static std::string Note() {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/FixtureList.h"
@@ -180,7 +180,7 @@ const Register<SeasonMainTable> kSeasonMainTable;
 class SeasonMenu final : public MenuMode {
 public:
     SeasonMenu() {
-        name = "season", title = "menu_season", behind = "events";
+        name = "season", title = "menu_season", backTarget = "events";
         game = GameType::Season;
         team = Core::SelectedSeasonTeamIDKey;
         results = {Core::TypeSeason};
@@ -188,7 +188,7 @@ public:
 
     void Prepare() override { Season::Load(); }
     IGameModeProgress* Progress() override { return &SeasonProgress::Instance(); }
-    bool CanBeRead() override { return Season::Load() || Team() == 0; }
+    bool IsSaveReadable() override { return Season::Load() || Team() == 0; }
     int LastTeam() override { return SeasonProgress::Instance().LastClub(); }
 
     /// Without a club, opens the team selection. With a club, opens the overview first, unless `level` is set.
@@ -200,15 +200,15 @@ public:
         MenuMode::Open(level);
     }
 
-    void TakeTeam(int id, KitType kit, int kitId) override {
-        const SaveTogether together;
+    void OnTeamChosen(int id, KitType kit, int kitId) override {
+        const SaveTransaction together;
         Season::Begin(id, kit, kitId);
         Tally::ResetAchiev(Core::AchievementSeasonWinningStreakId);
         Tally::ResetAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
         MainMenu::Instance()->OpenEntry(this);
     }
 
-    bool Overview(ModeOverview& overview) override {
+    bool FillOverview(ModeOverview& overview) override {
         if (!Season::Load()) return false;
         const SeasonProgress& progress = SeasonProgress::Instance();
         const SeasonProgressTeam& row = *FindRow(progress.Table(), Season::Club());
@@ -224,7 +224,7 @@ public:
         return true;
     }
 
-    bool Finished(FinishedTexts& texts) override {
+    bool FillFinishedTexts(FinishedTexts& texts) override {
         if (!Season::Load()) return false;
         const int place = SeasonProgress::Instance().GetPosition(Season::Club());
         texts.title = Loc::Get("season_complete");
@@ -234,7 +234,7 @@ public:
         texts.position = texts.isWon ? Loc::Get("season_won") : PlaceToFullText(place);
         return true;
     }
-    void CountFinish(int) override {
+    void CountFinishedResult(int) override {
         if (!Season::Load()) return;
         const int place = SeasonProgress::Instance().GetPosition(Season::Club());
         Tally::UpdateAchiev(Core::AchievementSeasonCompleteId);
@@ -243,7 +243,7 @@ public:
     }
 };
 
-const Joins<MenuMode, SeasonMenu> kSeasonMenu;
+const Registration<MenuMode, SeasonMenu> kSeasonMenu;
 
 }  // namespace
 

@@ -11,10 +11,10 @@ namespace {
 class SettingsMenu final : public MenuEntry {
 public:
     SettingsMenu() { name = "settings", title = "menu_settings", context = MenuContext::Settings; }
-    int News() override { return World::Get().Use<Preferences>().GetInt(Core::SettingsSwipeNotifyKey) == 1; }
+    int NewItemCount() override { return World::Get().Use<Preferences>().GetInt(Core::SettingsSwipeNotifyKey) == 1; }
 };
 
-const Joins<MenuEntry, SettingsMenu> kSettingsMenu;
+const Registration<MenuEntry, SettingsMenu> kSettingsMenu;
 
 }  // namespace
 

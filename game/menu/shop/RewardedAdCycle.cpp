@@ -5,7 +5,7 @@
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/app/VideoGate.h"
+#include "game/menu/app/RewardedVideoPresenter.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -132,10 +132,10 @@ void RewardedAdCycle::BoostClicked() {
 Routine RewardedAdCycle::Claim() {
     const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
     isClaiming = true;
-    VideoEnd end;
-    co_await GetWorld().Use<VideoGate>().Show(Core::RewardAdShopCoins, end);
-    if (end == VideoEnd::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
-    if (end == VideoEnd::Seen) {
+    VideoResult end;
+    co_await GetWorld().Use<RewardedVideoPresenter>().Show(Core::RewardAdShopCoins, end);
+    if (end == VideoResult::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
+    if (end == VideoResult::Seen) {
         Utils::AfterRewardedAdComplete(int(AnalyticsAdCompleteContext::RewardedAdCycle));
         MainMenu::Instance()->CountCoins(coins.Claim());
         ShowStages();

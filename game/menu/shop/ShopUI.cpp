@@ -1,7 +1,7 @@
 #include "game/menu/shop/ShopUI.h"
 
 #include "game/foundation/basics/Analytics.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CosmeticsProgress.h"
 #include "game/modes/RealCareerClub.h"
@@ -19,7 +19,7 @@ public:
     ShopMenu() { name = "shop", title = "menu_shop", context = MenuContext::Shop; }
     void Open(bool /*level*/) override { MainMenu::Instance()->ShowShop(ShopUI::Coins); }
 };
-const Joins<MenuEntry, ShopMenu> kShopMenu;
+const Registration<MenuEntry, ShopMenu> kShopMenu;
 
 }  // namespace
 
@@ -185,12 +185,12 @@ void ShopUI::BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly) {
 
 /// Saves the coins, the kit, its counterpart in the career, and the kit of the mode that was open before together.
 void ShopUI::Buy(const CosmeticDefinition& item) {
-    const SaveTogether together;
+    const SaveTransaction together;
     Menu().UseCoins(item.price);
     if (!item.IsKit()) return Menu().RefillEnergy(item.amount);
     RealCareerClub::Instance().AddShopKit(item);
     auto* mode = dynamic_cast<MenuMode*>(FindEntry(Menu().PreviousSelectedContext.screen));
-    if (mode) mode->WearKit(KitType::Alternative, item.id);
+    if (mode) mode->SetKit(KitType::Alternative, item.id);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -98,7 +98,7 @@ void Splash::DialogHideCallback(ConfirmWindowContext /*context*/) {
 // ---- Loading the next scene ----
 
 void Splash::Update() {
-    if (isCover) GetWorld().workers.Hurry();
+    if (isCover) GetWorld().workers.RequestMoreTime();
     if (isLoading || !WentDown(GetWorld().Use<Input>())) return;
     isLoading = true;
     StartRoutine(LoadScene());
@@ -106,7 +106,7 @@ void Splash::Update() {
 
 Routine Splash::LoadScene() {
     tapCanvas->SetEnabled(false);
-    loadingAnim->Hold();
+    loadingAnim->Acquire();
     GameData::ApplyChanges();
     while (isBusy) co_await NextFrame();
     if (!menu && ChooseFirstLevel()) {
@@ -123,7 +123,7 @@ Routine Splash::LoadScene() {
     co_await menu;
     if (menu->Succeeded()) co_return;
     menu.reset();
-    loadingAnim->LetGo();
+    loadingAnim->Release();
     tapCanvas->SetEnabled(true);
     isLoading = false;
 }

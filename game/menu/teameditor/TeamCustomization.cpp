@@ -2,9 +2,9 @@
 
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/app/VideoGate.h"
+#include "game/menu/app/RewardedVideoPresenter.h"
 #include "game/menu/teameditor/TeamIds.h"
 #include "game/modes/RealCareerClub.h"
 #include "game/modes/TeamCustomizationProgress.h"
@@ -26,7 +26,7 @@ public:
         MenuEntry::Open(level);
     }
 };
-const Joins<MenuEntry, TeamEditorMenu> kTeamEditorMenu;
+const Registration<MenuEntry, TeamEditorMenu> kTeamEditorMenu;
 
 }  // namespace
 
@@ -103,7 +103,7 @@ void TeamCustomization::AcceptClicked() {
 void TeamCustomization::EditTeam() {
     constexpr bool kOnlyChecks = true;
     if (!Menu().UseCoins(Core::TeamEditCoinsCost, kOnlyChecks)) return;
-    SaveTogether together;
+    SaveTransaction together;
     Menu().UseCoins(Core::TeamEditCoinsCost);
     Unlock();
 }
@@ -117,19 +117,19 @@ void TeamCustomization::VideoClicked() {
 
 /// Unlocks the team after a video, or if no video is available, because that isn't the player's fault.
 Routine TeamCustomization::EditTeamForVideo() {
-    VideoEnd end;
+    VideoResult end;
     {
         const MenuGuard guard(Menu(), LoadingType::Overlay);
-        co_await GetWorld().Use<VideoGate>().Offer(end);
+        co_await GetWorld().Use<RewardedVideoPresenter>().Offer(end);
     }
-    if (end == VideoEnd::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomRight);
-    if (end != VideoEnd::Seen && end != VideoEnd::Missing) co_return;
+    if (end == VideoResult::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomRight);
+    if (end != VideoResult::Seen && end != VideoResult::Unavailable) co_return;
     Unlock();
     ShowView(true);
 }
 
 void TeamCustomization::Unlock() {
-    const SaveTogether together;
+    const SaveTransaction together;
     TeamIds::Unlocked.Add(teams->Team()->id);
     SetupEditButton();
 }

@@ -3,7 +3,7 @@
 #include "engine/device/Preferences.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/ButtonKeys.h"
 #include "game/menu/app/MainMenu.h"
@@ -132,7 +132,7 @@ void Career::PlayClicked() {
         case CareerNodeType::Special:
             return PlayLevel(*node);
         case CareerNodeType::Interactive:
-            Forget();
+            ClearSelection();
             ForceCloseDescription();
             return Menu().SelectTeam(Training());
         default:
@@ -147,13 +147,13 @@ void Career::PlayLevel(const CareerNode& node) { StartTraining(Menu(), node.Id()
 void Career::Claim(CareerNode& node) {
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
     if (node.State() != NodeState::Open) return;
-    const SaveTogether together;
+    const SaveTransaction together;
     blockAnimation = true;  // until the trophy has been shown
     if (trophy && trophy->id == Core::LastBasicsTrophyId) {
         GetWorld().Use<Preferences>().SetInt("finished", Core::TypePratcise);
     }
     Complete(node);
-    Forget();
+    ClearSelection();
     ForceCloseDescription();
     Menu().UpdateNews();
     if (trophy) Menu().RewardScreen(trophy->id);
@@ -165,11 +165,11 @@ void Career::UpdateSelectedTeam() {
         Complete(node);
         ShowProgress(node);
     });
-    findsNext = true;
+    shouldShowNextNode = true;
 }
 
 void Career::Complete(CareerNode& node) {
-    SaveTogether together;
+    SaveTransaction together;
     if (!progress->AddAndCompleteNode(node.Id())) return;
     std::vector<int> opened = progress->ContinueProgress(node.Id());
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
@@ -200,7 +200,7 @@ void Career::FocusClicked() {
                                                    CareerNodeType::Special, CareerNodeType::Interactive};
     using Turn = std::pair<ptrdiff_t, float>;
     const auto turnOf = [](const CareerNode& node) {
-        return Turn(std::ranges::find(kPriority, node.Definition().type) - kPriority, node.Place().x);
+        return Turn(std::ranges::find(kPriority, node.Definition().type) - kPriority, node.MapPosition().x);
     };
     const auto* current = static_cast<const CareerNode*>(Selected());
     CareerNode *first = nullptr, *next = nullptr;

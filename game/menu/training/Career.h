@@ -67,7 +67,7 @@ private:
 
     CareerProgress* progress = nullptr;
     Ref<const CareerNode> focus;
-    bool findsNext = false;  ///< the map scrolls to the next open node when it is shown again
+    bool shouldShowNextNode = false;  ///< the map scrolls to the next open node when it is shown again
     Ref<CareerDetailWindow> details;
     Ref<Object> focusButton;  ///< shown while no open node is in view
     Ref<Object> kitButton;    ///< shown once a club was chosen

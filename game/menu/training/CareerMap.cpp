@@ -51,7 +51,7 @@ void Career::MakeNodes() {
     }
     std::vector<Vec2> way;
     for (float at = -2; at <= next + 1; at += 0.125f) way.push_back(PlaceOnRoad(at));
-    road->SetWay(std::move(way));
+    road->SetPath(std::move(way));
 }
 
 std::vector<Vec2> Career::WayBetween(Vec2 from, Vec2 to) const {
@@ -67,8 +67,8 @@ void Career::PlantThings() {
     std::vector<Area> taken;
     std::vector<const Ribbon*> ways;
     for (const Ref<NodeMapNode>& node : Nodes()) {
-        taken.push_back({node->Place() - Vec2(110, 130), Vec2(220)});
-        if (!IsOnRoad(node->Place())) ways.insert(ways.end(), node->lines.begin(), node->lines.end());
+        taken.push_back({node->MapPosition() - Vec2(110, 130), Vec2(220)});
+        if (!IsOnRoad(node->MapPosition())) ways.insert(ways.end(), node->lines.begin(), node->lines.end());
     }
     Plant(taken, std::move(ways));
 }
@@ -122,7 +122,7 @@ void Career::ShowFocus() {
 
 /// After coming from home or choosing a team, scrolls to the next open node, wherever the map was.
 void Career::Show() {
-    const bool isAnew = std::exchange(findsNext, false) && Menu().PreviousSelectedContext.id <= 0;
+    const bool isAnew = std::exchange(shouldShowNextNode, false) && Menu().PreviousSelectedContext.id <= 0;
     NodeMap::Show();
     if (!isAnew) return;
     focus = FindFocus();
@@ -130,7 +130,7 @@ void Career::Show() {
 }
 
 void Career::ResetWindow() {
-    findsNext |= !IsHidden();
+    shouldShowNextNode |= !IsHidden();
     NodeMap::ResetWindow();
 }
 

@@ -182,8 +182,8 @@ public:
         name = "trophies", title = "menu_trophyroom", context = MenuContext::Trophies;
         tip = "info_trophyroom", tipKey = Core::MainMenuTutorialTrophyroom;
     }
-    int News() override { return Count(TrophyState::Claimable); }
-    std::string Note() override {
+    int NewItemCount() override { return Count(TrophyState::Claimable); }
+    std::string ProgressText() override {
         const int all = Count(TrophyState::Locked) + Count(TrophyState::Claimable) + Count(TrophyState::Claimed);
         return Format(Loc::Get("menu_note_count"), Count(TrophyState::Claimed), all);
     }
@@ -197,7 +197,7 @@ private:
     }
 };
 
-const Joins<MenuEntry, TrophiesMenu> kTrophiesMenu;
+const Registration<MenuEntry, TrophiesMenu> kTrophiesMenu;
 
 }  // namespace
 

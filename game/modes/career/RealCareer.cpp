@@ -7,7 +7,7 @@
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/CareerProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -75,7 +75,7 @@ bool RealCareer::Load() {
 void RealCareer::Cancel() { GameData::SetInt(Core::SelectedRealCareerTeamIDKey, 0); }
 
 void RealCareer::Save() {
-    const SaveTogether together;
+    const SaveTransaction together;
     Progress().SaveProgress();
     Schedule().SaveProgress();
 }
@@ -85,13 +85,13 @@ void RealCareer::Save() {
 bool RealCareer::Begin(int club) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(club);
     if (!team || team->type != TeamType::Club) return false;
-    const SaveTogether together;
+    const SaveTransaction together;
     ForgetEnd();
     GameData::SetInt(Core::SelectedRealCareerTeamIDKey, club);
     GameData::SetInt(Core::RealCareerVersionKey, RealCareerProgressSave::kVersion);
     Progress().Create(SeatClubs(club));
     Schedule().Create(Progress().AllLeagues(), Progress().MyLeagueId(), club);
-    PlayOthers(nullptr, Schedule().NextGame());
+    SimulateOtherGames(nullptr, Schedule().NextGame());
     Save();
     return true;
 }
@@ -110,13 +110,13 @@ const TrophyDefinition* RealCareer::Trophy() {
 
 int RealCareer::StartNewSeason() {
     if (!Schedule().SeasonEnded()) return 0;
-    const SaveTogether together;
+    const SaveTransaction together;
     ForgetEnd();
     int coins = 0;
     for (auto& [place, objective] : Progress().SeasonObjectives()) coins += Claim(objective);
     Progress().NewSeasonReset(NextLeague(), Club());
     Schedule().Create(Progress().AllLeagues(), Progress().MyLeagueId(), Club());
-    PlayOthers(nullptr, Schedule().NextGame());
+    SimulateOtherGames(nullptr, Schedule().NextGame());
     Progress().CreateSeasonObjectives();
     Progress().SetCurrentKit(KitType::Home, 0, false);
     Save();
@@ -125,7 +125,7 @@ int RealCareer::StartNewSeason() {
 
 /// Simulates the other games of the player's league between two of the player's own, and as many games of each other
 /// league.
-void RealCareer::PlayOthers(const SeasonScheduleGame* from, const SeasonScheduleGame* to) {
+void RealCareer::SimulateOtherGames(const SeasonScheduleGame* from, const SeasonScheduleGame* to) {
     RealCareerProgress& progress = Progress();
     RealCareerScheduler& mine = Schedule().GetSchedulerById(progress.MyLeagueId());
     for (SeasonScheduleGame& game : mine.GetAllGamesUntil(from, to, Club())) {
@@ -147,18 +147,18 @@ bool RealCareer::ContinueProgress(const MatchReport& report) {
     game->SetScore(report.goals.home, report.goals.away);
     Progress().ApplyGameResult(*game);
     Schedule().GetSchedulerById(Progress().MyLeagueId()).IncreaseTotalGamesPlayed();
-    PlayOthers(game, Schedule().GetGameByRound(report.round + 1));
+    SimulateOtherGames(game, Schedule().GetGameByRound(report.round + 1));
     return true;
 }
 
 bool RealCareer::Report(const MatchReport& report, MatchBreak& end) {
     if (!ContinueProgress(report)) return false;
-    const SaveTogether together;
-    BestMan best;
+    const SaveTransaction together;
+    ManOfTheMatch best;
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
         const int id = side == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
         const int scored = report.goals.Of(side), conceded = report.goals.home + report.goals.away - scored;
-        if (report.men.empty()) {
+        if (report.footballers.empty()) {
             Progress().AddRandomStatsToTeam(id, scored, conceded);  // simulated match
         } else if (TeamStats* squad = Progress().GetStatsForTeam(id)) {
             squad->AddCareerMatch(report, side, best);
@@ -177,7 +177,7 @@ bool RealCareer::Report(const MatchReport& report, MatchBreak& end) {
 
 MatchCoins RealCareer::CoinsFor(const MatchReport& report, int manOfTheMatch) {
     const RealCareerRewards rewards(Progress().MyLeagueId());
-    const int mine = report.Mine(report.goals), theirs = report.Theirs(report.goals);
+    const int mine = report.PlayerGoals(report.goals), theirs = report.OpponentGoals(report.goals);
     const TeamStats* squad = Progress().GetStatsForTeam(Club());
     const bool isHis = manOfTheMatch > 0 && squad && squad->GetStatsForPlayer(manOfTheMatch);
     return {.goalCount = mine,

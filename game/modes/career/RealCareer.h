@@ -58,7 +58,7 @@ public:
 
 private:
     static bool ContinueProgress(const MatchReport& report);
-    static void PlayOthers(const SeasonScheduleGame* from, const SeasonScheduleGame* to);
+    static void SimulateOtherGames(const SeasonScheduleGame* from, const SeasonScheduleGame* to);
     static MatchCoins CoinsFor(const MatchReport& report, int manOfTheMatch);
     static void JudgeObjectives();
     static void EndSeason();

@@ -20,7 +20,7 @@ public:
     int League() const override { return RealCareer::Load() ? RealCareerProgress::Instance().MyLeagueId() : 0; }
 };
 
-const Joins<MatchMode, RealCareerMatchMode> kRealCareerMatchMode;
+const Registration<MatchMode, RealCareerMatchMode> kRealCareerMatchMode;
 
 }  // namespace
 

@@ -2,7 +2,7 @@
 
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/saves/Currency.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
@@ -188,7 +188,7 @@ void RealCareer::JudgeObjectives() {
 int RealCareer::Claim(Objective& objective) {
     if (!objective.IsClaimable()) return 0;
     const int coins = RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).objective;
-    const SaveTogether together;
+    const SaveTransaction together;
     objective.claimed = true;
     Currency::Instance().UpdateByValue(coins);
     Save();

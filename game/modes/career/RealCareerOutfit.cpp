@@ -1,5 +1,5 @@
 #include "game/foundation/app/GameInfo.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/RealCareerClub.h"
 #include "game/modes/career/RealCareer.h"
 #include "game/modes/career/RealCareerWardrobe.h"
@@ -14,7 +14,7 @@ using Kind = RealCareerCosmeticDefinitionType;
 class CareerClub final : public RealCareerClub {
 public:
     int Id() const override { return RealCareer::Club(); }
-    bool Is(int teamId) const override {
+    bool IsCurrentClub(int teamId) const override {
         return GameInfo::Instance().gameType == GameType::RealCareer && teamId > 0 && teamId == Id() &&
                (RealCareerProgress::Instance().IsLoaded() || RealCareer::Load());
     }
@@ -41,7 +41,7 @@ public:
     }
 
     void AddShopKit(const CosmeticDefinition& kit) override {
-        const SaveTogether together;
+        const SaveTransaction together;
         RealCareerClub::AddShopKit(kit);
         if (RealCareer::Load() && RealCareerProgress::Instance().AddKitOfShop(kit.id)) RealCareer::Save();
     }
@@ -54,7 +54,7 @@ private:
     }
 };
 
-const Joins<RealCareerClub, CareerClub> kCareerClub;
+const Registration<RealCareerClub, CareerClub> kCareerClub;
 
 }  // namespace
 

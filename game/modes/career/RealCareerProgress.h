@@ -3,7 +3,7 @@
 #include "game/catalogue/PlayerDefinition.h"
 #include "game/catalogue/modes/RealCareerDatabase.h"
 #include "game/catalogue/modes/SeasonObjectives.h"
-#include "game/foundation/saves/StoreOf.h"
+#include "game/foundation/saves/SingleObjectStore.h"
 #include "game/modes/PlayerStats.h"
 #include "game/modes/career/RealCareerLeague.h"
 
@@ -56,7 +56,7 @@ struct RealCareerRewards {
 
 /// The tables of all leagues, the stats of the player's league and the items of the player's club. Results, seasons and
 /// objectives are changed only by RealCareer.
-class RealCareerProgress : public StoreOf<RealCareerProgressSave, IGameModeProgress> {
+class RealCareerProgress : public SingleObjectStore<RealCareerProgressSave, IGameModeProgress> {
 public:
     static RealCareerProgress& Instance() { return ProgressManager::Instance().Get<RealCareerProgress>(); }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/saves/StoreOf.h"
+#include "game/foundation/saves/SingleObjectStore.h"
 #include "game/modes/career/RealCareerLeague.h"
 
 namespace Corvane::KeldarFootball {
@@ -36,7 +36,7 @@ struct RealCareerScheduleSave {
 };
 
 /// The fixtures of all leagues, and the results of the player's games. Changed only by RealCareer.
-class RealCareerSchedule : public StoreOf<RealCareerScheduleSave> {
+class RealCareerSchedule : public SingleObjectStore<RealCareerScheduleSave> {
 public:
     static RealCareerSchedule& Instance() { return ProgressManager::Instance().Get<RealCareerSchedule>(); }
 

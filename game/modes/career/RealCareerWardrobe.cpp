@@ -3,7 +3,7 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/Currency.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/CosmeticsProgress.h"
 #include "game/modes/career/RealCareer.h"
 
@@ -57,7 +57,7 @@ bool RealCareerWardrobe::Use(const Item& item, bool home) {
 
 bool RealCareerWardrobe::Buy(const Item& item) {
     if (LockOf(item) != Lock::Price || Currency::Instance().Coins() < item.price) return false;
-    const SaveTogether together;
+    const SaveTransaction together;
     Currency::Instance().UpdateByValue(-item.price);
     Progress().AddCosmetic(item.id, item.type);
     const CosmeticDefinition* inShop =

@@ -78,7 +78,7 @@ void DailyChallengeProgressLadder::ResetRounds() {
     for (Item& item : items) item.roundNum = 0;
 }
 
-void DailyChallengeProgressLadder::ReplaceFirst() {
+void DailyChallengeProgressLadder::ReplaceLeader() {
     items.erase(items.begin());
     AddOpponent();
 }

@@ -45,7 +45,7 @@ struct DailyChallengeProgressLadder {
     void PlayRound(int round, const BaseChallengeDefinition& level);
     void ResetRounds();
     /// Replaces the leader with a new opponent without points.
-    void ReplaceFirst();
+    void ReplaceLeader();
     void Sort();
 
 private:

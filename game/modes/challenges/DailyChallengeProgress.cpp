@@ -3,7 +3,7 @@
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/Currency.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/NameRule.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Tally.h"
@@ -95,7 +95,7 @@ bool DailyChallengeProgress::TrophyIsWon() const { return CycleIsComplete() && L
 bool DailyChallengeProgress::EnterName(std::string_view typed) {
     const std::string name = NameRule::Nickname.Clean(typed);
     if (HasName() || name.empty()) return false;
-    const SaveTogether together;
+    const SaveTransaction together;
     save.playerName = name;
     save.ladder.emplace();
     CreateCycle(false, save.ladder->currentDivision);
@@ -108,7 +108,7 @@ bool DailyChallengeProgress::CompleteLevel(const DailyChallengeDefinition& level
                                            int& starsBefore) {
     DailyChallengeCycleItem* item = Item(level.id);
     if (!item || !item->open) return false;
-    const SaveTogether together;
+    const SaveTransaction together;
     const bool wasCompleted = item->completed;
     const int before = item->maxScore, now = save.doubleRewards ? points * 2 : points;
     starsBefore = wasCompleted ? StarsOf(*item) : 0;
@@ -167,7 +167,7 @@ void DailyChallengeProgress::CountFullCycle() const {
 }
 
 bool DailyChallengeProgress::ClaimTrophy() {
-    const SaveTogether together;
+    const SaveTransaction together;
     if (!TrophyIsWon() || !Trophy() || !CareerProgress::Instance().AddAndCompleteNode(Trophy()->careerId)) return false;
     OpenSpecialModes();
     return true;
@@ -212,7 +212,7 @@ std::optional<DailyChallengeProgress::CycleEnd> DailyChallengeProgress::FindEnd(
 
 bool DailyChallengeProgress::EndCycle(const CycleEnd& end) {
     if (end.isPaid && Currency::Instance().Coins() < Core::DCCycleCost) return false;
-    const SaveTogether together;
+    const SaveTransaction together;
     ClaimTrophy();
     if (end.isPaid) {
         Currency::Instance().UpdateByValue(-Core::DCCycleCost);
@@ -240,7 +240,7 @@ int DailyChallengeProgress::UpdateLadder() {
     }
     ladder.ResetRounds();
     if (CycleIsComplete()) {
-        ladder.ReplaceFirst();
+        ladder.ReplaceLeader();
         ladder.Sort();
     }
     return Division();
@@ -256,7 +256,7 @@ void DailyChallengeProgress::CheckStreak() {
 void DailyChallengeProgress::OpenSpecialModes() {
     CareerProgress& career = CareerProgress::Instance();
     if (!career.Prepare()) return;
-    const SaveTogether together;
+    const SaveTransaction together;
     for (const DailyChallengeSpecialDefinition& mode : Challenges().specialModes) {
         const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByChallengeDivision(mode.division);
         if (!trophy || !career.IsCompleted(trophy->careerId) || career.IsSpecialModeOpen(mode.modeType)) continue;

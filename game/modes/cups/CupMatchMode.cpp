@@ -30,7 +30,7 @@ public:
         return true;
     }
 
-    TieBreak After(const MatchScore& score) override {
+    TieBreak DecideTieBreak(const MatchScore& score) override {
         const CupMatchProgressNode* match = Match();
         const bool isFirstLeg = match && cup.HasTwoLegs() && !Progress().IsSecondLeg(*match);
         if (!match || match->stage != CupMatchStage::PlayOff || !score.Aggregate().IsLevel()) return TieBreak::None;
@@ -41,12 +41,13 @@ public:
 
     void Report(const MatchReport& report, MatchBreak& shown) override {
         const Goals result = report.Result();
-        CupMatchResult ended{.mine = report.Mine(result), .theirs = report.Theirs(result), .length = report.length};
+        CupMatchResult ended{
+            .mine = report.PlayerGoals(result), .theirs = report.OpponentGoals(result), .length = report.length};
         if (report.penalties && !report.penalties->IsLevel()) {
-            ended.wonShootout = report.Mine(*report.penalties) > report.Theirs(*report.penalties);
+            ended.wonShootout = report.PlayerGoals(*report.penalties) > report.OpponentGoals(*report.penalties);
         }
         if (!Progress().Prepare() || !Progress().CompleteMatch(report.pratciseId, ended)) return;
-        shown.meaning = Progress().Outlook(*Progress().GetMatch(report.pratciseId));
+        shown.consequenceText = Progress().NextStepText(*Progress().GetMatch(report.pratciseId));
     }
 
 private:
@@ -59,7 +60,7 @@ private:
     const Cup& cup;
 };
 
-const Joins<MatchMode, Each<CupMatchMode, Cup>> kCupMatchModes;
+const Registration<MatchMode, Each<CupMatchMode, Cup>> kCupMatchModes;
 
 }  // namespace
 

@@ -6,7 +6,7 @@
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Tally.h"
@@ -54,7 +54,7 @@ void CupProgressSave::Describe(Type<CupProgressSave>& type) {
 bool CupProgress::Prepare() {
     if (LoadProgress()) return true;
     if (LastLoadResponse() != Core::LoadResponse::FileDoesNotExist) return false;
-    BeginAnew();
+    ResetAndSave();
     return true;
 }
 
@@ -69,8 +69,8 @@ void CupProgress::Create() {
     _loaded = true;
 }
 
-void CupProgress::BeginAnew() {
-    const SaveTogether together;
+void CupProgress::ResetAndSave() {
+    const SaveTransaction together;
     Create();
     if (Team() != 0) GameData::SetInt(cup.team, 0);
     SaveProgress();
@@ -176,12 +176,12 @@ std::string CupProgress::Task(const CupMatchProgressNode& match) const {
     return Format(Loc::Get("match_firstleg"), home, away) + "\n" + Loc::Get("tournament_info_2");
 }
 
-std::string CupProgress::Defeat(const CupMatchProgressNode& match) const {
+std::string CupProgress::DefeatText(const CupMatchProgressNode& match) const {
     return Loc::Get(cup.HasTwoLegs() && IsFinal(match) ? "copa_msg_lost" : cup.lost);
 }
 
-std::string CupProgress::Outlook(const CupMatchProgressNode& played) const {
-    if (!played.completed) return Defeat(played);
+std::string CupProgress::NextStepText(const CupMatchProgressNode& played) const {
+    if (!played.completed) return DefeatText(played);
     const CupMatchProgressNode* next = NextMatch();
     if (!next) return TrophyIsOpenNotClaimed() ? Loc::Get(cup.won) : "";
     if (IsSecondLeg(*next)) return Loc::Get("tournament_info_2");
@@ -252,7 +252,7 @@ void CupProgress::ContinueProgress(int current) {
 }
 
 void CupProgress::TakeTeam(int id, KitType kit, int kitId) {
-    const SaveTogether together;
+    const SaveTransaction together;
     GameData::SetInt(cup.team, id);
     SetCurrentKit(kit, kitId, false);
     CupProgressNode& team = save.nodes.front();
@@ -271,7 +271,7 @@ bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool 
     const int stars = level.GetRankByScore(points);
     if (node->completed ? stars <= node->stars : !isWon) return false;
 
-    const SaveTogether together;
+    const SaveTransaction together;
     const bool isNew = !std::exchange(node->completed, true);
     GameInfo& info = GameInfo::Instance();
     (isNew ? info.careerAnim : info.nodeUpdate) = true;
@@ -368,7 +368,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     const bool tieIsWon = isTie && (IsSecondLeg(*match) ? isDone : (match + 1)->completed);
     if (tieIsWon || (isDone && !isTie && !completes)) return true;
 
-    const SaveTogether together;
+    const SaveTransaction together;
     match->myScore = result.mine;
     match->theirScore = result.theirs;
     match->wasShootout = result.wonShootout.has_value();
@@ -384,12 +384,12 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     info.matchLost = !match->completed;
     if (cup.HasTwoLegs() ? result.mine < result.theirs : info.matchLost) SetPreference(cup.MatchLost(), 1);
     if (!isDone) CountMatch(result, completes);
-    if (isTie && !IsSecondLeg(*match)) TurnTie(*match, *(match + 1));
+    if (isTie && !IsSecondLeg(*match)) CompleteReversedTie(*match, *(match + 1));
     SaveProgress();
     return true;
 }
 
-void CupProgress::TurnTie(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
+void CupProgress::CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
     // Without the shoot-out, which is no longer needed.
     const int theirs = second.theirScore - (second.wasShootout ? 1 : 0);
     if (!second.wasPlayed || first.myScore + second.myScore <= first.theirScore + theirs) return;
@@ -419,7 +419,7 @@ bool CupProgress::ClaimTrophy() {
     const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyByType(cup.game);
     CareerProgress& room = CareerProgress::Instance();
     if (!trophy || !room.Prepare()) return false;
-    const SaveTogether together;
+    const SaveTransaction together;
     room.AddAndCompleteNode(trophy->careerId);
     save.matchNodes.back().completed = true;
     return SaveProgress();

@@ -63,7 +63,7 @@ public:
     /// Resets all nodes. Does not save.
     void Create();
     /// Resets everything including the team, and saves. Used when an update has changed the cup's teams.
-    void BeginAnew();
+    void ResetAndSave();
 
     bool SaveProgress() override { return IsLoaded() && IGameModeProgress::SaveProgress(save); }
     bool ReadProgress(bool force) override { return IGameModeProgress::ReadProgress(save, force); }
@@ -92,9 +92,9 @@ public:
     /// What the player's team has to achieve. Empty if the match or its tie has been won.
     std::string Task(const CupMatchProgressNode& match) const;
     /// The message after a match in which the player failed to advance.
-    std::string Defeat(const CupMatchProgressNode& match) const;
+    std::string DefeatText(const CupMatchProgressNode& match) const;
     /// The message after a match about what comes next.
-    std::string Outlook(const CupMatchProgressNode& played) const;
+    std::string NextStepText(const CupMatchProgressNode& played) const;
     /// True for the second leg of a tie. The player's team plays it away.
     bool IsSecondLeg(const CupMatchProgressNode& match) const;
     bool IsFinal(const CupMatchProgressNode& match) const;
@@ -156,7 +156,7 @@ private:
     bool Completes(const CupMatchProgressNode& match, const CupMatchResult& result) const;
     void CountMatch(const CupMatchResult& result, bool isWon) const;
     /// If replaying the first leg has turned a lost tie into a win, completes the second leg.
-    void TurnTie(const CupMatchProgressNode& first, CupMatchProgressNode& second);
+    void CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second);
     void SetPreference(std::string_view key, int value) const;
 
     const std::string file = cup.name + "Progress", fileIndex = file + "Index";

@@ -1,7 +1,7 @@
 #include "game/modes/daily/AchievementProgress.h"
 
 #include "game/foundation/saves/Currency.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
@@ -16,13 +16,13 @@ public:
     void ResetAchiev(int id) override { AchievementProgress::Instance().ResetStage(id); }
 };
 
-const Joins<TallyKeeper, AchievementKeeper> kAchievementKeeper;
+const Registration<TallyKeeper, AchievementKeeper> kAchievementKeeper;
 
 }  // namespace
 
 void AchievementProgressItem::Describe(Type<AchievementProgressItem>& type) {
     type.Fields<&AchievementProgressItem::currentProgress, &AchievementProgressItem::claimedProgress>();
-    type.Field("fCurrentProgress", &AchievementProgressItem::rest);
+    type.Field("fCurrentProgress", &AchievementProgressItem::fraction);
 }
 
 void AchievementProgressSave::Describe(Type<AchievementProgressSave>& type) {
@@ -44,7 +44,7 @@ bool AchievementProgress::Check() const {
     return std::ranges::all_of(save.progress, [](const auto& entry) {
         const AchievementProgressItem& item = entry.second;
         return entry.first > 0 && item.claimedProgress >= 0 && item.claimedProgress <= item.currentProgress &&
-               item.rest >= 0 && item.rest < 1;
+               item.fraction >= 0 && item.fraction < 1;
     });
 }
 
@@ -86,15 +86,16 @@ void AchievementProgress::Count(int id, float value) {
     const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(id);
     if (!achievement || value <= 0 || ItemOf(*achievement).currentProgress >= achievement->Total()) return;
     AchievementProgressItem& item = save.progress[id];
-    item.rest += value;
+    item.fraction += value;
     _isDirty = true;
-    while (item.rest >= 1 && item.currentProgress < achievement->Total()) {
-        item.rest -= 1;
+    while (item.fraction >= 1 && item.currentProgress < achievement->Total()) {
+        item.fraction -= 1;
         const int before = achievement->StagesReached(item.currentProgress);
         if (achievement->StagesReached(++item.currentProgress) == before) continue;
-        for (AchievementHerald* herald : Joined<AchievementHerald>::All()) herald->Reached(*achievement, before);
+        for (AchievementListener* herald : Registry<AchievementListener>::All())
+            herald->OnStageReached(*achievement, before);
     }
-    if (item.currentProgress == achievement->Total()) item.rest = 0;
+    if (item.currentProgress == achievement->Total()) item.fraction = 0;
 }
 
 void AchievementProgress::ResetStage(int id) {
@@ -109,7 +110,7 @@ void AchievementProgress::ResetStage(int id) {
 
 int AchievementProgress::Claim(const AchievementDefinition& achievement) {
     if (!IsClaimable(achievement)) return 0;
-    const SaveTogether together;
+    const SaveTransaction together;
     const int stage = NextStage(achievement), coins = achievement.rewards[size_t(stage)];
     save.progress[achievement.id].claimedProgress = achievement.Threshold(stage);
     Currency::Instance().UpdateByValue(coins);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Joins.h"
+#include "engine/base/Registration.h"
 #include "game/catalogue/modes/AchievementDatabase.h"
 #include "game/foundation/saves/SavedMap.h"
-#include "game/foundation/saves/StoreOf.h"
+#include "game/foundation/saves/SingleObjectStore.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -11,7 +11,7 @@ struct AchievementProgressItem {
     static void Describe(Type<AchievementProgressItem>& type);
     int currentProgress = 0;
     int claimedProgress = 0;  ///< threshold of the last stage that was paid, or 0
-    float rest = 0;           ///< fraction of a unit, for values such as metres
+    float fraction = 0;       ///< fraction of a unit, for values such as metres
 };
 
 struct AchievementProgressSave {
@@ -22,15 +22,15 @@ struct AchievementProgressSave {
 };
 
 /// Notified whenever a stage of an achievement is reached. Implementations register themselves.
-class AchievementHerald {
+class AchievementListener {
 public:
-    virtual ~AchievementHerald() = default;
-    virtual void Reached(const AchievementDefinition& achievement, int stage) = 0;
+    virtual ~AchievementListener() = default;
+    virtual void OnStageReached(const AchievementDefinition& achievement, int stage) = 0;
 };
 
 /// The player's progress on all achievements, and the rewards already paid. Other code reports events through Tally.
 /// The counts are saved with the next save of any data.
-class AchievementProgress : public StoreOf<AchievementProgressSave> {
+class AchievementProgress : public SingleObjectStore<AchievementProgressSave> {
 public:
     /// Loads the store on first use.
     static AchievementProgress& Instance();

@@ -87,7 +87,7 @@ public:
     /// Sets a quest to completed.
     void Complete(int difficulty);
     /// Replaces today's quests, whatever their progress.
-    void DrawAnew();
+    void ReplaceQuests();
 
     // Raised after a claim has been saved, with the coins paid.
     static inline Event<const DailyQuestProgressItem&, int> QuestClaimed;

@@ -15,10 +15,10 @@ int64_t Now() { return World::Get().clock.UtcSeconds(); }
 
 void DayDeadline::Begin(int seconds) {
     end = Now() + seconds;
-    Keep();
+    Save();
 }
 
-void DayDeadline::Keep() const { SavedMoment::Write(key, end); }
+void DayDeadline::Save() const { SavedMoment::Write(key, end); }
 
 bool DayDeadline::Load() {
     const std::optional<int64_t> kept = SavedMoment::Read(key);
@@ -30,7 +30,7 @@ int64_t DayDeadline::SecondsLeft() {
     const int64_t left = end - Now();
     if (left <= kDay + kCorrection) return std::min<int64_t>(left, kDay);
     end -= (left - 1) / kDay * kDay;
-    Keep();
+    Save();
     return end - Now();
 }
 

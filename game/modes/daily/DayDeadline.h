@@ -18,7 +18,7 @@ public:
     int64_t SecondsLeft();
 
 private:
-    void Keep() const;
+    void Save() const;
 
     std::string_view key;
     int64_t end = 0;  ///< in seconds since 1970

@@ -2,7 +2,7 @@
 
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/saves/SavedMoment.h"
 #include "game/modes/Tally.h"
 
@@ -40,7 +40,7 @@ int FreeCoins::SecondsLeft() const { return stage == 0 ? 0 : int(std::clamp<int6
 int FreeCoins::Claim() {
     const int coins = Reward();
     if (coins == 0) return 0;
-    const SaveTogether together;
+    const SaveTransaction together;
     Currency::Instance().UpdateByValue(coins);
     ++stage;
     end = Now() + kCycle;

@@ -21,7 +21,7 @@ public:
 
     void Report(const MatchReport& report, MatchBreak&) override {
         const int club = report.human == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
-        const int mine = report.Mine(report.goals), theirs = report.Theirs(report.goals);
+        const int mine = report.PlayerGoals(report.goals), theirs = report.OpponentGoals(report.goals);
         if (!Season::ContinueProgress(report.round, club, mine, theirs)) return;
         SeasonProgress& progress = SeasonProgress::Instance();
         if (TeamStats* squad = progress.GetStatsForTeam(club)) squad->AddMatch(report, report.human);
@@ -42,7 +42,7 @@ private:
     }
 };
 
-const Joins<MatchMode, SeasonMatchMode> kSeasonMatchMode;
+const Registration<MatchMode, SeasonMatchMode> kSeasonMatchMode;
 
 }  // namespace
 

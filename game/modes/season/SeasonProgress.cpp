@@ -4,7 +4,7 @@
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -50,7 +50,7 @@ void SeasonProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {
     save.kitType = type;
     save.alternativeKitId = kitId;
     if (!doSave) return;
-    const SaveTogether together;
+    const SaveTransaction together;
     SaveProgress();
     SeasonSchedule::Instance().SaveProgress();
 }
@@ -139,7 +139,7 @@ bool Season::Load() {
 }
 
 void Season::Begin(int club, KitType kit, int kitId) {
-    const SaveTogether together;
+    const SaveTransaction together;
     GameData::SetInt(Core::SelectedSeasonTeamIDKey, club);
     const std::vector<int> clubs = DrawClubs(club);
     SeasonProgress& progress = SeasonProgress::Instance();
@@ -162,7 +162,7 @@ bool Season::ContinueProgress(int round, int club, int mine, int theirs) {
     ApplyGameResult(progress.Table(), *game);
     PlayOthers(game, schedule.GetGameByRound(round + 1), club);
     SortTable(progress.Table());
-    const SaveTogether together;
+    const SaveTransaction together;
     if (schedule.SeasonEnded()) {
         auto& preferences = World::Get().Use<Preferences>();
         preferences.SetInt("finished", Core::TypeSeason);

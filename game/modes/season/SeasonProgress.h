@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/saves/StoreOf.h"
+#include "game/foundation/saves/SingleObjectStore.h"
 #include "game/modes/PlayerStats.h"
 #include "game/modes/SeasonTable.h"
 
@@ -17,7 +17,7 @@ struct SeasonProgressSave {
 };
 
 /// The table of the season, and the stats of the player's footballers. Changed only through Season.
-class SeasonProgress : public StoreOf<SeasonProgressSave, IGameModeProgress> {
+class SeasonProgress : public SingleObjectStore<SeasonProgressSave, IGameModeProgress> {
 public:
     static SeasonProgress& Instance() { return ProgressManager::Instance().Get<SeasonProgress>(); }
 
@@ -52,7 +52,7 @@ struct SeasonScheduleSave {
 };
 
 /// The fixtures, and the player's results. Changed only by Season.
-class SeasonSchedule : public StoreOf<SeasonScheduleSave> {
+class SeasonSchedule : public SingleObjectStore<SeasonScheduleSave> {
 public:
     static SeasonSchedule& Instance() { return ProgressManager::Instance().Get<SeasonSchedule>(); }
 

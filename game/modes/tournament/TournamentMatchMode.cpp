@@ -21,7 +21,7 @@ public:
         return true;
     }
 
-    TieBreak After(const MatchScore& score) override {
+    TieBreak DecideTieBreak(const MatchScore& score) override {
         const TournamentProgressMatch* tie = NextTie();
         const bool isLast = tie && (tie->firstGame || !tie->hasTwoMatches);
         return isLast && score.Aggregate().IsLevel() ? ByClock(score) : TieBreak::None;
@@ -31,13 +31,13 @@ public:
         if (!TournamentProgress::Load()) return;
         TournamentProgress& progress = TournamentProgress::Instance();
         const Goals result = report.Result();
-        const int mine = report.Mine(result), theirs = report.Theirs(result);
+        const int mine = report.PlayerGoals(result), theirs = report.OpponentGoals(result);
         std::optional<bool> wonShootout;
         if (report.penalties && !report.penalties->IsLevel()) {
-            wonShootout = report.Mine(*report.penalties) > report.Theirs(*report.penalties);
+            wonShootout = report.PlayerGoals(*report.penalties) > report.OpponentGoals(*report.penalties);
         }
         if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;
-        shown.meaning = progress.Outlook();
+        shown.consequenceText = progress.NextStepText();
         if (TeamStats* squad = progress.GetStatsForTeam(progress.Team())) squad->AddMatch(report, report.human);
         if (mine <= theirs) World::Get().Use<Preferences>().SetInt("tournamentMatchLost", 1);
         if (mine > theirs) CountWin(report.human == TeamSide::Home, theirs == 0);
@@ -56,7 +56,7 @@ private:
     }
 };
 
-const Joins<MatchMode, TournamentMatchMode> kTournamentMatchMode;
+const Registration<MatchMode, TournamentMatchMode> kTournamentMatchMode;
 
 }  // namespace
 

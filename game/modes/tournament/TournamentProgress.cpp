@@ -7,7 +7,7 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/app/Utils.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/SeasonTable.h"
 #include "game/modes/Tally.h"
@@ -147,15 +147,15 @@ int TournamentProgress::Champion() const {
 
 std::string TournamentProgress::StageName(int stage) { return Loc::Get(Format("tournament_stage{0}", stage)); }
 
-std::string TournamentProgress::Verdict() const {
+std::string TournamentProgress::FinalResultText() const {
     const int nation = Team(), stage = GetStage(nation);
     if (Champion() == nation) return Loc::Get("tournament_won");
     return stage == kFinal ? PlaceToFullText(2) : Format(Loc::Get("tournament_out"), StageName(stage));
 }
 
-std::string TournamentProgress::Outlook() const {
+std::string TournamentProgress::NextStepText() const {
     const TournamentProgressMatch* next = NextMatch();
-    if (!next) return Verdict();
+    if (!next) return FinalResultText();
     if (next->firstGame) return Loc::Get("tournament_info_2");
     const int opponent = next->firstTeamID == Team() ? next->secondTeamID : next->firstTeamID;
     return Format(Loc::Get("match_next"), StageName(next->stage),
@@ -170,7 +170,7 @@ TeamStats* TournamentProgress::GetStatsForTeam(int teamId) {
 // ---- Actions ----
 
 void TournamentProgress::Begin(int nation, KitType kit, int kitId) {
-    const SaveTogether together;
+    const SaveTransaction together;
     std::vector<int> nations;
     for (const TeamDefinition* team : Database::Get<TeamDatabase>().Nations()) nations.push_back(team->id);
     World::Get().random.Shuffle(std::span(nations));
@@ -216,7 +216,7 @@ void TournamentProgress::BeginStage(int stage) {
     for (size_t i = 0; i + 1 < winners.size(); i += 2) save.matches.emplace_back(stage, winners[i], winners[i + 1]);
 }
 
-void TournamentProgress::FinishWithoutHim(int stage) {
+void TournamentProgress::SimulateRemainingStages(int stage) {
     constexpr size_t kAll = kNations;
     for (; stage <= kFinal; ++stage) {
         PlayTies(stage, 0, kAll);
@@ -226,7 +226,7 @@ void TournamentProgress::FinishWithoutHim(int stage) {
     }
 }
 
-void TournamentProgress::TellMenu(bool isWon) {
+void TournamentProgress::RequestEndScreen(bool isWon) {
     auto& preferences = World::Get().Use<Preferences>();
     preferences.SetInt("finished", Core::TypeTournament);
     if (isWon) preferences.SetInt("reward", Core::TypeTournament);
@@ -236,7 +236,7 @@ bool TournamentProgress::ContinueProgress(int stage, int mine, int theirs, std::
     constexpr size_t kAll = kNations;
     auto* tie = const_cast<TournamentProgressMatch*>(NextMatch());
     if (!tie || tie->stage != stage) return false;
-    const SaveTogether together;
+    const SaveTransaction together;
     const int team = Team();
     const bool isFirst = tie->firstTeamID == team;
     const int winner = !wonShootout ? 0 : *wonShootout == isFirst ? 1 : 2;
@@ -248,15 +248,15 @@ bool TournamentProgress::ContinueProgress(int stage, int mine, int theirs, std::
     if (!tie->WasPlayed()) {
         PlayTies(stage, 0, place);
     } else if (stage == kFinal) {
-        TellMenu(tie->WinnerID() == team);
+        RequestEndScreen(tie->WinnerID() == team);
     } else {
         const bool goesOn = tie->WinnerID() == team;
         BeginStage(stage + 1);
         if (goesOn) {
             PlayUpTo(*NextMatch());
         } else {
-            FinishWithoutHim(stage + 1);
-            TellMenu(false);
+            SimulateRemainingStages(stage + 1);
+            RequestEndScreen(false);
         }
     }
     SaveProgress();

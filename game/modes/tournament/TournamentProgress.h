@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/saves/StoreOf.h"
+#include "game/foundation/saves/SingleObjectStore.h"
 #include "game/modes/PlayerStats.h"
 #include "game/modes/SeasonScheduler.h"
 
@@ -50,7 +50,7 @@ struct TournamentProgressSave {
 
 /// A knockout tournament with 16 nations. The other nations' games are simulated up to the player's next game, or to
 /// the end of the tournament if the player is out. Every step is saved immediately.
-class TournamentProgress : public StoreOf<TournamentProgressSave, IGameModeProgress> {
+class TournamentProgress : public SingleObjectStore<TournamentProgressSave, IGameModeProgress> {
 public:
     static TournamentProgress& Instance() { return ProgressManager::Instance().Get<TournamentProgress>(); }
     static constexpr int kNations = 16, kFinal = 3;
@@ -75,9 +75,9 @@ public:
     /// The player's nation, even after leaving the tournament, or 0 if unknown.
     int LastTeam() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
     /// The consequence of the player's last game: the next opponent, or the final result.
-    std::string Outlook() const;
+    std::string NextStepText() const;
     /// The player's final result in the tournament.
-    std::string Verdict() const;
+    std::string FinalResultText() const;
     static std::string StageName(int stage);
     /// nullptr for all nations except the player's.
     TeamStats* GetStatsForTeam(int teamId);
@@ -100,8 +100,8 @@ private:
     /// Simulates the ties that come before the player's first game of a stage.
     void PlayUpTo(const TournamentProgressMatch& his);
     size_t PlaceOf(const TournamentProgressMatch& match) const;
-    void FinishWithoutHim(int stage);
-    void TellMenu(bool isWon);
+    void SimulateRemainingStages(int stage);
+    void RequestEndScreen(bool isWon);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -43,7 +43,7 @@ void BallController::OnStart() {
 
 void BallController::SetPreviousOwner(BallOwner* value) { previousOwner = lastOwner = value; }
 
-bool BallController::IsHumans() const {
+bool BallController::IsHumanTeamInPossession() const {
     const BallOwner* who = LastOwner();
     return who && who->ParentTeam() && who->ParentTeam()->isPlayerControlled;
 }
@@ -73,9 +73,9 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
     puncher = nullptr;
     if (owner && !newOwner) previousOwner = lastOwner = owner;
     if (!owner && newOwner) {
-        if (++owners == 1) taker = newOwner;
+        if (++ownerCount == 1) taker = newOwner;
         const bool isAssist = previousOwner && !previousOwner->Equals(newOwner) &&
-                              Team::Equal(previousOwner->ParentTeam(), newOwner->ParentTeam());
+                              Team::IsSameTeam(previousOwner->ParentTeam(), newOwner->ParentTeam());
         assisterId = isAssist ? previousOwner->ID() : 0;
         scorerId = newOwner->ID();
     }
@@ -85,8 +85,8 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
 bool BallController::ComesFromSetPiece() const {
     constexpr float kNearby = 85;  // about the distance from a corner to the front of the goal
     const BallOwner* last = LastOwner();
-    const bool isTheirs = taker && last && Team::Equal(taker->ParentTeam(), last->ParentTeam());
-    return isTheirs && owners == 2 && glm::distance(Position(), spot) < kNearby;
+    const bool isTheirs = taker && last && Team::IsSameTeam(taker->ParentTeam(), last->ParentTeam());
+    return isTheirs && ownerCount == 2 && glm::distance(Position(), spot) < kNearby;
 }
 
 void BallController::Lock(const BallOwner* by) {
@@ -110,7 +110,7 @@ void BallController::PutAt(Vec3 position) {
     isBehindGoal = isInAut = false;
     spot = position;
     taker = nullptr;
-    owners = 0;
+    ownerCount = 0;
     if (trail) trail->Clear();
 }
 
@@ -154,7 +154,7 @@ void BallController::ResetFlags(bool alsoGoal) {
 }
 
 void BallController::ResetGoalFlags() {
-    trafenaBrana = nullptr;
+    enteredGoal = nullptr;
     isInGoal = isGoalPending = hasNetCollision = false;
 }
 
@@ -198,29 +198,29 @@ void BallController::Roll(Vec3 way) {
     }
 }
 
-Vec3 BallController::SeenPosition() {
+Vec3 BallController::SmoothedPosition() {
     constexpr float kLeast = 0.3f, kMost = Core::PlayerHeight + 1, kTime = 0.1f;
-    const Vec3 at = movement->DrawnPosition() + std::exchange(ahead, kZero), way = at - lastDrawn;
+    const Vec3 at = movement->DrawnPosition() + std::exchange(drawOffset, kZero), way = at - lastDrawn;
     const float leap = glm::distance(way, lastWay);
     const bool leaps = !IsMoving() && leap > kLeast && leap < kMost;
     if (leaps) {
-        behind -= way;
-        untilThere = kTime;
+        catchUpOffset -= way;
+        catchUpTime = kTime;
     }
     lastWay = leaps ? kZero : way;
     lastDrawn = at;
-    const float left = std::max(untilThere - Delta(), 0.0f);
-    behind *= untilThere > 0 ? left / untilThere : 0;
-    untilThere = left;
-    return at + behind;
+    const float left = std::max(catchUpTime - Delta(), 0.0f);
+    catchUpOffset *= catchUpTime > 0 ? left / catchUpTime : 0;
+    catchUpTime = left;
+    return at + catchUpOffset;
 }
 
-void BallController::PlaceLook() {
+void BallController::UpdateVisuals() {
     constexpr float kAboveGrass = 0.03f;
     const auto place = [](Object* mark, Vec3 at) {
         if (mark && mark->IsActive()) mark->SetPlace({at.x, kAboveGrass, at.z}, Quat(1, 0, 0, 0));
     };
-    const Vec3 drawn = SeenPosition();
+    const Vec3 drawn = SmoothedPosition();
     if (look) look->SetPosition(drawn);
     place(koliesko, drawn);
     place(ballTargetMarker, Target());

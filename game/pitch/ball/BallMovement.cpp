@@ -33,7 +33,7 @@ void BallMovement::OnStart() {
 }
 
 Routine BallMovement::PrepareTrajectories() {
-    co_await GetWorld().Breathe();
+    co_await GetWorld().YieldFrame();
     TrajectoryData();
 }
 
@@ -74,10 +74,10 @@ void BallMovement::Kick(const Launch& launch) {
     }
     waitingForTargetReach = launch.target.has_value();
     DoShot();
-    TellGoals(launch.power);
+    NotifyGoals(launch.power);
 }
 
-void BallMovement::TellGoals(float power) const {
+void BallMovement::NotifyGoals(float power) const {
     BallTrajectory.Raise({.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .flight = flight});
 }
 
@@ -168,28 +168,28 @@ void BallMovement::UpdateTargetPosition() {
     UpdateForwardDirection();
 }
 
-void BallMovement::ChangeCourse() {
+void BallMovement::OnDeflected() {
     UpdateTargetPosition();
-    TellGoals();
+    NotifyGoals();
 }
 
-void BallMovement::TellGoals() const {
+void BallMovement::NotifyGoals() const {
     constexpr float kHardestShot = 40;  // units per second
-    TellGoals(Clamp01(glm::length(velocity) / kHardestShot));
+    NotifyGoals(Clamp01(glm::length(velocity) / kHardestShot));
 }
 
 void BallMovement::UpdateForwardDirection() { forward = Flat(Normalized(velocity)); }
 
 bool BallMovement::InAir() const { return GetObject().Position().y > inAirThreshold; }
 
-bool BallMovement::FliesHigh() const {
+bool BallMovement::IsHighBall() const {
     constexpr float kHigh = 3;  // units
     const float rising = std::max(velocity.y, 0.0f);
     return GetObject().Position().y - rising * rising / (2 * rules.ball.gravityY) >= kHigh;
 }
 
 /// In a match the ball keeps all its speed, so that strikers in front of goal can't simply tap it in.
-float BallMovement::SpeedOffFist() const {
+float BallMovement::PunchedSpeed() const {
     constexpr float kInMatch = 1, kInLevel = 0.5f;  // share of the incoming speed
     return (MatchRules::Instance() ? kInMatch : kInLevel) * glm::length(velocity);
 }
@@ -197,7 +197,7 @@ float BallMovement::SpeedOffFist() const {
 Vec3 BallMovement::ReceivingPlace() const {
     constexpr float kBeforeTarget = 4;
     const Vec3 way = Normalized(Flat(moveTarget - GetObject().Position()));
-    return FliesHigh() ? moveTarget - way * kBeforeTarget : moveTarget;
+    return IsHighBall() ? moveTarget - way * kBeforeTarget : moveTarget;
 }
 
 float BallMovement::TimeToReach(Vec3 target) const {

@@ -49,13 +49,13 @@ public:
     bool IsShot() const { return isShot; }
     bool InAir() const;
     /// True if the ball is at least 3 units high, or will be at the top of its flight.
-    bool FliesHigh() const;
+    bool IsHighBall() const;
     /// True after more than two seconds at rest.
     bool IsInactive() const { return !isMoving && inactiveTimer > 2; }
     void ResetInactivity() { inactiveTimer = 0; }
     Vec3 Velocity() const { return velocity; }
     /// The speed of the ball after a goalkeeper punches it.
-    float SpeedOffFist() const;
+    float PunchedSpeed() const;
     /// The horizontal part of the ball's direction: shorter than 1 while the ball rises or falls.
     Vec3 Forward() const { return forward; }
     float Radius() const { return radius; }
@@ -74,9 +74,9 @@ public:
     /// Recalculates where the ball will come down.
     void UpdateTargetPosition();
     /// Called after a deflection. Recalculates the target and notifies the goals.
-    void ChangeCourse();
+    void OnDeflected();
     /// Notifies the goals of the current course, as if the ball were kicked here and now.
-    void TellGoals() const;
+    void NotifyGoals() const;
     /// Seconds until the ball reaches or passes a point on the grass; -1 if it moves away.
     float TimeToReach(Vec3 target) const;
     float TimeToReach() const { return TimeToReach(moveTarget); }
@@ -143,7 +143,7 @@ private:
         std::optional<Vec3> target = {};  ///< if empty, the point where the ball will come down
     };
     void Kick(const Launch& launch);
-    void TellGoals(float power) const;
+    void NotifyGoals(float power) const;
     Vec3 TrajectoryVelocity(Vec3 way, KickType type) const;
     Vec3 AboveGround(Vec3 position) const;
     Routine PrepareTrajectories();

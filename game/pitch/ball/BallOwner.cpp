@@ -37,7 +37,7 @@ void BallOwner::SetAngle(float degrees) {
 bool BallOwner::Equals(const BallOwner* other) const {
     if (this == other) return true;
     return other && ID() == other->ID() && PlayerNumber() == other->PlayerNumber() &&
-           Team::Equal(parentTeam, other->parentTeam);
+           Team::IsSameTeam(parentTeam, other->parentTeam);
 }
 
 void BallOwner::SetIsPlayerControlled(bool controlled) {

@@ -57,7 +57,7 @@ public:
     void SetMaterials(const std::vector<Material>& materials);
     /// The materials from the first call of SetMaterials.
     const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
-    /// Changes the texture of his shirt, both on the model and in MaterialsThirdGen.
+    /// DirtyAreas the texture of his shirt, both on the model and in MaterialsThirdGen.
     void SetShirt(const Asset<Picture>& shirt);
 
     virtual bool IsPlayerControlled() const { return isPlayerControlled; }

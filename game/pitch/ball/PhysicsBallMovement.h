@@ -45,21 +45,21 @@ private:
     };
 
     void Integrate(float seconds);
-    void MeetGround();
+    void BounceOffGround();
     void CheckBouncing(bool isFirst);
     bool HasNothingBelow() const;
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
-    bool IsThere(const Hit& hit) const;
+    bool IsReachedThisStep(const Hit& hit) const;
     /// Returns false if the ball flies on unaffected.
     bool ApplyCollision(const Hit& hit);
-    bool MeetPlayer(const Hit& hit, BallOwner& player);
-    bool ComeOff(const Hit& hit, BallOwner& player);
-    bool ApplyKeeper(const Hit& hit, float share);
+    bool CollideWithPlayer(const Hit& hit, BallOwner& player);
+    bool BounceOffPlayer(const Hit& hit, BallOwner& player);
+    bool CollideWithKeeper(const Hit& hit, float share);
     bool Bounce(const Hit& hit, float share);
     bool SlidesAlong(const Hit& hit);
-    void GoBackTo(const Hit& hit);
-    void MeetNet(const Hit& hit);
+    void MoveToContact(const Hit& hit);
+    void CollideWithNet(const Hit& hit);
     void StartNetSpring(const Hit& hit);
     void StepNetSpring(float seconds);
     void MoveBody();

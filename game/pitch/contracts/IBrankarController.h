@@ -28,7 +28,7 @@ public:
     /// Sets whether the ball bounces off him while he stands or runs.
     virtual void ToggleDefaultCollider(bool /*on*/) {}
     /// True if he positions himself against an attacker. Otherwise SoccerPlayer does it.
-    virtual bool GuardsByHimself() const { return false; }
+    virtual bool IsSelfPositioning() const { return false; }
     virtual void AddTarget() = 0;     ///< called when the ball comes near the goal
     virtual void RemoveTarget() = 0;  ///< called when the ball moves away again
     virtual void SetFocusPoint(const ShotPrediction& shot) = 0;

@@ -12,10 +12,10 @@ public:
     /// The scene's level, or nullptr.
     static LevelRules* Instance() { return static_cast<LevelRules*>(GameBase::Instance(Host::Level)); }
 
-    bool canShoot = false;    ///< the set-piece kick may be taken now
-    bool waitForTap = false;  ///< the level continues after a tap
-    bool isForGoal = false;   ///< shots are aimed only at the opponents' goal, as in a match
-    bool tricksTire = false;  ///< tricks have a cooldown, as in a match
+    bool canShoot = false;          ///< the set-piece kick may be taken now
+    bool waitForTap = false;        ///< the level continues after a tap
+    bool isShootingAtGoal = false;  ///< shots are aimed only at the opponents' goal, as in a match
+    bool hasTrickCooldown = false;  ///< tricks have a cooldown, as in a match
 
     /// False if the level is over or decided, and between attempts.
     virtual bool CanAcceptBall() const { return true; }

@@ -35,7 +35,7 @@ public:
     virtual bool GameShouldFinish() const { return false; }
     virtual SpecialMode Mode() const { return SpecialMode::None; }
     /// True for a footballer of the player's team, even while the AI controls that team.
-    virtual bool IsHuman(const BallOwner*) const { return false; }
+    virtual bool IsInHumanTeam(const BallOwner*) const { return false; }
 
     // ---- Set pieces ----
 

@@ -10,7 +10,7 @@ void RouletteRandom::Clear() {
     lastItem = fallback;
 }
 
-RouletteRandom::Entry& RouletteRandom::Place(int id) {
+RouletteRandom::Entry& RouletteRandom::FindOrAddEntry(int id) {
     const auto own = std::ranges::find_if(entries, [&](const Entry& e) { return e.isUsed && e.id == id; });
     if (own != entries.end()) return *own;
     const auto free = std::ranges::find(entries, false, &Entry::isUsed);
@@ -18,7 +18,7 @@ RouletteRandom::Entry& RouletteRandom::Place(int id) {
 }
 
 void RouletteRandom::AddItem(int id, int chance) {
-    Entry& entry = Place(id);
+    Entry& entry = FindOrAddEntry(id);
     if (!entry.isUsed) {
         entry = {.id = id, .chance = chance, .isUsed = true};
         range += chance;

@@ -25,7 +25,7 @@ private:
         int id = 0, chance = 0;
         bool isUsed = false, isAdded = false;  // in the set; added since the last Clear
     };
-    Entry& Place(int id);
+    Entry& FindOrAddEntry(int id);
 
     std::vector<Entry> entries;  // unused entries are recycled
     int fallback, lastItem;

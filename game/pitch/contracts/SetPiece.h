@@ -12,14 +12,14 @@ struct SetPiece {
     enum Kind : int { None, ThrowIn, GoalKick, Corner, FreeKick, Penalty };
     Kind kind = None;
     Ref<SoccerPlayer> taker{};
-    bool isHumans = true;                                  ///< the player's team takes it
+    bool isForHumanTeam = true;                            ///< the player's team takes it
     FieldSide side = FieldSide::Right;                     ///< the side whose goal is near
     StadiumCornerSide corner = StadiumCornerSide::Bottom;  ///< where the ball is placed for a corner
-    bool mayBeTaken = false;                               ///< the pitch is visible and the taker hasn't kicked yet
+    bool canBeTaken = false;                               ///< the pitch is visible and the taker hasn't kicked yet
 
     explicit operator bool() const { return kind != None; }
     /// The kind if the player's team takes it, otherwise None.
-    Kind Ours() const { return isHumans ? kind : None; }
+    Kind KindForHumanTeam() const { return isForHumanTeam ? kind : None; }
     /// The current set piece of the match or level. Its kind is None if there isn't one.
     static const SetPiece& Current();
 };

@@ -9,13 +9,13 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 using Reason = TrajectorySampleData::Reason;
-using Wish = TrajectorySampleData::Wish;
+using Wish = TrajectorySampleData::Requirements;
 using Verdict = TrajectorySampleData::Verdict;
 
 /// Steps through the keys of a kick until it has covered the requested distance.
-class SampleJudge {
+class SampleEvaluator {
 public:
-    SampleJudge(const TrajectorySample& sample, const Wish& wish)
+    SampleEvaluator(const TrajectorySample& sample, const Wish& wish)
         : sample(sample), wish(wish), isLob(sample.MaxY() > Core::LongPassYThreshold) {}
 
     Verdict Judge() {
@@ -105,8 +105,9 @@ private:
 
 }  // namespace
 
-TrajectorySampleData::Verdict TrajectorySampleData::CheckSample(const TrajectorySample& sample, const Wish& wish) {
-    return SampleJudge(sample, wish).Judge();
+TrajectorySampleData::Verdict TrajectorySampleData::CheckSample(const TrajectorySample& sample,
+                                                                const Requirements& wish) {
+    return SampleEvaluator(sample, wish).Judge();
 }
 
 // ---- Comparison ----

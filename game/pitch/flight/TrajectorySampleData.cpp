@@ -38,30 +38,32 @@ const TrajectorySample* TrajectorySampleData::FindExact(int angle, int shotPower
 
 // ---- By distance and time ----
 
-TrajectorySampleData::Judged TrajectorySampleData::Judge(int angle, int shotPowerPerc, const Wish& wish) {
+TrajectorySampleData::EvaluatedSample TrajectorySampleData::Evaluate(int angle, int shotPowerPerc,
+                                                                     const Requirements& wish) {
     const TrajectorySample& sample = CreateSample(KickType::Pass, angle, shotPowerPerc);
     return {&sample, CheckSample(sample, wish)};
 }
 
 /// Looks for a softer kick than one that arrives too early, within one power step of the grid: first halfway, then a
 /// quarter step up or down.
-TrajectorySampleData::Judged TrajectorySampleData::Refine(const TrajectorySample& early, const Wish& wish,
-                                                          bool hasSofter) {
+TrajectorySampleData::EvaluatedSample TrajectorySampleData::Refine(const TrajectorySample& early,
+                                                                   const Requirements& wish, bool hasSofter) {
     const int angle = early.angle, power = early.shotPowerPerc;
     const int half = power - ShotPowerStep / 2;
-    const Judged middle = Judge(angle, half, wish);
+    const EvaluatedSample middle = Evaluate(angle, half, wish);
     const bool fits = middle.Fits(wish.time);
-    const Judged nearer = Judge(angle, (half + (fits == hasSofter ? power : power - ShotPowerStep)) / 2, wish);
+    const EvaluatedSample nearer =
+        Evaluate(angle, (half + (fits == hasSofter ? power : power - ShotPowerStep)) / 2, wish);
     return fits && !nearer.Fits(wish.time) ? middle : nearer;
 }
 
 int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, float lobDistance,
                                                 TrajectoryCandidates& found) {
-    const Wish wish{.distance = distance, .time = time, .lobDistance = lobDistance};
+    const Requirements wish{.distance = distance, .time = time, .lobDistance = lobDistance};
     int count = 0, doneAngle = -1;
     for (const TrajectorySample* sample : data) {
         if (sample->angle == doneAngle) continue;
-        Judged judged{sample, CheckSample(*sample, wish)};
+        EvaluatedSample judged{sample, CheckSample(*sample, wish)};
         const bool isEarly = judged.verdict.distTime > 0 && judged.verdict.distTime < time;
         if (isEarly && sample->shotPowerPerc >= ShotPowerStep) {
             doneAngle = sample->angle;

@@ -80,7 +80,7 @@ public:
     const TrajectorySample* FindExact(int angle, int shotPowerPerc) const;
 
     enum class Reason { Unknown, OK, TooShort, TooLong, TooLow, TooHigh, InvalidType };
-    struct Wish {
+    struct Requirements {
         float distance = 0;
         float time = 0;         ///< earliest arrival in seconds; 0 for any
         float lobDistance = 0;  ///< where it must be above everybody; 0 if nobody is in the way
@@ -90,7 +90,7 @@ public:
         Reason reason = Reason::Unknown;
         float distTime = -1;  ///< when the ball arrives, in seconds
     };
-    static Verdict CheckSample(const TrajectorySample& sample, const Wish& wish);
+    static Verdict CheckSample(const TrajectorySample& sample, const Requirements& wish);
 
     /// Appends passes that reach a distance after a time. Returns how many.
     int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
@@ -115,13 +115,13 @@ private:
         int angle, power;
         auto operator<=>(const Key&) const = default;
     };
-    struct Judged {
+    struct EvaluatedSample {
         const TrajectorySample* sample;
         Verdict verdict;
         bool Fits(float time) const { return verdict.reason == Reason::OK && verdict.distTime > time; }
     };
-    Judged Judge(int angle, int shotPowerPerc, const Wish& wish);
-    Judged Refine(const TrajectorySample& early, const Wish& wish, bool hasSofter);
+    EvaluatedSample Evaluate(int angle, int shotPowerPerc, const Requirements& wish);
+    EvaluatedSample Refine(const TrajectorySample& early, const Requirements& wish, bool hasSofter);
     void FindRecusive(const Search& search, int angle);
 
     const KickRules& rules;

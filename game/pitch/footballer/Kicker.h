@@ -36,13 +36,13 @@ public:
     void CornerShoot(Vec3 position, bool ai);
     void CornerShootAI();
     /// Where a corner in a match lands if it is kicked along the arrow with this power.
-    static Vec3 EndOfCorner(float power);
+    static Vec3 CornerLandingPoint(float power);
     /// Shoots in open play, otherwise takes the current set piece.
     void ShootBall(Vec3 position);
     void ShootBall(float power = 0.65f);
     void SwipeShootBall(Vec3 target, float power, float swipeTime);
     /// If true, the player's next pass or set piece goes to a point instead of along the arrow.
-    void MeansPoint(bool does) { meansPoint = does; }
+    void SetAimingAtPoint(bool does) { isAimingAtPoint = does; }
     /// Kicks as a goalkeeper, from his hands or the ground.
     void ShootBall(Vec3 position, bool fromGround);
     /// Rolls the ball from his hands to a teammate.
@@ -86,7 +86,7 @@ private:
     // Switching control.
     static bool SwitchControl(SoccerPlayer* to);
     void SwitchControlToNearest(Vec3 point, const SoccerPlayer* skip) const;
-    void FollowKeepersKick(Vec3 target) const;
+    void SwitchControlAfterKeeperKick(Vec3 target) const;
 
     // Shots, and set pieces in order of execution.
     void BeginShot(Vec3 position);
@@ -96,7 +96,7 @@ private:
     /// Returns false if there is none.
     bool FinishSetPiece();
     bool BeginPenalty();
-    Vec2 DrawPenaltyAngle() const;
+    Vec2 PickPenaltyAngle() const;
     void FinishPenalty(MatchRules& match, const SetPiece& piece);
     void FinishCorner(MatchRules& match);
     void FinishLevelSetPiece(LevelRules& level, const SetPiece& piece);
@@ -105,7 +105,7 @@ private:
     void KickFromHands(bool pass);
 
     Vec3 passPosition{0}, shootPosition{0};
-    Vec3 shotWay{0};                 // from the ball to `shootPosition` at the start of the shot
+    Vec3 shotDirection{0};           // from the ball to `shootPosition` at the start of the shot
     Ref<SoccerPlayer> switchTarget;  // the player controls him once the ball is on its way
     float shotPower = 0, shotPowerMin = 0, shotPowerMax = 1;
     bool isThrowIn = false;
@@ -113,8 +113,8 @@ private:
     std::optional<bool> missOverride;
     Vec2 penaltyDefenseRandomAngle{0};
     std::optional<float> swipeTime;  // of a swiped shot
-    bool meansPoint = false;
-    bool hasOwnFlight = false;  // PassSearch has chosen the trajectory of this pass
+    bool isAimingAtPoint = false;
+    bool hasPresetTrajectory = false;  // PassSearch has chosen the trajectory of this pass
 };
 
 }  // namespace Corvane::KeldarFootball

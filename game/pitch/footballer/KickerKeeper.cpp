@@ -94,7 +94,7 @@ void Kicker::ShootFinished(bool fromGround, bool pass) {
     if (pass) {
         HandleSwitchTarget();
     } else {
-        FollowKeepersKick(gameBall->Target());
+        SwitchControlAfterKeeperKick(gameBall->Target());
     }
 }
 
@@ -133,10 +133,10 @@ void Kicker::FinishGoalKick() {
 }
 
 /// Gives the player control of their footballer nearest to where the ball comes down.
-void Kicker::FollowKeepersKick(Vec3 target) const {
+void Kicker::SwitchControlAfterKeeperKick(Vec3 target) const {
     const MatchRules* match = MatchRules::Instance();
     if (!match) return;
-    if (IsHumanTeam()) return SwitchControlToNearest(target, nullptr);
+    if (IsInHumanTeam()) return SwitchControlToNearest(target, nullptr);
     const BallOwner* steered = match->controlledPlayer;
     const Team* humans = steered ? steered->ParentTeam() : nullptr;
     if (!humans) return;

@@ -53,16 +53,16 @@ Task<Figure> BuildKitElement(KitElementType type, FigureShape shape, FigureDetai
     std::array<Mesh, kFigureParts> parts;
     for (const auto& [part, build] : PiecesOf(type, shape, detail)) {
         Mesh& mesh = parts[size_t(part)] = build();
-        co_await Rest();
+        co_await Yield();
         ShadeFigurePart(mesh);
-        co_await Rest();
+        co_await Yield();
     }
     co_return JoinFigure(parts);
 }
 
 namespace {
 
-using Form = Model::Form;
+using Form = Model::LevelOfDetail;
 
 Form Share(Figure figure, float pixel) {
     return {std::make_shared<const Mesh>(std::move(figure.mesh)), std::move(figure.parts), pixel};
@@ -148,7 +148,7 @@ Form Combine(std::span<const Form> elements) {
 std::vector<MeshMaker::Make> Together(std::span<SkinnedModel* const> models) {
     std::vector<std::vector<MeshMaker::Make>> forms;  // by level of detail, then by model
     for (const SkinnedModel* model : models) {
-        const auto plan = model->GetWorld().Use<MeshMaker>().Withdraw(*model);
+        const auto plan = model->GetWorld().Use<MeshMaker>().Cancel(*model);
         forms.resize(plan.size());
         for (size_t i = 0; i < plan.size(); ++i) forms[i].push_back(plan[i]);
     }
@@ -220,7 +220,7 @@ void GiveMaterials(Object& model, const std::vector<Material>& materials) {
             Asset<Picture>& picture = skin->materials[i].picture;
             if (!picture.IsSet() || picture.Get()) continue;
             if (i < worn.size()) picture = worn[i].picture;  // keep the old one until the new one is loaded
-            picture.TurnTo(materials[i].picture, materials[i].picture.Shown());
+            picture.SwitchTo(materials[i].picture, materials[i].picture.Shown());
         }
     }
 }

@@ -56,7 +56,7 @@ float FirstTimeOfEvent(const Clip& clip, std::string_view name) {
 
 }  // namespace
 
-void ProceduralAnimations::AddLeftSides() {
+void ProceduralAnimations::ExpandMirroredStates() {
     std::vector<ProceduralAnimation> all;
     for (ProceduralAnimation& item : items) {
         if (const size_t star = item.stateName.find('*'); star != std::string::npos) {
@@ -83,7 +83,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
         item.stateHash = state.name;
         item.baseLengthSeconds = clip.length;
         item.eventTime = TimeOfEvent(clip, item.eventName);
-        item.firstTry = FirstTimeOfEvent(clip, item.eventName);
+        item.firstEventTime = FirstTimeOfEvent(clip, item.eventName);
         item.xCurve = state.info->isMirrored ? Negated(clip.rootRight) : clip.rootRight;
         item.yCurve = clip.rootUp;
         item.zCurve = clip.rootForward;
@@ -107,7 +107,7 @@ ProceduralSet ReadSet(const std::string& address, Reader& reader) {
     Reader own(address);
     const auto set = std::make_shared<ProceduralAnimations>();
     Codec<ProceduralAnimations>::Read(*document, *set, own);
-    set->AddLeftSides();
+    set->ExpandMirroredStates();
     if (const auto table = world.Use<StateTables>().Find(set->machine, own)) {
         for (const ProceduralAnimation& item : set->items) {
             if (table->FindState(item.StateHash()) < 0) own.Problem("no state is called \"" + item.stateName + "\"");

@@ -29,7 +29,7 @@ public:
     float speed = 1;                       ///< playback speed of the state
     float baseLengthSeconds = 0;           ///< length of its clip
     float eventTime = 0;                   ///< seconds at speed 1
-    float firstTry = 0;                    ///< the same for the earliest event of that name, if there are several
+    float firstEventTime = 0;              ///< the same for the earliest event of that name, if there are several
     Engine::Curve xCurve, yCurve, zCurve;  ///< root motion right, up and forward, by clip time from 0 to 1
     float standingShare = 1;               ///< share of the forward motion if he isn't running
 
@@ -66,7 +66,7 @@ public:
     Reach GetProceduralParams(float speedMod) const {
         return ReachAt(overrideEventTime > 0 ? overrideEventTime : eventTime, speedMod);
     }
-    Reach FirstTry(float speedMod) const { return ReachAt(firstTry, speedMod); }
+    Reach FirstTry(float speedMod) const { return ReachAt(firstEventTime, speedMod); }
 
 private:
     Reach ReachAt(float wanted, float speedMod) const {
@@ -95,7 +95,7 @@ public:
     const ProceduralAnimation* FindByHash(NameHash state, int param = 0) const;
     const ProceduralAnimation* FindByTypeParam(int typeParam) const;
     /// Splits each record with a "*" in its state name into Left and Right. Left gets the preceding typeParam.
-    void AddLeftSides();
+    void ExpandMirroredStates();
     /// Reads lengths, root motion and event times from the clips.
     void Bake(const Engine::StateTable& table);
 };

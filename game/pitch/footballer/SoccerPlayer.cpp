@@ -45,13 +45,13 @@ IBrankarController* SoccerPlayer::KeeperController() const {
 
 bool SoccerPlayer::CanMove() const {
     const GameBase* game = GameBase::Instance();
-    if (IsGoalkeeper() && game && game->FacesPenalty()) return !isLocked && !HasBall();
+    if (IsGoalkeeper() && game && game->IsFacingPenalty()) return !isLocked && !HasBall();
     return generation == int(PlayerGeneration::Third) || !isLocked;
 }
 
 bool SoccerPlayer::CanBeTackled() const { return !isLocked && !IsThrowingIn() && GetWorld().clock.Time() >= safeUntil; }
 
-void SoccerPlayer::BeSafeFromTackles() { safeUntil = GetWorld().clock.Time() + kTackleTimeout; }
+void SoccerPlayer::StartTackleProtection() { safeUntil = GetWorld().clock.Time() + kTackleTimeout; }
 
 void SoccerPlayer::SafeUnlock() {
     if (!isLocked) return;
@@ -66,7 +66,7 @@ bool SoccerPlayer::GameIsPlaying() {
 
 void SoccerPlayer::ResetPosition(std::optional<float> teamLerp) {
     TeamMember::ResetPosition(teamLerp);
-    BeSafeFromTackles();
+    StartTackleProtection();
     isPasee = false;
 }
 
@@ -96,14 +96,14 @@ void SoccerPlayer::GiveBallGk(BallController* given, bool toHands, bool changePa
     MatchRules* match = MatchRules::Instance();
     if (!match) return;
     IBrankarController* keeper = KeeperController();
-    if (given && match->FacesPenalty() && keeper && !controller->IsAnimating()) keeper->GrabBall(height);
+    if (given && match->IsFacingPenalty() && keeper && !controller->IsAnimating()) keeper->GrabBall(height);
 
-    const bool isNews = match->IsPenalty() || (match->IsPlaying() && !IsHumanTeam());
+    const bool isNews = match->IsPenalty() || (match->IsPlaying() && !IsInHumanTeam());
     if (callback && HasBall() && isNews) match->SetGoalKeeperHasBall();
 }
 
 void SoccerPlayer::GiveBallDefault(BallController* given, bool toHands, bool changeParent) {
-    BeSafeFromTackles();
+    StartTackleProtection();
     const bool stillFlies = given && given->IsPassed() && !given->CanBeFocused();
     canDoOneTimeShot = stillFlies && !IsPlayerControlled();
     Kicker::GiveBall(given, toHands, changeParent, false);
@@ -123,7 +123,7 @@ bool SoccerPlayer::HasDesiredPaseePosition(Vec3& position) const {
     position = desiredPaseePosition.value_or(kZero);
     return desiredPaseePosition.has_value();
 }
-bool SoccerPlayer::IsAfterBall() const { return isPasee || (IsPlayerControlled() && controller->IsLockedOnBall()); }
+bool SoccerPlayer::IsPursuingBall() const { return isPasee || (IsPlayerControlled() && controller->IsLockedOnBall()); }
 void SoccerPlayer::ForgetPass(BallOwner* owner) {
     if (owner) isPasee = false;
 }

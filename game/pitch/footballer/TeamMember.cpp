@@ -47,7 +47,7 @@ void TeamMember::ChangeState(PlayerState next, bool force) {
 
 Vec3 TeamMember::OnGround(Vec3 point) const { return {point.x, controller->DefaultY(), point.z}; }
 
-bool TeamMember::IsHumanTeam() const { return parentTeam && parentTeam->isPlayerControlled; }
+bool TeamMember::IsInHumanTeam() const { return parentTeam && parentTeam->isPlayerControlled; }
 
 // ---- Formation ----
 
@@ -134,7 +134,7 @@ bool TeamMember::Walk() {
 }
 
 void TeamMember::StopMovement() { controller->StopCharacter(); }
-void TeamMember::Relax() {
+void TeamMember::StopAndClearFocus() {
     StopMovement();
     ClearFocus();
 }

@@ -150,16 +150,16 @@ void Branka::OnBallOwnerChanged(BallOwner* owner) {
 // ---- Kicks towards this goal ----
 
 void Branka::OnBallTrajectory(const BallKick& kick) {
-    if (!Concerns(kick)) return;
+    if (!IsRelevant(kick)) return;
     if (!kick.isBeforeShot || kick.beforeShotTime <= 0) return Predict(kick);
     if (kick.beforeShotTime >= kMinPrepareDelay && !announced) announced = StartRoutine(PredictLater(kick));
 }
 
-bool Branka::Concerns(const BallKick& kick) const {
+bool Branka::IsRelevant(const BallKick& kick) const {
     constexpr float kSlow = 12;
     const BallController* ball = BallController::Instance();
     if (!ball || !Keeper()) return false;
-    const bool isHisTeams = ball->HasOwner() && Team::Equal(ball->Owner()->ParentTeam(), mojBrankar->ParentTeam());
+    const bool isHisTeams = ball->HasOwner() && Team::IsSameTeam(ball->Owner()->ParentTeam(), mojBrankar->ParentTeam());
     if (kick.isBeforeShot && isHisTeams) return false;
     if (glm::dot(kick.velocity, Forward()) >= 0) return false;
     return glm::length(kick.velocity) > kSlow || IsPenalty();

@@ -87,7 +87,7 @@ private:
     void UpdateGkReactionRange();
     void OnBallOwnerChanged(BallOwner* owner);
     void OnBallTrajectory(const BallKick& kick);
-    bool Concerns(const BallKick& kick) const;
+    bool IsRelevant(const BallKick& kick) const;
     Routine PredictLater(BallKick kick);
     void Predict(const BallKick& kick);
     std::optional<Vec3> IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const;

@@ -1,7 +1,7 @@
 #include "game/pitch/stadium/Boards.h"
 
 #include "engine/base/Text.h"
-#include "engine/content/Lettering.h"
+#include "engine/content/TextLine.h"
 #include "engine/draw/Models.h"
 #include "game/pitch/stadium/MeshParts.h"
 
@@ -27,10 +27,10 @@ constexpr Look kLooks[] = {{Color::Hex(0x0b1a32), {}},
                            {Color::Hex(0x2f6fe0), {}}};
 
 /// Paints the background of an advertisement, then the pixels that its letters can reach.
-Task<> PaintAdvertisement(Picture& strip, int top, const Look& look, Lettering words) {
+Task<> PaintAdvertisement(Picture& strip, int top, const Look& look, TextLine words) {
     constexpr float kSize = 86, kCapital = 0.71f;  // font size in pixels; height of capitals at size 1
     constexpr int kReach = 16;                     // pixels that accents reach above and below capitals
-    co_await words.Draw();
+    co_await words.PrepareShapes();
     const Vec2 start{(kWidth - words.Width() * kSize) / 2, (kHeight + kCapital * kSize) / 2};
     const int left = std::max(int(start.x) - kReach, 0), above = int(start.y - kCapital * kSize) - kReach;
     std::vector<float> places;  // of the columns with letters
@@ -46,13 +46,13 @@ Task<> PaintAdvertisement(Picture& strip, int top, const Look& look, Lettering w
             if (covered > 0) strip.Set(x, top + y, Lerp(look.ground, look.letters, covered));
             ++x;
         }
-        co_await Rest();
+        co_await Yield();
     }
 }
 
-Making<Picture> Gather(std::string_view sponsors) {
+AssetFactory<Picture> Gather(std::string_view sponsors) {
     if (sponsors.empty()) return nullptr;
-    std::vector<Lettering> words;
+    std::vector<TextLine> words;
     const Font& font = World::Get().Use<Fonts>().Get(FontStyle::BoldItalic);
     for (const std::string_view sponsor : Split(sponsors, kBetween)) words.emplace_back(font, ToUpper(sponsor));
     return [words = std::move(words)]() -> Task<std::shared_ptr<const Picture>> {

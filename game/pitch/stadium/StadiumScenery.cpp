@@ -146,7 +146,7 @@ void StadiumScenery::BuildBoards() {
     Object& shown = Show("Faces", std::move(faces), {}, boards);
     Material& material = shown.Get<Model>()->materials[0];
     material.shading = Shading::Unlit;
-    material.picture.TurnTo(Boards::PictureOf(sponsors), Boards::Blank(sponsors.size()));
+    material.picture.SwitchTo(Boards::PictureOf(sponsors), Boards::Blank(sponsors.size()));
     shown.Add<BannerScript>().numberOfBanners = int(sponsors.size());
 }
 

@@ -39,7 +39,7 @@ SoccerPlayer* Team::GetPlayer(int index) const {
     return index >= 0 && index < PlayerCount() ? players[size_t(index)].Get() : nullptr;
 }
 
-void Team::Everybody(const Order& order) const {
+void Team::ForEachPlayer(const Order& order) const {
     for (SoccerPlayer* player : players) {
         if (player) order(*player);
     }
@@ -89,7 +89,7 @@ void Team::SwitchSide() {
 void Team::StartPlaying() {
     if (isPlaying) return;
     isPlaying = true;
-    Everybody([](SoccerPlayer& player) { player.StartPlaying(); });
+    ForEachPlayer([](SoccerPlayer& player) { player.StartPlaying(); });
     if (teamAi) teamAi->InitAI();
 }
 
@@ -98,7 +98,7 @@ void Team::StartPlaying() {
 bool Team::HasBall() const {
     const BallController* ball = BallController::Instance();
     const BallOwner* owner = ball ? ball->LastOwner() : nullptr;
-    return owner && Equal(owner->ParentTeam(), this);
+    return owner && IsSameTeam(owner->ParentTeam(), this);
 }
 
 SoccerPlayer* Team::GetClosestPlayer(Vec3 position, const BallOwner* skip, bool includeGoalkeeper,

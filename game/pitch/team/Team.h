@@ -39,7 +39,7 @@ public:
     int id = 0;
 
     /// True if both have the same side, or both are nullptr.
-    static bool Equal(const Team* a, const Team* b) { return a == b || (a && b && a->teamSide == b->teamSide); }
+    static bool IsSameTeam(const Team* a, const Team* b) { return a == b || (a && b && a->teamSide == b->teamSide); }
 
     void Setup(int teamId, TeamSide side, FieldSide field);
     TeamAIBase* TeamAI() const { return teamAi; }
@@ -80,7 +80,7 @@ public:
     void StopAllPlayers();
     void ForceStopAllPlayers();
     /// Ends all current actions. A kick that has already begun would otherwise hit a ball that is elsewhere by then.
-    void EndActions();
+    void CancelActions();
     void ResetAllPlayers(std::optional<float> lerp = {});
     void ResetAnimSpeed();
     void BlockGoalPlayerAnimations(bool block);
@@ -115,7 +115,7 @@ public:
 
 private:
     using Order = std::function<void(SoccerPlayer&)>;
-    void Everybody(const Order& order) const;
+    void ForEachPlayer(const Order& order) const;
     /// The initial yaw of a team on a half.
     static float StartRotation(FieldSide side);
     Routine WalkOn(Vec3 entry);

@@ -23,15 +23,15 @@ void VaryAnimSpeed(SoccerPlayer& player) {
 // ---- Stopping and turning ----
 
 void Team::StopAllPlayers() {
-    Everybody([](SoccerPlayer& player) { player.Relax(); });
+    ForEachPlayer([](SoccerPlayer& player) { player.StopAndClearFocus(); });
 }
 
 void Team::ForceStopAllPlayers() {
-    Everybody([](SoccerPlayer& player) { player.Controller()->ForceStop(); });
+    ForEachPlayer([](SoccerPlayer& player) { player.Controller()->ForceStop(); });
 }
 
-void Team::EndActions() {
-    Everybody([](SoccerPlayer& player) {
+void Team::CancelActions() {
+    ForEachPlayer([](SoccerPlayer& player) {
         if (player.HasBall()) player.GiveBall(nullptr);
         player.SafeUnlock();
         BallController::Instance()->Unlock(&player);
@@ -41,7 +41,7 @@ void Team::EndActions() {
 }
 
 void Team::ResetAllPlayers(std::optional<float> lerp) {
-    Everybody([&](SoccerPlayer& player) {
+    ForEachPlayer([&](SoccerPlayer& player) {
         if (player.isDummy) return;
         player.Controller()->Cry(false);
         player.Controller()->Celebrate(false);
@@ -58,15 +58,15 @@ void Team::ResetAllPlayers(std::optional<float> lerp) {
 void Team::ResetAnimSpeed() {
     const MatchRules* match = MatchRules::Instance();
     const float speed = match ? match->baseAnimSpeed : 1;
-    Everybody([&](SoccerPlayer& player) { player.Controller()->SetAnimSpeed(speed); });
+    ForEachPlayer([&](SoccerPlayer& player) { player.Controller()->SetAnimSpeed(speed); });
 }
 
 void Team::BlockGoalPlayerAnimations(bool block) {
-    Everybody([&](SoccerPlayer& player) { player.Controller()->BlockGoalAnimations(block); });
+    ForEachPlayer([&](SoccerPlayer& player) { player.Controller()->BlockGoalAnimations(block); });
 }
 
 void Team::LookAt(Vec3 point, bool skipGk) {
-    Everybody([&](SoccerPlayer& player) {
+    ForEachPlayer([&](SoccerPlayer& player) {
         if (player.IsGoalkeeper() && (skipGk || player.isDummy)) return;
         player.Controller()->LookAt(point);
     });
@@ -75,7 +75,7 @@ void Team::LookAt(Vec3 point, bool skipGk) {
 // ---- Celebrating and crying, except for placeholders ----
 
 void Team::Cry(bool on) {
-    Everybody([&](SoccerPlayer& player) {
+    ForEachPlayer([&](SoccerPlayer& player) {
         if (player.isDummy) return;
         if (!player.IsGoalkeeper()) LookAnywhere(player);
         player.Controller()->Cry(on);
@@ -85,7 +85,7 @@ void Team::Cry(bool on) {
 
 void Team::Celebrate(bool on, const Vec3* celebrationPoint, SoccerPlayer* scorer) {
     constexpr float kLatestStart = 0.12f;
-    Everybody([&](SoccerPlayer& player) {
+    ForEachPlayer([&](SoccerPlayer& player) {
         if (&player == scorer || player.isDummy) return;
         const float offset = GetWorld().random.Range(0.0f, kLatestStart);
         LookAnywhere(player);
@@ -117,13 +117,13 @@ Routine Team::WalkOn(Vec3 entry) {
 
 void Team::StopVybeh() {
     isVybeh = false;
-    Everybody([](SoccerPlayer& player) {
+    ForEachPlayer([](SoccerPlayer& player) {
         if (!player.isDummy) player.Controller()->Stretch(false);
     });
 }
 
 void Team::DoSatne(bool opposite) {
-    Everybody([&](SoccerPlayer& player) {
+    ForEachPlayer([&](SoccerPlayer& player) {
         if (!player.IsGoalkeeper()) {
             if (player.Walk()) player.DoSatne(opposite);
         } else if (BallController* held = player.Ball()) {

@@ -55,7 +55,7 @@ void Team::PenaltyPosition(FieldSide side, bool rotation) {
 }
 
 SoccerPlayer* Team::EnsureNobodyInAut(const SoccerPlayer* thrower) {
-    Everybody([&](SoccerPlayer& player) {
+    ForEachPlayer([&](SoccerPlayer& player) {
         if (&player == thrower) return;
         if (player.IsGoalkeeper()) return player.Controller()->ResetPosition();
         Vec3 place = player.Position();

@@ -13,7 +13,7 @@ class ChallengeLevels final : public LevelMode {
 public:
     ChallengeLevels() {
         type = GameType::DailyChallenge, name = "challenge", team = Core::SelectedCareerTeamIDKey;
-        bringsPoints = true;
+        awardsPoints = true;
     }
 
     const BaseCareerDefinition* Find(int id) override {
@@ -25,7 +25,7 @@ public:
         return training.Prepare() ? &training : nullptr;
     }
 
-    bool DoublesRewards() override { return Store().Prepare() && Store().DoublesRewards(); }
+    bool HasDoubleRewards() override { return Store().Prepare() && Store().DoublesRewards(); }
 
     bool Complete(LevelOutcome& outcome) override {
         if (!Store().Prepare()) return false;
@@ -53,7 +53,7 @@ private:
     }
 };
 
-const Joins<LevelMode, ChallengeLevels> kChallengeLevels;
+const Registration<LevelMode, ChallengeLevels> kChallengeLevels;
 
 }  // namespace
 

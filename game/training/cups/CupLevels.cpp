@@ -40,7 +40,7 @@ private:
     const Cup& cup;
 };
 
-const Joins<LevelMode, Each<CupLevels, Cup>> kCupLevels;
+const Registration<LevelMode, Each<CupLevels, Cup>> kCupLevels;
 
 }  // namespace
 

@@ -31,7 +31,7 @@ void ChallengeBar::Describe(Type<ChallengeBar>& type) {
 }
 
 void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int result) {
-    const bool bringsPoints = LevelMode::Find(outcome.type, level.id).bringsPoints;
+    const bool bringsPoints = LevelMode::Find(outcome.type, level.id).awardsPoints;
     for (int i = 0; i < kRanks; ++i) {
         const Mark& mark = ranks[size_t(i)];
         const int points = level.GetRankScore(i) * (outcome.doubleRewards ? 2 : 1);

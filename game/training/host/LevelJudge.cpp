@@ -20,19 +20,19 @@ void LevelJudge::BeginChallenge(const BaseChallengeDefinition& level) {
 
 void LevelJudge::Reset() {
     attempts = 1;
-    objectives = score = praisedScore = decided = 0;
+    objectives = score = scoreAtLastBanner = lastEndedAttempt = 0;
     time = 0;
 }
 
 /// True if fewer attempts are left than objectives are missing.
-bool LevelJudge::IsTooLate() const { return allAttempts > 0 && allAttempts - attempts < allObjectives - objectives; }
+bool LevelJudge::IsUnwinnable() const { return allAttempts > 0 && allAttempts - attempts < allObjectives - objectives; }
 
 // ---- Practice ----
 
 LevelRuling LevelJudge::JudgePractice(bool isSuccess) {
     if (isSuccess) ++objectives;
     const bool isWon = isSuccess && objectives == allObjectives;
-    const bool isLast = attempts == allAttempts || (!isSuccess && IsTooLate());
+    const bool isLast = attempts == allAttempts || (!isSuccess && IsUnwinnable());
     return {.next = isWon ? Next::Won : isLast ? Next::Lost : Next::NextTry, .isSuccess = isSuccess, .counts = true};
 }
 
@@ -40,24 +40,24 @@ LevelRuling LevelJudge::JudgePractice(bool isSuccess) {
 
 LevelRuling LevelJudge::Judge(const LevelReport& report) {
     if (!challenge) return JudgePractice(report.isSuccess);
-    if (!report.isSuccess || !report.isCheckpoint) decided = attempts;
+    if (!report.isSuccess || !report.isCheckpoint) lastEndedAttempt = attempts;
     const bool isForcedLoss = report.isForced && !report.isSuccess;
     LevelRuling ruling{.next = report.isSuccess && report.isCheckpoint ? Next::PlayOn : Next::NextTry,
                        .isSuccess = report.isSuccess,
                        .hasBanner = !report.isCheckpoint,
                        .counts = challenge->type == LevelChallengeType::Attempts && allObjectives > 0,
-                       .losesStars = isForcedLoss};
+                       .clearsStars = isForcedLoss};
     const bool ends = Ends(report);
     ruling.value = JudgedValue(report.value);
     if (!ends) return ruling;
 
-    ruling.losesStars = MissesAllRanks(report);
-    const int ranks = ruling.losesStars ? 0 : RanksReached(ruling.value, report.isSuccess);
+    ruling.clearsStars = MissesAllRanks(report);
+    const int ranks = ruling.clearsStars ? 0 : RanksReached(ruling.value, report.isSuccess);
     const bool isByAttempts = challenge->type == LevelChallengeType::Attempts;
     if (ranks == 0) {
         ruling.isSuccess = false;
         ruling.next = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextTry : Next::Lost;
-        ruling.losesStars |= ruling.next == Next::Lost;
+        ruling.clearsStars |= ruling.next == Next::Lost;
         return ruling;
     }
     const bool isTimedStep = challenge->type == LevelChallengeType::Time && report.isCheckpoint;
@@ -75,11 +75,11 @@ LevelRuling LevelJudge::Judge(const LevelReport& report) {
 }
 
 bool LevelJudge::Ends(const LevelReport& report) {
-    const bool ends = report.isCheckpoint ? EndsAtCheckpoint(report.isSuccess) : EndsWithTry(report.isSuccess);
+    const bool ends = report.isCheckpoint ? CountCheckpoint(report.isSuccess) : CountAttempt(report.isSuccess);
     return ends || (report.isForced && report.isSuccess);
 }
 
-bool LevelJudge::EndsAtCheckpoint(bool isSuccess) {
+bool LevelJudge::CountCheckpoint(bool isSuccess) {
     if (allObjectives > 0) return isSuccess && ++objectives == allObjectives;
     if (allAttempts == 0) return false;
     if (attempts == allAttempts) return true;
@@ -87,12 +87,12 @@ bool LevelJudge::EndsAtCheckpoint(bool isSuccess) {
     return false;
 }
 
-bool LevelJudge::EndsWithTry(bool isSuccess) {
+bool LevelJudge::CountAttempt(bool isSuccess) {
     const bool isLast = allAttempts > 0 && attempts == allAttempts;
     switch (challenge->type) {
         case LevelChallengeType::Attempts:
             if (isSuccess) ++objectives;
-            if (allObjectives > 0) return isLast || objectives == allObjectives || IsTooLate();
+            if (allObjectives > 0) return isLast || objectives == allObjectives || IsUnwinnable();
             return isLast || (isSuccess && !CountsGoals());
         case LevelChallengeType::Score:
             return allObjectives > 0 || allAttempts == 0 || isLast;
@@ -144,7 +144,7 @@ int LevelJudge::RanksReached(int value, bool isSuccess) const {
 
 int LevelJudge::EarliestEnd() const {
     if (allObjectives <= 0) return attempts;
-    const int past = decided == attempts ? attempts : attempts - 1;
+    const int past = lastEndedAttempt == attempts ? attempts : attempts - 1;
     return past + allObjectives - objectives;
 }
 

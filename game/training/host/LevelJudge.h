@@ -19,7 +19,7 @@ struct LevelRuling {
     bool isSuccess = false;  ///< as shown to the player; also false if no rank was reached
     bool hasBanner = true;
     bool counts = false;        ///< the banner shows the number of completed objectives
-    bool losesStars = false;    ///< the stars on the screen turn off
+    bool clearsStars = false;   ///< the stars on the screen turn off
     int value = 0;              ///< in a challenge: what its ranks are based on
     int reward = 0, stars = 0;  ///< for a challenge that was won
 
@@ -32,8 +32,8 @@ class LevelJudge {
 public:
     int attempts = 1;  ///< including the current one
     int objectives = 0;
-    int score = 0, praisedScore = 0;  ///< current points, and at the last success banner
-    float time = 0;                   ///< in seconds; in a timed challenge, the time left
+    int score = 0, scoreAtLastBanner = 0;  ///< current points, and at the last success banner
+    float time = 0;                        ///< in seconds; in a timed challenge, the time left
     int allObjectives = 0, allAttempts = 0;
 
     void BeginPractice(int neededObjectives, int allowedAttempts);
@@ -52,18 +52,18 @@ public:
 private:
     LevelRuling JudgePractice(bool isSuccess);
     bool Ends(const LevelReport& report);
-    bool EndsAtCheckpoint(bool isSuccess);
-    bool EndsWithTry(bool isSuccess);
+    bool CountCheckpoint(bool isSuccess);
+    bool CountAttempt(bool isSuccess);
     bool MissesAllRanks(const LevelReport& report);
     int JudgedValue(float value) const;
     int RanksReached(int value, bool isSuccess) const;
-    bool IsTooLate() const;
+    bool IsUnwinnable() const;
 
     /// The attempt in which the level would end if all attempts succeeded from now on.
     int EarliestEnd() const;
 
     const BaseChallengeDefinition* challenge = nullptr;
-    int decided = 0;  ///< the last attempt that has ended
+    int lastEndedAttempt = 0;  ///< the last attempt that has ended
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -6,13 +6,13 @@ LevelMode& LevelMode::Find(GameType type, int level) {
     static LevelMode none;
     const auto isOfType = [type](const LevelMode& mode) { return mode.type == type; };
     const auto hasLevel = [&](LevelMode& mode) { return isOfType(mode) && mode.Find(level); };
-    LevelMode* found = Joined<LevelMode>::Find(hasLevel);
-    if (!found) found = Joined<LevelMode>::Find(isOfType);
+    LevelMode* found = Registry<LevelMode>::Find(hasLevel);
+    if (!found) found = Registry<LevelMode>::Find(isOfType);
     return found ? *found : none;
 }
 
 LevelMode* LevelMode::Named(std::string_view name) {
-    return Joined<LevelMode>::Find([name](const LevelMode& mode) { return mode.name == name; });
+    return Registry<LevelMode>::Find([name](const LevelMode& mode) { return mode.name == name; });
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Joins.h"
+#include "engine/base/Registration.h"
 #include "game/catalogue/modes/Levels.h"
 #include "game/foundation/saves/ProgressManager.h"
 
@@ -35,7 +35,7 @@ public:
     GameType type = GameType::Unknown;
     std::string_view name;      ///< prefix of its scene names: "copa" in "level/copa-5"; empty for training
     std::string_view team;      ///< GameData key of the chosen team's id; empty: the default team
-    bool bringsPoints = false;  ///< ranks give points and are shown as trophies; false: shown as stars
+    bool awardsPoints = false;  ///< ranks give points and are shown as trophies; false: shown as stars
 
     virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }
     /// The store with the chosen kit. nullptr: the team wears its home kit.
@@ -47,13 +47,13 @@ public:
     /// If true, the weather is always sunny, for beginners. Otherwise it is random.
     virtual bool IsAlwaysSunny() { return false; }
     /// If true, the hint bubble opens automatically after two failures.
-    virtual bool OffersHelp(const BaseCareerDefinition&) { return false; }
-    virtual bool DoublesRewards() { return false; }
+    virtual bool CanOpenHelpAutomatically(const BaseCareerDefinition&) { return false; }
+    virtual bool HasDoubleRewards() { return false; }
     /// Saves the result if it is better than before, and sets `from` and `to`. Returns false if nothing was new.
     /// Everything that is saved at the end of a level is written together.
     virtual bool Complete(LevelOutcome&) { return false; }
     /// If true, the player may be asked to rate the game after a win.
-    virtual bool AsksForReview() { return true; }
+    virtual bool CanAskForReview() { return true; }
     /// Adds the mode's own content to the result screen: header, coins and requirements. The rows of stats already
     /// exist.
     virtual void FillResult(PracticeResultUI&, const LevelOutcome&) {}

@@ -174,7 +174,9 @@ int LevelStage::CameraMode() const { return pratciseCamera->CurrentIndex(); }
 
 Team* LevelStage::OtherTeam(const Team* team) const {
     if (!team || !data || !data->teamA || !data->teamB) return nullptr;
-    return Team::Equal(team, data->teamA) ? data->teamB : Team::Equal(team, data->teamB) ? data->teamA : nullptr;
+    return Team::IsSameTeam(team, data->teamA)   ? data->teamB
+           : Team::IsSameTeam(team, data->teamB) ? data->teamA
+                                                 : nullptr;
 }
 
 void LevelStage::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {

@@ -145,7 +145,7 @@ void PracticeResultUI::Empty() {
     coins->SetActive(false);
     requirements->GetObject().SetActive(false);
     challengeBar->GetObject().SetActive(false);
-    barFills = false;
+    isBarPending = false;
 }
 
 void PracticeResultUI::SetHeader(std::string_view key) { header->SetContent(Loc::Get(key)); }
@@ -198,7 +198,7 @@ void PracticeResultUI::ShowBar(const BaseChallengeDefinition& level, const Level
                                                                      : outcome.attempts;
     challengeBar->GetObject().SetActive(true);
     challengeBar->Setup(level, outcome, value);
-    barFills = true;
+    isBarPending = true;
 }
 
 void PracticeResultUI::SetCoins(int amount, bool claimed) {
@@ -249,14 +249,14 @@ void PracticeResultUI::Hide() {
     animator->Play("hidden");
 }
 
-void PracticeResultUI::Leave(bool quitsLevel) {
+void PracticeResultUI::Close(bool quitsLevel) {
     controls->isInteractable = false;
     quits = quitsLevel;
     animator->Play("hiding");
 }
 
 void PracticeResultUI::XpBarAnimEvent() {
-    if (!std::exchange(barFills, false)) return;
+    if (!std::exchange(isBarPending, false)) return;
     challengeBar->StartLerp();
     AudioManager::Play(SoundType::CareerXpProgress);
 }

@@ -38,7 +38,7 @@ public:
     void HideInstantly() { Hide(); }
     bool IsPause() const { return isPause; }
     /// Closes the screen. After the closing animation, it calls the host's QuitClicked or RestartClicked.
-    void Leave(bool quits);
+    void Close(bool shouldQuit);
 
     // ---- For LevelMode::FillResult. Texts are passed by their keys. ----
 
@@ -103,8 +103,8 @@ private:
     Ref<ChallengeBar> challengeBar;
 
     bool isPause = false, isWon = false;
-    bool quits = false;     ///< after closing: quit the level; false: restart it
-    bool barFills = false;  ///< the bar starts to fill once the screen has opened
+    bool quits = false;         ///< after closing: quit the level; false: restart it
+    bool isBarPending = false;  ///< the bar starts to fill once the screen has opened
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -61,7 +61,7 @@ void PratciseCheckpoint::OnTriggerExit(const Contact& contact) {
     Object& who = contact.other.Owner();
     const auto* ball = who.Get<BallMovement>();
     const PratciseGame* host = PratciseGame::Instance();
-    if ((ball && !ball->CanEnterCollision()) || (host && !host->ZonesMayBeLeft())) return;
+    if ((ball && !ball->CanEnterCollision()) || (host && !host->CanReportZoneExits())) return;
     parent->UpdateProgressExit(*this, who);
 }
 
@@ -118,7 +118,7 @@ void PratciseCheckpoint::ShowAsLater() {
     WhiteColors();
     SetAlpha(kLater);
 }
-void PratciseCheckpoint::PointTo(const std::vector<Ref<PratciseCheckpoint>>& course, size_t next) {
+void PratciseCheckpoint::ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t next) {
     for (size_t i = 0; i < next; ++i) course[i]->SetAlpha({});
     for (size_t i = next; i < course.size(); ++i) i == next ? course[i]->ShowAsNext() : course[i]->ShowAsLater();
 }

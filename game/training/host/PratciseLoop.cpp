@@ -21,13 +21,13 @@ void PratciseGame::Update() {
     const Input& input = GetWorld().Use<Input>();
     if (input.BackPressed()) return DeviceBackClicked();
     if (showHint && !waitForTap) ShowHint();
-    const bool hasTimedOut = Data()->EmocieTimedOut(), goesOn = PlayerGoesOn();
+    const bool hasTimedOut = Data()->EmocieTimedOut(), goesOn = HasContinueInput();
     if (waitForTap && resultUi->IsHidden()) {
-        if (hasTimedOut || goesOn) GoOn();
+        if (hasTimedOut || goesOn) ContinueAfterTap();
     } else if (IsOver() && hasTimedOut) {
         Data()->StopEmocie(false);
-    } else if (hintBubble->IsHidden() ? input.ButtonWentDown("Help") : ClosesHelp()) {
-        const bool isTouch = gameControls->IsSwipe() && FingerCameDown() && !hintBubble->IsHidden();
+    } else if (hintBubble->IsHidden() ? input.ButtonWentDown("Help") : HasCloseHelpInput()) {
+        const bool isTouch = gameControls->IsSwipe() && HasNewTouch() && !hintBubble->IsHidden();
         if (isTouch && !hintBubble->Animating()) {
             hintBubble->ForceHide();  // at once: this touch may already follow the instructions
             gameControls->SwallowTap();
@@ -36,7 +36,7 @@ void PratciseGame::Update() {
         }
         gameControls->SpendPresses(true);
     } else if (IsDoubleTap()) {
-        SpendThisTouch(true);
+        ConsumeTouch(true);
     }
     Data()->Tick(Delta(), isPlaying);
 }
@@ -44,41 +44,41 @@ void PratciseGame::Update() {
 /// True for the second tap of a player who double-taps to begin an attempt.
 bool PratciseGame::IsDoubleTap() const {
     constexpr double kDoubleTap = 0.3;
-    return GetWorld().clock.RealTime() - tryBegan < kDoubleTap && GetWorld().Use<Input>().AnythingWentDown();
+    return GetWorld().clock.RealTime() - attemptStartTime < kDoubleTap && GetWorld().Use<Input>().AnythingWentDown();
 }
 
-bool PratciseGame::FingerCameDown() const {
+bool PratciseGame::HasNewTouch() const {
     return std::ranges::any_of(GetWorld().Use<Input>().Touches(),
                                [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
 }
 
 /// True if the player wants to continue: they touched the grass, or used the on-screen controls, a keyboard or a
 /// gamepad. Shortly after an attempt only the grass counts, because they may still be playing.
-bool PratciseGame::PlayerGoesOn() {
+bool PratciseGame::HasContinueInput() {
     constexpr double kThumbsStillPlay = 0.8;
     const Input& input = GetWorld().Use<Input>();
     const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
     const bool isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
     const Touched touched = gameControls->TouchedNow();
-    const bool isTold = furtherHelp && *furtherHelp;
+    const bool isTold = extraInstructions && *extraInstructions;
     if (isTold && (isPushed || gameControls->IsHeld())) return true;  // the player already follows the instructions
     if (touched == Touched::Grass || touched == Touched::Other) return touched == Touched::Grass;
     const bool plays =
         touched == Touched::Controls || isNewPush || ButtonKeys::IsPress(input) || input.ButtonWentDown("Shoot");
-    return plays && GetWorld().clock.RealTime() - tryEnded >= kThumbsStillPlay;
+    return plays && GetWorld().clock.RealTime() - attemptEndTime >= kThumbsStillPlay;
 }
 
-void PratciseGame::GoOn() {
+void PratciseGame::ContinueAfterTap() {
     if (IsOver()) {
         waitForTap = false;
         PratciseFinished();
     } else if (isPlaying) {
         waitForTap = false;
         Restart(false);
-        BeginTry(false);
+        BeginAttempt(false);
     } else {
-        if (!Data()->Prepare()) return furtherHelp.emplace().Begin();
-        furtherHelp.reset();
+        if (!Data()->Prepare()) return extraInstructions.emplace().Begin();
+        extraInstructions.reset();
         waitForTap = false;
         isPlaying = true;
         if (gameControls->IsHidden()) gameControls->Show();
@@ -86,19 +86,19 @@ void PratciseGame::GoOn() {
         gameControls->inputEnabled = true;
         Data()->Play();
         tapToContinue->CanvasActive(false);
-        BeginTry(true);  // this touch may already be the swipe that was explained
+        BeginAttempt(true);  // this touch may already be the swipe that was explained
     }
 }
 
-void PratciseGame::BeginTry(bool maySwipe) {
+void PratciseGame::BeginAttempt(bool maySwipe) {
     AudioManager::Play(SoundType::WhistleShort);
-    tryBegan = GetWorld().clock.RealTime();
-    SpendThisTouch(maySwipe);
+    attemptStartTime = GetWorld().clock.RealTime();
+    ConsumeTouch(maySwipe);
 }
 
 /// The touch that begins an attempt has no other effect, unless it may be a swipe. Only the joystick responds at once.
-void PratciseGame::SpendThisTouch(bool maySwipe) {
-    gameControls->SetBlockInput(gameControls->IsSwipe() && FingerCameDown());
+void PratciseGame::ConsumeTouch(bool maySwipe) {
+    gameControls->SetBlockInput(gameControls->IsSwipe() && HasNewTouch());
     if (maySwipe && gameControls->BlockInput()) gameControls->SwallowTap();
     gameControls->SpendPresses(true);
 }
@@ -122,7 +122,7 @@ void PratciseGame::Restart(bool first) {
         for (const SoccerPlayer* man : side->Players()) man->Controller()->StandUp();
     }
     Data()->Restart(first);
-    if (first) Data()->ShowEverybody();
+    if (first) Data()->UncoverFootballers();
     Data()->ResetSprint();
     RenewArrow();
     stepsSinceRestart = 0;

@@ -40,7 +40,7 @@ void PratciseGame::HintClicked() {
 
 /// True if the player pressed anything except an on-screen button, because buttons close the help on release. If the
 /// joystick was already pushed when the help opened, it has to be pushed in another direction.
-bool PratciseGame::ClosesHelp() const {
+bool PratciseGame::HasCloseHelpInput() const {
     constexpr float kPush = 0.5f;
     const Vec2 push = gameControls->Joystick()->Axes();
     if (glm::length(push) > kPush && glm::distance(push, pushBeforeHelp) > kPush) return true;
@@ -129,7 +129,7 @@ void PratciseGame::ResultClicked(bool quits) {
     if (std::exchange(resultClicked, true)) return;
     AudioManager::Click();
     if (!quits) StopAndClearConfetti();
-    resultUi->Leave(quits);
+    resultUi->Close(quits);
 }
 
 void PratciseGame::RestartClicked() {

@@ -4,7 +4,7 @@
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/foundation/app/Utils.h"
 #include "game/foundation/basics/Analytics.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/Tally.h"
 #include "game/training/host/LevelDisplay.h"
@@ -23,39 +23,40 @@ constexpr int kFailuresBeforeHint = 2;
 // ---- Reports ----
 
 void PratciseGame::PratciseSuccess(float result, bool checkpoint, bool forceWin) {
-    Take({.isSuccess = true, .value = result, .isCheckpoint = checkpoint, .isForced = forceWin});
+    HandleReport({.isSuccess = true, .value = result, .isCheckpoint = checkpoint, .isForced = forceWin});
 }
 void PratciseGame::PratciseFailed(float reward, bool checkpoint, bool forceFail) {
-    Take({.isSuccess = false, .value = reward, .isCheckpoint = checkpoint, .isForced = forceFail});
+    HandleReport({.isSuccess = false, .value = reward, .isCheckpoint = checkpoint, .isForced = forceFail});
 }
 
-void PratciseGame::Take(const LevelReport& report) {
+void PratciseGame::HandleReport(const LevelReport& report) {
     const LevelRuling ruling = judge.Judge(report);
     ShowCounters();
-    UpdateChallengeStars(ruling.losesStars);
+    UpdateChallengeStars(ruling.clearsStars);
     if (ruling.next == LevelRuling::Next::PlayOn) return;
     if (ruling.IsOver()) {
         EndLevel(ruling);
     } else {
-        showHint = !ruling.isSuccess && Mode().OffersHelp(*CareerDef()) && judge.Failures() == kFailuresBeforeHint;
+        showHint = !ruling.isSuccess && Mode().CanOpenHelpAutomatically(*CareerDef()) &&
+                   judge.Failures() == kFailuresBeforeHint;
         if (ruling.isSuccess) AudioManager::Play(SoundType::PratciseCheckpoint);
     }
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();  // if opened at the same moment, it would stop game time
-    Cheer(ruling);
+    ShowAttemptResult(ruling);
     waitForTap = true;
-    tryEnded = GetWorld().clock.RealTime();
+    attemptEndTime = GetWorld().clock.RealTime();
     gameControls->SetBlockInput(true);
     tapToContinue->CanvasActive(true);
-    TryEnded.Raise(ruling);
+    AttemptEnded.Raise(ruling);
 }
 
-void PratciseGame::Cheer(const LevelRuling& ruling) {
+void PratciseGame::ShowAttemptResult(const LevelRuling& ruling) {
     if (!ruling.isSuccess) AudioManager::Play(SoundType::PratciseCheckpointFail);
     Data()->StartEmocie(ruling.isSuccess);
     if (!ruling.hasBanner) return;
     if (!ruling.isSuccess) return failBlock->CanvasActive(true);
     const std::string praise = Loc::Get("pratcise_success");
-    const int points = judge.score - std::exchange(judge.praisedScore, judge.score);
+    const int points = judge.score - std::exchange(judge.scoreAtLastBanner, judge.score);
     successBlock->SetText(ruling.counts ? Format("{0}   {1}/{2}", praise, judge.objectives, judge.allObjectives)
                           : points > 0 && !ruling.IsOver() ? Format("{0}   +{1}", praise, points)
                                                            : praise);
@@ -68,7 +69,7 @@ void PratciseGame::EndLevel(const LevelRuling& ruling) {
     LevelOutcome ended = Outcome();
     ended.isWon = isWon;
     ended.reward = ruling.reward;
-    const SaveTogether together;
+    const SaveTransaction together;
     if (isWon || judge.Challenge()) {
         CompleteProgress(ended);
         const int pool = Tally::NodePoolIndex(GameType());
@@ -78,7 +79,7 @@ void PratciseGame::EndLevel(const LevelRuling& ruling) {
     outcome = ended;
     SendAnalytics(isWon ? AnalyticsGameState::Complete : AnalyticsGameState::Fail);
     if (isWon) {
-        if (Mode().AsksForReview()) Utils::HandleRateDialog();
+        if (Mode().CanAskForReview()) Utils::HandleRateDialog();
         for (Emitter* paper : konfetti) paper->Play();
         for (const SoundType sound : {SoundType::PratciseSuccess, SoundType::WhistleShortLong, SoundType::GoalCheer}) {
             AudioManager::Play(sound);
@@ -97,7 +98,7 @@ LevelOutcome PratciseGame::Outcome() const {
     return {.type = GameType(),
             .level = CareerDef(),
             .teamId = team.Id(),
-            .doubleRewards = Mode().DoublesRewards(),
+            .doubleRewards = Mode().HasDoubleRewards(),
             .objectives = judge.objectives,
             .allObjectives = judge.allObjectives,
             .attempts = judge.attempts,

@@ -42,7 +42,7 @@ Routine PratciseGame::SetUp() {
     GetWorld().Use<Device>().SetScreenSleeps(false);
     GetWorld().Use<Input>().allowsMultiTouch = true;
     co_await StartStadium();
-    co_await GetWorld().Breathe();
+    co_await GetWorld().YieldFrame();
     if (!Stadium::Instance()) {
         Log::Warning("no level without a stadium");
         isReady = true;
@@ -54,7 +54,7 @@ Routine PratciseGame::SetUp() {
         PrepareDisplay();
         team.Choose(Mode());
         team.PrepareWinners(resultUi->Winners());
-        co_await GetWorld().Breathe();
+        co_await GetWorld().YieldFrame();
         BuildLevel();
     }
     if (!Data()) {
@@ -63,7 +63,7 @@ Routine PratciseGame::SetUp() {
         QuitClicked(false);
         co_return;
     }
-    co_await GetWorld().Breathe();
+    co_await GetWorld().YieldFrame();
     co_await team.DressEverybody();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), CareerDef()->id, GameType(), AnalyticsGameState::Start);
     ChooseWeather();
@@ -86,7 +86,7 @@ void PratciseGame::PrepareDisplay() {
                               .time = challenge->HasType(Flag::Time),
                               .score = challenge->HasType(Flag::Score),
                               .stars = true});
-        horneUI->ChallengeStars().Setup(Mode().bringsPoints, challenge->type);
+        horneUI->ChallengeStars().Setup(Mode().awardsPoints, challenge->type);
     }
     resultUi->Hide();
     ShowCounters();

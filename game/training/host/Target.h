@@ -34,7 +34,7 @@ public:
     void ForceUpdateCounter();
     /// True colours the target red: it has fallen, or shouldn't have been touched. False restores its colour.
     void ShowHit(bool hit) { Paint(hit ? hitColor : color); }
-    /// Changes the colour until the target stands up again. `glow` is how much of it is emissive, 0 to 1.
+    /// DirtyAreas the colour until the target stands up again. `glow` is how much of it is emissive, 0 to 1.
     void Paint(Color shade, float glow = kBright);
     /// Pushes the target away from a footballer who has run into it.
     void KnockAway(Vec3 from);
@@ -48,7 +48,7 @@ public:
 private:
     static constexpr float kBright = 0.6f;  // to be visible in the shade
     bool HasFallen() const;
-    void Tell();
+    void NotifyScript();
 
     Ref<PratciseData> parent;
     std::vector<Ref<Body>> bodies;

@@ -27,7 +27,9 @@ public:
         return !drill ? std::string() : isSwipe ? drill->DescriptionLongSwipe() : drill->DescriptionLong();
     }
     bool IsAlwaysSunny() override { return Progress() && !Store().LastTrophyIsClaimed(); }
-    bool OffersHelp(const BaseCareerDefinition& level) override { return !std::ranges::count(kWithoutHelp, level.id); }
+    bool CanOpenHelpAutomatically(const BaseCareerDefinition& level) override {
+        return !std::ranges::count(kWithoutHelp, level.id);
+    }
 
     bool Complete(LevelOutcome& outcome) override {
         const auto& node = static_cast<const CareerDefinition&>(*outcome.level);
@@ -39,7 +41,7 @@ public:
         return true;
     }
 
-    bool AsksForReview() override { return Progress() && Store().IsCompleted(kReviewedAfter); }
+    bool CanAskForReview() override { return Progress() && Store().IsCompleted(kReviewedAfter); }
 
 private:
     static constexpr int kWithoutHelp[] = {25, 26}, kReviewedAfter = 45;
@@ -68,7 +70,7 @@ private:
     }
 };
 
-const Joins<LevelMode, TrainingLevels> kTrainingLevels;
+const Registration<LevelMode, TrainingLevels> kTrainingLevels;
 
 }  // namespace
 

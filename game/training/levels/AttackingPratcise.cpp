@@ -4,7 +4,7 @@
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/TackleRest.h"
+#include "game/training/levels/TackleCooldown.h"
 #include "game/training/levels/TwoAgainstTwo.h"
 
 namespace Corvane::KeldarFootball {
@@ -22,7 +22,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.7f;
         TwoAgainstTwo::Init(level);
-        Host().isForGoal = true;
+        Host().isShootingAtGoal = true;
         for (SoccerPlayer* man : enemyPlayers) man->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
 
@@ -52,7 +52,7 @@ public:
             if (players[i]->HasBall()) isFromZone = IsInZone(i);
         }
         for (size_t i = 0; i < enemyPlayers.size(); ++i) {
-            if (!rests[i].Holds(*enemyPlayers[i])) Defend(*enemyPlayers[i], *enemyPlayers[1 - i]);
+            if (!rests[i].Update(*enemyPlayers[i])) Defend(*enemyPlayers[i], *enemyPlayers[1 - i]);
         }
         for (size_t i = 0; i < players.size(); ++i) Accompany(i);
         if (HaveBall(enemyPlayers) || (isWasted && !Ball().IsMoving())) Fail();
@@ -75,9 +75,9 @@ private:
         if (!Ball().HasOwner()) RunToBall(man);
     }
 
-    std::array<TackleRest, 2> rests;  // one per opponent
-    bool isFromZone = false;          // the last footballer of the player's team with the ball was in the zone
-    bool isWasted = false;            // the ball is in the net, but the goal didn't count
+    std::array<TackleCooldown, 2> rests;  // one per opponent
+    bool isFromZone = false;              // the last footballer of the player's team with the ball was in the zone
+    bool isWasted = false;                // the ball is in the net, but the goal didn't count
 };
 
 const Register<AttackingPratcise> kAttackingPratcise;

@@ -28,12 +28,12 @@ public:
         teamA->SetPlayers(std::array{&Defender()});
         teamB->SetPlayers(std::array{&Dribbler()});
         Dribbler().GiveBall(&Ball());
-        HandOver(Defender(), Layout());
+        GivePlayerControl(Defender(), Layout());
         Controls().LockJoystick(false);
         Host().playerSelector->ForceHide(true);
         Host().enemyPlayerSelector->ForceHide(true);
-        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
-        Eye().SetTarget(helpCameraTr);
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
+        FollowCamera().SetTarget(helpCameraTr);
     }
 
     void Restart(bool first) override {
@@ -46,9 +46,9 @@ public:
         Place(Defender(), *playersPos[0]);
         Dribbler().PutOnGrass(DribblersStart());
         Dribbler().SetAngle(playersPos[1]->Heading());
-        first ? Await() : Play();
+        first ? WaitForFirstTap() : Play();
         LookBetween();
-        Eye().ForceUpdate();
+        FollowCamera().ForceUpdate();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
@@ -83,7 +83,7 @@ protected:
         return Host().bubble->PointAt(shown) - Vec2(0, shown.GetRect()->Size().y * kShare);
     }
 
-    void SendDribbler() { StartRoutine(SendSoon(Dribbler(), playersPos[2]->Position())); }
+    void SendDribbler() { StartRoutine(MoveNextFrame(Dribbler(), playersPos[2]->Position())); }
 
 private:
     PratciseCheckpoint& Zone() const { return *playersPos[2]->GetInChildren<PratciseCheckpoint>(); }
@@ -192,7 +192,7 @@ private:
         if (wasTutorial || (!IsFrozen() && !Lesson().WouldWin())) return;
         if (isSliding) {
             wasTutorial = true;
-            GoOn();
+            ResumeTime();
             HideHand();
         } else if (!IsFrozen()) {
             Teach();

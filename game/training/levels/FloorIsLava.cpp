@@ -32,20 +32,20 @@ public:
         players = {&CreatePlayer({.move = true})};
         Controls().LockJoystick(false);
         Explain(Instructions());
-        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
-        Eye().SetTarget(Runner().Controller()->cameraTransform);
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
+        FollowCamera().SetTarget(Runner().Controller()->cameraTransform);
         Host().playerSelector->Show(false);
     }
 
     void Restart(bool first) override {
-        first ? Await() : Play();
+        first ? WaitForFirstTap() : Play();
         if (first) {
             for (HintArrow* arrow : arrows) arrow->Show(1);
         }
         Runner().StopAll();
         Runner().PutOnGrass(PlaceOf(0));
         Runner().Controller()->LookAt(PlaceOf(1));
-        Eye().ForceUpdate();
+        FollowCamera().ForceUpdate();
         ReturnBall(Runner());
         LayPath();
     }

@@ -9,19 +9,19 @@ namespace Corvane::KeldarFootball {
 
 void Gauntlet::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    players = {&CreatePlayer({.special = KnowsTricks(), .move = true})};
+    players = {&CreatePlayer({.special = CanDoTricks(), .move = true})};
     Controls().LockJoystick(false);
     Explain(Instructions(), Control("Base"));
-    Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltWithOffset);
-    Eye().SetTarget(Runner().Controller()->cameraTransform);
+    FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTiltWithOffset);
+    FollowCamera().SetTarget(Runner().Controller()->cameraTransform);
     Host().playerSelector->Show(false);
 }
 
 void Gauntlet::Restart(bool first) {
-    first ? Await() : Play();
+    first ? WaitForFirstTap() : Play();
     Runner().StopAll();
     Place(Runner(), *start);
-    Eye().ForceUpdate();
+    FollowCamera().ForceUpdate();
     ReturnBall(Runner());
     finish->SetAlpha(kEasilySeen);
     finish->WhiteColors();
@@ -53,26 +53,26 @@ SoccerPlayer& Gauntlet::CreateOpponent(int number, float pace) {
     return man;
 }
 
-void Gauntlet::FillBench(int count, float pace, const PratciseCheckpoint& original) {
+void Gauntlet::CreateOpponentPool(int count, float pace, const PratciseCheckpoint& original) {
     constexpr int kNumber = 2;
     for (int i = 0; i < count; ++i) {
         SoccerPlayer& man = CreateOpponent(kNumber, pace);
         Object& copy = GetWorld().Clone(original.GetObject(), &GetObject());
-        Sit({&man, copy.Get<PratciseCheckpoint>()});
+        ReturnToPool({&man, copy.Get<PratciseCheckpoint>()});
     }
 }
 
-void Gauntlet::Sit(const Carrier& carrier) {
+void Gauntlet::ReturnToPool(const Carrier& carrier) {
     carrier.man->StopAll();
     carrier.man->GetObject().SetActive(false);
     carrier.zone->GetObject().SetActive(false);
-    bench.push_back(carrier);
+    opponentPool.push_back(carrier);
 }
 
-void Gauntlet::Enter(Vec3 from, Vec3 goal) {
-    if (bench.empty()) return;
-    Carrier carrier = bench.front();
-    bench.erase(bench.begin());
+void Gauntlet::SpawnOpponent(Vec3 from, Vec3 goal) {
+    if (opponentPool.empty()) return;
+    Carrier carrier = opponentPool.front();
+    opponentPool.erase(opponentPool.begin());
     carrier.goal = goal;
     carrier.man->GetObject().SetActive(true);
     carrier.man->PutOnGrass(from);
@@ -101,7 +101,7 @@ void Gauntlet::Scatter() {
     }
 }
 
-void Gauntlet::March() {
+void Gauntlet::MoveOpponents() {
     for (const Carrier& carrier : carriers) {
         if (!carrier.IsMoving()) carrier.man->MoveAndChangeState(carrier.goal);
         carrier.zone->GetObject().SetPosition(Flat(carrier.man->Position()));

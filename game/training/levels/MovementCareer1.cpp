@@ -4,7 +4,7 @@
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/Course.h"
+#include "game/training/levels/MovementReport.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -25,16 +25,16 @@ public:
         Runner().Controller()->SetGlobalLocomotionSpeedMod(1.2f);
         Controls().LockJoystick(false);
         Explain(Instructions());
-        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
-        Eye().SetTarget(Runner().Controller()->cameraTransform);
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
+        FollowCamera().SetTarget(Runner().Controller()->cameraTransform);
         Host().playerSelector->Show(false);
     }
 
     void Restart(bool first) override {
-        first ? Await() : Play();
+        first ? WaitForFirstTap() : Play();
         Runner().StopAll();
         Place(Runner(), *startPosition);
-        Eye().ForceUpdate();
+        FollowCamera().ForceUpdate();
         ReturnBall(Runner());
         expected = 0;
         for (size_t i = 0; i < checkpoints.size(); ++i) {

@@ -20,26 +20,26 @@ public:
         constexpr int kMost = 7;
         constexpr float kPace = 0.85f;
         Gauntlet::Init(level);
-        FillBench(kMost, kPace, *enemyCheckpoint);
+        CreateOpponentPool(kMost, kPace, *enemyCheckpoint);
     }
 
     void Restart(bool first) override {
         Gauntlet::Restart(first);
-        Leave([](const Carrier&) { return true; });
+        RemoveOpponents([](const Carrier&) { return true; });
         timer = 0;
     }
 
     void Update() override {
         constexpr float kGone = -85;
         if (blockAll) return;
-        Leave([](const Carrier& carrier) { return carrier.man->Position().x < kGone; });
-        March();
+        RemoveOpponents([](const Carrier& carrier) { return carrier.man->Position().x < kGone; });
+        MoveOpponents();
         timer -= Delta();
         if (timer <= 0) EnterNext();
     }
 
 private:
-    bool KnowsTricks() const override { return Host().CareerDef()->isAdvanced; }
+    bool CanDoTricks() const override { return Host().CareerDef()->isAdvanced; }
 
     /// Sends in the next opponent. The first two start at once, the others every three to four seconds. They start
     /// outside the view, so there are no new ones near the finish.
@@ -52,7 +52,7 @@ private:
         const float z = kLane * float(random.Range(-kLanes, kLanes + 1));
         const float x = std::max(kEntries[std::min<size_t>(before, 2)], Runner().Position().x + kSeen);
         timer = before > 0 ? random.Range(3.0f, 4.0f) : 0;
-        if (x <= kFarthest) Enter({x, 0, z}, {kExit, 0, z});
+        if (x <= kFarthest) SpawnOpponent({x, 0, z}, {kExit, 0, z});
     }
 
     Ref<PratciseCheckpoint> enemyCheckpoint;  // each opponent gets a copy

@@ -35,7 +35,7 @@ public:
         for (size_t i = 0; i < carriers.size(); ++i) {
             if (!carriers[i].IsMoving()) carriers[i].goal.z = NextEnd(i);
         }
-        March();
+        MoveOpponents();
     }
 
 private:

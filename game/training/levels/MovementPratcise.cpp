@@ -6,7 +6,7 @@
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/Course.h"
+#include "game/training/levels/MovementReport.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -25,8 +25,8 @@ public:
         course.Remember();
         player = &CreatePlayer({.move = true});
         Controls().LockJoystick(false);  // without swipes, the joystick can use the space beside it
-        Eye().SwitchCameraMode(Core::CameraModeDefault);
-        Eye().SetTarget(player->Controller()->cameraTransform);
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
+        FollowCamera().SetTarget(player->Controller()->cameraTransform);
         isWelcome = GetWorld().Use<Preferences>().GetInt(kFirstRun, 0) == 0;
         if (!isWelcome) return Explain(Instructions(), Control("Base"));
         constexpr Vec2 kBelowHim{0, -170};  // in the middle it would hide the footballer
@@ -43,12 +43,12 @@ public:
     }
 
     void Restart(bool first) override {
-        first ? Await() : Play();
+        first ? WaitForFirstTap() : Play();
         Place(*player, *startPosition);
-        Eye().ForceUpdate();
+        FollowCamera().ForceUpdate();
         expected = 1;
         for (PratciseCheckpoint* zone : checkpoints) zone->Unmark();
-        PratciseCheckpoint::PointTo(checkpoints, 0);
+        PratciseCheckpoint::ShowCourseProgress(checkpoints, 0);
         course.Shuffle(2);
     }
 
@@ -62,7 +62,7 @@ public:
         }
         if (zone.intData == kLast) Success();
         zone.GreenColors();
-        PratciseCheckpoint::PointTo(checkpoints, size_t(expected++));
+        PratciseCheckpoint::ShowCourseProgress(checkpoints, size_t(expected++));
     }
 
 private:

@@ -23,7 +23,7 @@ void TurnRows(Object& point, float dt) {
     point.SetLocalRotation(AroundY(kDegrees * dt) * point.LocalRotation());
 }
 
-void ShiftRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing) {
+void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing) {
     const float length = spacing * float(rows.size()), shift = World::Get().random.Range(0.0f, length);
     for (PratciseCheckpoint* row : rows) {
         Vec3 at = row->GetObject().LocalPosition();
@@ -32,7 +32,7 @@ void ShiftRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing) {
     }
 }
 
-void ShiftTurn(Object& point) {
+void RandomizeRotation(Object& point) {
     constexpr float kHalfTurn = 180;  // after this, most look the same
     point.SetLocalRotation(AroundY(World::Get().random.Range(0.0f, kHalfTurn)) * point.LocalRotation());
 }

@@ -18,8 +18,8 @@ void TurnRows(Object& point, float dt);
 
 /// Moves rows, or everything that is attached to a point, to a random place for the next attempt. If they continued
 /// from their last place, a badly timed pass would face the same bad moment again, and a well-timed one a free path.
-void ShiftRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing);
-void ShiftTurn(Object& point);
+void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing);
+void RandomizeRotation(Object& point);
 
 /// Turns the dummy that the ball has hit red, until its row is set up again.
 void ShowHitDummy(PratciseCheckpoint& row, Vec3 ball);

@@ -33,9 +33,9 @@ public:
         } else {
             for (const SoccerPlayer* man : players) man->Controller()->LockMovement(true);
         }
-        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
-        Eye().SetTarget(helpCameraTr);
-        Eye().canChangeTarget = false;
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
+        FollowCamera().SetTarget(helpCameraTr);
+        FollowCamera().canChangeTarget = false;
     }
 
     void Restart(bool first) override {
@@ -47,7 +47,7 @@ public:
         LayCorridor();
         goalCheckpoint->GetObject().SetActive(false);
         PointTo(Mate().Position(), Passer());
-        Eye().ForceUpdate();
+        FollowCamera().ForceUpdate();
     }
 
     void Play() override {
@@ -65,13 +65,13 @@ public:
         if (blockAll) return;
         const bool wasFree = watch.IsFree();
         switch (watch.Follow(Ball(), &Passer())) {
-            case PassWatch::Fate::None:
+            case PassTracker::Fate::None:
                 break;
-            case PassWatch::Fate::Received:
+            case PassTracker::Fate::Received:
                 BeginShot();
                 break;
-            case PassWatch::Fate::Returned:
-            case PassWatch::Fate::Stopped:
+            case PassTracker::Fate::Returned:
+            case PassTracker::Fate::Stopped:
                 return Fail();
         }
         if (watch.IsFree() && !wasFree) BallLeftFoot();
@@ -138,7 +138,7 @@ private:
         goalCheckpoint->GetObject().SetActive(true);
         goalCheckpoint->StopParticles();
         goalCheckpoint->GreenColors();
-        Mate().Relax();
+        Mate().StopAndClearFocus();
         if (Controls().IsSwipe()) Controls().SetupControls(kShoots);
         if (IsTaught()) {
             StartRoutine(TeachSwipe());

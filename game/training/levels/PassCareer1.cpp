@@ -2,7 +2,7 @@
 
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/PassingPair.h"
-#include "game/training/levels/StepOutside.h"
+#include "game/training/levels/ZoneExitTimer.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -33,17 +33,17 @@ public:
     void Update() override {
         if (blockAll) return;
         switch (watch.Follow(Ball(), &Passer())) {
-            case PassWatch::Fate::None:
+            case PassTracker::Fate::None:
                 if (IsWasted()) return Fail();
                 break;
-            case PassWatch::Fate::Received:
+            case PassTracker::Fate::Received:
                 return Success();
-            case PassWatch::Fate::Returned:
+            case PassTracker::Fate::Returned:
                 return Fail();
-            case PassWatch::Fate::Stopped:
+            case PassTracker::Fate::Stopped:
                 if (!ballInside) return Fail();  // the receiver may still fetch it inside his zone
         }
-        if (step.LastsTooLong(watch.IsFree(), Delta())) return Fail();
+        if (step.Update(watch.IsFree(), Delta())) return Fail();
         if (!gateMoving) return;
         MoveGate();
         SetMiddle();
@@ -80,7 +80,7 @@ private:
     /// it.
     bool IsWasted() const {
         const bool isOutside = watch.IsFree() && !ballInside;
-        return isOutside && !IsComingToZone() && !MayArrive(Receiver().Position());
+        return isOutside && !IsComingToZone() && !CanBallReach(Receiver().Position());
     }
     /// True if a ball that rolls diagonally across the pitch will enter the receiver's wide zone.
     bool IsComingToZone() const {
@@ -130,7 +130,7 @@ private:
     float gateSpeed = 0;
     bool gateMoving = false, gateDirUp = false;
     bool ballInside = true;  // the ball is in the zone of a footballer
-    StepOutside step;
+    ZoneExitTimer step;
 };
 
 const Register<PassCareer1> kPassCareer1;

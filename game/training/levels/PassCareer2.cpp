@@ -4,7 +4,7 @@
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/training/host/PratciseData.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/PassWatch.h"
+#include "game/training/levels/PassTracker.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -23,13 +23,13 @@ public:
         const bool isSwipe = Controls().IsSwipe();
         Explain(Instructions(), isSwipe ? nullptr : Control("Pass"));
         Host().playerSelector->Show(false);
-        Eye().SwitchCameraMode(Core::CameraModeDefault);
-        Eye().ForceUpdate();
-        Eye().Freeze();
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
+        FollowCamera().ForceUpdate();
+        FollowCamera().Freeze();
     }
 
     void Restart(bool first) override {
-        if (first) Await();
+        if (first) WaitForFirstTap();
         players[0]->StopAll();
         Place(*players[0], *startPosition);
         ReturnBall(*players[0]);
@@ -52,9 +52,9 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        const bool isStopped = watch.Follow(Ball(), players[0]) == PassWatch::Fate::Stopped;
+        const bool isStopped = watch.Follow(Ball(), players[0]) == PassTracker::Fate::Stopped;
         if (isStopped && isInside) return Success();
-        const bool isWasted = watch.IsFree() && !isInside && !MayArrive(*target);
+        const bool isWasted = watch.IsFree() && !isInside && !CanBallReach(*target);
         if (isStopped || isWasted) Fail();
     }
 
@@ -72,7 +72,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> startPosition, sparksParent;
     Ref<PratciseCheckpoint> target;  // for this attempt
-    PassWatch watch;
+    PassTracker watch;
     bool isInside = false;  // the ball is in the zone
 };
 

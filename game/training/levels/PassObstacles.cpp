@@ -41,7 +41,7 @@ public:
     void Restart(bool first) override {
         if (plan.movesMen) MoveMen();
         PassingPair::Restart(first);
-        ShiftRows(walls, plan.spacing);
+        RandomizeRows(walls, plan.spacing);
         for (PratciseCheckpoint* row : walls) NewRow(*row);
         for (const SoccerPlayer* man : players) {
             ZoneOf(*man).GreenColors();
@@ -49,7 +49,7 @@ public:
         }
         if (rotatingColliders) {
             rotatingColliders->SetPosition(PlaceOf(Passer()).Position());
-            ShiftTurn(*rotatingColliders);
+            RandomizeRotation(*rotatingColliders);
             rotatingColliders->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(2, true); });
         }
         failTimer = plan.longestPass;
@@ -73,9 +73,9 @@ public:
     void Update() override {
         if (blockAll) return;
         const bool wasFree = watch.IsFree();
-        const PassWatch::Fate fate = watch.Follow(Ball(), &Passer());
-        if (fate == PassWatch::Fate::Received) return Success();
-        if (fate != PassWatch::Fate::None || IsLost()) return Fail();
+        const PassTracker::Fate fate = watch.Follow(Ball(), &Passer());
+        if (fate == PassTracker::Fate::Received) return Success();
+        if (fate != PassTracker::Fate::None || IsLost()) return Fail();
         if (watch.IsFree() && !wasFree) HideGuides();
         MoveObstacles();
     }
@@ -128,7 +128,7 @@ private:
     bool IsLost() {
         if (Ball().HasOwner()) return false;
         failTimer -= Delta();
-        return (plan.longestPass > 0 && failTimer <= 0) || !MayArrive(Receiver().Position());
+        return (plan.longestPass > 0 && failTimer <= 0) || !CanBallReach(Receiver().Position());
     }
 
     // ---- Arrow and hand ----

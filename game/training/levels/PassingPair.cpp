@@ -17,9 +17,9 @@ void PassingPair::Init(const PratciseDefinition& level) {
     players = CreatePlayers(2, layout);
     ShowInstructions();
     // Both footballers are still in the middle of the pitch, so the camera stays there.
-    Eye().SwitchCameraMode(Core::CameraModeDefault);
-    Eye().ForceUpdate();
-    Eye().Freeze();
+    FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
+    FollowCamera().ForceUpdate();
+    FollowCamera().Freeze();
 }
 
 void PassingPair::ShowInstructions() { Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Pass")); }
@@ -30,7 +30,7 @@ PratciseCheckpoint& PassingPair::ZoneOf(const SoccerPlayer& man) const {
 
 void PassingPair::Restart(bool first) {
     if (first) {
-        Await();
+        WaitForFirstTap();
         firstPlayerBall = true;
     }
     watch = {};
@@ -46,7 +46,7 @@ void PassingPair::Restart(bool first) {
 
 void PassingPair::OnEnded(bool isSuccess) {
     if (isSuccess) firstPlayerBall = !firstPlayerBall;
-    for (SoccerPlayer* man : players) man->Relax();
+    for (SoccerPlayer* man : players) man->StopAndClearFocus();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/training/host/PratciseData.h"
-#include "game/training/levels/PassWatch.h"
+#include "game/training/levels/PassTracker.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -26,7 +26,7 @@ protected:
     bool IsBall(const Object& who) const { return &who == &Ball().GetObject(); }
 
     ControlLayout layout{.pass = true};
-    PassWatch watch;
+    PassTracker watch;
 
 private:
     std::vector<Ref<Object>> playersPos;  // each place contains the zone of its footballer

@@ -38,8 +38,8 @@ public:
             marker->Show(false);
         }
         Controls().LockJoystick(false);
-        Eye().SwitchCameraMode(Core::CameraModeHigherNoTiltWithOffset);
-        Eye().SetTarget(cameraTarget);
+        FollowCamera().SwitchCameraMode(Core::CameraModeHigherNoTiltWithOffset);
+        FollowCamera().SetTarget(cameraTarget);
     }
 
     void Restart(bool first) override {
@@ -52,9 +52,9 @@ public:
         Controls().SetupControls(kOnlySprint);
         Control("Special")->Get<ControlButton>()->SetHasBall(true);  // selects the label for sprinting
         if (first) Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Special"));
-        first ? Await() : Play();
+        first ? WaitForFirstTap() : Play();
         FollowRace();
-        Eye().ForceUpdate();
+        FollowCamera().ForceUpdate();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {

@@ -34,11 +34,11 @@ ControlLayout TrickLevel::FreeLayout() const {
 
 void TrickLevel::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    Host().isForGoal = lesson.isShot;
+    Host().isShootingAtGoal = lesson.isShot;
     stations.zones = checkpoints;
     players = {&CreatePlayer(FreeLayout())};
     Controls().LockJoystick(false);
-    Eye().SwitchCameraMode(lesson.cameraMode);
+    FollowCamera().SwitchCameraMode(lesson.cameraMode);
     Host().playerSelector->Show(false);
 }
 
@@ -53,15 +53,15 @@ void TrickLevel::Restart(bool first) {
         goal->WhiteColors();
         goal->StopParticles();
     }
-    teamA->EndActions();
+    teamA->CancelActions();
     ReturnBall(Runner());
     Place(Runner(), *playerPos);
-    Eye().SetTarget(playerPos);
-    Eye().ForceUpdate();
-    Eye().SetTarget(&Ball().GetObject());
+    FollowCamera().SetTarget(playerPos);
+    FollowCamera().ForceUpdate();
+    FollowCamera().SetTarget(&Ball().GetObject());
     Reset(first);
     if (first) Explain(Instructions(), nullptr, true);
-    first ? Await() : Play();
+    first ? WaitForFirstTap() : Play();
 }
 
 Routine TrickLevel::RestartLater(bool first) {
@@ -103,7 +103,7 @@ void TrickLevel::Judge() {
     if (isActing && stations.IsIn(kActHere) && !HasActed()) {
         stations.current->Mark();
         stations.Finish();
-        GoOn();
+        ResumeTime();
         HideHand();
         Host().bubble->Hide();
         OnActed();
@@ -118,7 +118,7 @@ void TrickLevel::Judge() {
 
 /// True for a shot away from the goal, once it is out of the runner's reach. He may still fetch a shot that rebounds
 /// from a post.
-bool TrickLevel::IsShotWasted() const { return !wasShotAhead && !MayArrive(Runner().Position()); }
+bool TrickLevel::IsShotWasted() const { return !wasShotAhead && !CanBallReach(Runner().Position()); }
 
 // ---- Guided attempt ----
 
@@ -150,7 +150,7 @@ void TrickLevel::Guide() {
             break;
         case Stage::Shoot:
             if (Controller().CanShoot()) return;
-            GoOn();
+            ResumeTime();
             HideHand();
             Controls().SetupControls(FreeLayout());  // so that the player can fetch a missed shot
             Enter(Stage::Over);

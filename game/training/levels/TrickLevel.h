@@ -2,7 +2,7 @@
 
 #include "game/foundation/basics/Core.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
-#include "game/training/levels/Stations.h"
+#include "game/training/levels/ActionZones.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -49,7 +49,7 @@ protected:
     bool HasActed() const { return stations.done > 0; }
 
     static constexpr int kActHere = 1;
-    Stations stations;
+    ActionZones stations;
     Ref<PratciseCheckpoint> goal;  ///< in the goal; only shows the result of a shot
 
 private:

@@ -14,8 +14,8 @@ public:
     void Restart(bool first) override;
     void Tick(float dt, bool isPlaying) override;
     void StartEmocie(bool winner) override;
-    void UpdateProgress(PratciseCheckpoint&, Object& who) override { Note(who, true); }
-    void UpdateProgressExit(PratciseCheckpoint&, Object& who) override { Note(who, false); }
+    void UpdateProgress(PratciseCheckpoint&, Object& who) override { SetInZone(who, true); }
+    void UpdateProgressExit(PratciseCheckpoint&, Object& who) override { SetInZone(who, false); }
 
 protected:
     using Men = std::vector<Ref<SoccerPlayer>>;
@@ -37,7 +37,7 @@ private:
     Men CreateMen(Team& team, size_t number);
     void ShowInstructions();
     void TakePlaces(const Men& men, const std::vector<Ref<Object>>& places, float farthest) const;
-    void Note(const Object& who, bool isInside);
+    void SetInZone(const Object& who, bool isInside);
     void FollowPlay() const;
 
     const ControlLayout layout;

@@ -12,7 +12,7 @@ constexpr float kLowest = 0.25f, kHighest = 1.25f;
 void Coin::Describe(Type<Coin>& type) { type.Fields<&Coin::coinTr, &Coin::shadowTr, &Coin::block>(); }
 
 void Coin::InitCoin() {
-    Random& random = GetWorld().looks;
+    Random& random = GetWorld().visualRandom;
     dirUp = random.Range(0, 2) == 0;
     speed = random.Range(1.0f, 1.25f);
     rotationSpeed = random.Range(0.5f, 1.25f);

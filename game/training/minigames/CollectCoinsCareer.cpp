@@ -25,8 +25,8 @@ public:
         CreateRival().Controller()->SetGlobalLocomotionSpeedMod(kRivalsPace);
         HideBall();
         ExplainGame({0, -440});
-        Eye().SwitchCameraMode(Core::CameraModeDefault);
-        Eye().Freeze();
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
+        FollowCamera().Freeze();
         for (int i = 0; i < activeCoins; ++i) {
             Object& copy = GetWorld().Clone(coinTr->GetObject(), coinTr->GetObject().Parent());
             copy.SetActive(true);
@@ -47,7 +47,7 @@ public:
         }
         zoneCheckpoint->GreenColors();
         ClearObjectives();
-        BeginCount(first);
+        ResetAndBegin(first);
     }
 
     void Play() override {
@@ -114,7 +114,7 @@ private:
     // ---- Value of coins ----
 
     void Take(const Coin& coin) {
-        Gain(coin.GetObject().Position(), kPoints, ++taken);
+        AddGain(coin.GetObject().Position(), kPoints, ++taken);
         Success(!IsLast());
     }
     void TakeBad(const Coin& coin) {

@@ -29,8 +29,8 @@ public:
         runner.Controller()->SetGlobalLocomotionSpeedMod(kPace);
         ReturnBall(runner);
         ExplainGame({0, -440});
-        Eye().SwitchCameraMode(cameraTarget ? Core::CameraModeDefaultNoTiltNoFocus : Core::CameraModeDefault);
-        if (cameraTarget) Eye().SetTarget(cameraTarget);
+        FollowCamera().SwitchCameraMode(cameraTarget ? Core::CameraModeDefaultNoTiltNoFocus : Core::CameraModeDefault);
+        if (cameraTarget) FollowCamera().SetTarget(cameraTarget);
         gateGhostTr->ForEach<Model>([this](Model& part) { ghostParts.push_back(&part); });
     }
 
@@ -41,10 +41,10 @@ public:
         ReturnBall(Runner());
         PlaceFirstGate();
         Runner().Controller()->LookAt(gate->GetObject().Position());
-        Eye().ForceUpdate();
+        FollowCamera().ForceUpdate();
         zoneCheckpoint->GreenColors();
         ClearObjectives();
-        BeginCount(first);
+        ResetAndBegin(first);
     }
 
     /// The first gate doesn't get narrower, and the clock starts after it.
@@ -96,7 +96,7 @@ private:
         ps->GetObject().SetPlace(passed.Position(), passed.Rotation());
         ps->shapeSize = {2 * defaultSize * Width(), 0, 0.5f};
         ps->Play();
-        Gain(passed.Position(), int(std::lrint(Width() * kPoints)));
+        AddGain(passed.Position(), int(std::lrint(Width() * kPoints)));
         ++spawnedGates;
         if (IsTime() || IsScore()) {
             Success(!IsLast());

@@ -39,7 +39,7 @@ SoccerPlayer& MiniGame::CreateRunner(const ControlLayout& layout) {
     SoccerPlayer& runner = CreateFootballer(*teamA, 1);
     teamA->SetPlayers(std::array{&runner});
     players = {&runner};
-    HandOver(runner, layout);
+    GivePlayerControl(runner, layout);
     Controls().LockJoystick(false);
     Host().playerSelector->SetAnchor(nullptr);
     return runner;
@@ -63,13 +63,13 @@ void MiniGame::ExplainGame(Vec2 at) {
 
 // ---- Attempts ----
 
-void MiniGame::BeginCount(bool first, int stock) {
+void MiniGame::ResetAndBegin(bool first, int stock) {
     timer = 0;
     objectives = 0;
     score = stock;
     if (IsTime()) Host().UpdateTimer(timeLimit);
     if (IsScore()) Host().UpdateScore(score);
-    first ? Await() : Play();
+    first ? WaitForFirstTap() : Play();
 }
 
 void MiniGame::ClearObjectives() const {
@@ -83,7 +83,7 @@ void MiniGame::RunClock(float grace) {
     if (timeLimit - timer + grace <= 0) Fail();
 }
 
-void MiniGame::Gain(Vec3 at, int points, int shown) {
+void MiniGame::AddGain(Vec3 at, int points, int shown) {
     ++objectives;
     score += points;
     if (IsScore()) Host().UpdateScore(score);
@@ -96,7 +96,7 @@ void MiniGame::Miss(Vec3 at) {
     AudioManager::Play(SoundType::PratciseCheckpointFail);
 }
 
-void MiniGame::Penalty(Vec3 at) {
+void MiniGame::ApplyPenalty(Vec3 at) {
     const Vec3 above = at + kUp * kTextHeight;
     AudioManager::Play(SoundType::PratciseCheckpointFail);
     if (IsTime()) {
@@ -111,13 +111,13 @@ void MiniGame::Penalty(Vec3 at) {
 
 // ---- End of an attempt ----
 
-void MiniGame::Tell(bool isSuccess, bool isStep) {
+void MiniGame::ReportResult(bool isSuccess, bool isStep) {
     if (blockAll) return;
     isSuccess ? Host().PratciseSuccess(GetReward(), isStep, false)
-              : Host().PratciseFailed(GetReward(), isStep, losesAll && !isStep);
+              : Host().PratciseFailed(GetReward(), isStep, failureClearsStars && !isStep);
     if (isStep && !Host().waitForTap) return;
     blockAll = true;
-    GoOn();
+    ResumeTime();
     HideHand();
     Controls().inputEnabled = false;
     OnEnded(isSuccess);

@@ -30,8 +30,8 @@ void ObstacleCourse::Init(const PratciseDefinition& level) {
     for (Obstacle* piece : obstacles) piece->Setup(Runner().GetObject());
     ExplainGame(rules.bubble);
     eyeLine = cameraTarget->Position().z;
-    Eye().SwitchCameraMode(rules.camera);
-    Eye().SetTarget(cameraTarget);
+    FollowCamera().SwitchCameraMode(rules.camera);
+    FollowCamera().SetTarget(cameraTarget);
 }
 
 void ObstacleCourse::LabelButtons() const {
@@ -52,9 +52,9 @@ void ObstacleCourse::Restart(bool first) {
         mostPoints += piece->MaxScore();
     }
     pointsLost = 0;
-    BeginCount(first, rules.stock);
+    ResetAndBegin(first, rules.stock);
     FollowRunner();
-    Eye().ForceUpdate();
+    FollowCamera().ForceUpdate();
 }
 
 void ObstacleCourse::CheckFlags(bool, bool, bool) {
@@ -88,15 +88,15 @@ void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
     const bool isClosedGate = zone.intData == Obstacle::kBad && zone.checkpointType == CheckpointType::Gate;
     if (zone.intData == kFinish) return Success();
     if (zone.intData < Obstacle::kBad || isClosedGate) return Fail();
-    if (zone.intData == Obstacle::kGood) return Take(zone);
+    if (zone.intData == Obstacle::kGood) return CollectZone(zone);
     Touch(zone);
     Punish(zone.GetObject().Position());
 }
 
-void ObstacleCourse::Take(PratciseCheckpoint& zone) {
+void ObstacleCourse::CollectZone(PratciseCheckpoint& zone) {
     zone.intData = Obstacle::kUsed;
     zone.GreenColors();
-    Gain(zone.GetObject().Position());
+    AddGain(zone.GetObject().Position());
     if (zone.checkpointType != CheckpointType::Coin) return;
     zone.GetObject().SetActive(false);
     PieceOf(zone).UpdateObstacle();
@@ -112,7 +112,7 @@ void ObstacleCourse::Touch(PratciseCheckpoint& zone) {
 void ObstacleCourse::Punish(Vec3 at) {
     constexpr int kPoints = 50;
     if (!IsTime() && !IsScore()) return Fail();
-    Penalty(at);
+    ApplyPenalty(at);
     pointsLost += kPoints;
     if (IsScore() && mostPoints > 0 && mostPoints - pointsLost < FirstThreshold()) Fail();
 }

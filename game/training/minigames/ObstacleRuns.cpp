@@ -4,7 +4,7 @@
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/Gauntlet.h"
-#include "game/training/levels/TackleRest.h"
+#include "game/training/levels/TackleCooldown.h"
 #include "game/training/minigames/ObstacleCourse.h"
 
 namespace Corvane::KeldarFootball {
@@ -99,11 +99,11 @@ public:
         constexpr float kEnd = 20;
         if (blockAll) return;
         if (!Runner().HasBall()) return Fail();
-        if (!rest.Holds(*chaser)) chaser->SetFocusTarget(&Runner());
+        if (!rest.Update(*chaser)) chaser->SetFocusTarget(&Runner());
         for (Carrier& carrier : carriers) {
             if (!carrier.IsMoving()) carrier.goal.z = GetWorld().random.Range(0, 2) == 0 ? -kEnd : kEnd;
         }
-        March();
+        MoveOpponents();
     }
 
 private:
@@ -116,7 +116,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;  // around the patrolling opponents; the last one is the finish
     std::vector<Ref<Obstacle>> gates;
     Ref<SoccerPlayer> chaser;
-    TackleRest rest;  // of the chaser
+    TackleCooldown rest;  // of the chaser
 };
 
 const Register<ObstacleFieldRun> kObstacleFieldRun;

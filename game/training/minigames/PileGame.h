@@ -45,7 +45,7 @@ protected:
 
 private:
     void PrepareShot();
-    void Settle();
+    void EndShot();
     bool HasAllFallen() const { return fallen >= int(pile.Size()); }
 
     const PileRules& rules;

@@ -30,7 +30,7 @@ public:
         const float pace = Controls().IsSwipe() ? 0.9f : 0.75f;
         constexpr Vec2 kBubble{0, -300};
         MiniGame::Init(level);
-        losesAll = false;
+        failureClearsStars = false;
         SoccerPlayer& man = CreateFootballer(*teamA, 1);
         teamA->SetPlayers(std::array{&man});
         players = {&man};
@@ -41,7 +41,7 @@ public:
         }
         teamB->SetPlayers(men);
         attackers.assign(men.begin(), men.end());
-        HandOver(man, Layout());
+        GivePlayerControl(man, Layout());
         Controls().LockJoystick(false);
         Host().playerSelector->ForceHide(true);
         Host().enemyPlayerSelector->ForceHide(true);
@@ -66,7 +66,7 @@ public:
         zone->GreenColors();
         middle->SetAlpha({.outline = 1, .fill = 0.75f});
         middle->WhiteColors();
-        if (first) return BeginCount(true);
+        if (first) return ResetAndBegin(true);
         if (IsScore()) Host().UpdateScore(score);
         Play();
     }
@@ -74,7 +74,7 @@ public:
     /// The ball starts to jump. Nothing counts until it has stopped.
     void Play() override {
         constexpr int kFewest = 8, kMost = 16;
-        BeginTry();
+        BeginAttempt();
         blockAll = true;
         roulette = {.fastHops = GetWorld().random.Range(kFewest, kMost + 1)};
     }
@@ -131,10 +131,10 @@ private:
     /// Points the camera at the middle of the pitch for the whole level.
     void StandStill() {
         PutBall(kZero);
-        Eye().SwitchCameraMode(Core::CameraModeDefault);
-        Eye().SetTarget(nullptr);
-        Eye().ForceUpdate();
-        Eye().Freeze();
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
+        FollowCamera().SetTarget(nullptr);
+        FollowCamera().ForceUpdate();
+        FollowCamera().Freeze();
     }
 
     void PutBallBefore(size_t attacker) {
@@ -200,7 +200,7 @@ private:
             ShowHand(lesson.Swipe());
         } else if (Defender().Controller()->IsSlideFull()) {
             isTaught = true;
-            GoOn();
+            ResumeTime();
             HideHand();
         }
     }

@@ -23,7 +23,7 @@ void ShotGame::Describe(Type<ShotGame>& type) {
 
 void ShotGame::Init(const PratciseDefinition& level) {
     MiniGame::Init(level);
-    losesAll = false;
+    failureClearsStars = false;
     Host().ShowPlayerArrow(false);
     players = {&CreateFootballer(*teamA, 1)};
     teamA->SetPlayers(std::array{players[0].Get()});
@@ -71,7 +71,7 @@ void ShotGame::BeginShot() {
         PutBall(spot);
         Place(Kicker(), *Stadium::Instance()->PlayerPenaltyPoint(kSide));
         Ball().UpdateOwnership(&Kicker());
-        Eye().LookAlongKick(Core::CameraModePenaltyAway, spot, 90);
+        FollowCamera().LookAlongKick(Core::CameraModePenaltyAway, spot, 90);
     }
     ScaleSwipes();
     if (!rules.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
@@ -103,7 +103,7 @@ void ShotGame::Success(bool checkpoint) {
     timer = used;
 }
 
-bool ShotGame::HasJustShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }
+bool ShotGame::DetectShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }
 
 void ShotGame::OnEnded(bool /*isSuccess*/) { teamA->StopAllPlayers(); }
 

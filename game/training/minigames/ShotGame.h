@@ -38,7 +38,7 @@ protected:
     /// attempt.
     void BeginShot();
     /// True in the frame in which the ball was kicked. Call this every frame of an attempt.
-    bool HasJustShot();
+    bool DetectShot();
     bool WasShot() const { return ballShot; }
     /// For RunClock, in seconds: a shot in the air may still hit.
     float Grace() const { return ballShot ? 2.0f : 0.0f; }

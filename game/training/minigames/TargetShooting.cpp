@@ -25,7 +25,7 @@ public:
     }
 
     void Restart(bool first) override {
-        first ? BeginCount(true) : Play();
+        first ? ResetAndBegin(true) : Play();
         if (first) LightUp();
         sinceShot = 0;
         BeginShot();
@@ -33,7 +33,7 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        if (HasJustShot()) ++objectives;
+        if (DetectShot()) ++objectives;
         if (WasShot()) sinceShot += Delta();
         if (WasShot() && IsShotOver()) EndShot();
         RunClock(Grace());
@@ -183,7 +183,7 @@ public:
     }
 
     void Restart(bool first) override {
-        BeginCount(first);
+        ResetAndBegin(first);
         BeginShot();
         target->StopParticles();
         target->WhiteColors();
@@ -202,8 +202,8 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        if (WasShot() && !MayScore()) return Fail();
-        HasJustShot();
+        if (WasShot() && !CanBallReachGoal()) return Fail();
+        DetectShot();
         drift.Move(Delta() * targetSpeed);
     }
 

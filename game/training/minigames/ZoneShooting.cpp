@@ -19,7 +19,7 @@ public:
 
     void Restart(bool first) override {
         if (first) shots = 0;
-        first ? BeginCount(true) : Play();
+        first ? ResetAndBegin(true) : Play();
         hasHit = false;
         PutUp(first);
         BeginShot();
@@ -34,7 +34,7 @@ public:
     void Update() override {
         if (blockAll) return;
         if (WasShot() && !MayStillHit()) Miss();
-        if (HasJustShot()) ++shots;
+        if (DetectShot()) ++shots;
         RunClock(Grace());
     }
 
@@ -162,7 +162,7 @@ private:
 
     bool MayStillHit() const override {
         return std::ranges::any_of(
-            goals, [this](const Object* goal) { return goal->IsActive() && MayArrive(goal->Position()); });
+            goals, [this](const Object* goal) { return goal->IsActive() && CanBallReach(goal->Position()); });
     }
     void ShowHit(PratciseCheckpoint& zone) override {
         if (!IsTime()) zone.PlayParticles();
@@ -259,7 +259,7 @@ private:
     }
     bool MayStillHit() const override {
         return std::ranges::any_of(targets, [this](const PratciseCheckpoint* dummy) {
-            return dummy->IsActive() && !Body(*dummy).IsMarked() && MayArrive(dummy->GetObject().Position());
+            return dummy->IsActive() && !Body(*dummy).IsMarked() && CanBallReach(dummy->GetObject().Position());
         });
     }
 };
@@ -277,7 +277,7 @@ public:
 private:
     bool MayStillHit() const override {
         return std::ranges::any_of(
-            targets, [this](const PratciseCheckpoint* post) { return MayArrive(post->GetObject().Position()); });
+            targets, [this](const PratciseCheckpoint* post) { return CanBallReach(post->GetObject().Position()); });
     }
 };
 

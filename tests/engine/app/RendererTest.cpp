@@ -4,7 +4,7 @@
 #include "engine/device/Window.h"
 #include "engine/draw/Lawn.h"
 #include "engine/draw/Renderer.h"
-#include "engine/draw/paint/LetterAtlas.h"
+#include "engine/draw/paint/GlyphAtlas.h"
 #include "engine/ui/Graphic.h"
 
 using namespace Corvane::Engine;
@@ -302,13 +302,13 @@ TEST_F(RendererTest, PreloadedLettersLookTheSame) {
     EXPECT_NE(written, blank);
     renderer.reset();
     renderer = std::make_unique<Renderer>(world);
-    renderer->ExpectLetters("g Ä");
+    renderer->PrepareGlyphs("g Ä");
     EXPECT_EQ(Draw()->pixels, written);
 }
 
 TEST_F(RendererTest, AtlasHasNoStalePixelsNextToLetters) {
     constexpr int kSize = 128;  // fits only a few letters
-    LetterAtlas letters(world.workers, kSize);
+    GlyphAtlas letters(world.workers, kSize);
     unsigned target = 0;
     int texture = 0;
     glGetIntegerv(GL_TEXTURE_BINDING_2D, &texture);
@@ -670,7 +670,7 @@ TEST_F(RendererTest, DistantModelsUseCoarserMeshes) {
         return renderer->GetStatistics().triangles;
     };
     const int fine = triangles();
-    ball.coarser = {{std::make_shared<Mesh>(Mesh::Sphere(1, 12)), {}, 0.1f}, {simple, {}, 0.2f}};
+    ball.lowerDetails = {{std::make_shared<Mesh>(Mesh::Sphere(1, 12)), {}, 0.1f}, {simple, {}, 0.2f}};
     EXPECT_EQ(triangles(), fine) << "a pixel covers 0.064 there, and the view is 11.5 high";
     ball.GetObject().SetPosition({0, 0, 20});
     const int middle = triangles();

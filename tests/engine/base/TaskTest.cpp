@@ -15,7 +15,7 @@ Task<std::unique_ptr<int>> Count(int to) {
     auto sum = std::make_unique<int>(0);
     for (int i = 1; i <= to; ++i) {
         *sum += i;
-        co_await Rest();
+        co_await Yield();
     }
     co_return sum;
 }
@@ -38,7 +38,7 @@ TEST(TaskTest, ResumesWhereItPaused) {
     Task<> task = Tell();
     task.Begin(calls);
     int rests = 0;
-    while (!calls.GoOn()) ++rests;
+    while (!calls.Resume()) ++rests;
     EXPECT_EQ(rests, 5);
     EXPECT_EQ(told, "3 6 quick");
 }
@@ -55,7 +55,7 @@ TEST(TaskTest, FreesItsMemoryWhenDestroyedUnfinished) {
     TaskCalls calls{.isTimeOver = IsOver};
     Task<> task = Tell();
     task.Begin(calls);
-    EXPECT_FALSE(calls.GoOn());
+    EXPECT_FALSE(calls.Resume());
 }
 
 }  // namespace

@@ -4,8 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/content/DocumentPreloader.h"
 #include "engine/content/Picture.h"
-#include "engine/content/ReadAhead.h"
 
 using namespace Corvane::Engine;
 
@@ -73,7 +73,7 @@ TEST_F(ContentTest, ReleasesOnlyUnusedDocuments) {
 TEST_F(ContentTest, PreloadedDocumentsStayLoaded) {
     Write("ahead/a.json", "1");
     Write("ahead/broken.json", "{");
-    world.Use<ReadAhead>().Begin("ahead");
+    world.Use<DocumentPreloader>().Begin("ahead");
     const Json* const read = content.Document("ahead/a").get();
     ASSERT_NE(read, nullptr);
     EXPECT_EQ(*read, 1);
@@ -144,9 +144,9 @@ TEST_F(ContentTest, ReleasedAssetsStayForTheirOtherHolders) {
     Run(1);
     EXPECT_EQ(mine.Get(), loaded) << "an asset that is still in use is not loaded again";
     mine.Release();
-    EXPECT_EQ(world.Use<AssetTable>().CountHeld(), 1u);
+    EXPECT_EQ(world.Use<AssetCache>().CountHeld(), 1u);
     shared.reset();
-    EXPECT_EQ(world.Use<AssetTable>().CountHeld(), 0u);
+    EXPECT_EQ(world.Use<AssetCache>().CountHeld(), 0u);
 }
 
 TEST_F(ContentTest, ListenersMayHoldTheirAsset) {
@@ -157,7 +157,7 @@ TEST_F(ContentTest, ListenersMayHoldTheirAsset) {
         load->finished.Subscribe(this, [kit](Load&) { EXPECT_NE(kit.Get(), nullptr); });
     }
     Run(1);
-    EXPECT_EQ(world.Use<AssetTable>().CountHeld(), 0u) << "the asset is released together with the load";
+    EXPECT_EQ(world.Use<AssetCache>().CountHeld(), 0u) << "the asset is released together with the load";
 }
 
 TEST_F(ContentTest, FailedLoadsCanBeRepeated) {
@@ -314,37 +314,37 @@ TEST_F(LoadsTest, UnusedAssetsStayCachedUpToALimit) {
         picture.Release();
         Run(15);  // long enough for the unused image to be noticed
     }
-    AssetTable& table = world.Use<AssetTable>();
+    AssetCache& table = world.Use<AssetCache>();
     EXPECT_EQ(table.CountHeld(), 0u);
     for (size_t i = 0; i < kPictures; ++i)
         EXPECT_EQ(known[i].expired(), i < kPictures - kFit) << "the oldest are dropped";
     Asset<Picture> again("j");
     again.Begin();
     EXPECT_EQ(again.Get(), known.back().lock().get()) << "it is not loaded again";
-    table.DropUnheld();
+    table.DropUnused();
     for (size_t i = 0; i < kPictures; ++i) EXPECT_EQ(known[i].expired(), i + 1 < kPictures);
 }
 
 TEST_F(LoadsTest, ShowsTheOldImageUntilTheNewOneHasLoadedOrFailed) {
     Asset<Picture> shown = Draw("old", 40);
     const auto plain = Picture::Plain(Color());
-    shown.TurnTo(Asset<Picture>("old"), plain);
+    shown.SwitchTo(Asset<Picture>("old"), plain);
     EXPECT_EQ(shown.Shown(), plain) << "nothing was there before";
     Run(1);
     const auto old = shown.Shown();
     EXPECT_EQ(old.get(), shown.Get());
-    shown.TurnTo(Asset<Picture>("missing"));
-    shown.TurnTo(Draw("new", 40));
+    shown.SwitchTo(Asset<Picture>("missing"));
+    shown.SwitchTo(Draw("new", 40));
     const Asset<Picture> copy = shown;
     EXPECT_EQ(shown.Shown(), old);
     EXPECT_EQ(copy.Shown(), old);
     Run(1);
     EXPECT_TRUE(shown.Get() && shown.Shown().get() == shown.Get());
-    shown.TurnTo(Asset<Picture>("missing"));
+    shown.SwitchTo(Asset<Picture>("missing"));
     EXPECT_NE(shown.Shown(), nullptr);
     Run(1);
     EXPECT_EQ(shown.Shown(), nullptr);
-    shown.TurnTo({});
+    shown.SwitchTo({});
     EXPECT_EQ(shown.Shown(), nullptr);
 }
 

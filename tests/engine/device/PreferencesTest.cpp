@@ -143,7 +143,7 @@ TEST_F(PreferencesTest, KeepsChangesThatCannotBeWritten) {
 
 TEST_F(PreferencesTest, AreSavedInTheBackgroundDuringPlay) {
     RunOnce([this](World& world, Preferences& preferences) {
-        world.isWatched = true;
+        world.hasWindow = true;
         const auto waitFor = [&](std::string_view text) {
             while (ReadFile(file).value_or("").find(text) == std::string::npos) world.RunFrame();
         };
@@ -153,12 +153,12 @@ TEST_F(PreferencesTest, AreSavedInTheBackgroundDuringPlay) {
         EXPECT_TRUE(preferences.Save()) << "while the first save is being written";
         waitFor("\"coins\": 2");
 
-        preferences.Settle();
+        preferences.WaitForSave();
         fs::remove(file);
         fs::create_directories(file);  // a folder where the file should be
         preferences.SetInt("coins", 3);
         EXPECT_TRUE(preferences.Save()) << "the failure is not known yet";
-        preferences.Settle();
+        preferences.WaitForSave();
         fs::remove(file);
         EXPECT_TRUE(preferences.Save()) << "the next save includes the change";
         waitFor("\"coins\": 3");
@@ -167,14 +167,14 @@ TEST_F(PreferencesTest, AreSavedInTheBackgroundDuringPlay) {
 
 TEST_F(PreferencesTest, AreSavedWithinASecondOfAChange) {
     RunOnce([this](World& world, Preferences& preferences) {
-        world.isWatched = true;
+        world.hasWindow = true;
         const auto live = [&](int frames, const std::function<void(int frame)>& change) {
             int saves = 0;
             for (int frame = 0; frame < frames; ++frame) {
                 change(frame);
                 const auto before = ReadFile(file);
                 world.RunFrame();
-                preferences.Settle();  // otherwise the disk is slower than simulated time
+                preferences.WaitForSave();  // otherwise the disk is slower than simulated time
                 saves += ReadFile(file) != before;
             }
             return saves;

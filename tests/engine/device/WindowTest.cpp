@@ -37,7 +37,7 @@ protected:
         LiveUntil(1);
     }
     void LiveUntil(double share) {
-        window->TellUntil(share);
+        window->ForwardInputUntil(share);
         world.RunFrame();
     }
 

@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
 #include "engine/draw/Models.h"
-#include "engine/draw/people/Foothold.h"
+#include "engine/draw/people/FootPlacement.h"
 
 using namespace Corvane::Engine;
 
@@ -17,7 +17,7 @@ void BonesOfOneFrame(benchmark::State& state) {
     for (int i = 0; i < 25; ++i) {
         Object& body = world.Create("body");
         body.Add<Animator>().Load("machines/mannequin");
-        if (state.range(0)) body.Add<Foothold>();
+        if (state.range(0)) body.Add<FootPlacement>();
         models.push_back(&body.Add<SkinnedModel>());
     }
     BoneMatrices bones;

@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
 #include "engine/draw/Models.h"
-#include "engine/draw/people/Foothold.h"
+#include "engine/draw/people/FootPlacement.h"
 #include "engine/draw/people/Gaze.h"
 #include "engine/scene/World.h"
 
@@ -67,7 +67,7 @@ protected:
 };
 
 TEST_F(DrawnBody, TakesStepsWhenItTurns) {
-    body.Add<Foothold>();
+    body.Add<FootPlacement>();
     Run(2);
     for (const auto& [turn, frames] : {std::pair(180.0f, 30), std::pair(-180.0f, 30), std::pair(150.0f, 1)}) {
         int steps[2] = {};
@@ -95,7 +95,7 @@ TEST_F(DrawnBody, TakesStepsWhenItTurns) {
 }
 
 TEST_F(DrawnBody, PlantedFeetDoNotHoldItBack) {
-    body.Add<Foothold>();
+    body.Add<FootPlacement>();
     const auto expectFree = [&](const char* what) {
         for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.1f) << what;
     };
@@ -120,7 +120,7 @@ TEST_F(DrawnBody, PlantedFeetDoNotHoldItBack) {
 }
 
 TEST_F(DrawnBody, FeetMoveSmoothlyWhenThePoseJumps) {
-    body.Add<Foothold>();
+    body.Add<FootPlacement>();
     Run(2);
     const auto way = [](const Seen& from, const Seen& to) { return glm::distance(from.at, to.at); };
     for (const float share : {0.55f, 0.05f, -1.0f, -1.0f}) {  // jumps there and back, then plays on
@@ -135,14 +135,14 @@ TEST_F(DrawnBody, FeetMoveSmoothlyWhenThePoseJumps) {
 }
 
 TEST_F(DrawnBody, LiftsOneFootAtATime) {
-    auto& foothold = body.Add<Foothold>();
+    auto& foothold = body.Add<FootPlacement>();
     const auto highest = [&](float otherFoot) {
         float height = 0;
         for (int frame = 0; frame < 20; ++frame) {
             world.RunFrame();
             Pose pose;
             pose.leftFoot.at.y = otherFoot;
-            foothold.Hold(pose);
+            foothold.AdjustPose(pose);
             height = std::max(height, pose.rightFoot.at.y);
         }
         return height;
@@ -154,10 +154,10 @@ TEST_F(DrawnBody, LiftsOneFootAtATime) {
 }
 
 TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
-    body.Add<Foothold>();
+    body.Add<FootPlacement>();
     Object& other = world.Create("other");
     other.Add<Animator>().Load("machines/mannequin");
-    other.Add<Foothold>();
+    other.Add<FootPlacement>();
     const SkinnedModel& his = other.Add<SkinnedModel>();
     BoneMatrices bones;
     for (const float aside : {0.7f, -0.7f, 3.0f}) {
@@ -174,7 +174,7 @@ TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
 }
 
 TEST_F(DrawnBody, LeansIntoCurves) {
-    body.Add<Foothold>();
+    body.Add<FootPlacement>();
     body.Get<Animator>()->SetFloat("speed", 9);
     for (const float rate : {0.0f, 180.0f, -180.0f, 0.0f}) {  // degrees per second
         float lean = 0;

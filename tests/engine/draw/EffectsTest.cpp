@@ -73,7 +73,7 @@ TEST_F(EffectsTest, SkippingHasTheSameResultAsPlaying) {
     }
     for (int i = 0; i < 180; ++i) world.RunFrame();
     skipped.Clear();
-    skipped.Skip(3);
+    skipped.Prewarm(3);
     EXPECT_NEAR(double(skipped.Alive().size()), double(played.Alive().size()), 4);
     EXPECT_NEAR(skipped.Alive().front().position.y, played.Alive().front().position.y, 1);
 }
@@ -104,7 +104,7 @@ TEST_F(EffectsTest, UnseenEffectsCanRest) {
     rain.restsUnseen = rain.loops = true;
     rain.Play();
     for (int i = 0; i < 30; ++i) world.RunFrame();
-    rain.Skip(1);
+    rain.Prewarm(1);
     EXPECT_TRUE(rain.Alive().empty());
 }
 

@@ -16,7 +16,7 @@ protected:
         quads.covers = covers;
     }
     size_t CountBatches() {
-        PutTogether(canvas, placed);
+        BatchQuads(canvas, placed);
         return placed.back().batch + 1;
     }
     static constexpr float kText = 0, kCell = 1, kBadge = 2;

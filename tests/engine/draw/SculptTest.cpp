@@ -54,13 +54,13 @@ Cage::Section SectionAt(Cage& cage, float height) {
 }
 
 TEST(Sculpture, MeshesABall) {
-    Sculpture ball(0.1f);
+    DistanceField ball(0.1f);
     ball.AddEllipsoid(kCenter, kOne, Bone::Head);
     Cage cage;
     const auto low = SectionAt(cage, -0.5f), middle = SectionAt(cage, 0), high = SectionAt(cage, 0.5f);
     cage.Join(high, middle);
     cage.Join(low, middle);
-    const Mesh mesh = ball.Wrap(cage, 3);
+    const Mesh mesh = ball.BuildMesh(cage, 3);
     EXPECT_TRUE(IsClosed(mesh)) << "there is no gap between two blocks";
     EXPECT_TRUE(FacesOutwards(mesh));
     EXPECT_NEAR(Volume(mesh), 4.0f / 3 * kPi, 0.1f);
@@ -70,19 +70,19 @@ TEST(Sculpture, MeshesABall) {
 /// Shapes that are too far away to matter are skipped, but never the nearest one, from inside or outside.
 TEST(Sculpture, MeasuresTheDistanceToTheNearestShape) {
     constexpr float kBlend = 0.1f, kMost = 0.4f;
-    Sculpture whole(kBlend);
-    std::vector<Sculpture> alone(3, Sculpture(kBlend));
-    for (Sculpture* solid : {&whole, &alone[0]}) solid->AddCone(-kRight, kRight, 0.5f, 0.1f, Bone::Spine);
-    for (Sculpture* solid : {&whole, &alone[1]}) solid->AddEllipsoid(kUp * 0.4f, {0.9f, 0.1f, 0.4f}, Bone::Head);
-    for (Sculpture* solid : {&whole, &alone[2]}) solid->AddCone(kUp * 1.2f, kUp * 2.0f, 0.1f, 0.3f, Bone::Neck);
+    DistanceField whole(kBlend);
+    std::vector<DistanceField> alone(3, DistanceField(kBlend));
+    for (DistanceField* solid : {&whole, &alone[0]}) solid->AddCone(-kRight, kRight, 0.5f, 0.1f, Bone::Spine);
+    for (DistanceField* solid : {&whole, &alone[1]}) solid->AddEllipsoid(kUp * 0.4f, {0.9f, 0.1f, 0.4f}, Bone::Head);
+    for (DistanceField* solid : {&whole, &alone[2]}) solid->AddCone(kUp * 1.2f, kUp * 2.0f, 0.1f, 0.3f, Bone::Neck);
     const Bounds box{{-1.5f, 0.5f, -1}, {0, 1.5f, 1}};
-    const Sculpture part = whole.Within(box, kMost);
+    const DistanceField part = whole.Within(box, kMost);
     for (float x = -2; x < 2; x += 0.17f) {
         for (float y = -1; y < 3; y += 0.13f) {
             for (float z = -1; z < 1; z += 0.19f) {
                 const Vec3 at(x, y, z);
                 float nearest = 1e9f;
-                for (const Sculpture& solid : alone) nearest = std::min(nearest, solid.Distance(at));
+                for (const DistanceField& solid : alone) nearest = std::min(nearest, solid.Distance(at));
                 const float distance = whole.Distance(at);
                 ASSERT_LE(distance, nearest);
                 ASSERT_GE(distance, nearest - kBlend);
@@ -97,14 +97,14 @@ TEST(Sculpture, MeasuresTheDistanceToTheNearestShape) {
 }
 
 TEST(Sculpture, CutsFlatWithASharpEdge) {
-    Sculpture ball(0.1f);
+    DistanceField ball(0.1f);
     ball.AddEllipsoid(kCenter, kOne, Bone::Head);
     for (const bool isOpen : {false, true}) {
         Cage cage;
         const auto low = SectionAt(cage, -0.5f), middle = SectionAt(cage, 0);
         cage.Join(low, middle);
         cage.Cut(middle, isOpen);
-        const Mesh half = ball.Wrap(cage, 3);
+        const Mesh half = ball.BuildMesh(cage, 3);
         EXPECT_TRUE(FacesOutwards(half));
         EXPECT_NEAR(half.GetBounds().max.y, kCenter.y, 1e-4f);
         EXPECT_EQ(IsClosed(half), !isOpen);
@@ -120,7 +120,7 @@ TEST(Sculpture, CutsFlatWithASharpEdge) {
 }
 
 TEST(Sculpture, VerticesBetweenBonesFollowBoth) {
-    Sculpture arm(0.05f, 0.1f);
+    DistanceField arm(0.05f, 0.1f);
     arm.AddCone({0, 0, 0}, {0, 1, 0}, 0.1f, 0.1f, Bone::RightForearm);
     arm.AddCone({0, 1, 0}, {0, 2, 0}, 0.1f, 0.1f, Bone::RightUpperArm);
     const auto shareOf = [&](float height, Bone bone) {

@@ -189,8 +189,8 @@ TEST_F(WorldTest, NewComponentTypesCanBeAddedDuringUpdates) {
 
 TEST_F(WorldTest, PhaseCallbacksCanAddMoreCallbacks) {
     int done = 0;
-    world.On(Phase::Input, [this, &done] {
-        for (int i = 0; i < 20; ++i) world.On(Phase::Input, [&done] { ++done; });
+    world.AddCallback(Phase::Input, [this, &done] {
+        for (int i = 0; i < 20; ++i) world.AddCallback(Phase::Input, [&done] { ++done; });
         ++done;
     });
     world.RunFrame();
@@ -343,7 +343,7 @@ TEST_F(WorldTest, ActionsFindTheirComponent) {
     Object& window = world.Create("window");
     Object& button = world.Create("button", &window);
     window.Add<Diary>();
-    Call("Diary.Add(4)").Make(button);
+    Call("Diary.Add(4)").Invoke(button);
     EXPECT_EQ(window.Get<Diary>()->number, 4);
     EXPECT_EQ(Call("Diary.Add(4)").Check(button), "");
     for (const char* wrong :
@@ -394,7 +394,7 @@ TEST_F(WorldTest, HoldStopsAllButTheAwakeObjects) {
     player.StartRoutine(NoteAfter(player, 0.05f));  // three frames
     world.RunFrame();
     const double time = world.clock.Time();
-    const auto chance = world.random.Save(), looks = world.looks.Save();
+    const auto chance = world.random.Save(), looks = world.visualRandom.Save();
     int told = 0;
     world.heldChanged.Subscribe(&told, [&](bool isHeld) { told += isHeld ? 1 : 10; });
 
@@ -404,7 +404,7 @@ TEST_F(WorldTest, HoldStopsAllButTheAwakeObjects) {
     for (int i = 0; i < 9; ++i) {
         world.RunFrame();
         world.random.Next();
-        world.looks.Next();
+        world.visualRandom.Next();
     }
     EXPECT_TRUE(world.IsHeld());
     EXPECT_EQ(told, 1);
@@ -422,7 +422,7 @@ TEST_F(WorldTest, HoldStopsAllButTheAwakeObjects) {
     EXPECT_EQ(told, 11);
     EXPECT_NEAR(world.clock.Time(), time + Clock::kFrame, 1e-9);
     EXPECT_EQ(world.random.Save(), chance);
-    EXPECT_EQ(world.looks.Save(), looks);
+    EXPECT_EQ(world.visualRandom.Save(), looks);
     const std::string first = Diary::Take();
     EXPECT_NE(first.find("match.start"), first.npos);
     EXPECT_NE(first.find("button.waited"), first.npos) << "its wait was not restarted";

@@ -108,7 +108,7 @@ TEST_F(TeamsTest, TeamsCanShareAShirtTexture) {
 }
 
 TEST_F(TeamsTest, EachHolderUnloadsOnce) {
-    const auto& pictures = world.Use<AssetTable>();
+    const auto& pictures = world.Use<AssetCache>();
     PictureOnDemand::Shared now, shown;
     const TeamJersey& jersey = Team(1).homeJersey;
     EXPECT_FALSE(jersey.Unload());
@@ -147,7 +147,7 @@ bool IsCloth(Color seen, Color dyed) {
 
 TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     const Kit& kit = *Database::Get<KitDatabase>().GetKitById(7);
-    const auto shirt = ShirtOf(kit)().Finish();
+    const auto shirt = MakeShirtTexture(kit)().Finish();
     const int side = shirt->width / 2, belly = shirt->height * 2 / 3;
     const Color red{1, 0, 0, 1}, blue{0, 0, 1, 1}, green{0, 1, 0, 1};
     // Blue is on the wearer's left: on the right in front, on the left behind.
@@ -158,7 +158,7 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     EXPECT_TRUE(IsCloth(shirt->At(side / 2, shirt->height / 10), green)) << "the collar";
 
     const auto whiteOf = [&](int number) {
-        const auto numbered = ShirtOf(kit, number)().Finish();
+        const auto numbered = MakeShirtTexture(kit, number)().Finish();
         int white[2]{};
         for (int y = 0; y < numbered->height; ++y) {
             for (int x = 0; x < side * 2; ++x) white[x >= side] += IsCloth(numbered->At(x, y), Color());
@@ -173,10 +173,10 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
 
 TEST_F(TeamsTest, NamesFitOnTheBackAboveTheNumber) {
     const Kit& kit = *Database::Get<KitDatabase>().GetKitById(7);
-    const auto plain = ShirtOf(kit, 8)().Finish();
+    const auto plain = MakeShirtTexture(kit, 8)().Finish();
     const int side = plain->width / 2;
     for (const char* name : {"LI", "ÅGÅRD", "VAN DEN WOUWENBERG"}) {
-        const auto named = ShirtOf(kit, 8, name)().Finish();
+        const auto named = MakeShirtTexture(kit, 8, name)().Finish();
         const int scale = named->width / plain->width;
         int letters = 0, around = 0, first = named->height, last = 0;
         for (int y = 0; y < named->height; ++y) {

@@ -12,39 +12,41 @@ class ButtonsTest : public TouchControlsFixture {};
 class PressTest : public ButtonsTest {
 protected:
     /// Puts the ball into the state in which a button is then pressed.
-    void Stage(BallIs wanted, float x) {
+    void Stage(BallPossession wanted, float x) {
         constexpr float kSeen = 0.5f;
         for (SoccerPlayer* player : {man, teammate, opponent}) {
             player->GiveBall(nullptr);
             player->ClearFocus();
         }
-        const bool hasStick = wanted != BallIs::Unaimed;
+        const bool hasStick = wanted != BallPossession::Unaimed;
         controls->SetupControls({.pass = true, .shoot = true, .special = true, .slide = true, .move = hasStick});
         ControllerOf(*man).isBusy = false;
         man->SetPosition({x, 0, 0});
         teammate->SetPosition({x + 10, 0, 5});
         opponent->SetPosition({x + 8, 0, -12});
-        const bool wasTheirs = wanted == BallIs::JustWon || wanted == BallIs::Loose || wanted == BallIs::Theirs;
+        const bool wasTheirs =
+            wanted == BallPossession::JustWon || wanted == BallPossession::Loose || wanted == BallPossession::Theirs;
         GiveBall(wasTheirs ? *opponent : *man);
         match.SwitchControlledPlayer(man);
         Run(kSeen);
-        if (wanted == BallIs::JustWon) Lose(*opponent, man);
-        if (wanted == BallIs::JustLost) Lose(*man, opponent);
-        if (wanted == BallIs::JustFetched) {
+        if (wanted == BallPossession::JustWon) Lose(*opponent, man);
+        if (wanted == BallPossession::JustLost) Lose(*man, opponent);
+        if (wanted == BallPossession::JustFetched) {
             Lose(*man, nullptr);
             Hold(kShootButton, 0.1f);
             Lose(*man, man);
             for (SoccerPlayer* player : {man, teammate}) player->ClearFocus();
         }
-        if (wanted == BallIs::Loose) {
+        if (wanted == BallPossession::Loose) {
             Lose(*opponent, nullptr);
             ball->SetPreviousOwner(man);  // his slide has freed it
             Run(kSeen);
         }
-        if (wanted == BallIs::Leaving || wanted == BallIs::Coming || wanted == BallIs::Unaimed) Hold(kPassButton, 0.1f);
-        if (wanted == BallIs::Coming || wanted == BallIs::Unaimed) Run(0.3f);
+        if (wanted == BallPossession::Leaving || wanted == BallPossession::Coming || wanted == BallPossession::Unaimed)
+            Hold(kPassButton, 0.1f);
+        if (wanted == BallPossession::Coming || wanted == BallPossession::Unaimed) Run(0.3f);
         Run(0.05f);
-        ControllerOf(*man).isBusy = wanted == BallIs::Leaving;
+        ControllerOf(*man).isBusy = wanted == BallPossession::Leaving;
     }
     void Lose(SoccerPlayer& player, SoccerPlayer* to) {
         player.GiveBall(nullptr);
@@ -91,27 +93,27 @@ TEST_F(PressTest, ButtonsDependOnTheStateOfTheBall) {
                                           {"Shoot", kFar}, {"Special", kFar},    {"Slide", kFar}};
     const struct {
         const char* what;
-        BallIs ball;
+        BallPossession ball;
         std::array<const char*, std::size(kColumns)> done;
     } rows[] = {
         // clang-format off
-        {"he has it", BallIs::Mine,
+        {"he has it", BallPossession::Mine,
             {"pass ",      "pass ",      "shot ",          "shot ",      "trick ", "pass "}},
-        {"he has just won it", BallIs::JustWon,
+        {"he has just won it", BallPossession::JustWon,
             {"",           "pass ",      "",               "",           "",       ""}},
-        {"he has just fetched it", BallIs::JustFetched,
+        {"he has just fetched it", BallPossession::JustFetched,
             {"pass ",      "pass ",      "shot ",          "",          "trick ", "pass "}},
-        {"he passes it", BallIs::Leaving,
+        {"he passes it", BallPossession::Leaving,
             {"",           "then pass ", "then shot ",     "",           "",       ""}},
-        {"his pass is on its way", BallIs::Coming,
+        {"his pass is on its way", BallPossession::Coming,
             {"then pass ", "then pass ", "then shot ",     "",           "",       "then pass "}},
-        {"his slide has freed it", BallIs::Loose,
+        {"his slide has freed it", BallPossession::Loose,
             {"then pass ", "then pass ", "run then shot ", "run ",       "",       "then pass "}},
-        {"nobody can aim", BallIs::Unaimed,
+        {"nobody can aim", BallPossession::Unaimed,
             {"",           "then pass ", "then shot ",     "",           "",       ""}},
-        {"an opponent has it", BallIs::Theirs,
+        {"an opponent has it", BallPossession::Theirs,
             {"switch ",    "",           "run ",           "run ",       "slide ", "slide "}},
-        {"an opponent has just taken it", BallIs::JustLost,
+        {"an opponent has just taken it", BallPossession::JustLost,
             {"",           "",           "run ",           "run ",       "",       ""}},
         // clang-format on
     };
@@ -129,7 +131,7 @@ TEST_F(PressTest, KickOffReceiverPassesOnIfTheStickPointsAwayFromHim) {
     Start(false);
     // Centred, towards the receiver, away from him.
     for (const auto& [stick, done] : {std::pair{0.0f, ""}, {1.0f, ""}, {-1.0f, "then pass "}}) {
-        Stage(BallIs::Mine, 0);
+        Stage(BallPossession::Mine, 0);
         world.Use<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
         match.lockedByKickoff = true;
         world.RunFrame();
@@ -145,7 +147,7 @@ TEST_F(PressTest, PressDuringATrickKicksAfterIt) {
                                                {"Pass", true, "pass "},
                                                {"Shoot", false, "shot "},
                                                {"Shoot", true, "shot "}}) {
-        Stage(BallIs::Mine, 55);
+        Stage(BallPossession::Mine, 55);
         ControllerOf(*man).isBusy = ControllerOf(*man).isTricking = true;
         EXPECT_EQ(Try(button, isLong), "") << button;
         ControllerOf(*man).isBusy = ControllerOf(*man).isTricking = false;
@@ -158,7 +160,7 @@ TEST_F(PressTest, PressDuringATrickKicksAfterIt) {
 TEST_F(PressTest, TapWhileAPassArrivesShootsOnlyNearTheGoal) {
     Start(false);
     for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
-        Stage(BallIs::Coming, x);
+        Stage(BallPossession::Coming, x);
         Press("Shoot", true);
         Run(0.1f);
         teammate->GiveBall(ball);
@@ -175,7 +177,7 @@ TEST_F(PressTest, ReceiverShootsAtTheGoalWhileShootIsHeld) {
     constexpr float kToWing = 180;
     Start(false);
     for (const float stick : {0.0f, -1.0f}) {  // centred, and towards the approaching ball
-        Stage(BallIs::Coming, 50);
+        Stage(BallPossession::Coming, 50);
         world.Use<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
         Press("Shoot", true);
         Run(0.1f);
@@ -197,7 +199,7 @@ TEST_F(PressTest, ShotWithoutTheStickAimsAtANearbyGoal) {
     constexpr float kToWing = 180, kHalfGoal = 8;
     Start(false);
     for (const auto& [x, isAtGoal] : {std::pair{70.0f, true}, {0.0f, false}}) {
-        Stage(BallIs::Mine, x);
+        Stage(BallPossession::Mine, x);
         man->SetAngle(kToWing);
         Hold(kShootButton, 0.3f);
         const Vec3 target = ControllerOf(*man).target;
@@ -210,7 +212,7 @@ TEST_F(PressTest, ShotThatWouldJustMissGoesIntoTheGoal) {
     constexpr float kAside = 11, kAhead = 90, kInside = 4;
     Start(false);
     for (const float stick : {1.0f, 0.9f}) {  // a key, and an almost fully pushed stick
-        Stage(BallIs::Mine, 70);
+        Stage(BallPossession::Mine, 70);
         man->SetPosition({70, 0, kAside});
         man->SetAngle(kAhead);
         for (const float push : {stick, 0.0f}) {
@@ -227,7 +229,7 @@ TEST_F(PressTest, ShotThatWouldJustMissGoesIntoTheGoal) {
 TEST_F(PressTest, ReceiverOfAStrayPassShootsOnlyNearTheGoal) {
     Start(false);
     for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
-        Stage(BallIs::Coming, x);
+        Stage(BallPossession::Coming, x);
         Hold(kShootButton, 0.1f);
         ball->Stop();
         Run(0.1f);
@@ -242,7 +244,7 @@ TEST_F(PressTest, ReceiverOfAStrayPassShootsOnlyNearTheGoal) {
 TEST_F(PressTest, DeflectedBallIsShotOnlyIfShootIsHeldLongEnough) {
     Start(false);
     for (const bool isShot : {false, true}) {
-        Stage(BallIs::Mine, 55);
+        Stage(BallPossession::Mine, 55);
         man->GiveBall(nullptr);
         isShot ? ball->ShootTo({100, 2, 0}, 0.8f) : ball->PassTo(teammate->Position(), 0.5f);
         world.RunFrame();
@@ -266,7 +268,7 @@ TEST_F(PressTest, ReboundFromTheGoalkeeperIsShotAtOnce) {
     Start(false);
     SoccerPlayer& keeper = Add(*away, {97, 0, 0}, true);
     for (const bool isFree : {true, false}) {
-        Stage(BallIs::Mine, 80);
+        Stage(BallPossession::Mine, 80);
         man->GiveBall(nullptr);
         ball->ShootTo({100, 2, 0}, 0.8f);
         world.RunFrame();
@@ -289,7 +291,7 @@ TEST_F(PressTest, RepeatedTapsOnShootKickOnlyNearTheGoal) {
     constexpr int kTaps = 6;
     Start(false);
     for (const auto& [x, seconds, done] : {std::tuple{0.0f, 0.1f, ""}, {0.0f, 0.5f, "shot "}, {50.0f, 0.1f, "shot "}}) {
-        Stage(BallIs::Loose, x);
+        Stage(BallPossession::Loose, x);
         Hold(kShootButton, 0.1f);
         Run(0.2f);
         Lose(*man, man);
@@ -383,7 +385,7 @@ TEST_F(ButtonsTest, ThumbOnTheHiddenShootButtonPressesWhenPlayResumes) {
         const auto comeDown = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}}); };
         if (cameDownBefore) comeDown();
         Run(0.1f);
-        match.setPiece = {.kind = SetPiece::ThrowIn, .taker = opponent, .isHumans = false};
+        match.setPiece = {.kind = SetPiece::ThrowIn, .taker = opponent, .isForHumanTeam = false};
         controls->SwitchByState();
         if (!cameDownBefore) comeDown();
         Run(0.1f);
@@ -440,7 +442,7 @@ TEST_F(ButtonsTest, TouchJustBesideAButtonPressesIt) {
 
 TEST_F(ButtonsTest, ThumbThatSlidesOffAButtonDoesNotKick) {
     Start(false);
-    match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .mayBeTaken = true};
+    match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .canBeTaken = true};
     controls->SwitchByState();
     GiveBall(*man);
     Play({{0, 0, 0.3f, kShootButton, kShootButton + Vec2(-400, 300)}});
@@ -455,7 +457,7 @@ TEST_F(ButtonsTest, ThumbThatSlidesOffAButtonDoesNotKick) {
 TEST_F(ButtonsTest, PenaltyIsAimedBelowTheBar) {
     constexpr float kBar = 17;
     Start(false);
-    match.setPiece = {.kind = SetPiece::Penalty, .taker = man, .isHumans = true, .mayBeTaken = true};
+    match.setPiece = {.kind = SetPiece::Penalty, .taker = man, .isForHumanTeam = true, .canBeTaken = true};
     controls->SwitchByState();
     GiveBall(*man);
     match.SetShootingArrow(0, AimRange::Of(SetPiece::Penalty).elevation);
@@ -512,7 +514,7 @@ TEST_F(ButtonsTest, SetPieceCanBeTakenAtOnce) {
     GiveBall(*opponent);
     Run(0.5f);
     opponent->GiveBall(nullptr);
-    match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .mayBeTaken = true};
+    match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .canBeTaken = true};
     controls->SwitchByState();
     man->GiveBall(ball);
     match.SwitchControlledPlayer(man);
@@ -568,7 +570,7 @@ TEST_F(ButtonsTest, OnlyATapOnSprintIsASlide) {
     GiveBall(*opponent);
     for (const Case& each :
          {Case{true, 0.3f, ""}, Case{true, 0.1f, "slide "}, Case{true, 0.1f, "", 4}, Case{false, 1, "slide "}}) {
-        world.Use<Input>().playersFrame = each.slowdown * float(Clock::kFrame);
+        world.Use<Input>().realFrameTime = each.slowdown * float(Clock::kFrame);
         controls->SetupControls({.special = true, .move = true, .sprint = each.hasSprint});
         Run(0.5f);
         ControllerOf(*man).log.clear();
@@ -654,7 +656,7 @@ TEST_F(ButtonsTest, ButtonsShowKicksUntilAnOpponentHasTheBall) {
         }
     }
     for (const bool isHumans : {true, false}) {  // the ball is in place, and nobody has taken it yet
-        match.setPiece = {.kind = SetPiece::FreeKick, .isHumans = isHumans};
+        match.setPiece = {.kind = SetPiece::FreeKick, .isForHumanTeam = isHumans};
         Run(0.05f);
         EXPECT_EQ(controls->GetObject().FindDeep("Shoot")->Find("WithBall")->IsActive(), isHumans);
     }

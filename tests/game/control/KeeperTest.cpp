@@ -227,7 +227,7 @@ TEST_F(KeeperTest, TipsHighBallsJustOverTheBar) {
         for (const float power : {0.1f, 0.3f, 1.0f}) {
             Put(from);
             ball->AnglePass(0, power, kRight);
-            Vec3 at = from, velocity = controller->PunchVector() * ball->Movement()->SpeedOffFist();
+            Vec3 at = from, velocity = controller->PunchVector() * ball->Movement()->PunchedSpeed();
             float top = 0;
             for (; at.x < kLine && at.y > 0; at += velocity * flight.timeStep) {
                 const float gravity = FootballMath::GravityWithMult(flight.gravityY, flight.shotMult);
@@ -544,7 +544,7 @@ TEST_F(KeeperTest, ReleasesTheBallInTime) {
 }
 
 TEST_F(KeeperTest, DivesWhereThePlayerChoosesInPenalties) {
-    match.setPiece = {.kind = SetPiece::Penalty, .isHumans = false};
+    match.setPiece = {.kind = SetPiece::Penalty, .isForHumanTeam = false};
     keeper->SetIsPlayerControlled(true);
     Run(0.1f);
     const ShotPrediction coming{.point = {97, 1, -5},

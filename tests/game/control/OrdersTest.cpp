@@ -79,7 +79,7 @@ TEST_F(OrdersTest, CornerTargetsAreCorrected) {
         GiveBall(*man);
         man->SetPosition(kTaker);
         ball->PutAt(kCorner);
-        match.setPiece = {.kind = SetPiece::Corner, .taker = man, .mayBeTaken = true};
+        match.setPiece = {.kind = SetPiece::Corner, .taker = man, .canBeTaken = true};
         asked.reset();
         orders.Shoot({.point = tapped});
         ASSERT_EQ(asked.has_value(), kickedTo.has_value()) << tapped.x;

@@ -10,7 +10,7 @@ namespace {
 /// The passer stands on the centre spot and attacks to the right.
 class PassSearchTest : public testing::Test {
 protected:
-    using Man = PassSearch::Man;
+    using Man = PassSearch::Footballer;
     static Man At(float x, float z, bool isGoalkeeper = false) {
         return {.position = {x, 0, z}, .isGoalkeeper = isGoalkeeper, .maxSpeed = 9.2f, .timeOffset = 0.1f};
     }

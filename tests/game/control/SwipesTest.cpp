@@ -127,7 +127,7 @@ TEST_F(SwipesTest, TapsAreMeasuredInRealTimeDuringLongFrames) {
     Start(true);
     GiveBall(*opponent);
     for (const bool isSlow : {false, true}) {
-        world.Use<Input>().playersFrame = float(Clock::kFrame) * (isSlow ? 4 : 1);
+        world.Use<Input>().realFrameTime = float(Clock::kFrame) * (isSlow ? 4 : 1);
         world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
         Run(0.1f);
         EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget() == opponent, isSlow);
@@ -148,7 +148,7 @@ TEST_F(SwipesTest, RestingFingerPressesAfterTheOpponentsSetPiece) {
         if (!cameDownBefore) comeDown();
         Run(0.5f);
         for (SoccerPlayer* player : {man, teammate}) player->ClearFocus();
-        match.setPiece = {.kind = SetPiece::ThrowIn, .taker = opponent, .isHumans = false};
+        match.setPiece = {.kind = SetPiece::ThrowIn, .taker = opponent, .isForHumanTeam = false};
         Run(0.5f);
         match.setPiece = {};
         match.isPlaying = true;
@@ -190,7 +190,7 @@ TEST_F(SwipesTest, SlowTapTakesASetPiece) {
     Start(true);
     GiveBall(*opponent);
     opponent->GiveBall(nullptr);
-    match.setPiece = {.kind = SetPiece::Corner, .taker = man, .mayBeTaken = true};
+    match.setPiece = {.kind = SetPiece::Corner, .taker = man, .canBeTaken = true};
     Hold(Over(teammate->Position()), 0.3f);
     EXPECT_EQ(TakeActions(*man), "corner ");
 }
@@ -341,7 +341,7 @@ TEST_F(SwipesTest, FreeKickGoesWhereTheSwipeEndsInTheGoal) {
             match.SwitchControlledPlayer(man);
             man->SetPosition({60, 0, 5});
             GiveBall(*man);
-            match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .isHumans = true, .mayBeTaken = true};
+            match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .isForHumanTeam = true, .canBeTaken = true};
             const Vec2 from = Over(ball->Position()), to = Over({100, height, aside});
             const SwipeAim aim(*Camera::Main(world), from, to);
             EXPECT_NEAR(aim.FindFreeKickPoint(frame, aim.HeightIn(frame), true).point.z, aside, 0.3f) << height;

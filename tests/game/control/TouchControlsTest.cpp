@@ -73,11 +73,11 @@ TEST_F(TouchControlsTest, ShowsTheControlsForTheSituation) {
     const Case cases[] = {
         {false, {}, "Stick Pass Shoot Special "},
         {false, {.kind = SetPiece::Corner}, "Stick Shoot "},
-        {false, {.kind = SetPiece::Corner, .isHumans = false}, "Stick Pass "},
+        {false, {.kind = SetPiece::Corner, .isForHumanTeam = false}, "Stick Pass "},
         {false, {.kind = SetPiece::Penalty}, "Stick Shoot "},
-        {false, {.kind = SetPiece::Penalty, .isHumans = false}, "Stick DiveLeft DiveRight "},
+        {false, {.kind = SetPiece::Penalty, .isForHumanTeam = false}, "Stick DiveLeft DiveRight "},
         {true, {}, "Stick SwipeSpecial "},
-        {true, {.kind = SetPiece::Penalty, .isHumans = false}, "Stick "},
+        {true, {.kind = SetPiece::Penalty, .isForHumanTeam = false}, "Stick "},
         {true, {.kind = SetPiece::ThrowIn}, ""},  // a teammate may stand where the stick would be
     };
     Start(false);
@@ -107,7 +107,7 @@ TEST_F(TouchControlsTest, AreFadedFromAWhistleUntilTheSetPiece) {
     EXPECT_EQ(alpha(), 1);
     match.isPlaying = false;
     EXPECT_LT(alpha(), 0.5f);
-    match.setPiece = {.kind = SetPiece::Corner, .taker = man, .isHumans = true};
+    match.setPiece = {.kind = SetPiece::Corner, .taker = man, .isForHumanTeam = true};
     EXPECT_EQ(alpha(), 1);
     match.setPiece = {};
     match.gameIsRunning = false;

@@ -13,7 +13,7 @@ namespace {
 class DrillTest : public testing::Test {
 protected:
     DrillTest() {
-        world.isWatched = true;
+        world.hasWindow = true;
         const auto load = world.scenes.Load("drill");
         while (!load->IsDone()) world.RunFrame();
         drill = world.FindFirst<Drill>();

@@ -3,7 +3,7 @@
 #include <regex>
 
 #include "engine/base/Log.h"
-#include "game/debug/walks/MenuGuide.h"
+#include "game/debug/walks/MenuNavigator.h"
 #include "tests/game/menu/MenuFixture.h"
 
 namespace Corvane::KeldarFootball {
@@ -64,7 +64,7 @@ TEST_F(MenuWalkTest, EveryReturnFromAMatchOpensTheRightScreen) {
 class Guest : public Component {
 public:
     static void Describe(Type<Guest>&) {}
-    MenuGuide guide{*this};
+    MenuNavigator guide{*this};
 };
 
 TEST_F(MenuWalkTest, MatchesCanBeSkipped) {
@@ -80,7 +80,7 @@ TEST_F(MenuWalkTest, MatchesCanBeSkipped) {
     const auto play = guest.StartRoutine(guest.guide.Play([&] { isStored = true; }));
     EXPECT_TRUE(RunUntil([&] { return !play; }, 20));
     EXPECT_TRUE(isStored);
-    EXPECT_EQ(Menu().Shown(), "quick-match") << "the menu opens as it does after a match";
+    EXPECT_EQ(Menu().CurrentScreenName(), "quick-match") << "the menu opens as it does after a match";
 }
 
 TEST_F(MenuWalkTest, WarnsOnlyAboutAMatchThatNeverEnds) {

@@ -2,9 +2,9 @@
 
 #include "engine/content/Content.h"
 #include "engine/scene/Camera.h"
-#include "game/debug/walks/tour/Interpreter.h"
 #include "game/debug/walks/tour/ScreenFlaws.h"
 #include "game/debug/walks/tour/ScreenWatch.h"
+#include "game/debug/walks/tour/TextTranslator.h"
 #include "game/foundation/texts/LocalizedText.h"
 #include "tests/game/foundation/SavedWorld.h"
 
@@ -48,7 +48,7 @@ TEST_F(ScreenFlawsTest, TextsFitIfTheyDoAtTheirSmallestSize) {
             ShowOnScreen(R"({"name": "Label", "rect": {}, "Text": {"size": 40, )" + std::string(now.text) + "}}");
         Object& label = *screen.Find("Label");
         label.GetRect()->SetSize(now.room);
-        EXPECT_EQ(Excess(*label.Get<Text>()) <= 1.01f, now.fits) << now.what;
+        EXPECT_EQ(RelativeTextSize(*label.Get<Text>()) <= 1.01f, now.fits) << now.what;
         screen.Destroy();
     }
 }
@@ -59,7 +59,7 @@ TEST_F(ScreenFlawsTest, ReportsHowMuchTooLargeATextIs) {
              .Find("Label");
     const auto& text = *label.Get<Text>();
     label.GetRect()->SetSize({text.PreferredWidth() / 1.25f, 400});
-    EXPECT_NEAR(Excess(text), 1.25f, 0.01f);
+    EXPECT_NEAR(RelativeTextSize(text), 1.25f, 0.01f);
 }
 
 constexpr std::string_view kButton =
@@ -92,7 +92,7 @@ TEST_F(ScreenFlawsTest, ReportsWhatCoversAControl) {
     ShowOnScreen(kButton.data());
     const Button& go = *world->FindObject("Go")->Get<Button>();
     EXPECT_EQ(CoverOf(go), nullptr);
-    EXPECT_EQ(Blanket(*world), nullptr);
+    EXPECT_EQ(FindFullScreenObject(*world), nullptr);
     Object& note = Show(R"({"name": "Window", "Canvas": {"sortingOrder": 2}, "children": [
         {"name": "Shade", "active": false, "rect": {"anchor": "fill"}, "TouchCatcher": {}},
         {"name": "Note", "rect": {"anchor": "left bottom", "size": [150, 150]}, "TouchCatcher": {}}]})");
@@ -103,8 +103,8 @@ TEST_F(ScreenFlawsTest, ReportsWhatCoversAControl) {
     note.Find("Note")->GetRect()->SetSize({150, 150});
     note.Find("Shade")->SetActive(true);
     EXPECT_EQ(CoverOf(go), nullptr) << "its dialog is below another one";
-    ASSERT_NE(Blanket(*world), nullptr);
-    EXPECT_EQ(Blanket(*world)->Name(), "Shade");
+    ASSERT_NE(FindFullScreenObject(*world), nullptr);
+    EXPECT_EQ(FindFullScreenObject(*world)->Name(), "Shade");
     EXPECT_TRUE(note.Find("Note")->Get<Graphic>()->catchesPointer) << "the check changes nothing";
 }
 
@@ -120,9 +120,9 @@ TEST_F(ScreenFlawsTest, ReportsUnparsedTagsAndPlaceholders) {
     for (const Case& now : cases) {
         Object& label = Show(R"({"name": "Label", "Canvas": {}, "Text": {}})");
         label.Get<Text>()->SetContent(now.text);
-        EXPECT_EQ(CountMarks(*label.Get<Text>()), now.marks) << now.text;
+        EXPECT_EQ(CountUnfilledMarks(*label.Get<Text>()), now.marks) << now.text;
         label.Get<Text>()->isPlain = true;
-        EXPECT_EQ(CountMarks(*label.Get<Text>()), 0) << "a plain text may contain anything";
+        EXPECT_EQ(CountUnfilledMarks(*label.Get<Text>()), 0) << "a plain text may contain anything";
         label.Destroy();
     }
 }
@@ -165,14 +165,14 @@ TEST_F(ScreenFlawsTest, TranslatesTextsThatWereFilledIn) {
     const std::string plain = Loc::Get("label_continue");
     std::string counted = Loc::Get("achiev_2_desc");
     counted.replace(counted.find("{0}"), 3, "<b>5</b>");
-    const Interpreter interpreter(*world, "en");
+    const TextTranslator interpreter(*world, "en");
     Loc::ChangeLanguage("de", false);
-    EXPECT_EQ(interpreter.Say(plain), Loc::Get("label_continue"));
+    EXPECT_EQ(interpreter.Translate(plain), Loc::Get("label_continue"));
     std::string expected = Loc::Get("achiev_2_desc");
     expected.replace(expected.find("{0}"), 3, "<b>5</b>");
-    EXPECT_EQ(interpreter.Say(counted), expected);
-    EXPECT_EQ(interpreter.Say(plain + ": 4"), Loc::Get("label_continue") + ": 4");
-    EXPECT_EQ(interpreter.Say("Real Valdoria"), "Real Valdoria");
+    EXPECT_EQ(interpreter.Translate(counted), expected);
+    EXPECT_EQ(interpreter.Translate(plain + ": 4"), Loc::Get("label_continue") + ": 4");
+    EXPECT_EQ(interpreter.Translate("Real Valdoria"), "Real Valdoria");
 }
 
 TEST_F(ScreenFlawsTest, ReportsTheLanguageOfAnError) {
@@ -194,7 +194,7 @@ TEST_F(ScreenFlawsTest, ReportsTheLanguageOfAnError) {
     watch.Enter("test");
     for (int frame = 0; frame < 20; ++frame) world->RunFrame();
     testing::internal::CaptureStdout();
-    watch.Tell();
+    watch.PrintProblems();
     const std::string printed = testing::internal::GetCapturedStdout();
     EXPECT_TRUE(printed.starts_with("bad screen=test language=" + worst + " what=text name=Language by=1.1"))
         << printed;

@@ -5,7 +5,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "engine/base/Joins.h"
+#include "engine/base/Registration.h"
 #include "engine/device/Input.h"
 #include "game/debug/tools/DebugMatchResult.h"
 #include "game/debug/tools/DeveloperTools.h"
@@ -25,7 +25,7 @@ namespace {
 
 class ToolsTest : public MenuFixture {
 protected:
-    DeveloperTools& Tools() { return *DeveloperTools::SwitchOn(); }
+    DeveloperTools& Tools() { return *DeveloperTools::EnableForThisRun(); }
     void Press(Key key) {
         auto& input = world->Use<Input>();
         input.Feed({.keys = {{key, true}, {key, false}}});
@@ -157,7 +157,7 @@ TEST_F(ToolsTest, FileNamesCannotLeaveTheDataFolder) {
 
 TEST_F(ToolsTest, ThreeFingersOpenThePanelWithoutPressingButtons) {
     const auto begin = [&] {
-        for (Attendant* each : Joined<Attendant>::All()) each->Begin(*world);
+        for (Attendant* each : Registry<Attendant>::All()) each->Begin(*world);
         return world->FindFirst<DeveloperTools>();
     };
     ASSERT_EQ(begin(), nullptr) << "players do not get the tools";
@@ -266,7 +266,8 @@ TEST_F(ToolsTest, RunningMatchEndsOnceWithTheTypedResult) {
         field.SetContent("3-3");
         result.Submit();
         result.Submit();
-        ASSERT_TRUE(RunUntil([] { return MainMenu::Instance() && MainMenu::Instance()->Shown() == "season"; }, 10));
+        ASSERT_TRUE(
+            RunUntil([] { return MainMenu::Instance() && MainMenu::Instance()->CurrentScreenName() == "season"; }, 10));
         EXPECT_EQ(world->clock.scale, 1);
         const SeasonProgressTeam& row = *FindRow(SeasonProgress::Instance().Table(), kClub);
         EXPECT_EQ(row.NumMatches(), 1);
@@ -300,7 +301,7 @@ TEST_F(ToolsTest, EveryMiniGameStartsAndReturnsToTheMap) {
 TEST_F(ToolsTest, TypedResultCountsAndReturnsToTheSeason) {
     const std::string printed = Print("menu/season/result");
     EXPECT_TRUE(printed.ends_with(" played=1 points=3\n")) << printed;
-    EXPECT_EQ(MainMenu::Instance()->Shown(), "season");
+    EXPECT_EQ(MainMenu::Instance()->CurrentScreenName(), "season");
 }
 
 TEST_F(ToolsTest, QuestToolsCompleteAndRenewQuests) {

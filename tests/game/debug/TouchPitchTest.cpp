@@ -20,7 +20,7 @@ constexpr Vec2 kStick{240, 220}, kPass{1535, 156}, kShoot{1745, 166};
 class TouchPitchTest : public testing::Test {
 protected:
     TouchPitchTest() {
-        world.isWatched = true;
+        world.hasWindow = true;
         const auto load = world.scenes.Load("touch");
         while (!load->IsDone()) world.RunFrame();
         pitch = world.FindFirst<TouchPitch>();

@@ -3,7 +3,7 @@
 #include <regex>
 
 #include "engine/app/App.h"
-#include "engine/base/Joins.h"
+#include "engine/base/Registration.h"
 #include "engine/content/Content.h"
 #include "game/debug/bots/LevelBot.h"
 #include "game/foundation/saves/Commits.h"
@@ -55,7 +55,7 @@ TEST_F(TourTest, FindsEverythingWithoutGettingStuck) {
 
 /// Plays the first levels and a match, and opens screens of the menu.
 TEST_F(TourTest, InterruptedPlayerFindsTheWay) {
-    for (Attendant* each : Joined<Attendant>::All()) each->Begin(*world);
+    for (Attendant* each : Registry<Attendant>::All()) each->Begin(*world);
     world->random.Seed(2);
     const std::string printed = Live(60 * 1500, "tour/disturbed");
     EXPECT_EQ(All(printed, "(stuck )"), std::vector<std::string>());
@@ -79,7 +79,7 @@ TEST_F(TourTest, RestartsContinueFromTheLastSave) {
 }
 
 TEST_F(TourTest, LevelCanBeLeftEvenAfterFailedLoads) {
-    const WithoutBots hisOwnHands;
+    const BotBlocker hisOwnHands;
     world->Use<Content>();
     world->scenes.Load("level/1");
     const auto runUntil = [&](auto&& isDone) {

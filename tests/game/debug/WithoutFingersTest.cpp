@@ -40,7 +40,7 @@ protected:
         Empty();
         UseContent();
         GameInfo::Instance().ResetGame();
-        world->isWatched = true;
+        world->hasWindow = true;
         CareerProgress& progress = CareerProgress::Instance();
         progress.Prepare();
         for (int id = 1; id <= last; ++id) {
@@ -51,8 +51,9 @@ protected:
         ASSERT_TRUE(ComesToMap());
     }
     bool ComesToMap() {
-        const bool isThere =
-            RunUntil([&] { return MainMenu::Instance() && Menu().Shown() == "training" && Menu().TakesTaps(); });
+        const bool isThere = RunUntil([&] {
+            return MainMenu::Instance() && Menu().CurrentScreenName() == "training" && Menu().IsAcceptingInput();
+        });
         Run(1);
         return isThere;
     }
@@ -138,7 +139,8 @@ TEST_F(WithoutFingersTest, CollectsTheLastTrophyOfTheBasics) {
         EnterMap(each, 8);
         for (const std::string_view next : {"reward", "finished", "home"}) {
             Do(hands->press);
-            EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == next && Menu().TakesTaps(); })) << next;
+            EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == next && Menu().IsAcceptingInput(); }))
+                << next;
             Run(1);
         }
     }
@@ -150,7 +152,7 @@ TEST_F(WithoutFingersTest, ContinuesAfterAPauseAndABreak) {
         hands = &each;
         Empty();
         UseContent();
-        world->isWatched = true;
+        world->hasWindow = true;
         world->random.Seed(1);
         world->scenes.Load("match/league/from-44-0-0");
         const auto match = [] { return Game::Instance(); };

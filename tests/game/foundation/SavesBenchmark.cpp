@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "game/foundation/saves/ProgressManager.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 
 using namespace Corvane::KeldarFootball;
 
@@ -30,7 +30,7 @@ void SavingFifteenStores(benchmark::State& state) {
     std::vector<std::unique_ptr<Store>> stores;
     for (int number = 0; number < 15; ++number) stores.push_back(std::make_unique<Store>(number));
     for (auto _ : state) {
-        std::optional<SaveTogether> together;
+        std::optional<SaveTransaction> together;
         if (state.range(0)) together.emplace();
         for (const auto& store : stores) store->SaveProgress();
     }

@@ -1,7 +1,7 @@
 #include "../pitch/FootballerFixture.h"
 #include "engine/animation/Animator.h"
 #include "game/foundation/basics/Core.h"
-#include "game/match/crew/Shown.h"
+#include "game/match/crew/DisplayRecord.h"
 #include "game/match/crew/replay/VirtualCameraManager.h"
 
 namespace Corvane::KeldarFootball {
@@ -11,10 +11,10 @@ namespace {
 class GoalCamerasTest : public FootballerFixture {
 protected:
     GoalCamerasTest() {
-        Shown::ended.Subscribe(this, [this](const Shown& gone) { line = gone.details; });
+        DisplayRecord::ended.Subscribe(this, [this](const DisplayRecord& gone) { line = gone.details; });
         Run(0.1f);
     }
-    ~GoalCamerasTest() override { Shown::ended.Unsubscribe(this); }
+    ~GoalCamerasTest() override { DisplayRecord::ended.Unsubscribe(this); }
 
     /// Seconds until the view cuts to another camera.
     float UntilCut() {

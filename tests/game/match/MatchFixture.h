@@ -6,7 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/match/crew/Shown.h"
+#include "game/match/crew/DisplayRecord.h"
 #include "game/match/director/Game.h"
 
 namespace Corvane::KeldarFootball {
@@ -30,11 +30,11 @@ protected:
         match = stage.GetInChildren<Game>();
         match->TeamA().teamDefinition = &Definition(kHomeTeam);
         match->TeamB().teamDefinition = &Definition(kAwayTeam);
-        Shown::ended.Subscribe(this, [this](const Shown& gone) {
+        DisplayRecord::ended.Subscribe(this, [this](const DisplayRecord& gone) {
             shown += std::string(gone.what) + (gone.byTap ? " by tap " : " by itself ") + gone.details + "\n";
         });
     }
-    ~MatchFixture() override { Shown::ended.Unsubscribe(this); }
+    ~MatchFixture() override { DisplayRecord::ended.Unsubscribe(this); }
 
     static const TeamDefinition& Definition(int id) { return *Database::Get<TeamDatabase>().GetTeamById(id); }
     static const TeamPlayerDefinition& Footballer(int team, int place) {

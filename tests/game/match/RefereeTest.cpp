@@ -1,5 +1,5 @@
 #include "../pitch/FootballerFixture.h"
-#include "game/match/crew/Shown.h"
+#include "game/match/crew/DisplayRecord.h"
 #include "game/match/crew/officials/RefereeController.h"
 #include "game/match/director/CameraFollowTarget.h"
 
@@ -20,7 +20,7 @@ protected:
         officials->SetUp(*home, *away, false);
         Run(0.1f);
         officials->Place(GameState::Kickoff);
-        Shown::ended.Subscribe(officials, [this](const Shown& shown) { signals.push_back(shown); });
+        DisplayRecord::ended.Subscribe(officials, [this](const DisplayRecord& shown) { signals.push_back(shown); });
     }
     static Vec3 PlaceOf(const Referee& official) { return official.GetObject().Position(); }
     float ToBall() const { return glm::distance(Flat(ball->Position()), PlaceOf(officials->Main())); }
@@ -28,7 +28,7 @@ protected:
     SmallMatch match;
     SoccerPlayer *homeMan, *awayMan;
     RefereeController* officials;
-    std::vector<Shown> signals;
+    std::vector<DisplayRecord> signals;
 };
 
 TEST_F(RefereeTest, StaysNearTheBallButOutOfItsWay) {
@@ -256,11 +256,11 @@ TEST_F(RefereeTest, WhistleWorksDuringARunAndEndsWithARestart) {
 }
 
 TEST_F(RefereeTest, FacesUseTheRandomNumbersForLooks) {
-    const Random::State before = world.random.Save(), looks = world.looks.Save();
+    const Random::State before = world.random.Save(), looks = world.visualRandom.Save();
     world.Spawn("match/officials")->Get<RefereeController>()->SetUp(*home, *away, false);
     Run(0.2f);
     EXPECT_EQ(world.random.Save(), before);
-    EXPECT_NE(world.looks.Save(), looks);
+    EXPECT_NE(world.visualRandom.Save(), looks);
 }
 
 }  // namespace

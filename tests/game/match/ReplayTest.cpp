@@ -5,7 +5,7 @@
 #include "engine/draw/Models.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/app/GameInfo.h"
-#include "game/match/crew/Shown.h"
+#include "game/match/crew/DisplayRecord.h"
 #include "game/match/crew/officials/Referee.h"
 #include "game/match/crew/replay/ReplayManager.h"
 #include "game/match/director/Game.h"
@@ -78,7 +78,7 @@ std::vector<Vec3> PlacesAfterPlay(bool hasReplays) {
     constexpr int kTimes = 4, kBetween = 100;
     PlayedMatch played;
     std::vector<std::string> shown;
-    Shown::ended.Subscribe(&played, [&](const Shown& gone) { shown.emplace_back(gone.what); });
+    DisplayRecord::ended.Subscribe(&played, [&](const DisplayRecord& gone) { shown.emplace_back(gone.what); });
     for (int i = 0; i < kTimes; ++i) {
         played.Run(kBetween);
         if (!hasReplays) {
@@ -91,7 +91,7 @@ std::vector<Vec3> PlacesAfterPlay(bool hasReplays) {
         played.Touch(i % 2 ? Vec2(960, 600) : Vec2(1842, 1018));  // the pitch, or the close button
     }
     played.Run(60);
-    Shown::ended.Unsubscribe(&played);
+    DisplayRecord::ended.Unsubscribe(&played);
     EXPECT_FALSE(played.world.IsHeld());
     EXPECT_EQ(std::ranges::count(shown, "replay"), hasReplays ? kTimes : 0);
     return played.Places();

@@ -361,7 +361,8 @@ TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
 
 TEST_F(ResultTest, ResultShowsItsMeaningAndPauseShowsTheAggregate) {
     const Text& meaning = *window.GetObject().FindDeep("Meaning")->Get<Text>();
-    window.Break({.kind = MatchBreak::Kind::FullTime, .next = MatchBreak::Next::Leave, .meaning = "Next: Final"});
+    window.Break(
+        {.kind = MatchBreak::Kind::FullTime, .next = MatchBreak::Next::Leave, .consequenceText = "Next: Final"});
     EXPECT_TRUE(meaning.IsActive());
     EXPECT_EQ(meaning.Content(), "Next: Final");
     GoOn();
@@ -419,8 +420,8 @@ TEST_F(ResultTest, CareerShowsWhatWasEarned) {
             return Read(*window.GetObject().FindDeep(name)->Get<Panel>(), part);
         };
         EXPECT_EQ(of("Outcome", "Word") + " " + of("Outcome", "Coins") + ", " + of("Goals", "Word") + " " +
-                      of("Goals", "Coins") + ", " + of("CleanSheet", "Coins") + ", " + of("BestMan", "Coins") + ", " +
-                      of("Stadium", "Coins") + ", " + of("Total", "Word") + " " + of("Total", "Coins"),
+                      of("Goals", "Coins") + ", " + of("CleanSheet", "Coins") + ", " + of("ManOfTheMatch", "Coins") +
+                      ", " + of("Stadium", "Coins") + ", " + of("Total", "Word") + " " + of("Total", "Coins"),
                   expected);
         GoOn();
         EXPECT_EQ(shown.substr(shown.find(" coins=")), Format(" coins={0}\n", coins.Total() + coins.Bonus()));
@@ -429,7 +430,7 @@ TEST_F(ResultTest, CareerShowsWhatWasEarned) {
 
 TEST_F(ResultTest, MatchContinuesOnceIfTheButtonIsPressedRepeatedly) {
     int lines = 0;
-    Shown::ended.Subscribe(&window, [&lines](const Shown&) { ++lines; });
+    DisplayRecord::ended.Subscribe(&window, [&lines](const DisplayRecord&) { ++lines; });
     window.Break({});
     Run(0.5f);
     for (int i = 0; i < 30; ++i) window.ContinueClicked(), world.RunFrame();

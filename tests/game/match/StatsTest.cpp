@@ -45,7 +45,7 @@ TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
     const struct {
         const char* what;
         std::vector<Step> steps;
-        TeamFigures home;
+        TeamMatchStats home;
         int awaySaves = 0;
     } cases[] = {
         {"a pass arrives", {passes, homeHasIt, homeHasIt}, {.passes = 1, .arrived = 1}},
@@ -61,7 +61,7 @@ TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
         stats.Stats(kHome) = stats.Stats(kAway) = {};
         stats.StopLogging();
         for (const Step& step : steps) step();
-        TeamFigures found = stats.Figures(kHome);
+        TeamMatchStats found = stats.Figures(kHome);
         found.possession = 0;
         EXPECT_TRUE(found == expected) << what;
         EXPECT_EQ(stats.Figures(kAway).saves, awaySaves) << what;

@@ -14,7 +14,7 @@ protected:
         CompleteBasics();
         EXPECT_TRUE(RealCareer::Load() || RealCareer::Begin(3));
         Enter().OpenEntry(FindMode(GameType::RealCareer));
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     }
     RealCareerUI& Career() { return *Menu().Window<RealCareerUI>("career"); }
     RealCareerTutorialManager& Guide() { return *Career().Find<RealCareerTutorialManager>(); }

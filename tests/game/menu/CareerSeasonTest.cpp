@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/widgets/CurrencyText.h"
 #include "game/menu/career/RealCareerCosmetic.h"
 #include "game/menu/career/RealCareerUI.h"
@@ -19,7 +19,7 @@ protected:
 
     /// Wins all matches, and reaches the given number of objectives.
     void PlaySeason(int reached) {
-        const SaveTogether together;
+        const SaveTransaction together;
         ASSERT_TRUE(RealCareer::Begin(kClub));
         while (const SeasonScheduleGame* game = RealCareerSchedule::Instance().NextGame()) {
             MatchReport report{.type = GameType::RealCareer, .round = game->round};
@@ -53,7 +53,8 @@ TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
         GameInfo::Instance().coinsToAdd = 0;
         const int before = Currency::Instance().Coins(), paid = reached * 200;
         Enter();
-        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && IsUp("Ended") && Menu().TakesTaps(); }));
+        ASSERT_TRUE(RunUntil(
+            [&] { return Menu().CurrentScreenName() == "career" && IsUp("Ended") && Menu().IsAcceptingInput(); }));
         Press(Dialog("Ended"), "Next");
         ASSERT_TRUE(RunUntil([&] { return IsUp("Rewards"); }));
         EXPECT_EQ(Currency::Instance().Coins(), before + paid) << "they are not lost if the player leaves now";
@@ -75,7 +76,7 @@ TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
     ASSERT_TRUE(RealCareer::Begin(kClub));
     Enter().OpenEntry(FindMode(GameType::RealCareer));
     const auto reaches = [&](std::string_view screen) {
-        return RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); });
+        return RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); });
     };
     ASSERT_TRUE(reaches("career"));
     const auto page = [&]() -> const Object& { return Dialog("Layers/Team"); };
@@ -107,7 +108,7 @@ TEST_F(CareerSeasonTest, BadgeOfAHigherLeagueNamesThatLeagueEvenWithoutCoins) {
     ASSERT_TRUE(RealCareer::Begin(kClub));
     Currency::Instance().UpdateByValue(-Currency::Instance().Coins());
     Enter().OpenEntry(FindMode(GameType::RealCareer));
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
     const auto touch = [&](int badge) {
         world->ForEach<RealCareerCosmetic>([&](RealCareerCosmetic& tile) {
@@ -143,7 +144,7 @@ TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     const Vec2 tile = middle(*world->FindFirst<MainMenuButtonsWindow>()->GetObject().FindDeep("career"));
     tap(tile, kBetweenTaps);
     tap(tile, kLater);
-    ASSERT_EQ(Menu().Shown(), "career");
+    ASSERT_EQ(Menu().CurrentScreenName(), "career");
     const RealCareerUI& career = *Menu().Window<RealCareerUI>("career");
     EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::Main) << "a tile of the career is in the same place";
 

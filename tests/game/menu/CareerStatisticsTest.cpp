@@ -36,17 +36,17 @@ TEST_F(CareerStatisticsTest, FindsTheBestFive) {
     }
     // Of four who are equal, the last one is left out.
     const TeamPlayerDefinition* const expected[] = {&Man(10, 1), &Man(9, 2), &Man(2, 9), &Man(4, 7), &Man(4, 10)};
-    const auto best = FindTopPlayers(SquadFigure::Goals);
+    const auto best = FindTopPlayers(SquadStat::Goals);
     ASSERT_EQ(best.size(), std::size(expected));
     for (size_t i = 0; i < best.size(); ++i) EXPECT_EQ(best[i].player->playerId, expected[i]->playerId) << i;
     EXPECT_EQ(best.back().score, 80);
 }
 
 TEST_F(CareerStatisticsTest, RatingsHaveOneDecimal) {
-    using enum SquadFigure;
+    using enum SquadStat;
     struct {
         float value;
-        SquadFigure figure;
+        SquadStat figure;
         const char* text;
     } const cases[] = {{7.25f, Rating, "7.2"}, {7.75f, Rating, "7.8"}, {6, Rating, "6.0"}, {9.94f, Rating, "9.9"},
                        {9.96f, Rating, "10"},  {10, Rating, "10"},     {3, Goals, "3"},    {12, Assists, "12"}};
@@ -70,7 +70,7 @@ TEST_F(CareerStatisticsTest, FootballersWithoutStatsAreLeftOut) {
 TEST_F(CareerStatisticsTest, LeaguesWrapAroundAndMarkPromotionAndRelegation) {
     CompleteBasics();
     Enter().OpenEntry(FindMode(GameType::RealCareer));
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "career" && Menu().TakesTaps(); }));
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     auto& window = *Menu().Window<RealCareerUI>("career");
     window.OpenSubscene(RealCareerSubscenes::Statistics);
     auto& statistics = *window.Find<RealCareerStatisticsUI>();

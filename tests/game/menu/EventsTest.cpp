@@ -13,7 +13,7 @@ namespace {
 class Copa final : public MenuMode {
 public:
     Copa() {
-        name = "copa", title = "gamemode_copa", behind = "events",
+        name = "copa", title = "gamemode_copa", backTarget = "events",
         unlock = "unlockTest";  // the cup of the game has its own key
         game = GameType::Copa;
     }
@@ -30,7 +30,7 @@ protected:
 
     ModesUI& OpenEvents() {
         Menu().GoTo("events");
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "events"; }));
+        EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "events"; }));
         return *Menu().Window<ModesUI>("events");
     }
     static std::vector<std::string> Names(const ModesUI& events) {
@@ -45,7 +45,7 @@ protected:
         throw std::out_of_range(std::string(name));
     }
 
-    const Joins<MenuMode, Copa> copa;
+    const Registration<MenuMode, Copa> copa;
 };
 
 TEST_F(EventsTest, CompleteModesAreListedLast) {
@@ -116,13 +116,13 @@ TEST_F(EventsTest, NewlyOpenedModeIsHighlightedOnce) {
     Run(0.05f);
     EXPECT_TRUE(lock.IsActive());
     tile.OnPointerClick({});
-    EXPECT_EQ(Menu().Shown(), "events") << "taps are ignored during the animation";
+    EXPECT_EQ(Menu().CurrentScreenName(), "events") << "taps are ignored during the animation";
     EXPECT_TRUE(RunUntil([&] { return !events.BlockInput(); }, 4));
     EXPECT_FALSE(lock.IsActive());
     EXPECT_EQ(preferences.GetInt("unlockTest"), 0);
     EXPECT_EQ(MainMenu::News("events"), 0);
     tile.OnPointerClick({});
-    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "copa"; }));
+    EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "copa"; }));
 }
 
 TEST_F(EventsTest, TrainingShowsItsProgressUntilItIsCompleted) {

@@ -27,8 +27,8 @@ protected:
 TEST_P(LandscapeTest, DoesNotCoverRoadOrNodes) {
     CompleteBasics();
     Enter();
-    if (Menu().Shown() != GetParam()) Menu().GoTo(GetParam());
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == GetParam() && Menu().TakesTaps(); }));
+    if (Menu().CurrentScreenName() != GetParam()) Menu().GoTo(GetParam());
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == GetParam() && Menu().IsAcceptingInput(); }));
     const NodeMap& screen = *Menu().Window<NodeMap>(GetParam());
     const Object& road = *screen.GetObject().FindDeep("Road");
     const auto& things = *screen.GetObject().FindDeep("Things")->Get<Things>();
@@ -38,7 +38,7 @@ TEST_P(LandscapeTest, DoesNotCoverRoadOrNodes) {
         << visible.size();
     EXPECT_LT(visible.size(), 45u);
     for (const Area& area : visible) {
-        for (const Ref<NodeMapNode>& node : screen.Nodes()) EXPECT_FALSE(area.Contains(node->Place()));
+        for (const Ref<NodeMapNode>& node : screen.Nodes()) EXPECT_FALSE(area.Contains(node->MapPosition()));
         for (int i = 0; i <= 1000; ++i) ASSERT_FALSE(area.Contains(road.Get<Ribbon>()->PointAt(float(i) / 1000)));
     }
 }

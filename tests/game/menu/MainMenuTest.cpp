@@ -11,14 +11,14 @@ namespace {
 class TestScreen final : public MenuEntry {
 public:
     TestScreen() { name = "test-screen", title = "menu_settings", context = MenuContext::Achievements; }
-    int News() override { return 3; }
+    int NewItemCount() override { return 3; }
 };
 
 // Types outside all namespaces are sorted first, so these come before the game's own modes.
 class TestSeason final : public MenuMode {
 public:
     TestSeason() {
-        name = "test-season", title = "menu_season", behind = "test-screen";
+        name = "test-season", title = "menu_season", backTarget = "test-screen";
         game = GameType::Season;
         team = "testSeasonTeam";  // the game's own season uses another key
         results = {Core::TypeSeason};
@@ -28,7 +28,7 @@ class TestCareer final : public MenuMode {
 public:
     TestCareer() {
         name = "test-career", title = "label_career";
-        game = GameType::RealCareer, tellsItsEnd = true;
+        game = GameType::RealCareer, hasOwnEndScreen = true;
         team = Core::SelectedRealCareerTeamIDKey;
         results = {Core::TypeRealCareer};
     }
@@ -53,19 +53,19 @@ protected:
         Run(0.4f);
     }
 
-    const Joins<MenuEntry, TestScreen> screen;
-    const Joins<MenuMode, TestSeason> season;
-    const Joins<MenuMode, TestCareer> career;
-    const Joins<MenuMode, QuickMatch> quickMatch;
+    const Registration<MenuEntry, TestScreen> screen;
+    const Registration<MenuMode, TestSeason> season;
+    const Registration<MenuMode, TestCareer> career;
+    const Registration<MenuMode, QuickMatch> quickMatch;
 };
 
 // ---- The first screen ----
 
 TEST_F(MainMenuTest, MatchesAndLevelsReturnToTheirScreen) {
-    using To = MenuReturn::To;
+    using To = MenuDestination::To;
     struct Case {
         std::string_view what;
-        HandOff found;
+        ReturnState found;
         int team;
         To to;
         std::string_view mode;
@@ -96,7 +96,7 @@ TEST_F(MainMenuTest, MatchesAndLevelsReturnToTheirScreen) {
         SCOPED_TRACE(each.what);
         season->SetTeam(each.team);
         career->SetTeam(each.team);
-        const MenuReturn way = MenuReturn::For(each.found);
+        const MenuDestination way = MenuDestination::For(each.found);
         EXPECT_EQ(way.to, each.to);
         EXPECT_EQ(way.mode ? way.mode->name : "", each.mode);
         EXPECT_EQ(way.keepsFinished, each.keepsFinished);
@@ -110,43 +110,43 @@ TEST_F(MainMenuTest, EndOfACompetitionIsShownOnce) {
     season->SetTeam(5);
     preferences.SetInt("finished", Core::TypeSeason);
     preferences.SetInt("reward", Core::TypeTournament);
-    EXPECT_EQ(Enter().Shown(), "test-season");
+    EXPECT_EQ(Enter().CurrentScreenName(), "test-season");
     EXPECT_EQ(preferences.GetInt("finished"), 0);
     EXPECT_EQ(preferences.GetInt("reward"), 0);
-    EXPECT_EQ(Enter().Shown(), "home");
+    EXPECT_EQ(Enter().CurrentScreenName(), "home");
 }
 
 TEST_F(MainMenuTest, MapReplacesHomeUntilTheBasicsAreCompleted) {
     AddScreen("training", "GameMode");
     Empty();
     UseContent();
-    EXPECT_EQ(Enter().Shown(), "training");
+    EXPECT_EQ(Enter().CurrentScreenName(), "training");
     Menu().GoTo("test-screen");
     Run(0.5f);
     Back();
-    EXPECT_EQ(Menu().Shown(), "training");
+    EXPECT_EQ(Menu().CurrentScreenName(), "training");
     Back();
     EXPECT_TRUE(world->FindFirst<ConfirmWindow>()->IsUp()) << "no screen comes before it";
 
     world->loads.fails = [](const std::string& address) { return address == "menu/training"; };
-    EXPECT_EQ(Enter().Shown(), "home");
+    EXPECT_EQ(Enter().CurrentScreenName(), "home");
 }
 
 // ---- Navigation ----
 
 TEST_F(MainMenuTest, BackReturnsHomeStepByStep) {
     MainMenu& menu = Enter();
-    ASSERT_EQ(menu.Shown(), "home");
+    ASSERT_EQ(menu.CurrentScreenName(), "home");
     menu.GoTo("test-season");
-    EXPECT_TRUE(RunUntil([&] { return menu.Shown() == "test-season" && menu.TakesTaps(); }, 0.5f));
+    EXPECT_TRUE(RunUntil([&] { return menu.CurrentScreenName() == "test-season" && menu.IsAcceptingInput(); }, 0.5f));
     EXPECT_EQ(menu.CurrentGameMode(), FindMode(GameType::Season));
     for (const char* next : {"test-screen", "home"}) {
         Back();
-        EXPECT_EQ(menu.Shown(), next);
+        EXPECT_EQ(menu.CurrentScreenName(), next);
     }
     menu.GoTo("nobody-knows-this");
     Run(0.5f);
-    EXPECT_EQ(menu.Shown(), "home");
+    EXPECT_EQ(menu.CurrentScreenName(), "home");
     EXPECT_FALSE(menu.BlockButtons());
 }
 
@@ -175,9 +175,9 @@ TEST_F(MainMenuTest, BackClosesTheTopmostWindow) {
     tip->Hide();
     Back();
     EXPECT_TRUE(confirm->IsHidden());
-    EXPECT_EQ(menu.Shown(), "test-screen");
+    EXPECT_EQ(menu.CurrentScreenName(), "test-screen");
     Back();
-    EXPECT_EQ(menu.Shown(), "home");
+    EXPECT_EQ(menu.CurrentScreenName(), "home");
     Back();
     EXPECT_FALSE(confirm->IsHidden()) << "asks whether to quit";
     confirm->Confirm();
@@ -220,15 +220,15 @@ TEST_F(MainMenuTest, FailedWindowUnblocksTheMenu) {
     Run(0.5f);
     EXPECT_GE(attempts, 3);
     EXPECT_FALSE(menu.BlockButtons());
-    EXPECT_EQ(menu.Shown(), "home");
+    EXPECT_EQ(menu.CurrentScreenName(), "home");
     EXPECT_TRUE(world->FindFirst<Bublinka>()->IsShown()) << "the player sees a message";
     world->ForEach<MenuIndicator>([](MenuIndicator& indicator) { EXPECT_FALSE(indicator.IsUp()); });
 
     AddScreen("test-career", "GameWindow");  // no event reports its failure
     menu.GoTo("test-career");
     Run(0.5f);
-    EXPECT_TRUE(menu.TakesTaps());
-    EXPECT_EQ(menu.Shown(), "home");
+    EXPECT_TRUE(menu.IsAcceptingInput());
+    EXPECT_EQ(menu.CurrentScreenName(), "home");
 }
 
 TEST_F(MainMenuTest, FailedMatchKeepsTheCurrentScreen) {
@@ -238,8 +238,8 @@ TEST_F(MainMenuTest, FailedMatchKeepsTheCurrentScreen) {
     world->loads.fails = [](const std::string&) { return true; };
     menu.PlayClicked();
     EXPECT_TRUE(menu.BlockButtons());
-    EXPECT_TRUE(RunUntil([&] { return menu.TakesTaps(); }));
-    EXPECT_EQ(menu.Shown(), "test-season");
+    EXPECT_TRUE(RunUntil([&] { return menu.IsAcceptingInput(); }));
+    EXPECT_EQ(menu.CurrentScreenName(), "test-season");
     Run(2);
     EXPECT_FALSE(menu.Music().IsFading());
     EXPECT_GT(menu.Music().GetObject().Get<SoundSource>()->Volume(), 0) << "the music comes back";
@@ -252,16 +252,16 @@ TEST_F(MainMenuTest, FailedTrophyScreenDoesNotBlockTheMenu) {
     world->loads.fails = [](const std::string& address) { return address == "menu/reward"; };
     menu.RewardScreen(Core::LastBasicsTrophyId);
     Run(0.5f);
-    EXPECT_EQ(menu.Shown(), "test-season");
-    EXPECT_TRUE(menu.TakesTaps());
+    EXPECT_EQ(menu.CurrentScreenName(), "test-season");
+    EXPECT_TRUE(menu.IsAcceptingInput());
 }
 
 TEST_F(MainMenuTest, MenuCanBeDestroyedWhileAWindowLoads) {
     MainMenu& menu = Enter();
     menu.GoTo("test-season");
     ASSERT_TRUE(menu.BlockButtons());
-    EXPECT_EQ(Enter().Shown(), "home");
-    EXPECT_TRUE(RunUntil([&] { return Menu().TakesTaps(); }));
+    EXPECT_EQ(Enter().CurrentScreenName(), "home");
+    EXPECT_TRUE(RunUntil([&] { return Menu().IsAcceptingInput(); }));
 }
 
 }  // namespace

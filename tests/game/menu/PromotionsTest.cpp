@@ -38,11 +38,11 @@ protected:
     }
     void OpenPromotions() {
         Menu().GoTo("promotions");
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "promotions" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "promotions" && Menu().IsAcceptingInput(); }));
     }
     void Leave() {
         Menu().DeviceBackClicked();
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "home" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home" && Menu().IsAcceptingInput(); }));
     }
 
     const Object& Screen() { return Menu().Window("promotions")->GetObject(); }
@@ -67,7 +67,7 @@ TEST_F(PromotionsTest, HiddenWithoutPromotions) {
     EXPECT_FALSE(HomeButton().IsActive());
     Menu().GoTo("promotions");
     Run(0.5f);
-    EXPECT_EQ(Menu().Shown(), "home");
+    EXPECT_EQ(Menu().CurrentScreenName(), "home");
 }
 
 TEST_F(PromotionsTest, EachSessionStartsWithTheNextPromotion) {

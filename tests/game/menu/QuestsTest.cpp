@@ -58,12 +58,12 @@ protected:
 
     void Open() {
         Menu().GoTo("quests");
-        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "quests"; }));
+        ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "quests"; }));
     }
     DailyQuestsUI& Screen() { return *Menu().Window<DailyQuestsUI>("quests"); }
     void Tap(int difficulty) { Screen().Card(difficulty).GetObject().FindDeep("Claim")->Get<Button>()->Click(); }
     bool Settle() {
-        return RunUntil([&] { return Menu().TakesTaps() && !Screen().BlocksInput(); }, 20);
+        return RunUntil([&] { return Menu().IsAcceptingInput() && !Screen().BlocksInput(); }, 20);
     }
 };
 
@@ -97,7 +97,7 @@ TEST_F(QuestsTest, CannotLeaveWhileAKitIsPresented) {
         Menu().DeviceBackClicked();
         Menu().ResetWindows(true);
         Run(0.1f);
-        return Menu().Shown() == "quests" && Screen().BlocksInput();
+        return Menu().CurrentScreenName() == "quests" && Screen().BlocksInput();
     };
     Tap(2);
     EXPECT_TRUE(staysAwayFromHome());
@@ -107,7 +107,7 @@ TEST_F(QuestsTest, CannotLeaveWhileAKitIsPresented) {
     Screen().Confirmation().ButtonClicked();
     ASSERT_TRUE(Settle());
     Menu().DeviceBackClicked();
-    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "home"; }));
+    EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home"; }));
 }
 
 TEST_F(QuestsTest, FullRewardIsPaidAfterARestart) {
@@ -154,7 +154,7 @@ TEST_F(QuestsTest, CompletedQuestsAreClaimedAtMidnight) {
         EXPECT_GT(Progress().SecondsLeft(), 80000);
         EXPECT_FALSE(Quest(0).claimed || Quest(1).claimed);
         Menu().DeviceBackClicked();
-        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "home" && Menu().TakesTaps(); }));
+        ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home" && Menu().IsAcceptingInput(); }));
     }
 }
 
@@ -166,7 +166,7 @@ TEST_F(QuestsTest, QuestsStartWithTheHomeScreen) {
     EXPECT_FALSE(Progress().IsLoaded()) << "otherwise their day would start before they can be seen";
     CompleteBasics();
     Menu().ResetWindows(false);
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "home"; }));
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home"; }));
     EXPECT_EQ(Progress().Quests().Size(), size_t(DailyQuestsProgress::kQuests));
 }
 

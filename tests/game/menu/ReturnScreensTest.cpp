@@ -16,7 +16,7 @@ public:
         team = "testSeasonTeam";  // the game's own season uses another key
         results = {Core::TypeSeason};
     }
-    bool Finished(FinishedTexts& texts) override {
+    bool FillFinishedTexts(FinishedTexts& texts) override {
         texts.title = hasTexts ? "Third" : "";
         return hasTexts;
     }
@@ -37,15 +37,15 @@ protected:
     }
     /// Clicks a button of the screen.
     void Click(std::string_view button) {
-        Menu().Window(Menu().Shown())->GetObject().FindDeep(button)->Get<Button>()->Click();
+        Menu().Window(Menu().CurrentScreenName())->GetObject().FindDeep(button)->Get<Button>()->Click();
     }
     int PendingNotices() const {
         const auto& preferences = world->Use<Preferences>();
         return preferences.GetInt("finished") + preferences.GetInt("reward");
     }
 
-    const Joins<MenuMode, FinishedSeason> season;
-    const Joins<TallyKeeper, Counter> tally;
+    const Registration<MenuMode, FinishedSeason> season;
+    const Registration<TallyKeeper, Counter> tally;
 };
 
 TEST_F(ReturnScreensTest, AppearInOrder) {
@@ -74,8 +74,8 @@ TEST_F(ReturnScreensTest, AppearInOrder) {
         world->Use<Preferences>().SetInt("reward", each.reward);
         Enter();
         for (const std::string_view screen : each.shows) {
-            EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); }))
-                << screen << ", not " << Menu().Shown();
+            EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); }))
+                << screen << ", not " << Menu().CurrentScreenName();
             if (screen == "reward") Click("Shade");
             if (screen == "finished") Click("Continue");
         }
@@ -85,18 +85,18 @@ TEST_F(ReturnScreensTest, AppearInOrder) {
 
 TEST_F(ReturnScreensTest, TrophyIsClaimedByTheFirstTapAfterItsAnimation) {
     Enter().RewardScreen(Core::LastBasicsTrophyId);
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "reward"; }));
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "reward"; }));
     Button& anywhere = *Menu().Window("reward")->GetObject().FindDeep("Shade")->Get<Button>();
     const Image& trophy = *Menu().Window("reward")->GetObject().FindDeep("Trophy")->Get<Image>();
     Run(0.5f);
     anywhere.Click();
     EXPECT_EQ(trophy.Sprite().Address(), "trophies/victoria_locked");
-    EXPECT_TRUE(RunUntil([&] { return Menu().TakesTaps(); }));
+    EXPECT_TRUE(RunUntil([&] { return Menu().IsAcceptingInput(); }));
     EXPECT_EQ(trophy.Sprite().Address(), "trophies/victoria");
     EXPECT_TRUE(tally->counted.empty());
     anywhere.Click();
     anywhere.Click();
-    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "home"; }));
+    EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home"; }));
     EXPECT_EQ(tally->counted, std::vector{Core::AchievementBasicsClaimVictoriaId});
 }
 

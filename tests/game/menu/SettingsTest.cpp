@@ -17,7 +17,7 @@ protected:
         CompleteBasics();
         Enter();
         Menu().GoTo("settings");
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "settings" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "settings" && Menu().IsAcceptingInput(); }));
     }
     UI::Settings& Settings() { return *world->FindFirst<UI::Settings>(); }
     void Click(std::string_view row, std::string_view button = "Value") {

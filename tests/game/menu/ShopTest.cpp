@@ -30,7 +30,7 @@ protected:
         MenuFixture::Enter();
         Menu().ShowShop(ShopUI::Coins);
         Menu().PreviousSelectedContext.screen = from;
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "shop" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "shop" && Menu().IsAcceptingInput(); }));
     }
     ShopUI& Shop() { return *Menu().Window<ShopUI>("shop"); }
     CosmeticProduct& Product(int place) { return *Shop().Products()[size_t(place)]; }

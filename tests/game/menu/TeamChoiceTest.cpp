@@ -16,7 +16,7 @@ constexpr int kClubNode = 5, kAmerican = 51;
 class TestCup final : public MenuMode {
 public:
     TestCup() {
-        name = "test-cup", title = "menu_tournament", behind = "events";
+        name = "test-cup", title = "menu_tournament", backTarget = "events";
         game = GameType::Tournament;
         team = Core::SelectedTournamentTeamIDKey;
         teams = TeamType::Nation, cup = &Cup::Of(GameType::Euro);
@@ -26,7 +26,7 @@ public:
         if (Team() == 0) return menu.SelectTeam(*this);
         level ? MenuMode::Open(true) : menu.ShowModeInfo(*this);
     }
-    bool Overview(ModeOverview& overview) override {
+    bool FillOverview(ModeOverview& overview) override {
         overview = {.teamId = Team(),
                     .stage = "Final",
                     .wins = 3,
@@ -61,7 +61,8 @@ protected:
     }
     void Choose() {
         Menu().SelectTeam(Training());
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "team-selection" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(
+            RunUntil([&] { return Menu().CurrentScreenName() == "team-selection" && Menu().IsAcceptingInput(); }));
         EXPECT_TRUE(RunUntil([&] { return !Model().KitLoading(); }));
     }
 };
@@ -74,7 +75,7 @@ TEST_F(TeamChoiceTest, OnlyAcceptingATeamCompletesTheNode) {
     Model().CycleKitType();
     Menu().DeviceBackClicked();
     Run(0.6f);
-    EXPECT_EQ(Menu().Shown(), "training");
+    EXPECT_EQ(Menu().CurrentScreenName(), "training");
     EXPECT_FALSE(CareerProgress::Instance().IsCompleted(kClubNode)) << "Back does not accept the team";
     EXPECT_EQ(Training().Team(), before);
     EXPECT_EQ(Training().CurrentKit().kit, KitType::Home);
@@ -85,7 +86,7 @@ TEST_F(TeamChoiceTest, OnlyAcceptingATeamCompletesTheNode) {
     Run(0.2f);
     Model().SetCurrentKit(KitType::Away);
     Press("Accept");
-    EXPECT_EQ(Menu().Shown(), "training");
+    EXPECT_EQ(Menu().CurrentScreenName(), "training");
     Restart();
     UseContent();
     CareerProgress::Instance().Prepare();
@@ -107,7 +108,7 @@ TEST_F(TeamChoiceTest, ShopReturnsWithThePurchasedKit) {
     ASSERT_TRUE(VisitShop());
     ASSERT_TRUE(RunUntil([&] { return Model().CycleKitType(), Model().IsOnLockedKit(); }));
     CosmeticsProgress::Instance().SetCosmetic(*Database::Get<ShopDatabase>().GetKitById(kBought), true);
-    Training().WearKit(KitType::Alternative, kBought);
+    Training().SetKit(KitType::Alternative, kBought);
     ASSERT_TRUE(VisitShop()) << "also works the second time";
     EXPECT_EQ(List().Team()->id, kAmerican);
     EXPECT_EQ(Model().GetAlternativeKitId(), kBought);
@@ -125,7 +126,7 @@ TEST_F(TeamChoiceTest, MissingTeamIsReplaced) {
 }
 
 TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
-    const Joins<MenuMode, TestCup> joined;
+    const Registration<MenuMode, TestCup> joined;
     CompleteBasics();
     AddScreen("test-cup", "GameMode");
     Enter();
@@ -139,7 +140,7 @@ TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
     EXPECT_EQ(List().Count(), 24) << "the teams of the cup's groups";
     const int nation = List().Team()->id;
     Press("Accept");
-    EXPECT_EQ(Menu().Shown(), "test-cup");
+    EXPECT_EQ(Menu().CurrentScreenName(), "test-cup");
     EXPECT_EQ(cup.Team(), nation);
 
     Menu().ResetWindows(false);
@@ -150,13 +151,13 @@ TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
     EXPECT_EQ(TextOf("Round"), "Final");
     EXPECT_EQ(Screen().FindDeep("Losses")->Find("Value")->Get<Text>()->Content(), "1");
     Press("Continue");
-    EXPECT_EQ(Menu().Shown(), "test-cup");
+    EXPECT_EQ(Menu().CurrentScreenName(), "test-cup");
 
     Menu().ShowModeInfo(cup);
     Run(1);
     Menu().DeviceBackClicked();
     Run(1);
-    EXPECT_EQ(Menu().Shown(), "events");
+    EXPECT_EQ(Menu().CurrentScreenName(), "events");
 
     Menu().ShowModeInfo(cup);
     Run(1);

@@ -24,7 +24,7 @@ public:
     void UpdateQuest(int id, int, int, float) override { ++counts[-id]; }
     static inline std::map<int, int> counts;
 };
-const Joins<TallyKeeper, Counter> kCounter;
+const Registration<TallyKeeper, Counter> kCounter;
 
 class TeamEditorTest : public MenuFixture {
 protected:
@@ -36,10 +36,10 @@ protected:
     }
     void Show(int team) {
         Menu().ResetWindows(false);
-        RunUntil([&] { return Menu().Shown() == "home" && Menu().TakesTaps(); });
+        RunUntil([&] { return Menu().CurrentScreenName() == "home" && Menu().IsAcceptingInput(); });
         Menu().PreviousSelectedContext.id = team;
         Menu().GoTo("team-editor");
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "team-editor" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "team-editor" && Menu().IsAcceptingInput(); }));
     }
     void Edit(int team) {
         TeamIds::Unlocked.Add(team);
@@ -130,7 +130,7 @@ TEST_F(TeamEditorTest, TeamIsUnlockedByAVideoOrIfNoneIsAvailable) {
 
 TEST_F(TeamEditorTest, FieldsRejectInvalidValues) {
     Edit(kTeam);
-    const TeamSheet::Man shipped = TeamSheet::AsShipped(Man(11));
+    const TeamSheet::FootballerLabel shipped = TeamSheet::AsShipped(Man(11));
     struct {
         const char *field, *typed;
         std::string shown;

@@ -15,7 +15,7 @@ protected:
         CompleteBasics();
         TournamentProgress::Begin(109, KitType::Home, 0);
         Enter().OpenEntry(FindMode(GameType::Tournament));
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "tournament" && Menu().IsAcceptingInput(); }));
         return Menu().Window("tournament")->GetObject();
     }
     void Drag(Vec2 by, Vec2 from = {960, 600}) {
@@ -54,12 +54,12 @@ TEST_F(TournamentTest, TappingThePlayersTieOpensTheMatch) {
         std::ranges::find_if(ties, [](const Object* tie) { return tie->Find("Play")->IsActive(); }) - ties.begin();
     const auto flagOf = [&](ptrdiff_t tie) { return RectToScreen(*ties[size_t(tie)]->Find("First/Flag"), Vec2(0)); };
     Drag({0, 0}, flagOf(own ^ 1));
-    EXPECT_EQ(Menu().Shown(), "tournament") << "a tie between other teams";
+    EXPECT_EQ(Menu().CurrentScreenName(), "tournament") << "a tie between other teams";
     Drag({-400, 0}, flagOf(own));
     Drag({400, 0});
-    EXPECT_EQ(Menu().Shown(), "tournament") << "swipes do not open the match";
+    EXPECT_EQ(Menu().CurrentScreenName(), "tournament") << "swipes do not open the match";
     Drag({0, 0}, flagOf(own));
-    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "quick-match"; }));
+    EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "quick-match"; }));
 }
 
 }  // namespace

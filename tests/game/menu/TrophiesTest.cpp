@@ -13,7 +13,7 @@ protected:
     Trophies3& Open() {
         CompleteBasics();
         Enter().GoTo("trophies");
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "trophies" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "trophies" && Menu().IsAcceptingInput(); }));
         return *Menu().Window<Trophies3>("trophies");
     }
     static Trophy& CardOf(const Trophies3& room, int id) {
@@ -56,7 +56,7 @@ TEST_F(TrophiesTest, OpensAtClaimableTrophies) {
     EXPECT_TRUE(isVisible(CardOf(room, kCopa))) << "visiting the shop changes nothing";
     EXPECT_NEAR(row.Position().x, 1, 0.01f);
     Menu().ResetWindows(true);
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "home"; }));
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home"; }));
     MenuFixture::Open("trophies");
     EXPECT_TRUE(isVisible(CardOf(room, kGold)));
     EXPECT_FALSE(isVisible(CardOf(room, kCopa)));

@@ -26,12 +26,12 @@ protected:
         }
         Write(databases / "leveling.json", std::string(levels));
     }
-    Object& CurrentScreen() { return Menu().Window(Menu().Shown())->GetObject(); }
+    Object& CurrentScreen() { return Menu().Window(Menu().CurrentScreenName())->GetObject(); }
     std::string SpriteOf(std::string_view name) {
         return CurrentScreen().FindDeep(name)->Get<Image>()->Sprite().Address();
     }
     bool Reaches(std::string_view screen) {
-        return RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); });
+        return RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); });
     }
     std::string BubbleTexts() const {
         std::string texts;
@@ -57,7 +57,7 @@ TEST_F(WelcomeTest, NewLevelShowsItsReward) {
         SCOPED_TRACE(to);
         Enter().LevelUp(from, to);
         Menu().LevelUp(to, to);  // one level-up screen at a time
-        ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "level-up"; }));
+        ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "level-up"; }));
         Run(0.2f);
         EXPECT_EQ(SpriteOf("Emblem"), "levels/" + std::to_string(from));
         Button& goOn = *CurrentScreen().FindDeep("Continue")->Get<Button>();
@@ -71,7 +71,7 @@ TEST_F(WelcomeTest, NewLevelShowsItsReward) {
             EXPECT_EQ(reward.Find("Icon")->LocalScale().x, icon);
         }
         goOn.Click();
-        EXPECT_TRUE(Reaches("training")) << Menu().Shown();
+        EXPECT_TRUE(Reaches("training")) << Menu().CurrentScreenName();
     }
 }
 
@@ -99,8 +99,8 @@ TEST_F(WelcomeTest, ReachingALevelCountsForItsAchievement) {
 TEST_F(WelcomeTest, BackClosesTheOnlyRatingDialog) {
     Enter();
     for (int time = 0; time < 2; ++time) {
-        Menu().AskForStars();
-        Menu().AskForStars();
+        Menu().AskForRating();
+        Menu().AskForRating();
         ASSERT_TRUE(RunUntil([&] { return world->FindFirst<RateWindow>() && world->FindFirst<RateWindow>()->IsUp(); }));
         Run(0.5f);
         int dialogs = 0;
@@ -108,14 +108,14 @@ TEST_F(WelcomeTest, BackClosesTheOnlyRatingDialog) {
         EXPECT_EQ(dialogs, 1);
         Menu().DeviceBackClicked();
         EXPECT_TRUE(RunUntil([&] { return !world->FindFirst<RateWindow>(); }));
-        EXPECT_EQ(Menu().Shown(), "home");
+        EXPECT_EQ(Menu().CurrentScreenName(), "home");
     }
 }
 
 TEST_F(WelcomeTest, HomeWelcomesNewPlayersOnce) {
     Enter();
     EXPECT_FALSE(world->FindFirst<Onboarding>());
-    Onboarding::Owe(*world);
+    Onboarding::Request(*world);
     Menu().ResetWindows(false);
     ASSERT_TRUE(RunUntil([&] { return world->FindFirst<Onboarding>() != nullptr; }));
     const Ref<Onboarding> welcome(world->FindFirst<Onboarding>());
@@ -127,8 +127,8 @@ TEST_F(WelcomeTest, HomeWelcomesNewPlayersOnce) {
         welcome->OnPointerClick({});
     }
     EXPECT_TRUE(RunUntil([&] { return !welcome; }));
-    EXPECT_TRUE(Menu().TakesTaps());
-    EXPECT_EQ(Menu().Shown(), "home");
+    EXPECT_TRUE(Menu().IsAcceptingInput());
+    EXPECT_EQ(Menu().CurrentScreenName(), "home");
 
     Menu().ResetWindows(false);
     Run(1);
@@ -148,7 +148,7 @@ TEST_F(WelcomeTest, NewButtonIsExplainedOnce) {
     club.open = club.completed = true;
     openMap();
     EXPECT_TRUE(RunUntil([&] { return BubbleTexts() == "Choose your kit here"; })) << BubbleTexts();
-    EXPECT_TRUE(Menu().TakesTaps()) << "the hint does not block input";
+    EXPECT_TRUE(Menu().IsAcceptingInput()) << "the hint does not block input";
     EXPECT_TRUE(RunUntil([&] { return BubbleTexts().empty(); }, 10));
 
     openMap();

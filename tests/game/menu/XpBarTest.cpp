@@ -58,13 +58,13 @@ TEST_F(XpBarTest, GrowsAfterAWonLevel) {
     };
     win(1);
     Enter();
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "training"; }));
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "training"; }));
     const XpBar& bar = *world->FindFirst<XpBar>();
     EXPECT_EQ(Read(bar).substr(0, 3), "0/3");
     EXPECT_TRUE(RunUntil([&] { return Read(bar).starts_with("1/3 0.33"); }));
 
     Enter();
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "training"; }));
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "training"; }));
     EXPECT_TRUE(Read(*world->FindFirst<XpBar>()).starts_with("1/3 0.33")) << "the growth is shown only once";
 
     win(2);

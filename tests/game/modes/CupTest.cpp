@@ -314,7 +314,7 @@ TEST_F(CupTest, TextsExplainTheTaskAndTheOutcome) {
     CollectStars(cup, 3);
     const auto after = [&](int place, CupMatchResult result) {
         Play(cup, place, result);
-        return cup.Outlook(Match(cup, place));
+        return cup.NextStepText(Match(cup, place));
     };
     const auto next = [&](int place) {
         const TeamDefinition* opponent = Database::Get<TeamDatabase>().GetTeamById(Match(cup, place).enemyTeamId);
@@ -346,8 +346,8 @@ TEST_F(CupTest, SecondLegKnowsTheFirstLeg) {
     ASSERT_TRUE(mode.SetUp(plan));
     EXPECT_EQ(plan.firstLeg, (Goals{1, 2})) << "the opponents play at home in the second leg";
     EXPECT_EQ(plan.stadiumId, 2);
-    EXPECT_EQ(mode.After({.goals = {1, 0}, .firstLeg = plan.firstLeg}), TieBreak::ExtraTime);
-    EXPECT_EQ(mode.After({.goals = {0, 0}, .firstLeg = plan.firstLeg}), TieBreak::None);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 0}, .firstLeg = plan.firstLeg}), TieBreak::ExtraTime);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {0, 0}, .firstLeg = plan.firstLeg}), TieBreak::None);
 
     GameInfo::Instance().SetCupGame(GameType::LoC, 3);
     EXPECT_FALSE(mode.SetUp(plan)) << "a level is not a match";

@@ -64,8 +64,8 @@ protected:
         for (const int id : {1, 2, 3}) home.AddPlayer(id);
         for (const int id : {11, 12}) away.AddPlayer(id);
     }
-    BestMan FindBest(const MatchReport& report) {
-        BestMan best;
+    ManOfTheMatch FindBest(const MatchReport& report) {
+        ManOfTheMatch best;
         EXPECT_TRUE(home.AddCareerMatch(report, TeamSide::Home, best));
         EXPECT_TRUE(away.AddCareerMatch(report, TeamSide::Away, best));
         return best;
@@ -73,11 +73,11 @@ protected:
     static MatchReport Report(Goals goals, TeamSide human) {
         return {.human = human,
                 .goals = goals,
-                .men = {{1, TeamSide::Home, Attacker, 1},
-                        {2, TeamSide::Home, Attacker, 1},
-                        {99, TeamSide::Home, Goalkeeper, 9},  // has left this club
-                        {11, TeamSide::Away, Attacker, 1},
-                        {12, TeamSide::Away, Attacker, 1}}};
+                .footballers = {{1, TeamSide::Home, Attacker, 1},
+                                {2, TeamSide::Home, Attacker, 1},
+                                {99, TeamSide::Home, Goalkeeper, 9},  // has left this club
+                                {11, TeamSide::Away, Attacker, 1},
+                                {12, TeamSide::Away, Attacker, 1}}};
     }
 
     TeamStats home{5, GameType::RealCareer}, away{20, GameType::RealCareer};
@@ -99,9 +99,9 @@ TEST_F(MatchRecords, BestFootballerHasNotLostAndTiesFavourThePlayer) {
 
 TEST_F(MatchRecords, AddsGoalsToThoseWhoPlayed) {
     MatchReport report = Report({5, 1}, TeamSide::Home);
-    report.men[0].assists = 2;
+    report.footballers[0].assists = 2;
     for (const int goals : {2, 3, 5, 6}) {
-        report.men[0].goals = goals;
+        report.footballers[0].goals = goals;
         EXPECT_TRUE(home.AddMatch(report, TeamSide::Home));
     }
     EXPECT_FALSE(away.AddMatch(report, TeamSide::Home)) << "none of them is in that team";
@@ -129,7 +129,7 @@ TEST_F(QuickMatch, CountsTheConditionsOfAWin) {
     MatchReport report{
         .human = TeamSide::Away, .stadiumId = 1, .weather = 3, .specialMode = SpecialMode::BouncyBall, .goals = {1, 1}};
     MatchBreak shown;
-    const Joins<TallyKeeper, Counter> counter;
+    const Registration<TallyKeeper, Counter> counter;
     mode.Report(report, shown);
     report.penalties = Goals{4, 3};
     mode.Report(report, shown);
@@ -145,9 +145,9 @@ TEST_F(QuickMatch, CountsTheConditionsOfAWin) {
 
 TEST_F(QuickMatch, AlwaysNeedsAWinner) {
     MatchMode& mode = MatchMode::Find(GameType::QuickMatch);
-    EXPECT_EQ(mode.After({.goals = {2, 1}}), TieBreak::None);
-    EXPECT_EQ(mode.After({.goals = {1, 1}}), TieBreak::ExtraTime);
-    EXPECT_EQ(mode.After({.goals = {1, 1}, .wasExtraTime = true}), TieBreak::Penalties);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {2, 1}}), TieBreak::None);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}}), TieBreak::ExtraTime);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}, .hasExtraTimeStarted = true}), TieBreak::Penalties);
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/career/RealCareer.h"
 #include "tests/game/foundation/SavedWorld.h"
 #include "tests/game/modes/Pairs.h"
@@ -163,7 +163,7 @@ protected:
         while (Schedule().NextGame()) Play(Result(mine, theirs));
     }
     /// The report's entry for the forward in position 11.
-    static MatchReport::Man Forward(const MatchReport& report, int goals, int assists = 0) {
+    static MatchReport::Footballer Forward(const MatchReport& report, int goals, int assists = 0) {
         const int id = Database::Get<PlayerDatabase>().GetPlayerByTeamId(kClub, 11)->playerId;
         return {.playerId = id,
                 .side = report.human,
@@ -247,7 +247,7 @@ TEST_F(RealCareerTest, SimulatedGoalsAreSpreadOverTheTeam) {
 }
 
 TEST_F(RealCareerTest, ClubsArePromotedAndRelegatedInAllLeagues) {
-    const SaveTogether together;
+    const SaveTransaction together;
     ASSERT_TRUE(RealCareer::Begin(kClub));
     EXPECT_EQ(RealCareer::StartNewSeason(), 0) << "the season is not over";
     const auto playInLeague = [&](int league, int mine, int theirs) {
@@ -272,7 +272,7 @@ TEST_F(RealCareerTest, ClubsArePromotedAndRelegatedInAllLeagues) {
 }
 
 TEST_F(RealCareerTest, TopThreeArePromotedAndBottomThreeRelegated) {
-    const SaveTogether together;
+    const SaveTransaction together;
     ASSERT_TRUE(RealCareer::Begin(kClub));
     PlaySeason(4, 0);
     RealCareer::StartNewSeason();
@@ -294,7 +294,7 @@ TEST_F(RealCareerTest, TopThreeArePromotedAndBottomThreeRelegated) {
 // ---- Coins ----
 
 TEST_F(RealCareerTest, MatchesPayMoreInHigherLeagues) {
-    const SaveTogether together;
+    const SaveTransaction together;
     ASSERT_TRUE(RealCareer::Begin(kClub));
     Play(Result(1, 0));
     const int before = Currency::Instance().Coins();
@@ -304,9 +304,9 @@ TEST_F(RealCareerTest, MatchesPayMoreInHigherLeagues) {
 
     while (Progress().MyLeagueId() > 1) PlaySeason(4, 0), RealCareer::StartNewSeason();
     MatchReport report = Result(3, 0);
-    report.men = {Forward(report, 3)};
+    report.footballers = {Forward(report, 3)};
     const MatchBreak end = Play(report);
-    EXPECT_EQ(end.manOfTheMatch, report.men[0].playerId);
+    EXPECT_EQ(end.manOfTheMatch, report.footballers[0].playerId);
     EXPECT_EQ(std::tuple(end.coins->Total(), end.coins->Bonus()), std::tuple(145, 145));
     EXPECT_EQ(std::tuple(RealCareerRewards(1).objective, RealCareerRewards(10).objective), std::tuple(650, 200));
 }
@@ -314,11 +314,11 @@ TEST_F(RealCareerTest, MatchesPayMoreInHigherLeagues) {
 // ---- Objectives ----
 
 TEST_F(RealCareerTest, ObjectivesTrackTheSeason) {
-    const SaveTogether together;
+    const SaveTransaction together;
     ASSERT_TRUE(RealCareer::Begin(kClub));
     const auto play = [](int mine, int theirs, int goals, int assists = 0) {
         MatchReport report = Result(mine, theirs);
-        report.men = {Forward(report, goals, assists)};
+        report.footballers = {Forward(report, goals, assists)};
         Play(report);
     };
     play(3, 0, 3), play(1, 0, 0, 1), play(0, 2, 0), play(4, 1, 4);
@@ -356,7 +356,7 @@ TEST_F(RealCareerTest, ObjectivesTrackTheSeason) {
 }
 
 TEST_F(RealCareerTest, ObjectivesRepeatOnlyAfterAllOthers) {
-    const SaveTogether together;
+    const SaveTransaction together;
     ASSERT_TRUE(RealCareer::Begin(kClub));
     std::map<About, std::vector<int>> had;
     for (int season = 0; season < 12; ++season) {

@@ -84,7 +84,7 @@ TEST_F(RealCareerWardrobeTest, KitsAreSwappedAndWornOnlyInTheCareer) {
     EXPECT_EQ(JerseyOf(club, KitType::Home).id, club.awayJersey.id);
     EXPECT_EQ(JerseyOf(club, KitType::Away).id, Item(Kind::PlayerKits, 3).kit.id);
     EXPECT_EQ(KeeperJerseyOf(club)->id, Item(Kind::GoalieKits, 1).kit.id);
-    EXPECT_FALSE(RealCareerClub::Instance().Is(kClub + 1));
+    EXPECT_FALSE(RealCareerClub::Instance().IsCurrentClub(kClub + 1));
     GameInfo::Instance().gameType = GameType::Unknown;
 }
 

@@ -1,7 +1,7 @@
 // Leagues: the schedule, the table, and what remains after a crash.
 
 #include "game/catalogue/TeamDatabase.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/SeasonGroups.h"
 #include "game/modes/season/SeasonProgress.h"
 #include "tests/game/foundation/SavedWorld.h"

@@ -33,7 +33,7 @@ protected:
 };
 
 TEST_F(TrainingMatchTest, OnlyTheFirstWinAdvancesTheMap) {
-    const Joins<TallyKeeper, Counter> counter;
+    const Registration<TallyKeeper, Counter> counter;
     CareerProgress& progress = CareerProgress::Instance();
     progress.Prepare();
     progress.GetProgressById(48)->open = true;

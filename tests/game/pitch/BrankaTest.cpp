@@ -60,7 +60,7 @@ TEST_F(BrankaTest, ReportsRelevantKicksToItsKeeper) {
     Shots().clear();
     ball->AnglePass(0, 0, kRight);  // too slow in open play
     EXPECT_EQ(Shots().size(), 0u);
-    match.setPiece = {.kind = SetPiece::Penalty, .isHumans = false};
+    match.setPiece = {.kind = SetPiece::Penalty, .isForHumanTeam = false};
     ball->AnglePass(0, 0, kRight);
     EXPECT_EQ(Shots().size(), 1u);
 }

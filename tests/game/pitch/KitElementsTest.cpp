@@ -161,7 +161,7 @@ protected:
     }
     /// The model, once pending meshes have been made.
     static const SkinnedModel& ModelOf(const SoccerPlayer& player) {
-        player.GetWorld().Use<MeshMaker>().Serve();
+        player.GetWorld().Use<MeshMaker>().Update();
         return *player.GetObject().Get<SkinnedModel>();
     }
     const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(4);
@@ -178,10 +178,10 @@ TEST_F(DressedFootballerTest, HasHisOwnFaceInASingleModel) {
     EXPECT_EQ(model.materials[size_t(FigurePart::Skin)].picture, face.skinTexture);
     EXPECT_EQ(model.materials[size_t(FigurePart::Hair)].picture, face.hairTexture);
     EXPECT_EQ(model.parts.size(), size_t(kFigureParts - 1));
-    ASSERT_EQ(model.coarser.size(), 2u);
+    ASSERT_EQ(model.lowerDetails.size(), 2u);
     const Mesh* finer = model.mesh.get();
     float pixel = 0;
-    for (const Model::Form& next : model.coarser) {
+    for (const Model::LevelOfDetail& next : model.lowerDetails) {
         EXPECT_GT(finer->indices.size(), next.mesh->indices.size() * 3 / 2);
         EXPECT_EQ(next.parts.size(), size_t(kFigureParts - 1));
         EXPECT_GT(next.pixel, std::exchange(pixel, next.pixel));
@@ -213,7 +213,7 @@ TEST_F(DressedFootballerTest, NumberCanBePrintedLater) {
     player.StartRoutine(PrintNumber(player));
     EXPECT_EQ(shirts().first.Address(), "kits/1004/shirt") << "until the numbered shirt is loaded";
     Run(0.5f);
-    const TeamSheet::Man man = TeamSheet::Of(*player.PlayerDef());
+    const TeamSheet::FootballerLabel man = TeamSheet::Of(*player.PlayerDef());
     EXPECT_EQ(shirts().first.Address(), Format("kits/1004/shirt/{0}", man.number));
     EXPECT_TRUE(shirts().first.Get());
     EXPECT_EQ(shirts().first, shirts().second) << "pictures of him show it, too";
@@ -236,11 +236,11 @@ TEST_F(DressedFootballerTest, RemovingAFootballerKeepsTheKitsOfOthers) {
     EXPECT_FALSE(ModelOf(stays).mesh->indices.empty());
 
     const Asset<Picture> shirt = ModelOf(stays).materials[size_t(FigurePart::Shirt)].picture;
-    const size_t held = world.Use<AssetTable>().CountHeld();
+    const size_t held = world.Use<AssetCache>().CountHeld();
     const_cast<SoccerPlayer&>(stays).GetObject().Destroy();
     Run(0.1f);
     EXPECT_TRUE(shirt.Get());
-    EXPECT_LT(world.Use<AssetTable>().CountHeld(), held) << "unused kits are unloaded";
+    EXPECT_LT(world.Use<AssetCache>().CountHeld(), held) << "unused kits are unloaded";
 }
 
 }  // namespace

@@ -237,7 +237,7 @@ TEST_F(SoccerPlayerTest, SetPieceDecidesTheKindOfShot) {
                                                      {SetPiece::GoalKick, true, "corner "}}) {
         match.setPiece = {};
         GiveBall(taker);
-        match.setPiece = {.kind = c.piece, .taker = &taker, .mayBeTaken = c.mayTake};
+        match.setPiece = {.kind = c.piece, .taker = &taker, .canBeTaken = c.mayTake};
         taker.ShootBall(Vec3(100, 0, 0));
         EXPECT_EQ(ControllerOf(taker).log, c.action);
         EXPECT_EQ(taker.IsLocked(), c.mayTake);
@@ -259,7 +259,7 @@ TEST_F(SoccerPlayerTest, ArrowAimsWithinLimits) {
     for (const Case& c : std::initializer_list<Case>{
              {true, 30, 1.3f, 25, 100}, {true, 5, 0.5f, 10, 50}, {false, 17.9f, 0, 17, 25}, {false, 40, 1, 20, 50}}) {
         match.setPiece = {
-            .kind = c.isThrow ? SetPiece::ThrowIn : SetPiece::Corner, .taker = &taker, .mayBeTaken = true};
+            .kind = c.isThrow ? SetPiece::ThrowIn : SetPiece::Corner, .taker = &taker, .canBeTaken = true};
         GiveBall(taker);
         match.SetShootingArrow(90, c.elevation);
         taker.SetShotPower(c.power);
@@ -305,7 +305,7 @@ TEST_F(SoccerPlayerTest, GoalKicksFollowTheArrowOrGoToATeammate) {
     match.penaltyArrow = world.Spawn("pitch/penalty_arrow")->Get<PenaltyArrow>();
     match.penaltyArrow->Setup({-90, 0, 0}, -30);
     match.penaltyArrow->SetConstraintsY(10, 30);
-    match.setPiece = {.kind = SetPiece::GoalKick, .taker = &keeper, .mayBeTaken = true};
+    match.setPiece = {.kind = SetPiece::GoalKick, .taker = &keeper, .canBeTaken = true};
     for (const bool pass : {false, true}) {
         GiveBall(keeper);
         match.SwitchControlledPlayer(&keeper);
@@ -522,7 +522,7 @@ TEST(SoccerPlayerInLevelTest, LevelControlsPenalties) {
     struct Fixture : FootballerFixture {
         void TestBody() override {
             Level level;
-            level.setPiece = {.kind = SetPiece::Penalty, .isHumans = false};
+            level.setPiece = {.kind = SetPiece::Penalty, .isForHumanTeam = false};
             SoccerPlayer& taker = Add(*away, {80, 0, 0});
             Put({81, 0.43f, 0});
             taker.ShootBall(Vec3(100, 0, 0));

@@ -80,7 +80,7 @@ TEST_F(TrajectoryTest, ChecksWhetherASampleFits) {
     const TrajectorySample& lob = data.CreateSample(KickType::Pass, 30, 30);
     struct Case {
         const TrajectorySample& sample;
-        TrajectorySampleData::Wish wish;
+        TrajectorySampleData::Requirements wish;
         Reason reason;
     };
     for (const Case& c : std::initializer_list<Case>{

@@ -16,16 +16,17 @@ public:
         constexpr int kSteady = 6;  // frames for which he must face the receiver
         while (true) {
             co_await NextFrame();
-            if (!level.Man().HasBall()) continue;
+            if (!level.ControlledFootballer().HasBall()) continue;
             const SoccerPlayer& mate = BestMate(level);
-            if (level.Swipes()) {
+            if (level.UsesSwipes()) {
                 co_await level.thumbs.Tap(mate.Position(), 1);
             } else {
-                for (int steady = 0; steady < kSteady; steady = Faces(level.Man(), mate) ? steady + 1 : 0) {
+                for (int steady = 0; steady < kSteady;
+                     steady = Faces(level.ControlledFootballer(), mate) ? steady + 1 : 0) {
                     level.RunTo(mate.Position());
                     co_await NextFrame();
                 }
-                level.thumbs.LetGo();
+                level.thumbs.ReleaseStick();
                 co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
             }
             co_await Seconds(kFlight);
@@ -41,13 +42,13 @@ private:
     static const SoccerPlayer& BestMate(const LevelView& level) {
         constexpr float kOpen = 50, kRoom = 15;
         const Object& gate = *level.Script().GetObject().FindDeep("Gate");
-        const Vec3 man = Flat(level.Man().Position());
+        const Vec3 man = Flat(level.ControlledFootballer().Position());
         const auto aside = [&](Vec3 place) { return AngleBetween(gate.Forward(), Flat(place - gate.Position())); };
         const bool isOpen = aside(man) < kOpen;
         const SoccerPlayer* best = nullptr;
         float least = std::numeric_limits<float>::max();
-        for (const SoccerPlayer* mate : level.Man().ParentTeam()->Players()) {
-            if (mate == &level.Man()) continue;
+        for (const SoccerPlayer* mate : level.ControlledFootballer().ParentTeam()->Players()) {
+            if (mate == &level.ControlledFootballer()) continue;
             const Vec3 place = Flat(mate->Position());
             // The footballers stand in a ring.
             const float toGate = glm::distance((man + place) * 0.5f, Flat(gate.Position()));
@@ -59,7 +60,7 @@ private:
     }
 };
 
-const Joins<LevelBot, BagoCareerBot> kBagoCareerBot;
+const Registration<LevelBot, BagoCareerBot> kBagoCareerBot;
 
 }  // namespace
 

@@ -18,9 +18,9 @@ public:
         const SoccerPlayer& defender = *level.Script().teamB->GetPlayer(0);
         side = level.host->GetWorld().random.Value() < 0.5f ? -1.0f : 1.0f;
         while (true) {
-            const SoccerPlayer& man = level.Man();
+            const SoccerPlayer& man = level.ControlledFootballer();
             if (defender.HasBall()) {
-                level.thumbs.LetGo();
+                level.thumbs.ReleaseStick();
                 co_await level.Press(kPress);
             } else if (!man.HasBall()) {
                 co_await Fetch(level);
@@ -39,10 +39,10 @@ private:
     /// Runs to the ball. If it is too close for a turn, he stops first, or he would circle it forever.
     static Routine Fetch(const LevelView& level) {
         constexpr float kNear = 5, kBeside = 50, kStop = 0.4f, kTurn = 0.3f;
-        const Object& man = level.Man().GetObject();
+        const Object& man = level.ControlledFootballer().GetObject();
         const Vec3 way = Flat(level.Ball().Position() - man.Position());
         if (glm::length(way) < kNear && std::abs(DeltaAngle(man.Heading(), Yaw(way))) > kBeside) {
-            level.thumbs.LetGo();
+            level.thumbs.ReleaseStick();
             co_await Seconds(kStop);
             level.RunTo(level.Ball().Position());
             co_await Seconds(kTurn);
@@ -66,14 +66,14 @@ private:
     }
     /// The half of the goal that the defender covers less.
     static Vec3 Mark(const LevelView& level, const SoccerPlayer& defender) {
-        const Vec3 from = level.Man().Position(), beside(0, 0, level.thumbs.IsClumsy() ? 4 : 3);
+        const Vec3 from = level.ControlledFootballer().Position(), beside(0, 0, level.thumbs.IsClumsy() ? 4 : 3);
         const Vec3 low = kGoal - beside, high = kGoal + beside;
         return Room(from, low, defender) > Room(from, high, defender) ? low : high;
     }
     static bool IsFree(const LevelView& level, const SoccerPlayer& defender) {
         constexpr float kFarthest = 28, kTries = 30;  // units; a clumsy bot shoots from farther away
         const float room = level.thumbs.IsClumsy() ? 2 : 2.5f, farthest = level.thumbs.IsClumsy() ? kTries : kFarthest;
-        const Vec3 from = level.Man().Position(), mark = Mark(level, defender);
+        const Vec3 from = level.ControlledFootballer().Position(), mark = Mark(level, defender);
         return glm::distance(from, mark) < farthest && Room(from, mark, defender) > room;
     }
 
@@ -91,10 +91,11 @@ public:
             const bool isStill = level.host->GetWorld().clock.scale == 0;
             if (isStill) co_await RealSeconds(kReads);
             const SoccerPlayer* attacker = Attacker(level);
-            const float distance = attacker ? glm::distance(attacker->Position(), level.Man().Position()) : kSetsOff;
+            const float distance =
+                attacker ? glm::distance(attacker->Position(), level.ControlledFootballer().Position()) : kSetsOff;
             if (distance >= kSetsOff) {
-                level.thumbs.LetGo();
-            } else if (isStill || distance < kSlide + level.Lead() * kClosing) {
+                level.thumbs.ReleaseStick();
+            } else if (isStill || distance < kSlide + level.TouchDelay() * kClosing) {
                 co_await level.SlideAt(attacker->Position());
                 co_await RealSeconds(kRest);
             } else {
@@ -114,8 +115,8 @@ private:
     }
 };
 
-const Joins<LevelBot, OneOnOneCareerBot> kOneOnOneCareerBot;
-const Joins<LevelBot, ProtectTheMidCareerBot> kProtectTheMidCareerBot;
+const Registration<LevelBot, OneOnOneCareerBot> kOneOnOneCareerBot;
+const Registration<LevelBot, ProtectTheMidCareerBot> kProtectTheMidCareerBot;
 
 }  // namespace
 

@@ -2,7 +2,7 @@
 
 #include "engine/draw/Models.h"
 #include "game/debug/bots/minigames/AimedKick.h"
-#include "game/debug/bots/minigames/SlideSight.h"
+#include "game/debug/bots/minigames/SlidePredictor.h"
 #include "game/training/host/Target.h"
 
 namespace Corvane::KeldarFootball {
@@ -65,15 +65,15 @@ protected:
         root.ForEach<Model>([&](const Model& part) {
             if (part.tint == kGreen) mark = part.GetObject().Position();
         });
-        GapSight gap(level, level.Ball().Position(), mark);
+        GapPredictor gap(level, level.Ball().Position(), mark);
         for (const char* name : {"Dummy0", "Dummy1"}) gap.Add(*root.FindDeep(name), 0.7f);
         co_await KickThrough(level, mark, 1, level.thumbs.IsClumsy() ? nullptr : &gap);
     }
 };
 
-const Joins<LevelBot, BowlingCareerBot> kBowlingCareerBot;
-const Joins<LevelBot, TargetShootCareer3Bot> kTargetShootCareer3Bot;
-const Joins<LevelBot, BoxShootCareerBot> kBoxShootCareerBot;
+const Registration<LevelBot, BowlingCareerBot> kBowlingCareerBot;
+const Registration<LevelBot, TargetShootCareer3Bot> kTargetShootCareer3Bot;
+const Registration<LevelBot, BoxShootCareerBot> kBoxShootCareerBot;
 
 /// Shoots at the far side of the goal, past the wall and the goalkeeper.
 class FreeKickBot : public LevelBot {
@@ -86,7 +86,7 @@ public:
         co_await Seconds(kSettling);
         const Object& root = level.Script().GetObject();
         const Vec3 from = level.Ball().Position(), mark(100, height, from.z > 0 ? -aside : aside);
-        GapSight gap(level, from, mark);
+        GapPredictor gap(level, from, mark);
         gap.Add(*root.FindDeep("Wall"), 2.6f);
         if (const Object* keeper = root.FindDeep("Keeper")) gap.Add(*keeper, 1.5f);
         co_await KickThrough(level, mark, 1, &gap);
@@ -102,8 +102,8 @@ struct FreeKickRealGKBot final : FreeKickBot {
     FreeKickRealGKBot() : FreeKickBot("FreeKickRealGK", 4.5f, 6) {}
 };
 
-const Joins<LevelBot, FreeKickMovingGKBot> kFreeKickMovingGKBot;
-const Joins<LevelBot, FreeKickRealGKBot> kFreeKickRealGKBot;
+const Registration<LevelBot, FreeKickMovingGKBot> kFreeKickMovingGKBot;
+const Registration<LevelBot, FreeKickRealGKBot> kFreeKickRealGKBot;
 
 }  // namespace
 

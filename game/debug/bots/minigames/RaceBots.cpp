@@ -13,27 +13,27 @@ public:
 
 private:
     static bool IsForBall(const PratciseCheckpoint& zone) { return zone.checkpointType == CheckpointType::Minigoal; }
-    bool IsRed(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsForBall(zone); }
+    bool MustAvoid(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsForBall(zone); }
 
     /// How much closer a run gets to the next coin, if there is one.
     float Progress(Vec3 from, Vec3 to) const override {
         if (!coin) return GauntletBot::Progress(from, to);
         return glm::distance(from, *coin) - glm::distance(to, *coin);
     }
-    bool IsThere(Vec3 at) const override {
+    bool IsAtTarget(Vec3 at) const override {
         constexpr float kTakes = 1.5f;
         return coin && glm::distance(at, *coin) < kTakes;
     }
 
     void Plan(const LevelView& level) override {
-        const Vec3 man = Flat(level.Man().Position());
+        const Vec3 man = Flat(level.ControlledFootballer().Position());
         coin = NextOpening(level, man);
         if (!coin) coin = NextCoin(level, man);
         const BallController& ball = level.Ball();
         const bool ballWaits = ball.GetObject().IsActive() && !ball.HasOwner() && ball.ObtainCollider()->IsActive();
         if (!coin && ballWaits) coin = Flat(ball.Position());
-        if (coin && IsTooNear(level.Man().GetObject(), *coin - man)) coin = man + way * kRunsOn;
-        wish = coin ? Normalized(*coin - man) : kRight;
+        if (coin && IsTooNear(level.ControlledFootballer().GetObject(), *coin - man)) coin = man + way * kRunsOn;
+        preferredDirection = coin ? Normalized(*coin - man) : kRight;
     }
 
     /// True if a place is too close to turn to. He would circle it forever, so he runs on and comes back.
@@ -84,7 +84,7 @@ public:
     }
 
 private:
-    bool IsBusy(const LevelView& level) const override { return level.Man().HasBall(); }
+    bool IsBusy(const LevelView& level) const override { return level.ControlledFootballer().HasBall(); }
 };
 struct EnemyRaceCareerBot final : RaceBot {
     EnemyRaceCareerBot() { script = "EnemyRaceCareer"; }
@@ -100,11 +100,11 @@ struct ObstacleRunCareerBot final : RaceBot {
     ObstacleRunCareerBot() { script = "ObstacleRunCareer", speed = 12, foresight = 1; }
 };
 
-const Joins<LevelBot, ObstacleFieldRunBot> kObstacleFieldRunBot;
-const Joins<LevelBot, ObstacleRunCareerBot> kObstacleRunCareerBot;
-const Joins<LevelBot, ObstacleRunCareer2Bot> kObstacleRunCareer2Bot;
-const Joins<LevelBot, CrossRaceCareerBot> kCrossRaceCareerBot;
-const Joins<LevelBot, EnemyRaceCareerBot> kEnemyRaceCareerBot;
+const Registration<LevelBot, ObstacleFieldRunBot> kObstacleFieldRunBot;
+const Registration<LevelBot, ObstacleRunCareerBot> kObstacleRunCareerBot;
+const Registration<LevelBot, ObstacleRunCareer2Bot> kObstacleRunCareer2Bot;
+const Registration<LevelBot, CrossRaceCareerBot> kCrossRaceCareerBot;
+const Registration<LevelBot, EnemyRaceCareerBot> kEnemyRaceCareerBot;
 
 }  // namespace
 

@@ -26,8 +26,8 @@ private:
     /// True if a place is too close to turn to. He would circle it forever, so he runs on and comes back.
     static bool IsBesideHim(const LevelView& level, Vec3 place) {
         constexpr float kTurningRoom = 5, kAhead = 50;
-        const Vec3 way = place - Flat(level.Man().Position());
-        return glm::length(way) < kTurningRoom && AngleBetween(way, level.Man().Forward()) > kAhead;
+        const Vec3 way = place - Flat(level.ControlledFootballer().Position());
+        return glm::length(way) < kTurningRoom && AngleBetween(way, level.ControlledFootballer().Forward()) > kAhead;
     }
 
     /// The nearest place. Places behind him count as farther away, because a turn takes time.
@@ -35,8 +35,8 @@ private:
         constexpr float kTurn = 0.05f;  // units per degree
         std::optional<Vec3> best;
         float least = std::numeric_limits<float>::max();
-        const Vec3 man = Flat(level.Man().Position());
-        const float heading = level.Man().GetObject().Heading();
+        const Vec3 man = Flat(level.ControlledFootballer().Position());
+        const float heading = level.ControlledFootballer().GetObject().Heading();
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.intData != kWorthIt || !zone.GetObject().IsActive()) return;
             const auto* dummy = zone.GetObject().GetInChildren<Target>();
@@ -58,9 +58,9 @@ struct WreckfestCareerBot final : HarvestBot {
     WreckfestCareerBot() { script = "WreckfestCareer"; }
 };
 
-const Joins<LevelBot, CollectCoinsCareerBot> kCollectCoinsCareerBot;
-const Joins<LevelBot, ConesRunCareerBot> kConesRunCareerBot;
-const Joins<LevelBot, WreckfestCareerBot> kWreckfestCareerBot;
+const Registration<LevelBot, CollectCoinsCareerBot> kCollectCoinsCareerBot;
+const Registration<LevelBot, ConesRunCareerBot> kConesRunCareerBot;
+const Registration<LevelBot, WreckfestCareerBot> kWreckfestCareerBot;
 
 }  // namespace
 

@@ -36,7 +36,7 @@ protected:
 
 private:
     /// Seconds from the decision until the ball arrives.
-    static float UntilThere(const LevelView& level) { return (level.Swipes() ? 1.6f : 2.1f) + level.Lead(); }
+    static float UntilThere(const LevelView& level) { return (level.UsesSwipes() ? 1.6f : 2.1f) + level.TouchDelay(); }
 
     const float mostPower;
 };
@@ -103,12 +103,12 @@ struct ShootingRangeCareerBot final : FallingTargetsBot {
     ShootingRangeCareerBot() : FallingTargetsBot("ShootingRangeCareer", "Ball") {}
 };
 
-const Joins<LevelBot, TargetShootCareerBot> kTargetShootCareerBot;
-const Joins<LevelBot, TargetShootCareer4Bot> kTargetShootCareer4Bot;
-const Joins<LevelBot, TargetShootCareer2Bot> kTargetShootCareer2Bot;
-const Joins<LevelBot, MiniGoalsCareerBot> kMiniGoalsCareerBot;
-const Joins<LevelBot, PanakShootingCareerBot> kPanakShootingCareerBot;
-const Joins<LevelBot, ShootingRangeCareerBot> kShootingRangeCareerBot;
+const Registration<LevelBot, TargetShootCareerBot> kTargetShootCareerBot;
+const Registration<LevelBot, TargetShootCareer4Bot> kTargetShootCareer4Bot;
+const Registration<LevelBot, TargetShootCareer2Bot> kTargetShootCareer2Bot;
+const Registration<LevelBot, MiniGoalsCareerBot> kMiniGoalsCareerBot;
+const Registration<LevelBot, PanakShootingCareerBot> kPanakShootingCareerBot;
+const Registration<LevelBot, ShootingRangeCareerBot> kShootingRangeCareerBot;
 
 }  // namespace
 

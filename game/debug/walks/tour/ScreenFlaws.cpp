@@ -20,18 +20,18 @@ bool Holds(const Area& outer, const Area& inner) {
 }
 
 bool FillsScreen(const Object& object) {
-    return object.GetRect() && Holds(UncutPart(object), object.GetWorld().Use<Screen>().Safe());
+    return object.GetRect() && Holds(UnclippedBox(object), object.GetWorld().Use<Screen>().Safe());
 }
 
 /// Repeats a hit test at a point, ignoring what was found before. The destructor restores all graphics.
-class Peeler {
+class LayeredHitTest {
 public:
-    Peeler(World& world, Vec2 point) : world(world), point(point) {}
-    ~Peeler() {
+    LayeredHitTest(World& world, Vec2 point) : world(world), point(point) {}
+    ~LayeredHitTest() {
         for (Graphic* graphic : peeled) graphic->catchesPointer = true;
     }
-    Peeler(const Peeler&) = delete;
-    Peeler& operator=(const Peeler&) = delete;
+    LayeredHitTest(const LayeredHitTest&) = delete;
+    LayeredHitTest& operator=(const LayeredHitTest&) = delete;
 
     /// The next object under the point, from top to bottom, or nullptr.
     const Object* Next() {
@@ -51,7 +51,7 @@ private:
 }  // namespace
 
 /// Lets the text shrink as far as necessary, to find the size at which it fits.
-float Excess(const Text& text) {
+float RelativeTextSize(const Text& text) {
     constexpr float kLeast = 0.1f;
     const Rect* rect = text.GetObject().GetRect();
     if (!rect || text.Content().empty()) return 0;
@@ -80,7 +80,7 @@ float UnitsTooSmall(const Text& text) {
     return kLeast - text.FittedSize() * unit * kLayoutHeight / object.GetWorld().Use<Screen>().size.y;
 }
 
-int CountMarks(const Text& text) {
+int CountUnfilledMarks(const Text& text) {
     if (text.isPlain) return 0;
     TextLayout shown;
     LayOut(text.Content(), {.font = text.font}, shown);
@@ -95,7 +95,7 @@ float UnitsOutside(const Control& control) {
     const Canvas* canvas = object.GetInParents<Canvas>();
     if (!object.GetRect() || !canvas || canvas->Root().place == CanvasPlace::World || FillsScreen(object)) return 0;
     const Screen& screen = object.GetWorld().Use<Screen>();
-    const Area seen = UncutPart(object), safe = screen.Safe(), onScreen = Common(seen, {Vec2(0), screen.size});
+    const Area seen = UnclippedBox(object), safe = screen.Safe(), onScreen = Intersection(seen, {Vec2(0), screen.size});
     if (onScreen.size.x < kPixel || onScreen.size.y < kPixel) return 0;  // off-screen
     const ScrollView* list = object.GetInParents<ScrollView>();
     const bool slidesAcross = (list && list->horizontal) || object.GetInParents<SnapScroll>();
@@ -110,8 +110,8 @@ const Object* CoverOf(const Control& control) {
     const Object& object = control.GetObject();
     if (!object.GetRect() || !control.IsInteractable()) return nullptr;
     const Vec2 middle = BoxOf(object).Center();
-    if (!SeenPart(object).Contains(middle)) return nullptr;
-    Peeler peeler(object.GetWorld(), middle);
+    if (!VisiblePart(object).Contains(middle)) return nullptr;
+    LayeredHitTest peeler(object.GetWorld(), middle);
     const Object* cover = nullptr;
     while (const Object* next = peeler.Next()) {
         if (next->IsWithin(object)) return cover;
@@ -132,9 +132,9 @@ Area LookOf(const Graphic& thing) {
     if (const auto* text = dynamic_cast<const Text*>(&thing)) {
         const Area reach = text->Reach();
         const Vec2 low = RectToScreen(object, reach.min + Vec2(text->size));
-        return Common(UncutPart(object), {low, RectToScreen(object, reach.Max() - Vec2(text->size)) - low});
+        return Intersection(UnclippedBox(object), {low, RectToScreen(object, reach.Max() - Vec2(text->size)) - low});
     }
-    const Area box = UncutPart(object);
+    const Area box = UnclippedBox(object);
     if (object.GetInParents<FillingBar>() || object.Get<CupGauge>()) return box;
     if (!dynamic_cast<const Image*>(&thing)) return {};
     return {box.min + box.size * kRoom, box.size * (1 - 2 * kRoom)};
@@ -142,7 +142,7 @@ Area LookOf(const Graphic& thing) {
 
 bool IsCut(const Area& look, const Area& control) {
     constexpr float kSeen = 6;  // pixels; smaller overlaps go unnoticed
-    const Area common = Common(look, control);
+    const Area common = Intersection(look, control);
     return common.size.x > kSeen && common.size.y > kSeen;
 }
 
@@ -158,7 +158,7 @@ std::vector<Hidden> HiddenThings(World& world) {
     for (const Graphic* thing : world.Use<Canvases>().Seen() | std::views::reverse) {
         const Object& object = thing->GetObject();
         if (!object.GetRect()) continue;
-        const Area look = LookOf(*thing), box = UncutPart(object);
+        const Area look = LookOf(*thing), box = UnclippedBox(object);
         const auto cover = std::ranges::find_if(above, [&](const Above& one) {
             return !object.IsWithin(one.control->GetObject()) && IsCut(look, one.box) && !Holds(box, one.box);
         });
@@ -172,9 +172,9 @@ std::vector<Hidden> HiddenThings(World& world) {
     return hidden;
 }
 
-const Object* Blanket(World& world) {
+const Object* FindFullScreenObject(World& world) {
     const Area safe = world.Use<Screen>().Safe();
-    Peeler peeler(world, safe.min + Vec2(2 * kPixel));
+    LayeredHitTest peeler(world, safe.min + Vec2(2 * kPixel));
     while (const Object* next = peeler.Next()) {
         if (FillsScreen(*next)) return next;
     }

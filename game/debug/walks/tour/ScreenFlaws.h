@@ -9,14 +9,14 @@ namespace Corvane::KeldarFootball {
 
 /// The size of a text relative to its space, at its smallest allowed font size. Up to 1, it fits. Truncated text
 /// doesn't.
-float Excess(const Text& text);
+float RelativeTextSize(const Text& text);
 
 /// By how many layout units a text is below the readable minimum of 27.5, which is 1.7 mm on a 6.1-inch phone.
 float UnitsTooSmall(const Text& text);
 
 /// The number of < > { } that a text shows: unknown tags and unfilled placeholders. Names that players typed may
 /// contain them.
-int CountMarks(const Text& text);
+int CountUnfilledMarks(const Text& text);
 
 /// How many layout units of a control lie under a phone's camera, corners or bars. 0 if it fills the screen, or a list
 /// can scroll it into view.
@@ -36,6 +36,6 @@ struct Hidden {
 std::vector<Hidden> HiddenThings(World& world);
 
 /// The topmost object that fills the whole screen and catches touches, or nullptr.
-const Object* Blanket(World& world);
+const Object* FindFullScreenObject(World& world);
 
 }  // namespace Corvane::KeldarFootball

@@ -1,14 +1,14 @@
 #include "game/debug/walks/tour/ScreenSurvey.h"
 
 #include "engine/app/App.h"
-#include "engine/app/Unreported.h"
+#include "engine/app/ReportSuppressor.h"
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
 #include "engine/gallery/Gallery.h"
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/debug/Broadcast.h"
 #include "game/debug/bots/LevelBot.h"
-#include "game/debug/bots/MatchLines.h"
+#include "game/debug/bots/MatchReporter.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/texts/Loc.h"
@@ -28,7 +28,7 @@ constexpr Vec2 kPitch{0, 160};  // a point without controls
 void ScreenSurvey::OnCreate() { MenuVisit::UseOwnData(GetWorld(), "screens", true); }
 
 void ScreenSurvey::OnStart() {
-    GetWorld().Use<UnwatchedRun>().seconds = 0;
+    GetWorld().Use<DefaultRunTime>().seconds = 0;
     const std::string& detail = GetObject().GetScene()->detail;
     wanted = detail.substr(detail.rfind('/') + 1);
     GetWorld().Keep(GetObject());
@@ -45,15 +45,15 @@ Routine ScreenSurvey::Travel() {
     };
     Loc::ChangeLanguage("en", false);
     {
-        const Unreported others;
-        const WithoutBots hisOwnHands;
+        const ReportSuppressor others;
+        const BotBlocker hisOwnHands;
         const bool isWhole = std::ranges::none_of(kParts, [this](const auto& part) { return wanted == part.first; });
         for (const auto& [name, see] : kParts) {
             if (isWhole || wanted == name) co_await (this->*see)();
         }
     }
-    watch->Tell();
-    if (wanted.empty()) unused.Tell();
+    watch->PrintProblems();
+    if (wanted.empty()) unused.PrintUnused();
     GetWorld().Quit();
 }
 
@@ -88,10 +88,10 @@ Routine ScreenSurvey::SeeMenu() {
     watch->Enter("menu");
     GameInfo::Instance().ResetGame();
     GameInfo::Instance().gameType = GameType::Unknown;
-    guide.drawsMatches = true;
+    guide.simulatesMatches = true;
     MenuVisit::CompleteBasics();
     co_await SeeWindows();
-    for (MenuTrip* trip : Joined<MenuTrip>::All()) {
+    for (MenuTrip* trip : Registry<MenuTrip>::All()) {
         if (trip->isWalk && !trip->isPlayed) co_await Take(*trip, "");
     }
     co_await InEachLanguage(&ScreenSurvey::SeeMenuOnceMore);
@@ -99,7 +99,7 @@ Routine ScreenSurvey::SeeMenu() {
 
 Routine ScreenSurvey::SeeMenuOnceMore() {
     co_await SeeWindows();
-    for (MenuTrip* trip : Joined<MenuTrip>::All()) {
+    for (MenuTrip* trip : Registry<MenuTrip>::All()) {
         const std::vector<std::string> details = trip->isWalk ? std::vector<std::string>() : trip->Details();
         for (const std::string& detail : details) co_await Take(*trip, detail);
     }
@@ -116,7 +116,7 @@ Routine ScreenSurvey::SeeWindows() {
     for (const MenuEntry* entry : MenuEntries()) {
         const std::string name(entry->name);
         MainMenu::Instance()->GoTo(name);
-        co_await guide.Settle();
+        co_await guide.WaitUntilReady();
         co_await RealSeconds(kLook);
     }
 }
@@ -145,7 +145,7 @@ Routine ScreenSurvey::Take(MenuTrip& trip, std::string detail) {
 
 Routine ScreenSurvey::SeeLevels() {
     constexpr int kMost = 200;
-    for (LevelMode* mode : Joined<LevelMode>::All()) {
+    for (LevelMode* mode : Registry<LevelMode>::All()) {
         for (int id = 1; id < kMost; ++id) {
             if (mode->Find(id)) co_await SeeLevel(*mode, id);
         }
@@ -174,7 +174,7 @@ Routine ScreenSurvey::SeeLevel(LevelMode& mode, int id) {
     const Ref<PratciseGame> host(PratciseGame::Instance());
     if (!host->Data()) co_return;
     co_await RealSeconds(kLook / 2);
-    while (!host->IsPlaying() && GetWorld().clock.RealTime() < end) co_await guide.Hands().Tap(kPitch, kLook);
+    while (!host->IsPlaying() && GetWorld().clock.RealTime() < end) co_await guide.Touches().Tap(kPitch, kLook);
     co_await RealSeconds(kLook / 4);
     host->HintClicked();
     watch->rewrite = [host] { host->HintBubbleDefaultText(); };
@@ -199,7 +199,7 @@ Routine ScreenSurvey::SeeMatchLevel(const PratciseMatchDefinition& match) {
     info.SetAwayTeamId(match.awayTeam, false, KitType::Away, 0);
     const auto load = GetWorld().scenes.Load("match");
     co_await load;
-    GetWorld().FindFirst<MatchLines>()->isSilent = true;
+    GetWorld().FindFirst<MatchReporter>()->isSilent = true;
     co_await RealSeconds(kLong);
 }
 
@@ -217,7 +217,7 @@ Routine ScreenSurvey::SeeMoments() {
         co_await load;
         const Ref<Broadcast> guest(GetWorld().FindFirst<Broadcast>());
         guest->isGuided = true;
-        GetWorld().FindFirst<MatchLines>()->isSilent = true;
+        GetWorld().FindFirst<MatchReporter>()->isSilent = true;
         const double end = GetWorld().clock.RealTime() + kMost;
         co_await Until([&] { return !guest || guest->IsOver() || GetWorld().clock.RealTime() > end; });
         if (GetWorld().IsHeld()) GetWorld().Release();

@@ -36,7 +36,7 @@ private:
     Routine SeeMoments();
     Routine SeePages();
 
-    MenuGuide guide{*this};
+    MenuNavigator guide{*this};
     UnusedContent unused;
     Ref<ScreenWatch> watch;
     std::string wanted;           // the requested part, or empty for all

@@ -1,7 +1,7 @@
 #include "game/debug/walks/tour/ScreenWatch.h"
 
-#include "engine/app/Album.h"
 #include "engine/app/App.h"
+#include "engine/app/Screenshots.h"
 #include "engine/base/Format.h"
 #include "game/debug/thumbs/Sight.h"
 #include "game/debug/walks/tour/ScreenFlaws.h"
@@ -89,17 +89,17 @@ void ScreenWatch::Survey() {
 /// True if a new text has come to rest, or the first control of a new screen.
 bool ScreenWatch::HasChanged() {
     const MainMenu* menu = MainMenu::Instance();
-    if (menu && shown != menu->Shown()) shown = menu->Shown(), isNew = true;
+    if (menu && shown != menu->CurrentScreenName()) shown = menu->CurrentScreenName(), isNew = true;
     const bool hasCome = isNew && !controls.empty();
     if (hasCome) isNew = false;
     return hasCome || !texts.empty();
 }
 
 /// Closes the album to others, because matches would add screenshots of their own.
-void ScreenWatch::OnCreate() { takesPictures = std::exchange(GetWorld().Use<Album>().isOpen, false); }
+void ScreenWatch::OnCreate() { takesPictures = std::exchange(GetWorld().Use<Screenshots>().isOpen, false); }
 
 void ScreenWatch::LateStep() {
-    Photograph();
+    TakeScreenshot();
     const bool isInGerman = !said.empty();
     if (isInGerman || ++frames % kRest != 0) return;
     Survey();
@@ -109,8 +109,8 @@ void ScreenWatch::LateStep() {
 
 std::string ScreenWatch::NameOfScreen() const {
     const MainMenu* menu = MainMenu::Instance();
-    const std::string name = menu && place == "menu" ? place + "/" + std::string(menu->Shown()) : place;
-    const Object* blanket = Blanket(GetWorld());
+    const std::string name = menu && place == "menu" ? place + "/" + std::string(menu->CurrentScreenName()) : place;
+    const Object* blanket = FindFullScreenObject(GetWorld());
     const GameWindow* window = blanket ? blanket->GetInParents<GameWindow>() : nullptr;
     const bool isScreen = !window || dynamic_cast<const MenuScreen*>(window) || window == menu;
     return isScreen ? name : name + "/" + Spelled(window->GetObject().Name());
@@ -119,7 +119,7 @@ std::string ScreenWatch::NameOfScreen() const {
 // ---- In other languages ----
 
 /// Skips speech bubbles, which are sized for their first text and fit in every language.
-void ScreenWatch::Speak(const std::string& language) {
+void ScreenWatch::SwitchLanguage(const std::string& language) {
     if (!interpreter) interpreter.emplace(GetWorld(), Loc::CurrentLanguageLabel());
     for (const Ref<Text>& text : all) {
         if (text && !text->GetObject().GetInParents<PratciseBubble>()) said.push_back({text, text->Content(), {}});
@@ -128,13 +128,13 @@ void ScreenWatch::Speak(const std::string& language) {
     if (rewrite) rewrite();
     for (Said& each : said) {
         if (!each.text || each.text->Content() != each.written) continue;
-        each.said = interpreter->Say(each.written);
+        each.said = interpreter->Translate(each.written);
         each.text->SetContent(each.said);
     }
     Arrange(GetWorld());
 }
 
-void ScreenWatch::SpeakAsBefore() {
+void ScreenWatch::RestoreLanguage() {
     for (const Said& each : said) {
         if (each.text && !each.said.empty() && each.text->Content() == each.said) each.text->SetContent(each.written);
     }
@@ -158,22 +158,22 @@ void ScreenWatch::Look() {
     if (changesLanguage) {
         for (const Localization& other : Loc::Localizations()) {
             if (other.languageLabel == "en") continue;
-            Speak(other.languageLabel);
+            SwitchLanguage(other.languageLabel);
             Measure(sheet);
-            SpeakAsBefore();
+            RestoreLanguage();
         }
     }
-    if (takesPictures) Seat(screen);
+    if (takesPictures) RequestScreenshot(screen);
 }
 
 /// Requests a screenshot of a screen that has none. A screen that has gone before its screenshot gets another chance.
-void ScreenWatch::Seat(const std::string& screen) {
+void ScreenWatch::RequestScreenshot(const std::string& screen) {
     const std::string picture = changesLanguage ? screen : screen + " " + Loc::CurrentLanguageLabel();
-    if (sitting > 0 && picture != sitter) {
-        pictured.erase(sitter);
-        sitting = 0;
+    if (framesSinceRequest > 0 && picture != pendingScreenshot) {
+        pictured.erase(pendingScreenshot);
+        framesSinceRequest = 0;
     }
-    if (pictured.insert(picture).second) sitter = picture, sitting = 1;
+    if (pictured.insert(picture).second) pendingScreenshot = picture, framesSinceRequest = 1;
 }
 
 void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const {
@@ -184,11 +184,11 @@ void ScreenWatch::Note(Sheet& sheet, std::string_view what, const Object& thing,
 void ScreenWatch::Measure(Sheet& sheet) {
     for (const Ref<Text>& text : texts) {
         if (!text || !IsShown(text->GetObject())) continue;
-        const float excess = Excess(*text);
+        const float excess = RelativeTextSize(*text);
         if (excess > kVisible) Note(sheet, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
         const float lacks = UnitsTooSmall(*text);
         if (lacks > 0) Note(sheet, "small", text->GetObject(), lacks, Format("{0:0.0}", lacks));
-        const int marks = CountMarks(*text);
+        const int marks = CountUnfilledMarks(*text);
         if (marks > 0) Note(sheet, "marks", text->GetObject(), float(marks), Format("{0}", marks));
     }
     for (const Ref<Control>& control : controls) {
@@ -235,7 +235,7 @@ bool ScreenWatch::IsStuck(const Suspect& suspect, const Control& control) {
     return glm::distance(first->second, stands) > kFar;
 }
 
-void ScreenWatch::Tell() const {
+void ScreenWatch::PrintProblems() const {
     size_t all = 0;
     for (const Sheet& sheet : sheets) {
         for (const auto& [which, flaw] : sheet.flaws) {
@@ -251,24 +251,24 @@ void ScreenWatch::Tell() const {
 // ---- Screenshots ----
 
 /// Takes the pending screenshot after a moment, in English and in German.
-void ScreenWatch::Photograph() {
+void ScreenWatch::TakeScreenshot() {
     constexpr int kAtOnce = 3, kAtRest = 50;  // frames
-    if (sitting == 0) return;
-    const int since = sitting++ - (isHurried ? kAtOnce : kAtRest);
+    if (framesSinceRequest == 0) return;
+    const int since = framesSinceRequest++ - (isHurried ? kAtOnce : kAtRest);
     if (since < 0) return;
-    if (changesLanguage && since == 1) Speak("de");
+    if (changesLanguage && since == 1) SwitchLanguage("de");
     const std::string& language = Loc::CurrentLanguageLabel();
     if (since < 2 && (language == "en" || language == "de")) {
-        std::string name = sitter.substr(0, sitter.find(' ')) + "-" + language;
+        std::string name = pendingScreenshot.substr(0, pendingScreenshot.find(' ')) + "-" + language;
         std::ranges::replace(name, '/', '-');
-        Album& album = GetWorld().Use<Album>();
+        Screenshots& album = GetWorld().Use<Screenshots>();
         album.isOpen = true;
-        album.Keep(name);
+        album.Request(name);
         album.isOpen = false;
     }
     const bool isOver = !changesLanguage || since == 2;
-    if (isOver && changesLanguage) SpeakAsBefore();
-    if (isOver) sitting = 0;
+    if (isOver && changesLanguage) RestoreLanguage();
+    if (isOver) framesSinceRequest = 0;
 }
 
 }  // namespace Corvane::KeldarFootball

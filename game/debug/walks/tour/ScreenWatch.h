@@ -6,7 +6,7 @@
 #include <unordered_set>
 
 #include "engine/ui/Widgets.h"
-#include "game/debug/walks/tour/Interpreter.h"
+#include "game/debug/walks/tour/TextTranslator.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -31,7 +31,7 @@ public:
     std::function<void()> rewrite;
 
     /// Prints a line for each problem, in the language where it is worst, and for each screen.
-    void Tell() const;
+    void PrintProblems() const;
 
     void OnCreate() override;
     void LateStep() override;
@@ -64,8 +64,8 @@ private:
     std::string NameOfScreen() const;
 
     // Changing the language.
-    void Speak(const std::string& language);
-    void SpeakAsBefore();
+    void SwitchLanguage(const std::string& language);
+    void RestoreLanguage();
 
     // Finding problems.
     void Look();
@@ -77,8 +77,8 @@ private:
     void Note(Sheet& sheet, std::string_view what, const Object& thing, float size, std::string by) const;
 
     // Screenshots.
-    void Seat(const std::string& screen);
-    void Photograph();
+    void RequestScreenshot(const std::string& screen);
+    void TakeScreenshot();
 
     std::string place, shown;   // the name given by Enter, and the current screen of the menu
     bool isNew = false;         // nothing there has been checked yet
@@ -91,12 +91,12 @@ private:
     std::vector<Ref<Control>> controls;  // controls at rest
     std::vector<Suspect> suspects;
     std::map<std::string, Vec2> carried;  // scroll position of a thing's list when the thing was first covered
-    std::optional<Interpreter> interpreter;
+    std::optional<TextTranslator> interpreter;
     std::vector<Said> said;
     bool takesPictures = false;
     std::set<std::string> pictured;
-    std::string sitter;  // the screen whose screenshot is pending
-    int sitting = 0;     // frames since that was requested, or 0
+    std::string pendingScreenshot;  // the screen whose screenshot is pending
+    int framesSinceRequest = 0;     // frames since that was requested, or 0
 };
 
 }  // namespace Corvane::KeldarFootball

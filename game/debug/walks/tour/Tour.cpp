@@ -2,8 +2,8 @@
 
 #include <fstream>
 
-#include "engine/app/Album.h"
 #include "engine/app/App.h"
+#include "engine/app/Screenshots.h"
 #include "engine/base/Format.h"
 #include "engine/device/DataFolder.h"
 #include "engine/device/Preferences.h"
@@ -48,11 +48,11 @@ public:
         }
         while (!MainMenu::Instance()) {
             co_await RealSeconds(1);
-            if (guide.Hands().CanTouch(kTap)) co_await guide.Hands().Tap(kTap);
+            if (guide.Touches().CanTouch(kTap)) co_await guide.Touches().Tap(kTap);
         }
     }
 };
-const Joins<TourStop, FirstLevelStop> kFirstLevelStop;
+const Registration<TourStop, FirstLevelStop> kFirstLevelStop;
 
 /// "tour" plays through the game. After the basics, "tour/short" only begins each stop, as does a run with the option
 /// "disturbed". In "tour/failing", 30 % of all loads fail. If a run is killed, the next one continues it.
@@ -70,10 +70,10 @@ public:
         isShort = words == "short" || GetWorld().FindFirst<Disturber>();
         if (words == "failing") {
             constexpr float kFailing = 0.3f;
-            GetWorld().loads.fails = [this](const std::string&) { return GetWorld().looks.Value() < kFailing; };
+            GetWorld().loads.fails = [this](const std::string&) { return GetWorld().visualRandom.Value() < kFailing; };
         }
         GetWorld().Keep(GetObject());
-        GetWorld().Use<UnwatchedRun>().seconds = 0;
+        GetWorld().Use<DefaultRunTime>().seconds = 0;
         Commits::Saved.Subscribe<&Tour::OnSaved>(this);
         StartRoutine(Live());
     }
@@ -111,11 +111,11 @@ private:
             Memory().Flush();
         }
         std::ofstream(GetWorld().Use<DataFolder>().Path() / kEnded);
-        if (!isShort) unused.Tell();
+        if (!isShort) unused.PrintUnused();
         End(true);
     }
     static TourStop* Find(std::string_view name) {
-        return Joined<TourStop>::Find([name](const TourStop& each) { return each.name == name; });
+        return Registry<TourStop>::Find([name](const TourStop& each) { return each.name == name; });
     }
 
     Routine Spend() {
@@ -137,17 +137,18 @@ private:
             co_await guide.Enter();
         }
         co_await guide.ReadNotices();
-        record.Tell(stop->name);
+        record.PrintStats(stop->name);
     }
 
     void TellStuck() {
         ++stuck;
-        GetWorld().Use<Album>().Keep("stuck");
+        GetWorld().Use<Screenshots>().Request("stuck");
         const MainMenu* menu = MainMenu::Instance();
-        Report(Format("stuck at={0} shows={1}", stop ? stop->name : "splash", menu ? menu->Shown() : "no menu"));
+        Report(Format("stuck at={0} shows={1}", stop ? stop->name : "splash",
+                      menu ? menu->CurrentScreenName() : "no menu"));
     }
     void End(bool isWhole) {
-        Disturber::Tell();
+        Disturber::PrintCounts();
         Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isWhole), TourRecord::CountTrophies(),
                       stuck, record.Errors()));
         GetWorld().Quit();

@@ -22,7 +22,7 @@ public:
     void OnStart() override {
         MenuVisit::CompleteBasics();
         GetWorld().Keep(GetObject());
-        GetWorld().Use<UnwatchedRun>().seconds = 0;
+        GetWorld().Use<DefaultRunTime>().seconds = 0;
         guide.playsAll = true;
         StartRoutine(Spend());
     }
@@ -37,7 +37,7 @@ private:
         for (int halves = 1; halves <= int(kHours * 2);) {
             co_await DoSomething();
             for (; GetWorld().clock.RealTime() >= began + halves * kHalfHour; ++halves) {
-                record.Tell(Format("{0:0.0}", double(halves) / 2));
+                record.PrintStats(Format("{0:0.0}", double(halves) / 2));
                 record.Begin();
             }
         }

@@ -49,7 +49,7 @@ void TourRecord::Begin() {
     longest = 0;
 }
 
-void TourRecord::Tell(std::string_view stretch) const {
+void TourRecord::PrintStats(std::string_view stretch) const {
     World& world = World::Get();
     const std::chrono::duration<double> took = std::chrono::steady_clock::now() - began;
     Report(Format("tour at={0} seconds={1:0} took={2:0.0} longest={3:0.0} memory={4} files={5} trophies={6} errors={7}",

@@ -8,13 +8,13 @@
 namespace Corvane::KeldarFootball {
 
 UnusedContent::UnusedContent() {
-    Loc::Asked.Subscribe(this, [this](std::string_view key) {
+    Loc::TextRequested.Subscribe(this, [this](std::string_view key) {
         if (!texts.contains(key)) texts.emplace(key);
     });
 }
-UnusedContent::~UnusedContent() { Loc::Asked.Unsubscribe(this); }
+UnusedContent::~UnusedContent() { Loc::TextRequested.Unsubscribe(this); }
 
-void UnusedContent::Tell() const {
+void UnusedContent::PrintUnused() const {
     auto& content = World::Get().Use<Content>();
     for (const std::string& file : content.List("", "")) {
         const bool isForPeople = file.ends_with(".md");

@@ -18,7 +18,7 @@ public:
 
     /// Prints `unused name=pictures/icons/ball.svg` for each file and text in content/ that was never requested.
     /// Shaders and documentation count as used.
-    void Tell() const;
+    void PrintUnused() const;
 
 private:
     std::set<std::string, std::less<>> texts;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
-#include "game/match/crew/Showing.h"
+#include "game/match/crew/DisplayTimer.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -47,7 +47,7 @@ protected:
     /// His exact position for a restart. If empty, he stands `tether.least` away from the point of Beside.
     virtual std::optional<Vec3> PlaceFor(GameState state, Vec3 watched) const;
     /// The allowed position that is nearest to `position`.
-    virtual Vec3 Keep(Vec3 position) const { return position; }
+    virtual Vec3 ClampPosition(Vec3 position) const { return position; }
     /// Decides whether he runs, how fast, and whether backwards.
     virtual void Decide(float distance) { Approach(distance, tether); }
     void Approach(float distance, const Tether& range);
@@ -70,7 +70,7 @@ private:
 
     Vec3 waitingPlace{0}, kickoffPlace{0};
     Ref<Animator> animator;
-    Showing signal{"signal"};
+    DisplayTimer signal{"signal"};
     RefereeSignalType sign = RefereeSignalType::Whistle;
     bool isWhistleLong = false;
     float speed = 0, speedVelocity = 0;

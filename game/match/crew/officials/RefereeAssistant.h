@@ -26,11 +26,11 @@ protected:
     std::optional<Vec3> Watched() const override;
     Vec3 Beside(Vec3 watched) const override;
     std::optional<Vec3> PlaceFor(GameState state, Vec3 watched) const override;
-    Vec3 Keep(Vec3 position) const override;
+    Vec3 ClampPosition(Vec3 position) const override;
 
 private:
     /// The sign of x in his half, -1 or 1. That half is to his right. The z of his touchline has the opposite sign.
-    float Way() const { return Outward(fieldSide); }
+    float HalfSign() const { return Outward(fieldSide); }
 
     Ref<RefereeFlag> flag;
 };

@@ -11,15 +11,15 @@ public:
     static void Describe(Type<ReplayNet>& type) { type.Base<ReplayObject>(); }
 
     void Record() override { shapes.Add() = net->Pulled(); }
-    void Remember() override { before = net->Pulled(); }
-    void GiveBack() override { net->Pull(before); }
+    void SaveState() override { before = net->Pulled(); }
+    void RestoreState() override { net->Pull(before); }
     void SetFrame(float frame) override;
 
     void OnCreate() override;
 
 private:
     Ref<GoalNet> net;
-    LastFrames<GoalNet::Shape> shapes;
+    FrameHistory<GoalNet::Shape> shapes;
     GoalNet::Shape before;
 };
 

@@ -1,7 +1,7 @@
 #include "game/match/crew/replay/ReplayObject.h"
 
 #include "engine/draw/Renderer.h"
-#include "engine/draw/people/Foothold.h"
+#include "engine/draw/people/FootPlacement.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -17,15 +17,15 @@ void ReplayObject::Record() {
     frame.rotation = GetObject().Rotation();
     if (!animator || !Renderer::Find()) return;
     Pose& seen = poses.Add() = animator->GetPose();
-    if (auto* foothold = GetObject().Get<Foothold>()) foothold->Hold(seen);
+    if (auto* foothold = GetObject().Get<FootPlacement>()) foothold->AdjustPose(seen);
 }
 
 /// In a replay, the feet stay where they were recorded, so that nobody takes extra steps.
 void ReplayObject::LetFeetFollow(bool on) {
-    if (auto* foothold = GetObject().Get<Foothold>()) foothold->SetEnabled(!on);
+    if (auto* foothold = GetObject().Get<FootPlacement>()) foothold->SetEnabled(!on);
 }
 
-void ReplayObject::Remember() {
+void ReplayObject::SaveState() {
     LetFeetFollow(true);
     if (animator) before = animator->GetPose();
     places.clear();
@@ -37,7 +37,7 @@ void ReplayObject::RememberPlaces(Object& object) {
     for (Object* child : object.Children()) RememberPlaces(*child);
 }
 
-void ReplayObject::GiveBack() {
+void ReplayObject::RestoreState() {
     LetFeetFollow(false);
     if (animator) animator->ShowPose(before);
     for (const Place& place : places) {

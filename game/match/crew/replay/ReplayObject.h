@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "game/foundation/basics/GameTypes.h"
-#include "game/match/crew/replay/LastFrames.h"
+#include "game/match/crew/replay/FrameHistory.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -12,9 +12,9 @@ public:
     static void Describe(Type<ReplayObject>&) {}
 
     virtual void Record();
-    /// Called before a replay. Saves everything that SetFrame changes, for GiveBack to restore.
-    virtual void Remember();
-    virtual void GiveBack();
+    /// Called before a replay. Saves everything that SetFrame changes, for RestoreFraming to restore.
+    virtual void SaveState();
+    virtual void RestoreState();
     /// Shows a frame. 0 is the oldest, and 1.5 is half-way between two. Ignores frames that weren't recorded.
     virtual void SetFrame(float frame);
 
@@ -34,9 +34,9 @@ private:
     void RememberPlaces(Object& object);
     void LetFeetFollow(bool on);
 
-    LastFrames<Frame> frames;
-    LastFrames<Pose> poses;  // as many as `frames`, or empty without a renderer
-    Pose before;             // from before the replay
+    FrameHistory<Frame> frames;
+    FrameHistory<Pose> poses;  // as many as `frames`, or empty without a renderer
+    Pose before;               // from before the replay
     std::vector<Place> places;
     Ref<Animator> animator;
 };

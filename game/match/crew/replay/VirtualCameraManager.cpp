@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
 #include "game/foundation/basics/Core.h"
-#include "game/match/crew/Showing.h"
+#include "game/match/crew/DisplayTimer.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/team/Team.h"
 
@@ -121,7 +121,7 @@ void VirtualCameraManager::FollowShots() {
     if (std::ranges::count(goal->used, id)) return;
     goal->used.push_back(id);
     goal->lastCut = GetWorld().clock.Time();
-    Shown::began.Raise(Format("goal-{0}", id));
+    DisplayRecord::began.Raise(Format("goal-{0}", id));
 }
 
 void VirtualCameraManager::HideGoal() {
@@ -129,15 +129,15 @@ void VirtualCameraManager::HideGoal() {
     std::string cameras;
     for (const int id : goal->used) cameras += Format(cameras.empty() ? "{0}" : "+{0}", id);
     const double now = GetWorld().clock.Time();
-    Shown::ended.Raise({.what = "goal",
-                        .at = goal->at,
-                        .seconds = now - goal->at,
-                        .byTap = Showing::IsTapped(GetWorld()),
-                        .details = Format("kind={0} cameras={1}", goal->isOwn ? "own" : "goal", cameras)});
+    DisplayRecord::ended.Raise({.what = "goal",
+                                .at = goal->at,
+                                .seconds = now - goal->at,
+                                .byTap = DisplayTimer::IsTapped(GetWorld()),
+                                .details = Format("kind={0} cameras={1}", goal->isOwn ? "own" : "goal", cameras)});
     goal.reset();
 }
 
-void VirtualCameraManager::FilmFeelings(SoccerPlayer& man, float distance) {
+void VirtualCameraManager::FilmReaction(SoccerPlayer& man, float distance) {
     constexpr float kHeight = 3.2f, kComesDown = 0.9f;
     CameraBrain* brain = CameraBrain::Main(GetWorld());
     if (!brain) return;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/Shots.h"
-#include "game/match/crew/Shown.h"
+#include "game/match/crew/DisplayRecord.h"
 #include "game/match/director/MatchCrew.h"
 
 namespace Corvane::KeldarFootball {
@@ -26,7 +26,7 @@ public:
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     std::vector<Vec3> GoalCameras() override;
     void HideGoal() override;
-    void FilmFeelings(SoccerPlayer& man, float distance) override;
+    void FilmReaction(SoccerPlayer& man, float distance) override;
     bool IsShowing() override;
 
     void Update() override;

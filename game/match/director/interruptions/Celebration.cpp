@@ -3,7 +3,7 @@
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/match/director/CameraFollowTarget.h"
-#include "game/match/director/DanceSpot.h"
+#include "game/match/director/ScorerCelebrationSpot.h"
 #include "game/match/director/Scorers.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -36,7 +36,7 @@ Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
     auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Kicker());
     CountGoal(scoring);
     const GoalNotice notice = scorers.Credit(scoring, scorer, ownGoal);
-    stage.LetGoOfBall();
+    stage.DropBall();
     stage.ToggleTimer(false);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.Goal(notice); });
     stage.Scored.Raise(notice);
@@ -48,9 +48,9 @@ Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
         Celebrate(scoring, *scorer);
         stage.AnnounceGoal(scoring);
         stage.BeginWipe(kBeforeWipe);
-        co_await stage.Reached(Wipe::Covers);
-        PutOnStage(scoring, *scorer);
-        co_await stage.Reached(Wipe::Gone);
+        co_await stage.UntilWipe(Wipe::Covered);
+        PlaceForCelebration(scoring, *scorer);
+        co_await stage.UntilWipe(Wipe::Ended);
         AudioManager::Play(SoundType::GoalCheer);  // again, now that the scorer is visible
     } else {
         scoring.Celebrate(true);
@@ -59,15 +59,14 @@ Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
     }
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.ShowGoal(notice); });
     stage.isWaitingForTap = true;
-    hasShownFeelings = nullptr;
-    co_await Until{
-        [&] { return stage.PressedToGoOn() || (hasShownFeelings && (!scorer || hasShownFeelings == scorer)); }};
+    lastFinished = nullptr;
+    co_await Until{[&] { return stage.IsContinuePressed() || (lastFinished && (!scorer || lastFinished == scorer)); }};
 
     Clear();
     stage.BeginWipe(0);
-    co_await stage.Reached(Wipe::Covers);
+    co_await stage.UntilWipe(Wipe::Covered);
     PlaceForKickoff(*stage.OtherTeam(&scoring));
-    co_await stage.Reached(Wipe::Gone);
+    co_await stage.UntilWipe(Wipe::Ended);
 }
 
 void Celebration::CountGoal(Team& scoring) {
@@ -76,7 +75,7 @@ void Celebration::CountGoal(Team& scoring) {
 }
 
 void Celebration::Celebrate(Team& scoring, SoccerPlayer& scorer) {
-    const Vec3 corner = DanceSpot(scorer);
+    const Vec3 corner = ScorerCelebrationSpot(scorer);
     scorer.Controller()->ResetCycleOffset();
     scoring.Celebrate(true, &corner, &scorer);
     stage.OtherTeam(&scoring)->Cry(true);
@@ -84,11 +83,11 @@ void Celebration::Celebrate(Team& scoring, SoccerPlayer& scorer) {
 
 /// Behind the wipe, points the cameras at the scorer and starts his run to the corner from a new position, with two
 /// teammates.
-void Celebration::PutOnStage(const Team& scoring, SoccerPlayer& scorer) {
+void Celebration::PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer) {
     constexpr float kRun = 27;
     stage.CameraFollow().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
     stage.CameraFollow().SetTarget(&scorer.GetObject());
-    const Vec3 dance = DanceSpot(scorer);
+    const Vec3 dance = ScorerCelebrationSpot(scorer);
     const Vec3 mirror(dance.x > 0 ? 1 : -1, 1, dance.z < 0 ? 1 : -1);
     const Vec3 way = Normalized(Vec3(0.33f, 0, -1) * mirror), start = dance - way * kRun;
     SoccerPlayer* first = scoring.GetClosestPlayer(scorer.Position(), &scorer);
@@ -136,8 +135,8 @@ void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 dance, const std::vect
 }
 
 void Celebration::EmotionFinished(SoccerPlayer* player) {
-    hasShownFeelings = player;
-    if (stage.phase == MatchStage::Phase::Goal && !stage.HasTransition()) stage.WakeInterruption();
+    lastFinished = player;
+    if (stage.phase == MatchStage::Phase::Goal && !stage.HasTransition()) stage.StepInterruption();
 }
 
 void Celebration::Clear() {
@@ -158,7 +157,7 @@ void Celebration::PlaceForKickoff(Team& kicking) {
     stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     stage.SwitchVirtualCamera(Core::VirtualCameraKickOff);
     stage.ShowPrompt(true);
-    stage.PlacedAs(GameState::Kickoff);
+    stage.NotifyPlaced(GameState::Kickoff);
 }
 
 // ---- After the match ----
@@ -168,12 +167,12 @@ void Celebration::AfterMatch(Team& winner) {
     stage.OtherTeam(&winner)->Cry(true);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.Won(winner.teamSide); });
     if (&winner == &stage.TeamA()) AudioManager::Play(SoundType::GoalCheer);
-    FilmFeelings();
+    FilmReaction();
 }
 
 /// Films one of the player's footballers from the front: the nearest to the ball who has nobody in front of or beside
 /// him. The margin is for the few steps that the others still run.
-void Celebration::FilmFeelings() {
+void Celebration::FilmReaction() {
     constexpr float kFar = 11, kRoom = 4.5f;
     constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera
     const Vec3 ball = BallController::Instance()->Position();
@@ -191,7 +190,7 @@ void Celebration::FilmFeelings() {
     SoccerPlayer& man = found ? *found : *stage.TeamA().GetClosestPlayer(ball);
     const auto* free = std::ranges::find_if(kHeadings, [&](float heading) { return isFree(man, heading); });
     man.SetAngle(free == std::end(kHeadings) ? kHeadings[0] : *free);
-    MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmFeelings(man, kFar); });
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmReaction(man, kFar); });
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -21,15 +21,15 @@ public:
 private:
     void CountGoal(Team& scoring);
     void Celebrate(Team& scoring, SoccerPlayer& scorer);
-    void PutOnStage(const Team& scoring, SoccerPlayer& scorer);
+    void PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer);
     void SetGoalPlayerPositions(Vec3 start, Vec3 dance, const std::vector<Vec3>& eyes);
     void Clear();
     void PlaceForKickoff(Team& kicking);
-    void FilmFeelings();
+    void FilmReaction();
 
     MatchStage& stage;
     Scorers& scorers;
-    Ref<SoccerPlayer> hasShownFeelings;  ///< the last footballer who has finished
+    Ref<SoccerPlayer> lastFinished;  ///< the last footballer who has finished
 };
 
 }  // namespace Corvane::KeldarFootball

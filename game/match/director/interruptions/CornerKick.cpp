@@ -12,28 +12,28 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     stage.Stats().Corner(team.teamSide);
     stage.SwitchState(GameState::Corner);
     stage.StopPlay();
-    stage.LetGoOfBall();
+    stage.DropBall();
     SoccerPlayer& taker = *team.GetCornerKickShooter();
     stage.Controls().LockJoystick(true);
     stage.BeginWipeAfter({.state = GameState::Corner, .side = side, .corner = corner});
     stage.Stopped.Raise(Restart::Corner, team);
 
-    co_await stage.Reached(Wipe::Nears);
+    co_await stage.UntilWipe(Wipe::AlmostCovered);
     taker.StopAll();
     for (const Team* each : stage.Teams()) each->Brankar()->StopAll();
-    co_await stage.Reached(Wipe::Covers);
+    co_await stage.UntilWipe(Wipe::Covered);
     Place(taker, side, corner);
-    co_await stage.Reached(Wipe::Gone);
-    stage.setPiece.mayBeTaken = true;
-    if (stage.setPiece.isHumans) co_return;  // CornerKickStart ends this corner
-    stage.RunBeside(KeepOff());
+    co_await stage.UntilWipe(Wipe::Ended);
+    stage.setPiece.canBeTaken = true;
+    if (stage.setPiece.isForHumanTeam) co_return;  // CornerKickStart ends this corner
+    stage.RunAlongside(KeepPlayerFromBall());
     co_await Seconds(Core::AICornerTimeout);
     taker.CornerShootAI();
 }
 
 /// Keeps the controlled footballer away from the ball while the opponents take a corner. Otherwise it would bounce off
 /// him and go out, again and again.
-Routine CornerKick::KeepOff() {
+Routine CornerKick::KeepPlayerFromBall() {
     constexpr float kNearest = 17;
     const Vec3 spot = Flat(BallController::Instance()->Position());
     while (stage.setPiece) {
@@ -62,18 +62,18 @@ void CornerKick::Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide en
     taker.SetAngle(corner.PlayerPosition()->Heading());
     stage.setPiece = {.kind = SetPiece::Corner,
                       .taker = &taker,
-                      .isHumans = attacker.isPlayerControlled,
+                      .isForHumanTeam = attacker.isPlayerControlled,
                       .side = side,
                       .corner = end};
     Film(spot, taker.GetObject().Heading());
-    if (stage.setPiece.isHumans) {
-        stage.LetAim(spot, taker.GetObject().Heading());
+    if (stage.setPiece.isForHumanTeam) {
+        stage.StartAiming(spot, taker.GetObject().Heading());
     } else {
         stage.MarkOpponent(&taker);
         stage.SwitchControlledPlayer(defender.GetClosestPlayer(spot));
         stage.Controls().SwitchByState();
     }
-    stage.PlacedAs(GameState::Match);
+    stage.NotifyPlaced(GameState::Match);
 }
 
 void CornerKick::Film(Vec3 spot, float heading) {

@@ -15,7 +15,7 @@ public:
 private:
     void Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end);
     void Film(Vec3 spot, float heading);
-    Routine KeepOff();
+    Routine KeepPlayerFromBall();
 
     MatchStage& stage;
 };

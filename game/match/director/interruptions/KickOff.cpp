@@ -19,7 +19,7 @@ void KickOff::Place() {
     stage.PlaceForKickoff(KickoffTeam());
     stage.Film(Core::CameraModeMatchKickoff);
     stage.ShowMarkers(false);  // until the camera's flight is over
-    stage.PlacedAs(GameState::Kickoff);
+    stage.NotifyPlaced(GameState::Kickoff);
 }
 
 Routine KickOff::AfterFlight() {
@@ -34,24 +34,24 @@ Routine KickOff::AfterFlight() {
         stage.ShowPrompt(true);
     }
     BallOwner* owner = BallController::Instance()->Owner();
-    if (owner && (!stage.IsHuman(owner) || !stage.controlledPlayer)) {
+    if (owner && (!stage.IsInHumanTeam(owner) || !stage.controlledPlayer)) {
         stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     }
     stage.ShowMarkers(true);
     stage.Film(Core::CameraModeDefault);
-    co_await ByTap();
+    co_await StartOnTap();
 }
 
 /// The tap that starts play has no other effect; only the stick and the arrow keys also control the footballer. Arrow
 /// keys that were already held don't start play.
-Routine KickOff::ByTap() {
+Routine KickOff::StartOnTap() {
     stage.isWaitingForTap = true;
     bool wasPushed = true;
     co_await Until([this, &wasPushed] {
         const Input& input = stage.GetWorld().Use<Input>();
         const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
         const bool isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
-        return isNewPush || stage.PressedToGoOn() || stage.Controls().TouchedNow() == Touched::Controls;
+        return isNewPush || stage.IsContinuePressed() || stage.Controls().TouchedNow() == Touched::Controls;
     });
     stage.Controls().SpendPresses(false);
     stage.Controls().SetBlockInput(stage.Controls().IsSwipe() && stage.Controls().TouchedNow() != Touched::Nothing);

@@ -15,7 +15,7 @@ public:
     /// Continues when the camera has arrived.
     Routine AfterFlight();
     /// Waits for the tap that starts play. Everybody must already be in place.
-    Routine ByTap();
+    Routine StartOnTap();
     /// Blows the whistle and has the ball passed.
     void StartKickoff();
 

@@ -13,7 +13,7 @@ Team* PeriodEnd::Winner() const {
 
 TieBreak PeriodEnd::Decide() const {
     const bool mayEnd = stage.Clock().IsFullTime() || stage.Clock().IsSecondOverTimeEnd();
-    return mayEnd && !stage.isPenaltyShootout ? stage.mode->After(stage.score) : TieBreak::None;
+    return mayEnd && !stage.isPenaltyShootout ? stage.mode->DecideTieBreak(stage.score) : TieBreak::None;
 }
 
 MatchBreak PeriodEnd::Describe() const {
@@ -22,7 +22,7 @@ MatchBreak PeriodEnd::Describe() const {
     MatchBreak shown{.kind = stage.isPenaltyShootout              ? Kind::Shootout
                              : stage.Clock().IsHalfTime()         ? Kind::HalfTime
                              : stage.Clock().IsFirstOverTimeEnd() ? Kind::OverTime1
-                             : stage.score.wasExtraTime           ? Kind::OverTime2
+                             : stage.score.hasExtraTimeStarted    ? Kind::OverTime2
                                                                   : Kind::FullTime,
                      .score = stage.score.goals,
                      .earlier = stage.score.earlier};
@@ -43,7 +43,7 @@ MatchBreak PeriodEnd::Describe() const {
 Routine PeriodEnd::Show(const MatchBreak& shown, const MatchReport* result, bool isFilmed) {
     constexpr float kUntilWindow = 2;
     co_await Seconds(kUntilWindow);
-    stage.lastAttack.Forget();
+    stage.lastAttack.Reset();
     for (const Team* team : stage.Teams()) team->Brankar()->StopAll();
     stage.ToggleGameUi(false);
     stage.penaltyArrow->Hide();
@@ -55,7 +55,7 @@ Routine PeriodEnd::Show(const MatchBreak& shown, const MatchReport* result, bool
     MoveClockOn(shown);
     stage.phase = MatchStage::Phase::Break;
     const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Break(shown); });
-    if (!isShown) stage.StartRoutine(GoOnLater());
+    if (!isShown) stage.StartRoutine(EndBreakLater());
     stage.isPenaltyShootout = false;
     if (!isFilmed) stage.Film(Core::CameraModeFulltime);
     co_await Until{[this] { return stage.phase != MatchStage::Phase::Break; }};
@@ -70,21 +70,21 @@ void PeriodEnd::MoveClockOn(const MatchBreak& shown) {
             return stage.Clock().SetFirstOverTimeEnd();
         default:
             stage.score.earlier = stage.score.goals;
-            stage.score.wasExtraTime = true;
+            stage.score.hasExtraTimeStarted = true;
             stage.Clock().SetFullTime();
     }
 }
 
-Routine PeriodEnd::GoOnLater() {
+Routine PeriodEnd::EndBreakLater() {
     constexpr float kPause = 2;
     co_await RealSeconds(kPause);
-    GoOn();
+    EndBreak();
 }
 
-void PeriodEnd::GoOn() {
+void PeriodEnd::EndBreak() {
     if (stage.phase != MatchStage::Phase::Break) return;
     stage.phase = MatchStage::Phase::Play;
-    stage.WakeInterruption();
+    stage.StepInterruption();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -17,12 +17,12 @@ public:
     /// continues. `isFilmed`: a close-up is on, and its camera stays.
     Routine Show(const MatchBreak& shown, const MatchReport* result, bool isFilmed);
     /// Called when the window has closed.
-    void GoOn();
+    void EndBreak();
 
 private:
     TieBreak Decide() const;
     void MoveClockOn(const MatchBreak& shown);
-    Routine GoOnLater();
+    Routine EndBreakLater();
 
     MatchStage& stage;
 };

@@ -6,7 +6,7 @@
 #include "game/control/touch/SetPieceAiming.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/foundation/widgets/Noticed.h"
+#include "game/foundation/widgets/NoticeDelay.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/match/director/Scorers.h"
 #include "game/modes/Tally.h"
@@ -80,18 +80,18 @@ Routine Shootout::Penalty(Team& team, FieldSide side) {
     constexpr float kSeesHimGrieve = 1.5f;
     if (!stage.IsPratciseShootout()) {
         stage.BeginWipe(0);
-        co_await stage.Reached(Wipe::Covers);
+        co_await stage.UntilWipe(Wipe::Covered);
     }
     PlacePenalty(NextTaker(team), side);
     SoccerPlayer& taker = *stage.setPiece.taker;
     if (stage.IsPratciseShootout()) {
         co_await Explain();
     } else {
-        co_await stage.Reached(Wipe::Gone);
+        co_await stage.UntilWipe(Wipe::Ended);
     }
-    stage.setPiece.mayBeTaken = true;
-    stage.RunBeside(WatchPenalty());
-    if (!stage.setPiece.isHumans) {
+    stage.setPiece.canBeTaken = true;
+    stage.RunAlongside(WatchPenalty());
+    if (!stage.setPiece.isForHumanTeam) {
         co_await Seconds(Core::AIPenaltyTimeout);
         taker.ShootBall();
     }
@@ -109,7 +109,7 @@ Routine Shootout::Penalty(Team& team, FieldSide side) {
 void Shootout::Judge(Verdict next) {
     if (!stage.isPenaltyShootout || verdict != Verdict::None) return;
     verdict = next;
-    stage.WakeInterruption();
+    stage.StepInterruption();
 }
 
 SoccerPlayer& Shootout::NextTaker(Team& team) {
@@ -125,7 +125,7 @@ SoccerPlayer& Shootout::NextTaker(Team& team) {
 }
 
 void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
-    const bool isHumans = stage.IsHuman(&taker);
+    const bool isHumans = stage.IsInHumanTeam(&taker);
     stage.SwitchState(isHumans ? GameState::PenaltyAttacking : GameState::PenaltyDefending);
     verdict = Verdict::None;
     const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(side)->Position();
@@ -135,9 +135,9 @@ void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
         team->PenaltyPosition(side, false);
         team->LookAt(Flat(spot), true);
     }
-    stage.setPiece = {.kind = SetPiece::Penalty, .taker = &taker, .isHumans = isHumans, .side = side};
+    stage.setPiece = {.kind = SetPiece::Penalty, .taker = &taker, .isForHumanTeam = isHumans, .side = side};
     SetupPenalty(taker);
-    stage.PlacedAs(stage.gameState);
+    stage.NotifyPlaced(stage.gameState);
 }
 
 void Shootout::SetupPenalty(SoccerPlayer& taker) {
@@ -151,7 +151,7 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
         stage.setPiece.side == FieldSide::Right ? Core::VirtualCamera_PenaltyRight : Core::VirtualCamera_PenaltyLeft,
         ball, place.Heading());
     stage.ToggleGameUi(true);
-    if (stage.setPiece.isHumans) {
+    if (stage.setPiece.isForHumanTeam) {
         StageSetPiece(ball, place.Heading());
     } else {
         const bool canDive = !stage.TeamA().Brankar()->isDummy;
@@ -188,7 +188,7 @@ bool Shootout::BallMovementCheck() const {
 }
 
 void Shootout::BallStopped() {
-    const bool wasKicked = stage.IsPenalty() && !stage.setPiece.mayBeTaken && !stage.HasTransition();
+    const bool wasKicked = stage.IsPenalty() && !stage.setPiece.canBeTaken && !stage.HasTransition();
     if (wasKicked && !BallController::Instance()->HasOwner()) Judge(Verdict::Missed);
 }
 
@@ -201,12 +201,12 @@ void Shootout::CountPenalty(SoccerPlayer& taker) {
     const bool isScored = verdict == Verdict::Scored;
     const TeamSide side = taker.ParentTeam()->teamSide;
     const bool counts = stage.mode->type != GameType::Pratcise;
-    const bool isGood = isScored == stage.IsHuman(&taker);
+    const bool isGood = isScored == stage.IsInHumanTeam(&taker);
     AudioManager::Play(isGood ? SoundType::PratciseCheckpoint : SoundType::PratciseCheckpointFail);
-    if (isScored && stage.IsHuman(&taker)) {
+    if (isScored && stage.IsInHumanTeam(&taker)) {
         if (counts) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyGoalsId);
         Tally::UpdateQuest(Core::QuestPenaltyGoals);
-    } else if (verdict == Verdict::Saved && stage.FacesPenalty()) {
+    } else if (verdict == Verdict::Saved && stage.IsFacingPenalty()) {
         if (counts) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyCatchesId);
         Tally::UpdateQuest(Core::QuestPenaltyDefend);
     }
@@ -231,7 +231,7 @@ Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
     do {
         co_await NextFrame();
         shown += stage.Delta();
-    } while (shown < kGoesOnAfter && !stage.PressedToGoOn());
+    } while (shown < kGoesOnAfter && !stage.IsContinuePressed());
     stage.isWaitingForTap = false;
     MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
 }
@@ -247,24 +247,25 @@ Routine Shootout::Explain() {
     if (round == 1) {
         const bool isVeryFirst = stage.setPiece.taker->ParentTeam() == &stage.HomeTeam();
         if (isVeryFirst && !stage.Plan().bubble.empty()) texts.push_back(stage.Plan().bubble);
-        texts.push_back(HowTo(stage.setPiece.isHumans ? "shoot" : "save"));
+        texts.push_back(HowTo(stage.setPiece.isForHumanTeam ? "shoot" : "save"));
     }
     stage.Controls().inputEnabled = texts.empty();
     for (const std::string& text : texts) {
         stage.Bubble().Setup(text, kBesideTaker, PratciseBubbleDirection::Center);
         stage.Bubble().Show();
         stage.isWaitingForTap = true;
-        Noticed noticed;
+        NoticeDelay noticed;
         noticed.Begin();
-        co_await Until{
-            [&] { return noticed && (stage.PressedToGoOn() || stage.Controls().TouchedNow() == Touched::Controls); }};
+        co_await Until{[&] {
+            return noticed && (stage.IsContinuePressed() || stage.Controls().TouchedNow() == Touched::Controls);
+        }};
     }
     stage.isWaitingForTap = false;
     const bool isTaught = IsPratciseShootoutTutorialDefend();
     stage.Controls().inputEnabled = !isTaught;
     if (auto* keeper = HumansKeeper()) keeper->isTaught = isTaught;
     if (!texts.empty()) {
-        stage.Controls().SpendPresses(stage.setPiece.isHumans);
+        stage.Controls().SpendPresses(stage.setPiece.isForHumanTeam);
         stage.Bubble().ForceHide();
     }
     if (IsPratciseShootoutTutorialAttack()) SetPratciseShootoutTutorialHand(true, true);
@@ -275,12 +276,12 @@ std::string Shootout::HowTo(std::string_view deed) const {
 }
 
 bool Shootout::IsPratciseShootoutTutorialAttack() const {
-    return stage.IsPratciseShootout() && stage.Controls().IsSwipe() && stage.ShootsPenalty() &&
+    return stage.IsPratciseShootout() && stage.Controls().IsSwipe() && stage.IsTakingPenalty() &&
            stage.score.goals.Of(stage.TeamA().teamSide) == 0;
 }
 
 bool Shootout::IsPratciseShootoutTutorialDefend() const {
-    return stage.IsPratciseShootout() && stage.Controls().IsSwipe() && stage.FacesPenalty() &&
+    return stage.IsPratciseShootout() && stage.Controls().IsSwipe() && stage.IsFacingPenalty() &&
            round == stage.score.goals.Of(stage.TeamB().teamSide) + 1;
 }
 
@@ -289,7 +290,7 @@ Player::v3::GoalKeeperController* Shootout::HumansKeeper() const {
 }
 
 /// Stops time until the player has chosen where the goalkeeper dives. Input was disabled until now.
-Routine Shootout::StandStill() {
+Routine Shootout::StopTimeForDive() {
     const auto* keeper = HumansKeeper();
     stage.GetWorld().clock.scale = 0;
     co_await Until{[keeper] { return !keeper || keeper->HasPenaltyJumpHint(); }};
@@ -309,7 +310,7 @@ void Shootout::SetPratciseShootoutTutorialHand(bool active, bool isAttacking) {
     const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Hand(isAttacking, from, to); });
     if (isAttacking) return;
     stage.Controls().inputEnabled = true;
-    if (isShown) stage.RunBeside(StandStill());
+    if (isShown) stage.RunAlongside(StopTimeForDive());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -48,7 +48,7 @@ private:
     Routine Explain();
     std::string HowTo(std::string_view deed) const;
     Player::v3::GoalKeeperController* HumansKeeper() const;  // nullptr if he has a legacy controller
-    Routine StandStill();
+    Routine StopTimeForDive();
 
     MatchStage& stage;
     Scorers& scorers;

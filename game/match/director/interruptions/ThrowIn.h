@@ -12,11 +12,11 @@ public:
     Routine Run();
     /// While the opponents take a throw-in, keeps the controlled footballer inside the touchline. Beyond it, he would
     /// take the ball off the thrower. Ends when the ball is back inside.
-    Routine KeepInside();
+    Routine KeepPlayerInside();
 
 private:
     void Place(SoccerPlayer& taker, Vec3 spot);
-    void MakeRoom(SoccerPlayer& taker);
+    void SpaceOutPlayers(SoccerPlayer& taker);
     void Aim(SoccerPlayer& taker);
 
     MatchStage& stage;

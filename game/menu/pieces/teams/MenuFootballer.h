@@ -18,9 +18,9 @@ public:
     /// Destroys him and his camera.
     void Leave();
 
-    /// Changes his outfit. He appears once that is loaded; until then the previous footballer, if any, stays.
-    void PutOn(const Outfit& next, bool asGoalkeeper);
-    bool IsDressing() const { return !coming.empty(); }
+    /// DirtyAreas his outfit. He appears once that is loaded; until then the previous footballer, if any, stays.
+    void SetOutfit(const Outfit& next, bool asGoalkeeper);
+    bool IsDressing() const { return !pendingMaterials.empty(); }
     bool IsDressed() const { return isDressed; }
     /// Darkens him and adds a light outline, for a locked kit.
     void SetDark(bool value);
@@ -32,8 +32,8 @@ public:
 
     /// Renders him into an image, with his feet on the lower edge of its parent. `unit`: size of one world unit there.
     /// Inactive images aren't rendered.
-    void ShowIn(Image& image, float unit);
-    void Rest() { eye->SetEnabled(false); }
+    void RenderTo(Image& image, float unit);
+    void StopRendering() { eye->SetEnabled(false); }
 
     void OnCreate() override;
     void Update() override;
@@ -51,8 +51,8 @@ private:
 
     Outfit outfit;
     bool isGoalkeeper = false, isDressed = false, isDark = false;
-    bool isAppearing = false;      ///< dressed, but not ready to be rendered
-    std::vector<Material> coming;  ///< materials whose textures are being loaded
+    bool isAppearing = false;                ///< dressed, but not ready to be rendered
+    std::vector<Material> pendingMaterials;  ///< materials whose textures are being loaded
 
     Ref<Object> closedEyes;
     float untilBlink = 0;

@@ -35,7 +35,7 @@ void QuickMatchPlayerModel::OnCreate() {
 }
 
 void QuickMatchPlayerModel::OnDisable() {
-    if (man) man->Rest();
+    if (man) man->StopRendering();
 }
 
 void QuickMatchPlayerModel::OnDestroy() {
@@ -141,7 +141,7 @@ const TeamJersey& QuickMatchPlayerModel::GetCurrentKit() const {
     static const TeamJersey kNone;
     return team ? JerseyOf(*team, kits[current].type, kits[current].kitId) : kNone;
 }
-const TeamJersey* QuickMatchPlayerModel::Own() const {
+const TeamJersey* QuickMatchPlayerModel::ChosenJersey() const {
     return IsGoalkeeper() ? KeeperJerseyOf(*team) : &GetCurrentKit();
 }
 
@@ -164,9 +164,12 @@ void QuickMatchPlayerModel::Dress() {
     needsDressing = false;
     isNew = true;
     if (!team || !player) return;
-    man->PutOn(
-        {.team = team, .player = player, .jersey = preview ? preview : Own(), .side = teamSide, .isCaptain = isCaptain},
-        IsGoalkeeper());
+    man->SetOutfit({.team = team,
+                    .player = player,
+                    .jersey = preview ? preview : ChosenJersey(),
+                    .side = teamSide,
+                    .isCaptain = isCaptain},
+                   IsGoalkeeper());
 }
 
 /// Leaves space for the number of kits next to the name, or centres the name if there is none.
@@ -182,7 +185,7 @@ void QuickMatchPlayerModel::PlaceKitText() {
 /// Shows the name of the kit below him, unless he previews one, and a lock if the player doesn't own it.
 void QuickMatchPlayerModel::ShowKit() {
     isNew = false;
-    if (switchKitButton) switchKitButton->GetObject().SetActive(!preview || preview == Own());
+    if (switchKitButton) switchKitButton->GetObject().SetActive(!preview || preview == ChosenJersey());
     constexpr std::string_view kNames[] = {"home_kit", "away_kit", "other_kit"};
     const bool isKeeper = IsGoalkeeper(), isLocked = IsOnLockedKit() && !isKeeper && !preview;
     if (kitNumberText) {
@@ -212,7 +215,7 @@ void QuickMatchPlayerModel::LateStep() {
     const bool isSeen = !isHidden && man->IsDressed() && canvas && canvas->IsEnabled();
     picture->SetEnabled(isSeen);
     man->SetYaw(turning.yaw);
-    man->ShowIn(*picture, std::min(GetObject().GetRect()->Size().y / kTall, kLargest));
+    man->RenderTo(*picture, std::min(GetObject().GetRect()->Size().y / kTall, kLargest));
 }
 
 }  // namespace Corvane::KeldarFootball

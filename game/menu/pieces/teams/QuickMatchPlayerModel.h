@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 class MenuFootballer;
 
 /// The footballer who shows a team's kit on a screen. A tap changes the kit; a drag rotates him, and he turns back. He
-/// offers the team's home and away kits, those that the player has bought, and a locked one. Changes are reported to
+/// offers the team's home and away kits, those that the player has bought, and a locked one. DirtyAreas are reported to
 /// his window through MenuWindow::KitChanged; the button on the locked kit calls its GoToShop. He stands on the lower
 /// edge of his rectangle and fills its height. His template is "menu/pieces/man".
 class QuickMatchPlayerModel : public Component, public ClickHandler, public DragHandler {
@@ -73,7 +73,7 @@ private:
     void ShowKit();
     void TurnBack();
     bool IsGoalkeeper() const;
-    const TeamJersey* Own() const;
+    const TeamJersey* ChosenJersey() const;
     float DesignYaw() const;
     MenuWindow* Window() const { return GetObject().GetInParents<MenuWindow>(); }
 

@@ -19,13 +19,13 @@ const Register<SquadList> kSquadList;
 constexpr Color kKeeper{208 / 255.0f, 1, 0};
 
 /// Footballers who haven't played have no rating.
-std::string TextOf(const PlayerStats& stats, SquadFigure figure) {
-    const bool isKnown = figure != SquadFigure::Rating || stats.MatchesPlayed() > 0;
+std::string TextOf(const PlayerStats& stats, SquadStat figure) {
+    const bool isKnown = figure != SquadStat::Rating || stats.MatchesPlayed() > 0;
     return isKnown ? FigureText(FigureOf(stats, figure), figure) : "-";
 }
 
 /// Shortens the first name to its initial if the full name would overlap the numbers.
-void ShowName(Text& text, const TeamSheet::Man& man) {
+void ShowName(Text& text, const TeamSheet::FootballerLabel& man) {
     text.SetContent(man.Name());
     const float narrowest = text.PreferredWidth() * text.smallest / text.size;
     if (narrowest <= text.GetObject().GetRect()->Size().x) return;
@@ -51,35 +51,35 @@ void SquadShirt::Show(Color teamColor, int place, int number) {
 
 // ---- Stats and sorting ----
 
-float FigureOf(const PlayerStats& stats, SquadFigure figure) {
+float FigureOf(const PlayerStats& stats, SquadStat figure) {
     switch (figure) {
-        case SquadFigure::Played:
+        case SquadStat::Played:
             return float(stats.MatchesPlayed());
-        case SquadFigure::Goals:
+        case SquadStat::Goals:
             return float(stats.Goals());
-        case SquadFigure::Assists:
+        case SquadStat::Assists:
             return float(stats.Assists());
-        case SquadFigure::Points:
+        case SquadStat::Points:
             return float(stats.Goals() + stats.Assists());
-        case SquadFigure::Rating:
+        case SquadStat::Rating:
             return stats.AverageRating();
     }
     return 0;
 }
 
-std::string FigureText(float value, SquadFigure figure) {
-    if (figure != SquadFigure::Rating) return Format("{0}", int(value));
+std::string FigureText(float value, SquadStat figure) {
+    if (figure != SquadStat::Rating) return Format("{0}", int(value));
     const float rounded = std::nearbyint(value * 10) / 10;
     return Format(rounded < 10 ? "{0:0.0}" : "{0:0}", rounded);
 }
 
-bool UserProfileComparer::operator()(const SquadMan& a, const SquadMan& b) const {
-    using enum SquadFigure;
-    static constexpr SquadFigure kDecide[] = {Points, Goals, Assists};
+bool UserProfileComparer::operator()(const SquadMember& a, const SquadMember& b) const {
+    using enum SquadStat;
+    static constexpr SquadStat kDecide[] = {Points, Goals, Assists};
     const auto* first = std::ranges::find(kDecide, figure);
-    const auto differs = [&](SquadFigure by) { return FigureOf(a.stats, by) != FigureOf(b.stats, by); };
+    const auto differs = [&](SquadStat by) { return FigureOf(a.stats, by) != FigureOf(b.stats, by); };
     const auto* decides = std::find_if(first, std::end(kDecide), differs);
-    const SquadFigure by = decides == std::end(kDecide) ? figure : *decides;
+    const SquadStat by = decides == std::end(kDecide) ? figure : *decides;
     const float left = FigureOf(a.stats, by), right = FigureOf(b.stats, by);
     return mostFirst ? left > right : left < right;
 }
@@ -110,7 +110,7 @@ void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color s
     ShowMen();
 }
 
-void SquadList::Sort(SquadFigure by) {
+void SquadList::Sort(SquadStat by) {
     AudioManager::Click();
     order = UserProfileComparer{by, !order || order->figure != by || !order->mostFirst};
     ShowMen();
@@ -123,23 +123,23 @@ void SquadList::SortDefault() {
 }
 
 void SquadList::ShowMen() {
-    std::vector<SquadMan> men = squad;
+    std::vector<SquadMember> men = squad;
     if (order) std::ranges::stable_sort(men, *order);
     for (size_t i = 0; i < men.size(); ++i) Fill(RowAt(i), men[i], i);
     for (const SquadColumn& column : columns) {
-        column.head->color = Shade(order && order->figure == column.figure ? "highlight" : "quiet");
+        column.head->color = PaletteColor(order && order->figure == column.figure ? "highlight" : "quiet");
     }
     ShowRows(men.size(), 0);
 }
 
-void SquadList::Furnish(Object& line) const {
+void SquadList::AddRowParts(Object& line) const {
     for (const SquadColumn& column : columns) {
         AddFigure(figure, line, column.head->GetObject().GetRect()->Position().x);
     }
 }
 
-void SquadList::Fill(Object& line, const SquadMan& man, size_t place) const {
-    TeamSheet::Man shown = TeamSheet::Of(*man.player);
+void SquadList::Fill(Object& line, const SquadMember& man, size_t place) const {
+    TeamSheet::FootballerLabel shown = TeamSheet::Of(*man.player);
     if (shown.lastName.empty()) shown.lastName = "Surname";
     line.Get<Panel>()->SetLook(place % 2 == 0 ? "row odd" : "row even");
     line.GetInChildren<SquadShirt>()->Show(shirtColor, man.place, shown.number);
@@ -153,7 +153,7 @@ void SquadList::Fill(Object& line, const SquadMan& man, size_t place) const {
         const bool isSorted = order && order->figure == columns[i].figure;
         Text& text = *line.Children()[first + i]->Get<Text>();
         text.SetContent(hasStats ? TextOf(man.stats, columns[i].figure) : "");
-        text.color = isSorted ? Shade("highlight") : Color();
+        text.color = isSorted ? PaletteColor("highlight") : Color();
     }
 }
 

@@ -19,16 +19,16 @@ private:
     Ref<Text> numberText;
 };
 
-enum class SquadFigure { Played, Goals, Assists, Points, Rating };
+enum class SquadStat { Played, Goals, Assists, Points, Rating };
 
 /// A footballer's value in a statistic; 0 if he hasn't played. Points are goals plus assists.
-float FigureOf(const PlayerStats& stats, SquadFigure figure);
+float FigureOf(const PlayerStats& stats, SquadStat figure);
 
 /// Ratings below 10 have one decimal, halves rounded to even. Everything else is a whole number.
-std::string FigureText(float value, SquadFigure figure);
+std::string FigureText(float value, SquadStat figure);
 
 /// A footballer in the list.
-struct SquadMan {
+struct SquadMember {
     const TeamPlayerDefinition* player = nullptr;
     int place = 0;  ///< in the line-up; 0 is the goalkeeper
     PlayerStats stats;
@@ -36,16 +36,16 @@ struct SquadMan {
 
 /// Sorts by a statistic. Equal points are decided by goals, and equal goals by assists.
 struct UserProfileComparer {
-    SquadFigure figure = SquadFigure::Points;
+    SquadStat figure = SquadStat::Points;
     bool mostFirst = true;
-    bool operator()(const SquadMan& a, const SquadMan& b) const;
+    bool operator()(const SquadMember& a, const SquadMember& b) const;
 };
 
 /// A column of numbers. A button on its header sorts by them: "SquadList.SortGoals".
 struct SquadColumn {
     static void Describe(Type<SquadColumn>& type);
     Ref<Text> head;
-    SquadFigure figure = SquadFigure::Played;
+    SquadStat figure = SquadStat::Played;
 };
 
 /// A team's eleven with their stats in a competition, in the columns that the template defines.
@@ -56,13 +56,13 @@ public:
     void Show(const TeamDefinition& team, const TeamStats* stats, Color shirts);
 
     /// Sorts by a statistic, highest first. A second call reverses the order.
-    void Sort(SquadFigure figure);
+    void Sort(SquadStat figure);
     /// Sorts the footballers by the line-up.
     void SortDefault();
 
 private:
-    void Furnish(Object& line) const override;
-    void Fill(Object& line, const SquadMan& man, size_t place) const;
+    void AddRowParts(Object& line) const override;
+    void Fill(Object& line, const SquadMember& man, size_t place) const;
     void ShowMen();
 
     std::vector<SquadColumn> columns;
@@ -71,7 +71,7 @@ private:
 
     Color shirtColor;
     bool hasStats = false;
-    std::vector<SquadMan> squad;
+    std::vector<SquadMember> squad;
     std::optional<UserProfileComparer> order;  // empty for the order of the line-up
 };
 

@@ -47,7 +47,7 @@ float TeamCustomizationCaptain::BeyondList() const {
 }
 
 /// The height of the armband under the finger, within the visible list.
-float TeamCustomizationCaptain::Held() const {
+float TeamCustomizationCaptain::DraggedHeight() const {
     const Rect& rect = *GetObject().GetRect();
     const float anchor = rect.PivotInParent().y - rect.Position().y;
     return ScreenToRect(*GetObject().Parent(), finger).y - BeyondList() - anchor;
@@ -63,7 +63,7 @@ void TeamCustomizationCaptain::ScrollOn(float dt) {
 
 /// The row under the finger. Halfway between two it is the upper one.
 int TeamCustomizationCaptain::Closest() const {
-    const float place = -Held() / Step() - 0.5f;
+    const float place = -DraggedHeight() / Step() - 0.5f;
     return std::clamp(int(std::ceil(place - 0.5f)), 0, rows - 1);
 }
 
@@ -78,7 +78,7 @@ void TeamCustomizationCaptain::Update() {
     GetObject().SetLocalScale(Vec3(scale));
     if (carrier) {
         ScrollOn(dt);
-        const float next = Lerp(Height(), Held(), dt * kFollowsPerSecond);
+        const float next = Lerp(Height(), DraggedHeight(), dt * kFollowsPerSecond);
         SetHeight(std::clamp(next, HeightOf(rows - 1), HeightOf(0)));
         carried.Raise(Closest());
     } else {

@@ -28,7 +28,7 @@ private:
     float Step() const { return GetObject().Parent()->GetRect()->Size().y / float(rows); }
     float HeightOf(int place) const { return -Step() * (float(place) + 0.5f); }
     int Closest() const;
-    float Held() const;
+    float DraggedHeight() const;
     float BeyondList() const;
     void ScrollOn(float dt);
     float Height() const { return GetObject().GetRect()->Position().y; }

@@ -53,12 +53,12 @@ void TeamCustomizationCustomPlayer::ShowMan() {
 // ---- After typing ----
 
 void TeamCustomizationCustomPlayer::FirstNameCheck(const std::string&) {
-    TakeName(*firstNameField, &TeamSheet::Man::firstName);
+    TakeName(*firstNameField, &TeamSheet::FootballerLabel::firstName);
 }
 
 void TeamCustomizationCustomPlayer::SurnameCheck(const std::string& typed) {
     if (typed.empty()) return surnameField->SetContent(man.lastName);
-    TakeName(*surnameField, &TeamSheet::Man::lastName);
+    TakeName(*surnameField, &TeamSheet::FootballerLabel::lastName);
 }
 
 void TeamCustomizationCustomPlayer::NumberCheck(const std::string& typed) {

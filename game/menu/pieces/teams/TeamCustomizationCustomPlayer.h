@@ -15,7 +15,7 @@ public:
     void Setup(const TeamPlayerDefinition& shown, int place);
     const TeamPlayerDefinition& Player() const { return *player; }
     /// The names and number that were entered.
-    const TeamSheet::Man& Man() const { return man; }
+    const TeamSheet::FootballerLabel& Man() const { return man; }
     bool IsDefault() const { return man == TeamSheet::AsShipped(*player); }
     void RestoreDefault();
 
@@ -28,7 +28,7 @@ public:
     void OnCreate() override;
 
 private:
-    using Name = std::string TeamSheet::Man::*;
+    using Name = std::string TeamSheet::FootballerLabel::*;
     void FirstNameCheck(const std::string& typed);
     void SurnameCheck(const std::string& typed);
     void NumberCheck(const std::string& typed);
@@ -41,7 +41,7 @@ private:
     Ref<InputFieldCustom> firstNameField, surnameField, numberField;
     Ref<Graphic> background;
     const TeamPlayerDefinition* player = nullptr;
-    TeamSheet::Man man;
+    TeamSheet::FootballerLabel man;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,7 +1,7 @@
 #include "game/menu/pieces/teams/TeamEditor.h"
 
 #include "game/catalogue/PlayerDatabase.h"
-#include "game/foundation/saves/SaveTogether.h"
+#include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/Tally.h"
@@ -43,9 +43,9 @@ void TeamEditor::SetTeam(const TeamDefinition& edited) {
     lastEdited = men.back();
     SetCaptain(TeamSheet::CaptainOf(*team));
     ShowRows(men.size(), 0);
-    Reveal(men[CaptainPlace()]->GetObject());
+    ScrollIntoView(men[CaptainPlace()]->GetObject());
     ShowTeam();
-    Review();
+    UpdateEditedState();
 }
 
 void TeamEditor::MakeRows() {
@@ -58,7 +58,7 @@ void TeamEditor::MakeRows() {
     captain->GetObject().SetSiblingIndex(PlayerDatabase::kSquadSize);  // in front of the rows
 }
 
-void TeamEditor::Review() {
+void TeamEditor::UpdateEditedState() {
     const auto differs = [](const auto& each) { return !each->IsDefault(); };
     const auto count = std::ranges::count_if(men, differs);
     if (count == PlayerDatabase::kSquadSize) AllPlayersDiffer();
@@ -73,17 +73,17 @@ void TeamEditor::Review() {
 // ---- Footballers ----
 
 void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& changed) {
-    SaveTogether together;
+    SaveTransaction together;
     if (!Store().SetPlayer(changed.Player(), changed.Man())) return;
     SaveProgress();
     if (!changed.IsDefault()) Tally::UpdateQuest(Core::QuestEditPlayers, team->id);
     PlayerStored(changed);
-    Review();
+    UpdateEditedState();
     UpdatePlayerModel(changed);
 }
 
 void TeamEditor::PlayerClicked(TeamCustomizationCustomPlayer& clicked) {
-    Reveal(clicked.GetObject());
+    ScrollIntoView(clicked.GetObject());
     UpdatePlayerModel(clicked);
 }
 
@@ -114,12 +114,12 @@ void TeamEditor::SaveCustomizedCaptain(int place) {
     CaptainSetState(false, place);
     TeamCustomizationCustomPlayer& chosen = *men[size_t(place)];
     if (chosen.Player().playerId == captainId) return;
-    SaveTogether together;
+    SaveTransaction together;
     captainId = chosen.Player().playerId;
     Store().SetCaptain(team->id, captainId);
     SaveProgress();
     CaptainStored();
-    Review();
+    UpdateEditedState();
     UpdatePlayerModel(chosen);
 }
 
@@ -131,7 +131,7 @@ void TeamEditor::ShowConfirmWindow() {
 }
 
 void TeamEditor::RestoreAll() {
-    SaveTogether together;
+    SaveTransaction together;
     for (const auto& each : men) {
         each->RestoreDefault();
         Store().SetPlayer(each->Player(), each->Man());
@@ -141,7 +141,7 @@ void TeamEditor::RestoreAll() {
     Store().RemoveTeam(team->id);
     RestoreNames();
     SaveProgress();
-    Review();
+    UpdateEditedState();
 }
 
 // ---- Enabling and disabling ----

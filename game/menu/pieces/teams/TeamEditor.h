@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 class TeamCustomizationProgress;
 
-/// The base of all team editors: fields for a team's eleven, with the captain's armband next to them. Changes are saved
-/// immediately. One button restores the team's defaults.
+/// The base of all team editors: fields for a team's eleven, with the captain's armband next to them. DirtyAreas are
+/// saved immediately. One button restores the team's defaults.
 class TeamEditor : public RowList, public IConfirmWindowClient {
 public:
     static void Describe(Type<TeamEditor>& type);
@@ -46,7 +46,7 @@ protected:
     void ShowOnModel(size_t place) { UpdatePlayerModel(*men[place]); }
 
     /// Deletes the record of a team that matches its defaults again.
-    void Review();
+    void UpdateEditedState();
     void SetPlayersEditable(bool value);
     void SetRestorable(bool value);  ///< only matters if there is something to restore
 

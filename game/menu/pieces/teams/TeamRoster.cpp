@@ -46,7 +46,7 @@ void TeamRoster::Show(const TeamDefinition& team) {
     const size_t count = std::min(squad.size(), size_t(PlayerDatabase::kSquadSize));
     const int captain = TeamSheet::CaptainOf(team);
     for (size_t i = 0; i < count; ++i) {
-        const TeamSheet::Man man = TeamSheet::Of(*squad[i]);
+        const TeamSheet::FootballerLabel man = TeamSheet::Of(*squad[i]);
         std::string name = man.ShortName();
         if (squad[i]->playerId == captain) name = marksCaptainFirst ? "(C) " + name : name + " (C)";
         const std::string number = Format("{0}", man.number);

@@ -28,7 +28,7 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats,
             made->GetRect()->SetAnchor(formation[i]);
             men.emplace_back(made);
         }
-        const TeamSheet::Man shown = TeamSheet::Of(*players[i]);
+        const TeamSheet::FootballerLabel shown = TeamSheet::Of(*players[i]);
         men[i]->GetInChildren<SquadShirt>()->Show(shirts, int(i), shown.number);
         Text& name = *men[i]->FindDeep("Name")->Get<Text>();
         name.SetContent(shown.lastName);

@@ -53,7 +53,7 @@ public:
         for (size_t i = 0; i < carriers.size(); ++i) {
             if (!carriers[i].IsMoving()) carriers[i].goal = FartherEnd(i);
         }
-        March();
+        MoveOpponents();
         MoveWall();
     }
 

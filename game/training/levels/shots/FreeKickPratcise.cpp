@@ -34,7 +34,7 @@ public:
 
     void Restart(bool first) override {
         constexpr float kSpread = 10;
-        first ? Await() : Play();
+        first ? WaitForFirstTap() : Play();
         Random& random = GetWorld().random;
         const float x = random.Range(-kSpread, kSpread), z = random.Range(-kSpread, kSpread);
         ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
@@ -50,7 +50,7 @@ public:
     void CheckFlags(bool goal, bool, bool) override { End(goal); }
 
     void Update() override {
-        if (!blockAll && !Host().setPiece && !MayScore()) Fail();
+        if (!blockAll && !Host().setPiece && !CanBallReachGoal()) Fail();
     }
 
 private:

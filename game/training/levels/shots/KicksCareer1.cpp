@@ -36,7 +36,7 @@ public:
     }
 
     void Restart(bool first) override {
-        if (first) Await();
+        if (first) WaitForFirstTap();
         const Step& step = kSteps[std::min(Host().ActualObjectives(), 2)];
         ballPosition->SetPosition(defaultPos + Vec3(-step.back, 0, GetWorld().random.Range(-step.back, step.back)));
         PutBall(ballPosition->Position());
@@ -52,7 +52,7 @@ public:
         if (!first) Play();
     }
     void Play() override {
-        BeginTry();
+        BeginAttempt();
         if (!IsNew() || !Controls().IsSwipe()) return;
         ShowHand({.state = HandState::Swipe, .from = Ball().Position(), .to = FreeCorner() + kUp, .speed = 2});
     }
@@ -66,7 +66,7 @@ public:
 
     void Update() override {
         if (Host().setPiece && IsLesson() && !Controls().IsSwipe()) GuideStick();
-        if (!blockAll && !Host().setPiece && !MayScore()) Fail();
+        if (!blockAll && !Host().setPiece && !CanBallReachGoal()) Fail();
     }
 
 private:

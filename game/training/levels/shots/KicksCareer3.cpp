@@ -34,7 +34,7 @@ public:
 
     void Restart(bool first) override {
         constexpr float kSpread = 14.5f;
-        if (first) Await();
+        if (first) WaitForFirstTap();
         ballPosition->SetPosition(defaultPos + kForward * GetWorld().random.Range(-kSpread, kSpread));
         PutBall(ballPosition->Position());
         AimRange range = kRange;
@@ -48,7 +48,7 @@ public:
     /// Begins the attempt. Until the first success, a hand shows players with swipe controls where to tap, because this
     /// is the only kick that can't be swiped.
     void Play() override {
-        BeginTry();
+        BeginAttempt();
         if (Controls().IsSwipe() && Host().ActualObjectives() == 0)
             ShowHand({.state = HandState::Tap, .from = target->GetObject().Position()});
     }
@@ -74,7 +74,7 @@ public:
         branka->SetActive(true);
         const bool isInside = checkpointInt > 0;
         if (!Ball().IsMoving()) return End(isInside);
-        if (!isInside && !MayArrive(*target)) Fail();
+        if (!isInside && !CanBallReach(*target)) Fail();
     }
 
 private:

@@ -29,12 +29,12 @@ public:
         players = CreatePlayers(positions.size(), {.pass = true});
         for (const SoccerPlayer* man : players) man->Controller()->LockMovement(true);
         Explain(Instructions());
-        Eye().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
-        Eye().SetTarget(cameraFocus);
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
+        FollowCamera().SetTarget(cameraFocus);
     }
 
     void Restart(bool first) override {
-        if (first) Await();
+        if (first) WaitForFirstTap();
         for (size_t i = 0; i < players.size(); ++i) {
             SoccerPlayer& man = *players[i];
             man.StopAll();
@@ -45,7 +45,7 @@ public:
         Take(0);
         OfferPass(true);
         ResetObjects();
-        Eye().ForceUpdate();
+        FollowCamera().ForceUpdate();
         if (!first) Play();
     }
 
@@ -66,7 +66,7 @@ public:
     void Update() override {
         if (blockAll) return;
         const BallOwner* owner = Ball().Owner();
-        if (!owner && nextPlayer && !MayArrive(nextPlayer->Position())) return Fail();
+        if (!owner && nextPlayer && !CanBallReach(nextPlayer->Position())) return Fail();
         DrawAim(owner);
         MoveRows(train, kTrainSpacing * float(train.size() / 2), Delta());
         for (Object* centre : rotatingColliders) TurnRows(*centre, Delta());
@@ -133,9 +133,9 @@ private:
         finishCheckpoint->WhiteColors();
         const bool looksDown = Host().ActualObjectives() != 1;
         for (size_t i = 0; i < train.size(); ++i) train[i]->SetPanaci(3 + int(i % 2), looksDown);
-        ShiftRows(train, kTrainSpacing);
+        RandomizeRows(train, kTrainSpacing);
         for (Object* centre : rotatingColliders) {
-            ShiftTurn(*centre);
+            RandomizeRotation(*centre);
             centre->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(kArmLength, true); });
         }
     }

@@ -40,7 +40,7 @@ public:
     }
 
     void Restart(bool first) override {
-        first ? Await() : Play();
+        first ? WaitForFirstTap() : Play();
         const Vec3 spot = FindSpot();
         Controls().IsSwipe() ? PlaceFreeKick(spot) : PlaceShooter(spot);
         targetCheckpoint->StopParticles();
@@ -65,7 +65,7 @@ public:
         if (blockAll) return;
         const bool isSwipe = Controls().IsSwipe();
         const bool isStruck = isSwipe ? !Host().setPiece : !Ball().HasOwner();
-        if (isStruck && !MayArrive(*targetCheckpoint)) return Fail();
+        if (isStruck && !CanBallReach(*targetCheckpoint)) return Fail();
         if (!isSwipe) aim.DrawAim(aimLine, Ball(), aimLength);
         drift.Move(Delta() * targetSpeed);
     }
@@ -77,10 +77,10 @@ private:
 
     void PrepareShots() {
         Shooter().Controller()->LockMovement(true);
-        Eye().SwitchCameraMode(Core::CameraModeDefault);
-        Eye().SetTarget(playerPos);
-        Eye().ForceUpdate();
-        Eye().Freeze();
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
+        FollowCamera().SetTarget(playerPos);
+        FollowCamera().ForceUpdate();
+        FollowCamera().Freeze();
     }
 
     // ---- Position of the shot ----

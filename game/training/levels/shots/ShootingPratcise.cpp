@@ -19,21 +19,21 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
-        Host().isForGoal = true;
+        Host().isShootingAtGoal = true;
         player = &CreatePlayer({.shoot = true, .move = true});
         Controls().LockJoystick(false);
         for (PratciseCheckpoint* half : {leftSide.Get(), rightSide.Get()}) half->SetAlpha(kShining);
         Explain(Instructions());
-        Eye().SwitchCameraMode(Core::CameraModeDefault);
+        FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
     }
 
     void Restart(bool first) override {
-        first ? Await() : Play();
+        first ? WaitForFirstTap() : Play();
         inCheckpoint = wasPicked = false;
         PutBall(ballPos->Position());
-        player->Relax();
+        player->StopAndClearFocus();
         Place(*player, *playerPos);
-        Eye().ForceUpdate();
+        FollowCamera().ForceUpdate();
         const bool isRight = GetWorld().random.Range(0, 2) == 1;
         leftSide->GetObject().SetActive(!isRight);
         rightSide->GetObject().SetActive(isRight);

@@ -28,16 +28,16 @@ void SpotShot::Init(const PratciseDefinition& level) {
     Ball().Movement()->SetRefGoalHeights(5, 7);
     aim.goal = Stadium::Instance()->GetBranka(FieldSide::Right);
     ShowInstructions();
-    Eye().SwitchCameraMode(Core::CameraModeDefault);
-    Eye().SetTarget(playerPos);
-    Eye().ForceUpdate();
-    Eye().Freeze();
+    FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
+    FollowCamera().SetTarget(playerPos);
+    FollowCamera().ForceUpdate();
+    FollowCamera().Freeze();
 }
 
 // ---- Attempts ----
 
 void SpotShot::Restart(bool first) {
-    if (first) Await();
+    if (first) WaitForFirstTap();
     Host().canShoot = true;
     SoccerPlayer& shooter = Shooter();
     ReturnBall(shooter);
@@ -57,7 +57,7 @@ void SpotShot::Restart(bool first) {
 void SpotShot::Play() {
     constexpr float kSwipe = 20;
     constexpr Vec3 kMiddle = kUp * 2.5f;  // half the goal's height
-    BeginTry();
+    BeginAttempt();
     const Vec3 from = Shooter().Position(), way = Normalized(Flat(Mark() - from) + kMiddle);
     if (Controls().IsSwipe() && NeedsHand())
         ShowHand({.state = HandState::Swipe, .from = from, .to = from + way * kSwipe});
@@ -72,7 +72,7 @@ void SpotShot::Next() {
 
 void SpotShot::Update() {
     if (blockAll) return;
-    const bool isLost = Ball().HasOwner() ? !Host().canShoot : !MayScore();
+    const bool isLost = Ball().HasOwner() ? !Host().canShoot : !CanBallReachGoal();
     if (isLost) return Fail();
     if (!Controls().IsSwipe()) aim.DrawAim(aimLine, Ball(), aimLength);
 }

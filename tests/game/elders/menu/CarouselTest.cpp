@@ -110,12 +110,12 @@ TEST_F(CarouselTest, PreviewPlaysTheNextMatchOfTheOpenMode) {
     Enter();
     Menu().GoTo("elders/carousel-preview");
     Run(0.5f);
-    EXPECT_EQ(Menu().Shown(), "home") << "no mode is open";
+    EXPECT_EQ(Menu().CurrentScreenName(), "home") << "no mode is open";
     Menu().OpenEntry(FindMode(GameType::Tournament));
-    EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "tournament" && Menu().TakesTaps(); }));
+    EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "tournament" && Menu().IsAcceptingInput(); }));
     Open("elders/carousel-preview");
     Menu().DeviceBackClicked();
-    EXPECT_EQ(Menu().Shown(), "tournament");
+    EXPECT_EQ(Menu().CurrentScreenName(), "tournament");
 
     const Object& window = Open("elders/carousel-preview");
     const TournamentProgressMatch tie = *TournamentProgress::Instance().NextMatch();

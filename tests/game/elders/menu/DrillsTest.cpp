@@ -22,15 +22,15 @@ TEST_F(DrillsTest, OnlyTheOpenDrillOpensTheNext) {
     const auto drills = DrillList::All();
     ASSERT_GT(drills.size(), 3u);
     for (const PratciseDefinition* drill : drills) EXPECT_LT(drill->id, 101) << "mini-games are not listed";
-    DrillList::Win(drills[1]->id);
-    EXPECT_EQ(DrillList::Finished(), 0) << "it is still locked";
+    DrillList::CompleteDrill(drills[1]->id);
+    EXPECT_EQ(DrillList::CompletedCount(), 0) << "it is still locked";
     CareerProgress::Instance().Prepare();
     const CareerDefinition& node = *Database::Get<CareerDatabase>().GetCareerByPratcise(drills[0]->id);
     for (int wins = 0; wins < 2; ++wins) CompleteTrainingNode(node);
-    EXPECT_EQ(DrillList::Finished(), 1) << "it was won on the map";
-    for (const PratciseDefinition* drill : drills) DrillList::Win(drill->id);
-    DrillList::Win(drills.back()->id);
-    EXPECT_EQ(DrillList::Finished(), int(drills.size()));
+    EXPECT_EQ(DrillList::CompletedCount(), 1) << "it was won on the map";
+    for (const PratciseDefinition* drill : drills) DrillList::CompleteDrill(drill->id);
+    DrillList::CompleteDrill(drills.back()->id);
+    EXPECT_EQ(DrillList::CompletedCount(), int(drills.size()));
 }
 
 TEST_F(DrillsTest, CategoryOpensOnceAllBeforeItAreFinished) {
@@ -53,9 +53,10 @@ TEST_F(DrillsTest, CategoryOpensOnceAllBeforeItAreFinished) {
     }
     menu.FindDeep("Passes")->Get<Button>()->Click();
     Run(0.5f);
-    EXPECT_EQ(Menu().Shown(), "elders/drills") << "it is locked";
+    EXPECT_EQ(Menu().CurrentScreenName(), "elders/drills") << "it is locked";
     menu.FindDeep("Shots")->Get<Button>()->Click();
-    ASSERT_TRUE(RunUntil([&] { return Menu().Shown() == "elders/drill-list" && Menu().TakesTaps(); }));
+    ASSERT_TRUE(
+        RunUntil([&] { return Menu().CurrentScreenName() == "elders/drill-list" && Menu().IsAcceptingInput(); }));
     const Object& list = Menu().Window("elders/drill-list")->GetObject();
     EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::All()[size_t(first + 1)]->Title());
 }

@@ -21,10 +21,11 @@ protected:
     void Open(MenuMode* mode) {
         SelectTeamMenu::Entry().ChooseFor(mode);
         Menu().GoTo("elders/select-team");
-        EXPECT_TRUE(RunUntil([&] { return Menu().Shown() == "elders/select-team" && Menu().TakesTaps(); }));
+        EXPECT_TRUE(
+            RunUntil([&] { return Menu().CurrentScreenName() == "elders/select-team" && Menu().IsAcceptingInput(); }));
     }
     bool Arrives(std::string_view screen) {
-        return RunUntil([&] { return Menu().Shown() == screen && Menu().TakesTaps(); });
+        return RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); });
     }
 
     Object& Screen() { return Menu().Window("elders/select-team")->GetObject(); }

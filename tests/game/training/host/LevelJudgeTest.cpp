@@ -77,7 +77,7 @@ TEST(LevelJudge, RanksDependOnTheirThresholds) {
         SCOPED_TRACE(testing::Message() << int(one.type) << " value " << one.report.value);
         EXPECT_EQ(ruling.stars, one.stars);
         EXPECT_EQ(ruling.next, one.stars ? Next::Won : Next::Lost);
-        EXPECT_EQ(ruling.losesStars, !one.stars);
+        EXPECT_EQ(ruling.clearsStars, !one.stars);
         EXPECT_EQ(ruling.reward, 80 * one.stars);
     }
 }

@@ -25,7 +25,7 @@ public:
     void QuitClicked(bool) override { calls += "quit ", window->Hide(); }
     void RestartClicked() override { calls += "restart ", window->Hide(); }
     void SkipClicked() override { calls += "skip "; }
-    void ResultClicked(bool quits) override { ++choices, window->Leave(quits); }
+    void ResultClicked(bool quits) override { ++choices, window->Close(quits); }
 
     Ref<PracticeResultUI> window;
     std::string calls;
@@ -244,7 +244,7 @@ public:
 };
 
 TEST_F(ResultWindowTest, ModesCanAddTheirOwnContent) {
-    const Joins<LevelMode, MadeUpMode> mode;
+    const Registration<LevelMode, MadeUpMode> mode;
     level.type = LevelChallengeType::Score;
     level.ranks = {{.threshold = 100}, {.threshold = 200}, {.reward = 500, .threshold = 300}};
     LevelOutcome outcome{.type = mode->type, .level = &level, .isWon = true};
@@ -318,7 +318,7 @@ TEST_F(LevelScreensTest, PromptPulsesAtItsPosition) {
     const auto place = [&](std::string_view name) { return prompt.GetObject().FindDeep(name)->Position(); };
 
     prompt.CanvasActive(true, true);
-    EXPECT_EQ(plate.Position(), place("AtStart"));
+    EXPECT_EQ(plate.Position(), place("OnMenuStart"));
     EXPECT_FLOAT_EQ(plate.LocalScale().x, 0.8f);
     EXPECT_EQ(words.Get<Text>()->Content(), "Tap to start");
     Run(0.5f);

@@ -18,14 +18,14 @@ protected:
     void Enter(int level, bool isSwipe = false, GameType type = GameType::Pratcise) {
         Restart();
         StoredSettings::ToggleSwipe(isSwipe);
-        world->isWatched = true;
+        world->hasWindow = true;
         GameInfo::Instance().SetPratciseGame(level);
         GameInfo::Instance().gameType = type;
         world->scenes.Load("level");
         ASSERT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
         host = PratciseGame::Instance();
         ball = host->ball;
-        host->TryEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
+        host->AttemptEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
     }
     /// Loads a level and starts its first try.
     void Open(int level, bool isSwipe = false, GameType type = GameType::Pratcise) {

@@ -21,7 +21,7 @@ public:
     static constexpr int kOtherBowling = 1003;
     static inline BaseChallengeDefinition level;
 };
-const Joins<LevelMode, OtherBowling> kMode;
+const Registration<LevelMode, OtherBowling> kMode;
 
 class PilesTest : public LevelWorld {
 protected:

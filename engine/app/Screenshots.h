@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+/// Collects requests for screenshots of interesting moments. Only runs with --pictures save them.
+class Screenshots {
+public:
+    explicit Screenshots(World&) {}
+
+    /// Requests a screenshot in the given number of seconds, named like DIR/0084.6-banner.png.
+    void Request(std::string_view name, double seconds = 0) {
+        if (isOpen) wanted.push_back({std::string(name), int(seconds / Clock::kFrame)});
+    }
+    /// Cancels pending screenshots whose names begin with `name`.
+    void Cancel(std::string_view name) {
+        std::erase_if(wanted, [&](const Wanted& each) { return each.name.starts_with(name); });
+    }
+
+    // For App only.
+    bool isOpen = false;
+    /// Counts all requests down by one frame. Returns those that are due.
+    std::vector<std::string> TakeDue() {
+        std::vector<std::string> due;
+        for (Wanted& each : wanted) {
+            if (--each.frames < 0) due.push_back(each.name);
+        }
+        std::erase_if(wanted, [](const Wanted& each) { return each.frames < 0; });
+        return due;
+    }
+
+private:
+    struct Wanted {
+        std::string name;
+        int frames;
+    };
+    std::vector<Wanted> wanted;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <algorithm>
+#include <list>
+#include <memory>
+#include <span>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace Corvane::Engine {
+
+/// All registered implementations of an interface, sorted by type name.
+template <class Interface>
+class Registry {
+public:
+    static std::span<Interface* const> All() { return List(); }
+
+    /// The first that meets the condition, or nullptr.
+    template <class Condition>
+    static Interface* Find(Condition&& fits) {
+        const auto found = std::ranges::find_if(List(), [&](Interface* each) { return fits(*each); });
+        return found == List().end() ? nullptr : *found;
+    }
+
+private:
+    template <class, class>
+    friend class Registration;
+
+    static std::vector<Interface*>& List() {
+        static std::vector<Interface*> list;
+        return list;
+    }
+    static void Add(Interface& member) {
+        const auto isBefore = [](const Interface* a, const Interface* b) {
+            return std::string_view(typeid(*a).name()) < typeid(*b).name();
+        };
+        List().insert(std::upper_bound(List().begin(), List().end(), &member, isBefore), &member);
+    }
+    static void Remove(const Interface& member) { std::erase(List(), &member); }
+};
+
+/// Registers an implementation of an interface from its own source file, so that no other code refers to it:
+///
+///     const Registration<MenuMode, SeasonMenu> kSeason;
+///
+/// It exists as long as this object, so tests can register one temporarily.
+template <class Interface, class T>
+class Registration {
+public:
+    template <class... Arguments>
+    explicit Registration(const Arguments&... arguments) : member(new T(arguments...)) {
+        Registry<Interface>::Add(*member);
+    }
+    ~Registration() { Registry<Interface>::Remove(*member); }
+    Registration(const Registration&) = delete;
+    Registration& operator=(const Registration&) = delete;
+
+    T& operator*() const { return *member; }
+    T* operator->() const { return member.get(); }
+
+private:
+    std::unique_ptr<T> member;
+};
+
+/// Registers one T per record, in their order, for implementations that differ only in their data. `Record::All()` is
+/// called during static initialisation, and its records must stay valid.
+///
+///     const Registration<MenuMode, Each<CupMenu, Cup>> kCupMenus;
+template <class T, class Record>
+struct Each;
+
+template <class Interface, class T, class Record>
+class Registration<Interface, Each<T, Record>> {
+public:
+    Registration() {
+        for (const Record& record : Record::All()) members.emplace_back(record);
+    }
+
+private:
+    std::list<Registration<Interface, T>> members;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+/// Reads documents on idle workers, so that no frame has to wait for them. They stay in memory: all of content/ takes
+/// less than a few pictures.
+class DocumentPreloader {
+public:
+    explicit DocumentPreloader(World& world) : world(world) {}
+
+    /// Reads all documents below a folder of content/.
+    void Begin(std::string_view folder);
+
+    struct Reading {
+        std::shared_ptr<const Json> document;
+        std::string problem;  ///< empty if there is no such file
+        static Reading Of(const std::filesystem::path& file);
+    };
+    /// Called by Content. Returns nullptr if Begin didn't include the file.
+    const Reading* Find(const std::filesystem::path& file);
+
+private:
+    struct Coming {
+        std::shared_ptr<Workers::Job> job;
+        std::shared_ptr<Reading> reading;
+    };
+    World& world;
+    std::map<std::string, Coming> coming;  // by full path, as a string because comparing paths is slow
+};
+
+}  // namespace Corvane::Engine

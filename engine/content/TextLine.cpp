@@ -1,0 +1,61 @@
+#include "engine/content/TextLine.h"
+
+#include "engine/base/Text.h"
+
+namespace Corvane::Engine {
+
+TextLine::TextLine(const Font& font, std::string_view text) {
+    char32_t last = 0;
+    for (size_t at = 0; at < text.size();) {
+        const char32_t letter = NextCodePoint(text, at);
+        if (last) width += font.Kerning(last, letter);
+        const Glyph& glyph = font.Get(letter);
+        letters.push_back({&glyph, width, width + glyph.min.x, width + glyph.max.x});
+        width += glyph.advance;
+        last = letter;
+    }
+}
+
+Task<> TextLine::PrepareShapes() {
+    for (Letter& letter : letters) {
+        if (letter.glyph->outline.IsEmpty()) continue;
+        letter.field = &letter.glyph->Field();
+        co_await Yield();
+    }
+}
+
+std::vector<float> TextLine::Distances(std::span<const float> places, float height) const {
+    std::vector<float> distances(places.size(), -1);
+    for (const Letter& letter : letters) {
+        const auto first = std::ranges::lower_bound(places, letter.left);
+        const auto end = std::ranges::upper_bound(first, places.end(), letter.right);
+        const auto skipped = size_t(first - places.begin()), count = size_t(end - first);
+        letter.Measure(places.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
+    }
+    return distances;
+}
+
+/// Raises each distance to that of this letter, if it is higher.
+void TextLine::Letter::Measure(std::span<const float> places, float height, std::span<float> distances) const {
+    if (!field) return;
+    const auto& [min, max] = std::tie(glyph->min, glyph->max);
+    const float row = (height - min.y) / (max.y - min.y) * float(glyph->height) - 0.5f;
+    const int y = int(std::floor(row));
+    if (y < 0 || y + 1 >= glyph->height) return;
+    // The top row comes first.
+    const uint8_t* const low = &(*field)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];
+    const uint8_t* const high = low - glyph->width;
+    for (size_t i = 0; i < places.size(); ++i) {
+        const float column = (places[i] - x - min.x) / (max.x - min.x) * float(glyph->width) - 0.5f;
+        const int from = int(std::floor(column));
+        if (from < 0 || from + 1 >= glyph->width) continue;
+        const float part = column - float(from);
+        const auto between = [&](const uint8_t* values) {
+            return Lerp(float(values[from]), float(values[from + 1]), part);
+        };
+        const float value = Lerp(between(low), between(high), row - float(y));
+        distances[i] = std::max(distances[i], (value - 128) / 127 * Font::kFieldSpread / Font::kFieldSize);
+    }
+}
+
+}  // namespace Corvane::Engine

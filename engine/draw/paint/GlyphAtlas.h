@@ -1,0 +1,40 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/base/Workers.h"
+#include "engine/content/Font.h"
+
+namespace Corvane::Engine {
+
+/// A texture with the distance fields of all glyphs that have been used.
+class GlyphAtlas {
+public:
+    /// `size` is in pixels.
+    explicit GlyphAtlas(Workers& workers, int size = 2048);
+    ~GlyphAtlas();
+    GlyphAtlas(const GlyphAtlas&) = delete;
+    GlyphAtlas& operator=(const GlyphAtlas&) = delete;
+
+    /// Lets a worker prepare a glyph in advance, so that no frame has to draw many at once.
+    void Expect(const Glyph& glyph);
+    /// Like Expect(), but goes before other work, for a glyph that should already be visible.
+    void Await(const Glyph& glyph);
+    /// The area of a glyph in texture coordinates, or nullptr if it isn't there yet.
+    const Area* Find(const Glyph& glyph) const;
+    const Area& Add(const Glyph& glyph);
+    /// True once after the texture was full and was cleared. Areas that were found before are no longer valid.
+    bool HasMoved() { return std::exchange(hasMoved, false); }
+    void Bind() const;
+
+private:
+    Workers& workers;
+    const int size;
+    unsigned texture = 0;
+    int nextX = 0, nextY = 0, rowHeight = 0;
+    bool hasMoved = false;
+    std::unordered_map<const Glyph*, Area> places;
+    std::unordered_map<const Glyph*, std::shared_ptr<Workers::Job>> expected;
+};
+
+}  // namespace Corvane::Engine

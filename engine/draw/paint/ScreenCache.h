@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/draw/paint/DirtyAreas.h"
+
+namespace Corvane::Engine {
+
+class DrawTarget;
+class PaintPass;
+class Shader;
+
+/// Keeps a copy of the screen while it shows only canvases, so that after a small change only a part is redrawn.
+class ScreenCache {
+public:
+    ScreenCache(PaintPass& paint, const Shader& stretch);
+    ~ScreenCache();
+
+    enum class Outcome { AsBefore, Drawn, TooMuch };
+    /// Updates the screen. `moving` are textures that change every frame, `ground` is the background colour. Draws
+    /// nothing if no update is needed, or if so much has changed that the caller has to draw the whole screen.
+    Outcome Draw(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving, Vec2 size,
+                 Color ground);
+    /// Call this if the screen shows something else now, or may have lost its contents.
+    void Forget();
+
+private:
+    void DrawParts(std::span<const CanvasPaint* const> canvases, std::span<const Area> parts, Color ground);
+
+    PaintPass& paint;
+    const Shader& stretch;
+    DirtyAreas changes;
+    std::unique_ptr<DrawTarget> kept;  // nullptr until there is a small change
+    int still = 0;                     // successive frames that drew nothing
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/animation/Pose.h"
+#include "engine/scene/Component.h"
+
+namespace Corvane::Engine {
+
+/// Keeps the feet of the body on its object in place while it turns or drifts over them. A foot that is left behind
+/// takes a step. Sudden turns are smoothed, running bodies lean into bends, and overlapping ones lean apart. This is
+/// only visual.
+class FootPlacement : public Component {
+public:
+    static void Describe(Type<FootPlacement>&) {}
+    /// DirtyAreas this frame's pose to the one that is shown. False if they are the same. It can be called several
+    /// times per frame, and starts again after a pause.
+    bool AdjustPose(Pose& pose);
+
+private:
+    struct Foot {
+        // The foot in the last frame's pose, in world space, in degrees and units per second.
+        Vec3 posed{0}, posedPace{0};
+        float posedTurn = 0;
+        Vec3 pace{0};         // last velocity that wasn't a jump
+        bool isCalm = false;  // it isn't moving
+        // The offset from there to where the foot is shown.
+        Vec3 rest{0};
+        float restTurn = 0;
+        float step = 1;     // progress of a step; 1: standing
+        bool isUp = false;  // in the air in the pose
+
+        void Follow(const Foot& now, bool isFree, float seconds);
+        bool IsLeftBehind() const;
+        bool MayStep(const Foot& other) const;
+        void ReduceOffset(float share);
+    };
+    bool Lean(Pose& pose, float turned, float ahead, float seconds);
+    Vec2 LeanFromOthers(const Pose& pose);
+    bool Turn(Pose& pose, float turned);
+    Foot Posed(const Pose::Limb& limb) const;
+    void Step();
+    bool Place(const Foot& foot, Pose::Limb& limb) const;
+
+    Foot right, left;
+    float heading = 0;       // heading at which the body is shown, in degrees
+    float turnLean = 0;      // how far it leans to the right in a bend, in degrees
+    Vec2 separationLean{0};  // how far it leans to the right and ahead, away from others, in degrees
+    Vec3 head{0};            // of its pose, in the object's local space
+    Vec3 at{0};              // position of the object in the last frame
+    double heldAt = -1;      // last Hold(), in seconds
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <chrono>
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+/// The time that a task may take per frame during play, if it can continue in the next one. Unlimited without a player,
+/// so that runs are the same on every machine.
+class FrameBudget {
+public:
+    explicit FrameBudget(const World& world) : isLimited(!world.waitsForWorkers) {}
+    bool IsOver() const { return isLimited && std::chrono::steady_clock::now() - begin > kLong; }
+
+private:
+    static constexpr std::chrono::microseconds kLong{2000};
+    std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
+    bool isLimited;
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,282 @@
+#include "game/control/keeper/GoalkeeperBase.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::Player::v3 {
+
+void GoalkeeperBase::Describe(Engine::Type<GoalkeeperBase>& type) {
+    type.Base<PlayerController>();
+    type.Fields<&GoalkeeperBase::inHandsTimeout>();
+    type.Action("PassHands", &GoalkeeperBase::PassHands);
+    type.Action("ShootHands", &GoalkeeperBase::ShootHands);
+}
+
+void GoalkeeperBase::OnStart() {
+    PlayerController::OnStart();
+    UpdateBasePosition(false);
+    UpdateBaseRotation(false);
+}
+
+bool GoalkeeperBase::IsMoving() const {
+    return HasBall() ? Speed() > kSpeedDelta : std::max(std::abs(strafe.x), std::abs(strafe.y)) > kSpeedDelta;
+}
+
+bool GoalkeeperBase::StopCharacter(bool stopNav, bool force) {
+    if (force) CancelSave();
+    return PlayerController::StopCharacter(stopNav, force);
+}
+
+void GoalkeeperBase::CancelSave() {
+    StopRoutine(pendingJump);
+    pendingJump = nullptr;
+    if (HasFocusPoint() || duty == Duty::Block) LookForBall();
+    if (animator) animator->ResetTrigger("gkJump");
+}
+
+// ---- Home position ----
+
+void GoalkeeperBase::UpdateBasePosition(bool force) {
+    if (basePosition && !force) return;
+    basePosition = Position();
+    basePosition->y = DefaultY();
+}
+
+void GoalkeeperBase::UpdateBaseRotation(bool force) {
+    if (!baseRotation || force) baseRotation = GetObject().Rotation();
+}
+
+void GoalkeeperBase::ResetPosition() {
+    CancelSave();
+    GetObject().SetPosition(BasePosition());
+    ResetRotation();
+}
+
+void GoalkeeperBase::ResetRotation() { SetRotation(Yaw(BaseRotation() * kForward)); }
+
+bool GoalkeeperBase::CheckBasePosition() {
+    constexpr float kAtHome = 2.5f;
+    if (glm::distance(Flat(Position()), Flat(BasePosition())) <= kAtHome) return false;
+    RunTo(BasePosition());
+    return true;
+}
+
+// ---- Attention ----
+
+Branka* GoalkeeperBase::Goal() const { return player->ParentTeam() ? player->ParentTeam()->branka.Get() : nullptr; }
+
+bool GoalkeeperBase::IsTeamMate(const BallOwner* other) const {
+    return other && Team::IsSameTeam(other->ParentTeam(), player->ParentTeam());
+}
+
+bool GoalkeeperBase::IsBallInArea() const {
+    const Stadium* stadium = Stadium::Instance();
+    const BallController* ball = BallController::Instance();
+    return !stadium || !player->ParentTeam() ||
+           (ball && stadium->IsInPenaltyArea(ball->Position(), player->ParentTeam()->fieldSide));
+}
+
+bool GoalkeeperBase::IsWithinPenalty(Vec3 position) const {
+    const Branka* goal = Goal();
+    const float range = goal ? goal->GetGkReactionRange() : -1;
+    return range < 0 || glm::distance(Flat(position), Flat(BasePosition())) < range;
+}
+
+/// True if the goalkeeper may go for the ball: play runs, and he doesn't have it.
+bool GoalkeeperBase::MayFollowBall() const {
+    const MatchRules* match = MatchRules::Instance();
+    const LevelRules* level = LevelRules::Instance();
+    return (!match || match->IsPlaying()) && (!level || level->CanAcceptBall()) && !HasBall() && !completeUpdateBlock;
+}
+
+void GoalkeeperBase::AddTarget() {
+    if (duty != Duty::Guard || !MayFollowBall() || FacesPenalty()) return;
+    const BallController* ball = BallController::Instance();
+    if (!ball) return;
+    const BallOwner* last = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
+    const bool isPassToHim = !ball->HasOwner() && player->IsPasee();
+    if (!isPassToHim && IsTeamMate(last)) return;
+    duty = Duty::FollowBall;
+}
+
+void GoalkeeperBase::RemoveTarget() {
+    if (duty != Duty::FollowBall) return;
+    duty = Duty::Guard;
+    if (HasBall()) StopCharacter();
+    if (!IsHuman() && IsIdleFull()) CheckBasePosition();
+}
+
+bool GoalkeeperBase::LosesFocus() const {
+    const BallController* ball = BallController::Instance();
+    if (!MayFollowBall() || !ball) return true;
+    return ball->HasOwner() ? IsTeamMate(ball->Owner()) : !IsBallInArea();
+}
+
+/// Ends whatever kept the goalkeeper from following the ball. He follows it if it is near.
+void GoalkeeperBase::LookForBall() {
+    duty = Duty::Guard;
+    if (!LosesFocus() && IsWithinPenalty(BallController::Instance()->Position())) AddTarget();
+}
+
+/// The goalkeeper crouches when somebody comes close with the ball, until they are a little further away again.
+void GoalkeeperBase::UpdateStance(bool isSafe) {
+    constexpr float kComesNear = 25, kGoesAway = 28;
+    const BallController* ball = BallController::Instance();
+    const BallOwner* owner = ball ? ball->Owner() : nullptr;
+    if (isSafe || !owner || !HasFocus()) {
+        isThreatened = false;
+        return;
+    }
+    const float distance = glm::distance(Flat(owner->Position()), Flat(BasePosition()));
+    isThreatened = distance < (isThreatened ? kGoesAway : kComesNear);
+}
+
+void GoalkeeperBase::UpdatePoses(bool hasBall) {
+    enum StandPose { Free, BallAtFeet, Ready, BallInHands };
+    const bool isGoalKick = SetPiece::Current().KindForHumanTeam() == SetPiece::GoalKick;
+    const bool inHands = hasBall && player->BallInHands();
+    UpdateStance(hasBall || isGoalKick);
+    animator->SetFloat("standPose", float(inHands ? BallInHands : hasBall ? BallAtFeet : isGoalKick ? Free : Ready));
+    animator->SetFloat("jogPose", inHands ? 1 : 0);
+    animator->SetFloat("gkStance", isThreatened ? 1 : 0);
+    animator->SetFloat("sideways", std::abs(glm::dot(GetObject().Right(), desiredDir)));
+}
+
+// ---- Movement ----
+
+bool GoalkeeperBase::FacesPenalty() const {
+    const GameBase* game = GameBase::Instance();
+    return game && game->IsPenalty();
+}
+
+bool GoalkeeperBase::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
+    const Vec3 place = isDirection ? destination : AwayFromAttacker(destination);
+    return PlayerController::MovePlayerTo(place, allowSprint, isDirection, std::move(reached));
+}
+
+/// Moves a place back towards the goalkeeper's goal if an attacker is close to it. Right in front of a shooter he would
+/// catch every ball. A few steps further away he has to reach for it.
+Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 place) const {
+    constexpr float kRoom = 14, kOffLine = 2.5f;
+    const BallController* ball = BallController::Instance();
+    const BallOwner* attacker = ball ? ball->Owner() : nullptr;
+    if (!MatchRules::Instance() || !Goal() || !attacker || IsTeamMate(attacker)) return place;
+    const Vec3 middle = Flat(Goal()->GetObject().Position()), way = Flat(place) - middle;
+    const float furthest = std::max(glm::distance(Flat(attacker->Position()), middle) - kRoom, kOffLine);
+    const float offLine = glm::dot(way, Goal()->Forward());
+    return offLine <= furthest ? place : middle + way * (furthest / offLine) + kUp * place.y;
+}
+
+/// The point that the goalkeeper looks at: the ball or its owner.
+Vec3 GoalkeeperBase::SeenPoint() const {
+    if (const auto focus = SaveFocusPoint()) return *focus;
+    const BallController* ball = BallController::Instance();
+    return ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : Position();
+}
+
+/// The goalkeeper moves sideways while he faces the ball.
+void GoalkeeperBase::StrafeToGuard() {
+    if (FacesPenalty()) {
+        const float side = glm::dot(GetObject().Right(), desiredDir);
+        if (side != 0) strafe.x = std::copysign(Speed(), side);
+        return;
+    }
+    desiredDirDot = 1;
+    if (!BallController::Instance()) return;
+    const Vec3 ahead = Normalized(Flat(SeenPoint() - Position()));
+    const Vec3 right(ahead.z, 0, -ahead.x);
+    const Vec2 wanted = Normalized(Vec2(glm::dot(right, timedDir), glm::dot(ahead, timedDir)));
+    if (HasFocus()) {
+        SmoothStrafe(wanted, settings.strafeAcceleration);
+    } else {
+        strafe = wanted;
+    }
+}
+
+bool GoalkeeperBase::MoveRoot(Animator& from) {
+    if (IsPlayingSave()) return MoveBySave(from), true;
+    if (!body.IsIn("gkStrafe") || !(target || IsStickHeld())) return false;
+    MoveBySteps();
+    return true;
+}
+
+/// Moves the goalkeeper in sidesteps while he faces the ball, at a penalty only along his line.
+void GoalkeeperBase::MoveBySteps() {
+    constexpr float kBetweenPosts = 7.7f;
+    const Vec3 from = Position();
+    Vec3 to = from + desiredDir * (Delta() * settings.baseRunSpeed);
+    if (FacesPenalty()) {
+        to = {from.x, to.y, std::clamp(to.z, -kBetweenPosts, kBetweenPosts)};
+        return GetObject().SetPosition(to);
+    }
+    const Vec3 gaze = Normalized(Flat(SeenPoint() - from));
+    GetObject().SetPlace(to, gaze == kZero ? GetObject().Rotation() : LookAlong(gaze));
+    // `strafe` adapts so slowly that his feet would hardly move.
+    animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
+    animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
+}
+
+// ---- Holding the ball ----
+
+void GoalkeeperBase::ChangeBallAnchor(bool inHands) {
+    if (!HasBall()) return;
+    PlayerController::ChangeBallAnchor(inHands);
+    MatchRules* match = MatchRules::Instance();
+    if (!inHands || !IsHuman() || !match || match->IsFacingPenalty()) return;
+    inHandsTime = inHandsTimeout;
+    match->ToggleTimer(true);
+    match->UpdateBrankarTimer(int(std::ceil(inHandsTime)));
+}
+
+/// Cancels the goalkeeper's run home, during which he would never be ready to kick.
+void GoalkeeperBase::GiveBall(bool has, bool inHands) {
+    PlayerController::GiveBall(has, inHands);
+    if (has && target && !IsHuman()) StopCharacter();
+    if (MatchRules* match = MatchRules::Instance(); match && !has) match->ToggleTimer(false);
+}
+
+/// The player's goalkeeper may not hold the ball forever. The time only runs while he could play it.
+void GoalkeeperBase::CountDown() {
+    MatchRules* match = MatchRules::Instance();
+    if (!IsHuman() || !match || !match->IsTimerActive()) return;
+    if (!IsPlayingSave() && player->CanPass()) inHandsTime -= Delta();
+    match->UpdateBrankarTimer(int(std::ceil(std::max(inHandsTime, 0.0f))));
+    if (inHandsTime >= 0) return;
+    ForceBrankarHandShoot();
+    match->ToggleTimer(false);
+}
+
+void GoalkeeperBase::ForceBrankarHandShoot() {
+    const Team* team = player->ParentTeam();
+    const bool isLeft = !team || team->fieldSide == FieldSide::Left;
+    const float distance = 20 + GetWorld().random.Range(-10.0f, 10.0f);
+    player->SetAngle(isLeft ? 90 : -90);
+    player->SetShotPower(0.75f);
+    player->ShootBall({isLeft ? -distance : distance, 0, 0}, false);
+    MatchRules::Instance()->SetWasGK_KickIn(true);
+}
+
+// ---- Releasing the ball ----
+
+void GoalkeeperBase::ShootBall(Vec3 target, bool fromGround) {
+    if (player->isDummy) return fromGround ? PenaltyDoneEvent() : void();
+    if (fromGround) return CornerAnim();
+    LookAt(target);
+    ChangeBallAnchor(false);
+    StartAction("shootFromHands");
+}
+
+void GoalkeeperBase::PassHands() {
+    passTarget.reset();
+    player->FinishPassing();
+}
+
+void GoalkeeperBase::ShootHands() { player->ShootFinished(false, std::exchange(passTarget, {}).has_value()); }
+
+void GoalkeeperBase::PenaltyDoneEvent() { player->ShootFinished(true, false); }
+
+}  // namespace Corvane::KeldarFootball::Player::v3

@@ -1,0 +1,62 @@
+#include "game/debug/PositionStats.h"
+
+#include "engine/base/Format.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+void PositionStats::Watch(const Team& home, const Team& away, float dt) {
+    constexpr float kWide = 15;
+    const BallController& ball = *BallController::Instance();
+    seconds += dt;
+    if (std::abs(ball.Position().z) > kWide) wideSeconds += dt;
+    if (ball.HasOwner()) WatchBackLine(home.HasBall() ? away : home, dt);
+    WatchHighBall(home, away);
+}
+
+/// Accumulates the standard deviation of the defenders' positions along the pitch.
+void PositionStats::WatchBackLine(const Team& defending, float dt) {
+    const bool isLeft = defending.fieldSide == FieldSide::Left;
+    if ((BallController::Instance()->Position().x < 0) != isLeft) return;
+    float count = 0, sum = 0, squares = 0;
+    for (const SoccerPlayer* player : defending.Players()) {
+        if (!player || player->PositionType() != TeamPositionType::Defender) continue;
+        const float x = player->Position().x;
+        ++count;
+        sum += x;
+        squares += x * x;
+    }
+    if (count == 0) return;
+    const float mean = sum / count;
+    defendedSeconds += dt;
+    offLine += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
+}
+
+/// Counts the footballers below a high ball, once it has come down or somebody has it.
+void PositionStats::WatchHighBall(const Team& home, const Team& away) {
+    constexpr float kHigh = 7, kDown = 2.5f, kBelow = 4;
+    const BallController& ball = *BallController::Instance();
+    const Vec3 at = ball.Position();
+    if (!ball.HasOwner() && at.y > kDown) {
+        wasHigh |= at.y > kHigh;
+        return;
+    }
+    const bool isKeepers = ball.HasOwner() && ball.Owner()->Type() == FieldObjectType::Goalkeeper;
+    if (!std::exchange(wasHigh, false) || isKeepers) return;
+    ++highBalls;
+    for (const Team* team : {&home, &away}) {
+        below += int(std::ranges::count_if(FieldPlayers(team->Players()), [&](const SoccerPlayer* player) {
+            return glm::distance(Flat(player->Position()), Flat(at)) < kBelow;
+        }));
+    }
+}
+
+std::string PositionStats::Summary() const {
+    return Format("shape wide={0:0.0} offline={1:0.0} highballs={2} below={3}",
+                  100 * wideSeconds / std::max(seconds, 1.0), offLine / std::max(defendedSeconds, 1.0), highBalls,
+                  below);
+}
+
+}  // namespace Corvane::KeldarFootball

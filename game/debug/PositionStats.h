@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class Team;
+
+/// Measures how the ball and the footballers are distributed over the pitch during a match.
+class PositionStats {
+public:
+    /// Call every frame during play.
+    void Watch(const Team& home, const Team& away, float dt);
+    /// Call when play was stopped.
+    void Interrupt() { wasHigh = false; }
+    /// All stats in one line: the percentage of time with the ball on the wings; the units by which defenders deviate
+    /// from their common line while opponents have the ball in their half; the high balls, and the footballers below
+    /// them.
+    std::string Summary() const;
+
+private:
+    void WatchBackLine(const Team& defending, float dt);
+    void WatchHighBall(const Team& home, const Team& away);
+
+    double seconds = 0, wideSeconds = 0;
+    double defendedSeconds = 0, offLine = 0;  // `offLine` in units times seconds
+    bool wasHigh = false;                     // the loose ball was high since the last kick
+    int highBalls = 0, below = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

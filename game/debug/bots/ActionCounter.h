@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/modes/Tally.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Counts the player's actions the way quests and achievements do. It receives the same updates while it exists.
+class ActionCounter final : public TallyKeeper {
+public:
+    void UpdateQuest(int id, int var1, int var2, float more) override;
+    /// For example "passes=37 tackles=30 slides=2 tricks=10 metres=927".
+    std::string Summary() const;
+
+private:
+    int passes = 0, tackles = 0, slides = 0, tricks = 0;
+    float metres = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

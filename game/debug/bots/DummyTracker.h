@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/debug/bots/LevelBot.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Tracks the dummies of a level, and assumes that they keep their velocity.
+class DummyTracker {
+public:
+    /// Call every frame.
+    void Look(const LevelView& level);
+    /// Whether a pass that is kicked in `seconds` gets past all dummies.
+    bool IsFree(Vec3 from, Vec3 to, float seconds) const;
+
+private:
+    struct Dummy {
+        Ref<const Object> object;
+        Vec3 at{0}, velocity{0};
+        bool isSeen = false;
+    };
+    std::vector<Dummy> dummies;
+    float room = 0;  // required between ball and dummy, in units; less for clumsy bots
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,331 @@
+#include "game/debug/bots/MatchReporter.h"
+
+#include <numeric>
+
+#include "engine/animation/Animator.h"
+#include "engine/app/App.h"
+#include "engine/app/Screenshots.h"
+#include "engine/base/Format.h"
+#include "game/ai/AiTestPlayer.h"
+#include "game/catalogue/PlayerDefinition.h"
+#include "game/catalogue/modes/Cups.h"
+#include "game/debug/bots/TrialMatch.h"
+#include "game/debug/thumbs/Disturber.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<MatchReporter> kMatchLines;
+
+std::string_view NameOf(TeamSide side) { return side == TeamSide::Home ? "home" : "away"; }
+std::string_view NameOf(const Team* team) { return team ? NameOf(team->teamSide) : "none"; }
+std::string_view NameOf(Restart restart) {
+    static constexpr std::string_view kNames[] = {"kickoff", "throwin", "goalkick", "corner"};
+    return kNames[size_t(restart)];
+}
+std::string_view NameOf(MatchBreak::Kind kind) {
+    static constexpr std::string_view kNames[] = {"half", "full", "extra1", "extra2", "shootout"};
+    return kNames[size_t(kind)];
+}
+std::string ScoreOf(Goals goals) { return Format("{0}-{1}", goals.home, goals.away); }
+
+}  // namespace
+
+void MatchReporter::Describe(Type<MatchReporter>& type) {
+    type.UpdateOrder(-99);  // after the match
+    type.Fields<&MatchReporter::match>();
+}
+
+void MatchReporter::OnStart() {
+    if (GetWorld().hasWindow) return SetEnabled(false);  // a person may stand still
+    loaded = GetWorld().clock.Time();
+    match->Passed.Subscribe<&MatchReporter::OnPass>(this);
+    match->Shot.Subscribe<&MatchReporter::OnShot>(this);
+    match->OnTarget.Subscribe<&MatchReporter::OnTarget>(this);
+    match->KickedOff.Subscribe<&MatchReporter::OnKickoff>(this);
+    match->Stopped.Subscribe<&MatchReporter::OnStopped>(this);
+    match->Resumed.Subscribe<&MatchReporter::OnResumed>(this);
+    match->Scored.Subscribe<&MatchReporter::OnScored>(this);
+    match->PenaltyTaken.Subscribe<&MatchReporter::OnPenalty>(this);
+    match->PeriodEnded.Subscribe<&MatchReporter::OnPeriod>(this);
+    match->Finished.Subscribe<&MatchReporter::OnFinished>(this);
+    BallController::Instance()->OwnerChanged.Subscribe<&MatchReporter::OnOwnerChanged>(this);
+    if (!isSilent) GetWorld().Use<DefaultRunTime>().seconds = 0;
+}
+
+void MatchReporter::OnDisable() {
+    if (BallController* ball = BallController::Instance()) {
+        ball->OwnerChanged.Unsubscribe<&MatchReporter::OnOwnerChanged>(this);
+    }
+}
+
+void MatchReporter::Print(std::string_view line) const {
+    if (!isSilent) Report(line);
+}
+
+std::string MatchReporter::Clock() const {
+    return Format("{0}:{1:00}", match->Clock().GameMinutes(), match->Clock().GameSeconds());
+}
+
+// ---- Play ----
+
+void MatchReporter::OnPass(TeamSide) {
+    const BallController& ball = *BallController::Instance();
+    passer = ball.PreviousOwner();
+    if (!passer || !match->IsPlaying()) return;
+    isPassUnderWay = true;
+    ++figures.passes;
+    const Team* team = passer->ParentTeam();
+    const SoccerPlayer* receiver = team->GetClosestPlayer(ball.Target(), passer);
+    Print(Format("pass team={0} from={1} to={2} distance={3:0} clock={4} by={5}", NameOf(team), passer->PlayerNumber(),
+                 receiver ? receiver->PlayerNumber() : 0, glm::distance(ball.Target(), ball.Position()), Clock(),
+                 passer->Type() == FieldObjectType::Goalkeeper ? "keeper" : "field"));
+}
+
+void MatchReporter::OnShot(TeamSide) {
+    const BallOwner* shooter = BallController::Instance()->PreviousOwner();
+    if (!shooter || shooter->Type() == FieldObjectType::Goalkeeper || match->IsPenalty()) return;
+    isPassUnderWay = false;
+    ++figures.shots;
+    const auto* player = dynamic_cast<const SoccerPlayer*>(shooter);
+    Print(Format("shot team={0} player={1} x={2:0} z={3:0} clock={4} role={5} at={6:0.00}",
+                 NameOf(shooter->ParentTeam()), shooter->PlayerNumber(), shooter->Position().x, shooter->Position().z,
+                 Clock(), player ? EnumName(player->PositionType()) : "none", GetWorld().clock.Time()));
+}
+
+void MatchReporter::OnTarget(TeamSide defender, bool isSave) {
+    const BallMovement& movement = *BallController::Instance()->Movement();
+    if (match->IsPenalty() || (isSave && !movement.IsShot())) return;  // the goalkeeper has only picked up a pass
+    ++figures.onTarget;
+    if (!isSave) return;
+    ++figures.saves;
+    Print(Format("save team={0} clock={1}", NameOf(defender), Clock()));
+}
+
+void MatchReporter::OnOwnerChanged(BallOwner* owner) {
+    if (!match->IsPlaying()) return;
+    const double now = GetWorld().clock.Time();
+    if (!owner) {
+        loser = BallController::Instance()->PreviousOwner();
+        lossTime = now;
+        return;
+    }
+    const Team* team = owner->ParentTeam();
+    const std::string who = Format("team={0} player={1} clock={2}", NameOf(team), owner->PlayerNumber(), Clock());
+    if (team) feel.BallWonBy(team->fieldSide);
+    if (const Team* kicked = std::exchange(cornerOf, nullptr)) {
+        Print(Format("corner team={0} first={1} clock={2}", NameOf(kicked), NameOf(team), Clock()));
+    }
+    if (std::exchange(isPassUnderWay, false)) {
+        const bool hasArrived = passer && Team::IsSameTeam(passer->ParentTeam(), team);
+        ++(hasArrived ? figures.arrivals : figures.interceptions);
+        if (hasArrived) feel.PassArrived(team->fieldSide);
+        Print((hasArrived ? "arrival " : "interception ") + who);
+    } else if (loser && lossTime == now && !Team::IsSameTeam(loser->ParentTeam(), team)) {
+        ++figures.tackles;
+        Print("tackle " + who);
+    }
+}
+
+// ---- The match ----
+
+void MatchReporter::OnKickoff(Team& team) { Print(Format("kickoff team={0} clock={1}", NameOf(&team), Clock())); }
+
+void MatchReporter::OnStopped(Restart next, Team& team) {
+    isPassUnderWay = false;
+    cornerOf = nullptr;
+    restart = {next, &team, Clock(), GetWorld().clock.Time()};
+}
+
+void MatchReporter::OnResumed() {
+    feel.Interrupt();
+    shape.Interrupt();
+    loser = nullptr;
+    ballRest = {};
+    rests.clear();
+    if (!restart) return;
+    cornerOf = restart->restart == Restart::Corner ? restart->team.Get() : nullptr;
+    Print(Format("restart kind={0} team={1} clock={2} after={3:0.00}", NameOf(restart->restart), NameOf(restart->team),
+                 restart->clock, GetWorld().clock.Time() - restart->time));
+    restart.reset();
+}
+
+void MatchReporter::OnScored(const GoalNotice& notice) {
+    isPassUnderWay = false;
+    const Team& scoring = match->TeamOf(notice.side);
+    const SoccerPlayer* assister = notice.assister ? scoring.GetPlayerByID(notice.assister->playerId) : nullptr;
+    Print(Format("goal team={0} player={1} assist={2} own={3} score={4} clock={5}", NameOf(notice.side),
+                 notice.scorer ? notice.scorer->PlayerNumber() : 0, assister ? assister->PlayerNumber() : 0,
+                 notice.isOwnGoal ? "yes" : "no", ScoreOf(match->score.goals), Clock()));
+}
+
+void MatchReporter::OnPenalty(SoccerPlayer& taker, bool isScored) {
+    Print(Format("penalty team={0} player={1} scored={2} score={3}", NameOf(taker.ParentTeam()), taker.PlayerNumber(),
+                 isScored ? "yes" : "no", ScoreOf(match->score.goals)));
+}
+
+void MatchReporter::OnFinished(const MatchReport& finished) { report = finished; }
+
+void MatchReporter::OnPeriod(const MatchBreak& ended) {
+    Print(Format("period end={0} score={1} clock={2}", NameOf(ended.kind), ScoreOf(match->score.goals), Clock()));
+    if (ended.next != MatchBreak::Next::Leave) return;
+    figures.isOver = true;
+    if (!isSilent && report) PrintResult(*report, ended);
+}
+
+void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& last) {
+    if (IsWholeRun()) Disturber::PrintCounts();
+    for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
+        const TeamMatchStats& f = finished.teams[size_t(side)];
+        Report(
+            Format("team name={0} goals={1} shots={2} target={3} passes={4} arrived={5} possession={6} corners={7} "
+                   "throwins={8} saves={9}",
+                   NameOf(side), finished.goals.Of(side), f.shots, f.onTarget, f.passes, f.arrived, f.possession,
+                   f.corners, f.throwIns, f.saves));
+    }
+    const auto& s = figures.seconds;
+    const double total = std::accumulate(s.begin(), s.end(), 0.0);
+    Report(
+        Format("time total={0:0.0} play={1:0.0} preview={2:0.0} goals={3:0.0} restarts={4:0.0} breaks={5:0.0} "
+               "penalties={6:0.0}",
+               total, s[0], s[1], s[2], s[3], s[4], s[5]));
+    Report(feel.Summary());
+    Report(shape.Summary());
+    const Goals tie = finished.AggregateResult();
+    const std::string_view won = tie.IsLevel() ? "-" : tie.home > tie.away ? "home" : "away";
+    Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.goals),
+                  NameOf(last.kind), won, finished.penalties ? ScoreOf(*finished.penalties) : "-", figures.stuck));
+}
+
+// ---- Every frame ----
+
+MatchReporter::Share MatchReporter::Now() const {
+    const Game& game = *match;
+    if (game.isPenaltyShootout) return Share::Penalties;
+    if (game.IsInBreak() || game.IsMatchFinishing()) return Share::Breaks;
+    if (game.Clock().IsPlaying()) return Share::Play;
+    if (game.IsGoal()) return Share::Goals;
+    const bool isBefore =
+        game.gameState == GameState::MatchPreview || game.gameState == GameState::Kickoff || !game.gameIsRunning;
+    return isBefore ? Share::Preview : Share::Restarts;
+}
+
+void MatchReporter::Update() {
+    if (!match->IsSetUp()) return;
+    if (!std::exchange(isAnnounced, true)) {
+        const GameType asked = GameInfo::Instance().gameType;
+        // TrialMatch::Rules have the type Unknown.
+        const GameType type = asked == GameType::Unknown ? GameType::QuickMatch : asked;
+        Print(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}", match->Plan().homeTeamId,
+                     match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), ModeName(type), match->Plan().length,
+                     GetWorld().clock.Time() - loaded));
+    }
+    if (figures.isOver) return EndRun();
+    figures.seconds[size_t(Now())] += Delta();
+    WatchWaiting();
+    WatchPlayingOn();
+    if (!match->IsPlaying()) return;
+    feel.Watch(match->AllPlayers(), Delta());
+    shape.Watch(match->TeamA(), match->TeamB(), Delta());
+    Watch();
+}
+
+/// Ends the run after a match that no menu has started, once its last dialog has closed.
+void MatchReporter::EndRun() {
+    if (!isSilent && IsWholeRun() && !match->IsInBreak()) GetWorld().Quit();
+}
+
+bool MatchReporter::IsWholeRun() const {
+    const auto* trial = GetObject().Get<TrialMatch>();
+    return trial && trial->isStandalone;
+}
+
+std::string MatchReporter::DescribeFlags(const Flags& flags) {
+    static constexpr std::string_view kNames[] = {"", "tap", "goal", "", "keeper", "wipe", "break", "pause"};
+    std::string text(EnumName(GameState(flags[0])));
+    for (size_t i = 1; i < flags.size(); ++i) {
+        if (flags[i]) text += Format("+{0}", i == 3 ? EnumName(SetPiece::Kind(flags[i])) : kNames[i]);
+    }
+    return text;
+}
+
+/// Reports a match that has been waiting for too long.
+void MatchReporter::WatchWaiting() {
+    constexpr float kPatience = 20;
+    const Game& game = *match;
+    const Flags now{int(game.gameState),        game.IsWaitingForTap(), game.IsGoal(),    game.setPiece.kind,
+                    game.IsGoalkeeperHolding(), game.HasTransition(),   game.IsInBreak(), game.IsPaused()};
+    const bool isSame = now == waitingFor && !game.Clock().IsPlaying();
+    waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDelta() : 0;
+    waitingFor = now;
+    if (waitingSeconds < kPatience) return;
+    ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
+}
+
+/// Reports a match that goes on during a pause, or waits for a tap in open play.
+void MatchReporter::WatchPlayingOn() {
+    constexpr float kPatience = 0.5f;
+    const Game& game = *match;
+    const bool isOpenPlay = game.Clock().IsPlaying() && game.gameState == GameState::Match && !game.setPiece &&
+                            !game.IsGoalkeeperHolding() && !game.HasTransition();
+    const bool isWrong = game.IsPaused() || (isOpenPlay && game.IsWaitingForTap());
+    wrongSeconds = isWrong ? wrongSeconds + Delta() : 0;
+    if (wrongSeconds < kPatience) return;
+    wrongSeconds = 0;
+    ReportStuck(game.IsPaused() ? "pause" : "tap", nullptr);
+}
+
+void MatchReporter::Watch() {
+    constexpr float kBallMoves = 1, kBallPatience = 6;
+    const auto players = match->AllPlayers();
+    const Vec3 ball = BallController::Instance()->Position();
+    ballRest.seconds += Delta();
+    if (glm::distance(ball, ballRest.position) > kBallMoves) ballRest = {.position = ball};
+    if (ballRest.seconds > kBallPatience) {
+        return ReportStuck("ball", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
+    }
+    rests.resize(players.size());
+    for (size_t i = 0; i < players.size() && !rests.empty(); ++i) WatchFootballer(*players[i], i);
+}
+
+void MatchReporter::WatchFootballer(SoccerPlayer& player, size_t index) {
+    constexpr float kMoves = 0.5f, kPatience = 4;
+    Rest& rest = rests[index];
+    rest.lockedSeconds = player.IsLocked() ? rest.lockedSeconds + Delta() : 0;
+    const auto* thinker = dynamic_cast<AI::v2::AiTestPlayer*>(&player);
+    // He may be waiting for a long clearance to come down.
+    const bool waitsBelowBall = BallController::Instance()->Movement()->InAir();
+    const bool isOrdered = thinker && thinker->IsOrderedToRun() && !player.IsPlayerControlled() && !waitsBelowBall;
+    rest.seconds = isOrdered ? rest.seconds + Delta() : 0;
+    if (glm::distance(player.Position(), rest.position) > kMoves) {
+        rest.position = player.Position();
+        rest.seconds = 0;
+    }
+    if (rest.lockedSeconds > kPatience) {
+        ReportStuck("locked", &player);
+    } else if (rest.seconds > kPatience) {
+        ReportStuck("runner", &player);
+    }
+}
+
+void MatchReporter::ReportStuck(std::string_view what, const SoccerPlayer* player) {
+    static constexpr std::string_view kOrders[] = {"idle", "move", "pass", "shoot", "tackle"};
+    ++figures.stuck;
+    GetWorld().Use<Screenshots>().Request("stuck");
+    waitingSeconds = 0;
+    ballRest = {};
+    rests.clear();
+    const Animator* animator = player ? player->GetObject().Get<Animator>() : nullptr;
+    const Vec3 at = BallController::Instance()->Position();
+    Print(Format("stuck what={0} owner={1}:{2} state=\"{3}\" order={4} ball={5:0},{6:0} flags={7}", what,
+                 NameOf(player ? player->ParentTeam() : nullptr), player ? player->PlayerNumber() : 0,
+                 animator ? animator->NameOf(animator->Current().name) : "",
+                 player ? kOrders[size_t(player->State())] : "none", at.x, at.z, DescribeFlags(waitingFor)));
+    if (!match->IsPenalty() && !match->IsInBreak()) match->RestartWithKickOff(match->TeamA());
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,156 @@
+#include "game/debug/walks/MenuNavigator.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/CareerMode.h"
+#include "game/menu/pieces/MainMenuButton.h"
+#include "game/menu/pieces/teams/TeamList.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+constexpr float kAnswers = 0.3f;  // seconds; a menu that hasn't reacted by then won't react
+constexpr int kTries = 20;
+}  // namespace
+
+MainMenu& MenuNavigator::Menu() const { return *MainMenu::Instance(); }
+
+Routine MenuNavigator::Enter() {
+    bool isThere = false;
+    for (int tries = 0; !isThere && tries < kTries; ++tries) {
+        const auto load = owner.GetWorld().scenes.Load("main_menu");
+        co_await load;
+        isThere = load->Succeeded();
+    }
+    co_await WaitUntilReady();
+}
+
+Routine MenuNavigator::WaitUntilReady() {
+    const Clock& clock = owner.GetWorld().clock;
+    const double end = clock.Time() + kPatience;
+    while (clock.Time() < end) {
+        const auto* tip = owner.GetWorld().FindFirst<MainMenuTutorial>();
+        const bool isCovered = tip && !tip->IsHidden();
+        if (MainMenu::Instance() && Menu().IsAcceptingInput() && !isCovered) co_return;
+        if (isCovered && thumbs.CanTouch(tip)) co_await thumbs.Tap(tip);
+        co_await NextFrame();
+    }
+}
+
+// ---- Opening screens ----
+
+/// The button that opens a screen, at home or on the events screen.
+const Object* MenuNavigator::ButtonOf(std::string_view screen) const {
+    const Object* found = nullptr;
+    const World& world = owner.GetWorld();
+    world.ForEach<CareerMode>([&](const CareerMode& tile) {
+        if (tile.GetObject().Name() == screen) found = &tile.GetObject();
+    });
+    world.ForEach<MainMenuButton>([&](const MainMenuButton& button) {
+        if (button.Screen() == screen) found = &button.GetObject();
+    });
+    return found;
+}
+
+Routine MenuNavigator::GoTo(std::string_view screen) {
+    const Object* button = ButtonOf(screen);
+    const bool isAtHome = button && button->Get<MainMenuButton>();
+    // Tap again if the events screen didn't open.
+    for (int taps = 0; !isAtHome && Menu().CurrentScreenName() != "events" && taps < kPatience; ++taps)
+        co_await Touch("events");
+    co_await Touch(screen);
+}
+
+Routine MenuNavigator::Touch(std::string_view screen) {
+    arrival = {};
+    const Ref<const Object> button(ButtonOf(screen));
+    if (!button) co_return;
+    const std::string from(Menu().CurrentScreenName());
+    co_await thumbs.Reveal(button);
+    co_await thumbs.Tap(button);
+    const Clock& clock = owner.GetWorld().clock;
+    const double touched = clock.Time();
+    double lastMove = touched;
+    while (Menu().CurrentScreenName() == from && clock.Time() < lastMove + kAnswers) {
+        co_await NextFrame();
+        if (!Menu().IsAcceptingInput() && clock.Time() < touched + kPatience) lastMove = clock.Time();
+    }
+    if (Menu().CurrentScreenName() != from) {
+        arrival.isShown = true;
+        co_await Until([&] { return Menu().IsAcceptingInput() || clock.Time() > touched + kPatience; });
+        lastMove = clock.Time();
+    }
+    arrival.after = float(lastMove - touched);
+    co_await WaitUntilReady();
+}
+
+// ---- Going back ----
+
+Routine MenuNavigator::GoHome(Back way) {
+    presses = 0;
+    const Clock& clock = owner.GetWorld().clock;
+    const double end = clock.Time() + kPatience;
+    while (Menu().CurrentScreenName() != "home" && clock.Time() < end) {
+        const char* button = thumbs.CanTouch("Header/Back") ? "Header/Back" : "Header/Home";
+        if (way == Back::Key) {
+            thumbs.PressBack();
+            co_await NextFrame();
+        } else {
+            co_await thumbs.Tap(button);
+        }
+        ++presses;
+        co_await NextFrame();
+        co_await WaitUntilReady();
+    }
+}
+
+// ---- Teams and matches ----
+
+Routine MenuNavigator::TakeTeam(int id) {
+    const Ref<TeamList> list(thumbs.Find("Page/Teams")->Get<TeamList>());
+    int place = 0;
+    while (place < list->Count() && list->TeamAt(place).id != id) ++place;
+    const Object* tile = &list->TileOf(place);
+    if (!thumbs.CanTouch(tile)) co_await thumbs.Reveal(tile);
+    co_await thumbs.Tap(tile);
+    co_await WaitUntilReady();
+    co_await thumbs.Tap("Choice/Accept");
+    co_await WaitUntilReady();
+}
+
+Routine MenuNavigator::Play(std::function<void()> instead) {
+    const Ref<MainMenu> before(MainMenu::Instance());
+    co_await Until([&] { return !before; });
+    if (instead) {
+        instead();
+        co_await Enter();
+        co_return;
+    }
+    co_await AwaitReturn();
+    co_await WaitUntilReady();
+}
+
+Routine MenuNavigator::AwaitReturn() {
+    constexpr double kLongest = 30 * 60;  // seconds, for the longest match with extra time and penalties
+    const Clock& clock = owner.GetWorld().clock;
+    const double end = clock.RealTime() + kLongest;
+    while (!MainMenu::Instance() && clock.RealTime() < end) co_await NextFrame();
+    co_await Until([] { return MainMenu::Instance() != nullptr; });
+}
+
+void MenuNavigator::StayAway(double seconds) {
+    World& world = owner.GetWorld();
+    world.SetFocused(false);
+    world.clock.SkipWall(seconds);
+    world.SetFocused(true);
+}
+
+// ---- Problems ----
+
+std::string_view MenuNavigator::Obstacle() const {
+    bool isLoading = false;
+    owner.GetWorld().ForEach<MenuIndicator>([&](const MenuIndicator& indicator) { isLoading |= indicator.IsUp(); });
+    if (Menu().CurrentScreenName() != "home") return "home";
+    if (!Menu().IsAcceptingInput()) return "buttons";
+    return isLoading ? "indicator" : "";
+}
+
+}  // namespace Corvane::KeldarFootball

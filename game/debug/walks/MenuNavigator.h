@@ -1,0 +1,79 @@
+#pragma once
+
+#include "game/debug/thumbs/SimulatedTouches.h"
+
+namespace Corvane::KeldarFootball {
+
+inline constexpr int kWalkersClub = 3, kWalkersNation = 109;  ///< the teams for runs that can use any
+
+class MainMenu;
+
+/// Navigates the menu by touch, as a player does. Runs for all modes share it, and begin and end at home. Its owner has
+/// to outlive scenes.
+///
+///     co_await guide.Enter();
+///     co_await guide.GoTo("season");
+///     if (guide.Arrival().isShown) …
+///     co_await guide.GoHome(MenuNavigator::Back::Header);
+class MenuNavigator {
+public:
+    explicit MenuNavigator(Component& owner) : owner(owner), thumbs(owner) {}
+    virtual ~MenuNavigator() = default;
+
+    static constexpr float kPatience = 10;  ///< seconds to wait at most
+
+    struct Visit {
+        bool isShown = false;  ///< false if it couldn't be loaded
+        float after = 0;       ///< simulated seconds from the touch until it accepted taps
+    };
+    enum class Back {
+        Header,  ///< Back in the header, or its home button
+        Key,     ///< the device's Back key
+    };
+
+    /// Loads the menu, as after play, and waits until it accepts taps.
+    Routine Enter();
+    /// Touches the button of a screen, at home or on the events screen, and waits until the screen accepts taps.
+    Routine GoTo(std::string_view screen);
+    Routine GoHome(Back way);
+    /// Chooses a team where a mode requires one: touches it in the list, and confirms.
+    Routine TakeTeam(int id);
+
+    /// True if matches are simulated instead of played, to save time.
+    bool simulatesMatches = false;
+    /// Call this after the menu has requested a match or a level. Plays it to its end, or calls `instead`, which can
+    /// save a result the way a match does. Returns when the menu is open again.
+    virtual Routine Play(std::function<void()> instead = {});
+
+    /// Waits for the menu while a match or a level is played. The log only mentions it if that takes longer than any
+    /// match can.
+    Routine AwaitReturn();
+
+    /// Lets the player leave the app, and return to the same screen after a number of seconds.
+    virtual void StayAway(double seconds);
+
+    const Visit& Arrival() const { return arrival; }
+    /// How often GoHome had to go back.
+    int BackPressCount() const { return presses; }
+    /// What prevents the player from continuing at home: "home" isn't shown, "buttons" ignore taps, or an "indicator"
+    /// is still up. Empty if nothing does.
+    std::string_view Obstacle() const;
+
+    SimulatedTouches& Touches() { return thumbs; }
+    /// Waits until the current screen accepts taps. Taps away a tip first.
+    Routine WaitUntilReady();
+
+protected:
+    MainMenu& Menu() const;
+
+private:
+    const Object* ButtonOf(std::string_view screen) const;
+    Routine Touch(std::string_view screen);
+
+    Component& owner;
+    SimulatedTouches thumbs;
+    Visit arrival;
+    int presses = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,85 @@
+#include "game/debug/walks/tour/TextTranslator.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/content/Content.h"
+#include "game/foundation/texts/Loc.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+size_t Letters(const std::vector<std::string>& pieces) {
+    size_t count = 0;
+    for (const std::string& piece : pieces)
+        count += size_t(std::ranges::count_if(piece, [](char c) { return c != ' '; }));
+    return count;
+}
+
+}  // namespace
+
+TextTranslator::TextTranslator(World& world, std::string_view language) {
+    constexpr size_t kLeast = 3;  // letters that are needed to recognise a text
+    const auto vocabulary = world.Use<Content>().Document("localization/" + std::string(language));
+    if (!vocabulary) return;
+    for (const auto& [key, value] : vocabulary->items()) {
+        if (!value.is_string()) continue;
+        const auto& text = value.get_ref<const std::string&>();
+        if (text.find('{') == text.npos) {
+            keys.emplace(text, key);
+        } else if (Pattern pattern = Split(text, key); Letters(pattern.pieces) >= kLeast) {
+            patterns.push_back(std::move(pattern));
+        }
+    }
+    std::ranges::stable_sort(patterns, std::greater(), [](const Pattern& each) { return Letters(each.pieces); });
+}
+
+TextTranslator::Pattern TextTranslator::Split(const std::string& text, std::string key) {
+    Pattern pattern{{}, {}, std::move(key)};
+    size_t at = 0;
+    for (size_t open = text.find('{'); open != text.npos; open = text.find('{', at)) {
+        const size_t end = std::min(text.find('}', open), text.size() - 1);
+        pattern.pieces.push_back(text.substr(at, open - at));
+        pattern.places.push_back(std::atoi(text.c_str() + open + 1));
+        at = end + 1;
+    }
+    pattern.pieces.push_back(text.substr(at));
+    return pattern;
+}
+
+bool TextTranslator::Fits(const Pattern& pattern, std::string_view text, std::vector<std::string>& found) {
+    found.clear();
+    if (!text.starts_with(pattern.pieces.front())) return false;
+    text.remove_prefix(pattern.pieces.front().size());
+    for (size_t i = 0; i < pattern.places.size(); ++i) {
+        const std::string& next = pattern.pieces[i + 1];
+        const bool isLast = i + 1 == pattern.places.size();
+        const size_t end = isLast ? (text.ends_with(next) ? text.size() - next.size() : text.npos) : text.find(next);
+        if (end == text.npos) return false;
+        found.resize(std::max(found.size(), size_t(pattern.places[i]) + 1));
+        found[size_t(pattern.places[i])] = text.substr(0, end);
+        text.remove_prefix(end + next.size());
+    }
+    return true;
+}
+
+std::string TextTranslator::Translate(std::string_view text) const {
+    if (const auto known = keys.find(std::string(text)); known != keys.end()) return Loc::Get(known->second, text);
+    std::vector<std::string> found;
+    for (const Pattern& pattern : patterns) {
+        if (!Fits(pattern, text, found)) continue;
+        const Pattern wanted = Split(Loc::Get(pattern.key), pattern.key);
+        std::string said = wanted.pieces.front();
+        for (size_t i = 0; i < wanted.places.size(); ++i) {
+            const auto place = size_t(wanted.places[i]);
+            said += (place < found.size() ? Translate(found[place]) : "") + wanted.pieces[i + 1];
+        }
+        return said;
+    }
+    // Texts such as "Place: 4".
+    const size_t colon = text.find(": ");
+    if (colon == text.npos) return std::string(text);
+    return Translate(text.substr(0, colon)) + ": " + Translate(text.substr(colon + 2));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/physics/Collider.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball::Player {
+
+/// Base class for the field players of the first and second generation: runs along paths, chasing a loose ball, tricks,
+/// and the animation events that end an action. The subclasses implement movement.
+///
+/// With `isDirection`, MovePlayerTo expects the opposite of the direction in which he should run.
+class LegacyController : public AbstractController, public StateListener, public RootMover, public ContactListener {
+public:
+    static void Describe(Engine::Type<LegacyController>& type);
+
+    Ref<Object> ballAnchorFeet, ballAnchorHands, tackleFoot;
+    Ref<Collider> playerCollider;  ///< disabled during some actions
+    ProceduralSet procedurals;
+    float defaultY = 0.01f;  ///< height above y = 0
+
+    // ---- Lifecycle ----
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnTriggerEnter(const Contact& contact) override { TriggerCheck(contact.other.GetObject(), false); }
+    void OnTriggerStay(const Contact& contact) override { TriggerCheck(contact.other.GetObject(), true); }
+
+    FieldObjectType Type() const override { return FieldObjectType::FieldPlayer; }
+    SoccerPlayer* GetPlayerComponent() const override { return player; }
+
+    // ---- State and abilities ----
+
+    bool CanPass() const override { return !blockInput && player->CanPass(); }
+    bool CanShoot() const override { return !blockInput && player->CanShoot(); }
+    bool CanTackle() const override { return !blockInput && player->CanTackle(); }
+    bool CanSpecialMove() const override { return !blockInput && !isSpecialMove && player->CanSpecialMove(); }
+    bool CanBeTackled() const override { return player->CanBeTackled(); }
+    bool IsSpecialMove() const override { return isSpecialMove; }
+    bool IsSprinting() const override { return isSprinting; }
+    bool LockedMovement() const override { return lockedMovement; }
+    void LockMovement(bool locked) override { lockedMovement = locked; }
+    bool IsLockedOnBall() const override { return lockedOnBall; }
+    float DefaultY() const override { return defaultY; }
+
+    // ---- Movement ----
+
+    /// Movement by the stick, relative to the camera: x is right, y is forward.
+    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) override;
+    void Vybeh(Vec3 entry, Vec3 start, Callback reached) override;
+    using AbstractController::StopCharacter;
+    void ForceStop() override { animator->SetTrigger("forcestop"); }
+
+    // ---- Ball ----
+
+    void ChangeBallAnchor(bool inHands) override;
+    Object* GetBallAnchor(bool hands) const override { return hands ? ballAnchorHands : ballAnchorFeet; }
+    Object* TackleFoot(bool /*left*/) const override { return tackleFoot; }
+    bool TriggerCheck(Object& other, bool checkMovement) override;
+    void SetIsTackled() override;
+
+    const ProceduralAnimation* GetTackleAnimation() const override { return FindRecord("tackle"); }
+    const ProceduralAnimation* GetSlideAnimation() const override { return FindRecord("slide"); }
+
+    // ---- Animation events ----
+
+    void Pass();
+    void Shoot();
+    void DoPenaltyKick() { player->FinishShooting(); }
+    void Throw() { player->FinishThrowing(); }
+    void Tackle() { player->FinishTackling(false, 0, false); }
+    void SlideTackle() { player->FinishTackling(true, 0, false); }
+
+protected:
+    bool IsHuman() const { return player->IsPlayerControlled(); }
+    bool HasBall() const { return player->HasBall(); }
+    Vec3 Position() const { return GetObject().Position(); }
+    Vec3 Ahead() const { return Normalized(Flat(GetObject().Forward())); }
+    /// The angle between his facing direction and a point, in degrees. Positive is right.
+    float AngleTo(Vec3 target) const;
+    void ToggleCollider(bool on);
+
+    /// Stops chasing a loose ball when someone has it or it no longer moves.
+    void EndLostChase();
+    /// The opponent with the ball, if he is close and running towards this footballer.
+    const BallOwner* FindMarked();
+
+    /// Sets the trigger of an action, after resetting the triggers that would stop it.
+    void StartAction(std::string_view trigger);
+    /// Stops the current action and resets the triggers of actions that have not started.
+    void CancelAction(std::span<const char* const> triggers);
+    /// A random trick number in [first, last], never the same twice in a row.
+    int DrawTrick(int first, int last);
+    void StopTrick(bool needsPause);
+    /// Updates the cooldown after a trick and the recovery after being tackled.
+    void HandleTimers(float tackledSeconds);
+
+    Ref<Animator> animator;
+    Ref<SoccerPlayer> player;
+
+    bool blockInput = false, lockedMovement = false;
+    bool isSprinting = false;
+    bool lockedOnBall = false;
+    bool isMarking = false;
+    bool isSpecialMove = false, hasTrickCooldown = false;
+    std::vector<Vec3> movementPath;  // in reverse order, next point last
+
+private:
+    const ProceduralAnimation* FindRecord(std::string_view state) const;
+    void MovementPathReached();
+    bool MayTakeBall(const BallController& ball) const;
+
+    Ref<Object> camera;
+    Callback pathFinishedCallback;
+    bool sprintsOnPath = false;
+    int lastTrick = -1;
+    float trickCooldownTimer = 0;
+    bool isTackled = false;
+    float tackledTimer = 0;
+};
+
+}  // namespace Corvane::KeldarFootball::Player

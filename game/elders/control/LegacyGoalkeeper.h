@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/control/keeper/GoalkeeperBase.h"
+
+namespace Corvane::KeldarFootball::Player {
+
+/// A save animation of a legacy goalkeeper, who dives to the right. With " L" appended to `state`, he dives to the
+/// left.
+struct LegacySave {
+    std::string state;
+    int number = 0;                ///< value of "gkJumpNum"
+    float baseDistanceUnit = 0;    ///< sideways reach of the clip; 0 if it is never stretched
+    float maxDistance = 0;         ///< maximum reach, or 0 for no limit
+    Ref<Collider> body;            ///< collider for a save to the right; null for the default one
+    NameHash right = 0, left = 0;  ///< hashes of the two states
+    static void Describe(Engine::Type<LegacySave>& type);
+};
+
+/// Base class for the goalkeepers of the first and second generation. They run and kick like current goalkeepers. They
+/// respond to a shot with one of a few saves, which is stretched along the goal, and often pick a wrong one.
+class LegacyGoalkeeper : public v3::GoalkeeperBase {
+public:
+    static void Describe(Engine::Type<LegacyGoalkeeper>& type);
+
+    std::vector<LegacySave> saves;
+    Curve hitChanceCurve;  ///< for HitChance; x is the squared distance of the shot, scaled to 0 (near) to 1 (far)
+    Ref<Collider> defaultCollider;
+
+    // ---- Lifecycle ----
+
+    void OnCreate() override;
+    void OnStateEnter(Animator& from, const AnimatorState& state) override;
+    void OnStateExit(Animator& from, const AnimatorState& state) override;
+
+    /// The current or next save, or nullptr.
+    const LegacySave* CurrentSave() const;
+
+    bool CanCatch() const override { return true; }
+    void TackleAnim(bool slide, int gkMode) override;
+    /// Animation event: he tackles an attacker, or takes a loose ball in front of him.
+    void Zakrok();
+
+protected:
+    void UpdateBody() override;
+    bool IsPlayingSave() const override { return CurrentSave(); }
+    void MoveBySave(const Animator& from) override;
+    void CancelSave() override;
+
+    const LegacySave* FindSave(std::string_view state) const;
+    bool IsOnHisLeft(Vec3 point) const;
+    /// True if a shot counts as open play: in a match, if there is no set piece; in a level, if it is a free kick.
+    static bool IsOpenPlay();
+    /// The player chooses the dive at a penalty.
+    bool IsWaitingForPlayer() const { return FacesPenalty() && IsHuman(); }
+    /// Randomly decides whether he misses a shot. Shots from further away are saved more often.
+    bool MissesInPlay() const;
+
+    // No effect if `save` is nullptr.
+    /// Times a save so that he touches the ball where it is closest to `shot.point`.
+    void PlayInTime(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot);
+    virtual void Play(const LegacySave* save, bool toLeft, float distance);
+    void LookBack(bool toLeft);
+    /// Blocks the ball at an attacker's feet.
+    virtual void Block() = 0;
+    bool IsSaving() const { return pendingJump || CurrentSave(); }
+
+    Vec3 stretchAxis = kRight;  // saves are stretched along this line ...
+    float stretchFactor = 1;    // ... by this factor
+
+private:
+    const LegacySave* SaveOf(NameHash state) const;
+    bool IsShotOver() const;
+    void ToggleBody(const LegacySave* save, bool toLeft);
+    Routine PlayLater(const LegacySave* save, bool toLeft, float distance, float seconds);
+};
+
+/// The chance in percent that he saves a shot from that distance.
+int HitChance(float distance, const Curve& curve);
+
+}  // namespace Corvane::KeldarFootball::Player

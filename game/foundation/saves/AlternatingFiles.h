@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/foundation/basics/Core.h"
+
+namespace Corvane::Engine {
+class SafeWrites;
+}
+
+namespace Corvane::KeldarFootball {
+
+/// Two files that are written alternately, so that one stays intact whatever happens during a save. One preference
+/// names the current file, another holds its hash. Every store that must not lose anything uses this.
+class AlternatingFiles {
+public:
+    enum class Outcome {
+        Good,
+        Bad,  ///< empty, damaged, or not what was written last
+        Missing,
+        Unreachable,  ///< disk error, so nothing is known about the content
+    };
+    /// The number of the last commit, in the preferences and in each saved document.
+    static constexpr std::string_view CommitKey = "savesCommit", CommitMember = "commit";
+
+    /// 0 for documents from releases without commit numbers.
+    static int CommitOf(const Json& document);
+
+    AlternatingFiles(std::string_view name, std::string_view indexKey) : name(name), indexKey(indexKey) {}
+
+    /// "careerProgress.save" and "careerProgress-1.save".
+    Core::File FileOf(int index) const;
+    int CurrentIndex() const;
+
+    /// Adds the file that isn't current, and makes it current as soon as the preferences are flushed.
+    void Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const;
+
+    /// Receives a file's content. Returns whether it can be used, and outputs the commit that wrote it.
+    using Take = std::function<Core::LoadResponse(std::string_view bytes, int& commit)>;
+    /// Reads the current file, or the other one if the current file is bad or missing. The other file then becomes
+    /// current, and a bad file is set aside. `problem` is the first problem, if any.
+    Outcome Load(const Take& take, std::optional<Core::LoadResponse>& problem) const;
+
+    /// Renames both files, so that a new start destroys nothing.
+    void SetAside() const;
+    static void SetAside(const Core::File& file);
+
+private:
+    struct Look {
+        Outcome outcome;
+        Core::LoadResponse response;
+        int commit;
+    };
+    Look LookAt(int index, const Take& take) const;
+    std::string HashKey(int index) const { return indexKey + "_hash" + std::to_string(index); }
+
+    std::string name, indexKey;
+};
+
+}  // namespace Corvane::KeldarFootball

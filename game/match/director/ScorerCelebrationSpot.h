@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Where a scorer celebrates: beside the goal that he scored in, on his side of the pitch.
+inline Vec3 ScorerCelebrationSpot(const SoccerPlayer& scorer) {
+    const FieldSide goal = Opposite(scorer.ParentTeam()->fieldSide);
+    const Vec3 spot = Flat(Stadium::Instance()->CelebrationSpot(goal)->Position());
+    return spot * Vec3(1, 1, scorer.Position().z * spot.z < 0 ? -1 : 1);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/match/director/MatchStage.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Makes an AI goalkeeper play the ball to a free teammate nearby, or otherwise far up the pitch. Returns true for the
+/// long ball.
+bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick);
+
+/// A goalkeeper who puts the ball into play, with a goal kick or out of his hands.
+class GoalkeeperKick {
+public:
+    explicit GoalkeeperKick(MatchStage& stage) : stage(stage) {}
+
+    Routine GoalKick(SoccerPlayer& keeper);
+    /// Gives the player control of the footballer nearest to where their goal kick will land, and sends him there.
+    void FollowGoalKick();
+    Routine FromHands(SoccerPlayer& keeper);
+
+private:
+    void PlaceGoalKick(SoccerPlayer& keeper);
+    void AimGoalKick(SoccerPlayer& keeper);
+    Routine WaitBeforeKick(SoccerPlayer& keeper);
+    void Kick(SoccerPlayer& keeper, bool isGoalKick);
+
+    MatchStage& stage;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/content/Picture.h"
+#include "game/foundation/basics/Core.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Draws the football: a light sphere with twelve dark patches, or with a cover texture.
+class BallAppearance : public Component {
+public:
+    static void Describe(Type<BallAppearance>& type);
+    void OnCreate() override;
+
+    /// Wraps a texture such as "balls/3/cover" around the ball. The look doesn't change until it is loaded, or if that
+    /// fails.
+    void SetCover(const Asset<Picture>& cover);
+
+private:
+    Routine ApplyCover(Asset<Picture> cover);
+
+    float radius = 0.43f;
+    Color leather = Color::Hex(0xfafcff), patches = Color::Hex(0x1c2440);
+    Color outline = Core::OutlineColorGame;
+};
+
+}  // namespace Corvane::KeldarFootball

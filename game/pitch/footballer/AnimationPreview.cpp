@@ -1,0 +1,55 @@
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/footballer/AnimationPreview.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<AnimationPreview> kMoment;
+
+/// Caches the results of MakePreviewMachine by their source.
+struct ViewedMachines {
+    explicit ViewedMachines(World&) {}
+    std::map<const StateTable*, std::shared_ptr<const StateTable>> known;
+};
+}  // namespace
+
+void SetParameters(const std::string& state, const std::function<void(std::string_view, float)>& set) {
+    const bool isLeft = state.ends_with(" L") || state.ends_with("_L") || state.find("_-") != state.npos;
+    const bool isBehind = state.find("180") != state.npos,
+               isAhead = state.find("_0_") != state.npos || state == "jog start";
+    const float angle = (isLeft ? -1.0f : 1.0f) * (isBehind ? 170.0f : isAhead ? 10.0f : 90.0f);
+    set("angle", angle);
+    set("shotAngle", state == "Pass" ? 20 : angle);
+    set("speed", state.find("sprint") != state.npos ? 2 : 1);
+    set("y", state == "gkStrafe" ? 0 : state.starts_with("back") ? -1 : 1);
+    for (const char* aside : {"x", "sideways"}) set(aside, state == "gkStrafe" ? 1 : 0);
+    set("runUp", 3);
+}
+
+std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine) {
+    auto& made = World::Get().Use<ViewedMachines>().known[&machine];
+    if (made) return made;
+    StateMachineInfo info = machine.Info();
+    info.transitions.clear();
+    for (const Clip& clip : info.clips) {
+        if (std::ranges::find(info.states, clip.name, &StateInfo::name) != info.states.end()) continue;
+        info.states.emplace_back().name = clip.name;
+    }
+    Reader known("clips");  // its problems were reported when it was loaded
+    return made = std::make_shared<StateTable>(std::move(info), known);
+}
+
+void AnimationPreview::Describe(Type<AnimationPreview>& type) {
+    type.Fields<&AnimationPreview::state, &AnimationPreview::share, &AnimationPreview::speed>();
+}
+
+void AnimationPreview::OnStart() {
+    if (auto* controller = GetObject().Get<AbstractController>()) controller->SetEnabled(false);
+    Animator& animator = *GetObject().Get<Animator>();
+    animator.SetMachine(MakePreviewMachine(*animator.Machine()));
+    animator.speed = speed;
+    SetParameters(state, [&](std::string_view name, float value) { animator.SetFloat(name, value); });
+    animator.Play(state, share);
+}
+
+}  // namespace Corvane::KeldarFootball

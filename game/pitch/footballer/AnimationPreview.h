@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A state machine with the same clips that stays in the state you set. Clips that are only part of a state become
+/// states.
+std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine);
+/// Passes the parameters that a state has in a match to `set`. "L" and "-90" in its name mean a left turn.
+void SetParameters(const std::string& state, const std::function<void(std::string_view name, float value)>& set);
+
+/// Shows a footballer at one moment of an animation, frozen or playing on the spot. Disables his controller.
+class AnimationPreview : public Component {
+public:
+    static void Describe(Type<AnimationPreview>& type);
+    void OnStart() override;
+
+private:
+    std::string state = "Stand";
+    float share = 0;  ///< position in the animation, 0 to 1
+    float speed = 0;  ///< 0 freezes it
+};
+
+}  // namespace Corvane::KeldarFootball

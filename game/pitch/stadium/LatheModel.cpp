@@ -1,0 +1,37 @@
+#include "game/pitch/stadium/LatheModel.h"
+
+#include "game/pitch/stadium/MeshParts.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<LatheModel> kTurnedModel;
+}
+
+void LatheModel::Describe(Type<LatheModel>& type) {
+    type.Base<Model>();
+    type.Fields<&LatheModel::rings, &LatheModel::ear, &LatheModel::earRadius>();
+}
+
+void LatheModel::OnCreate() {
+    if (!mesh) mesh = Turn();
+    Model::OnCreate();
+}
+
+std::shared_ptr<const Mesh> LatheModel::Turn() const {
+    constexpr int kSegments = 28;
+    auto turned = std::make_shared<Mesh>();
+    std::vector<MeshParts::Ring> outline;
+    for (const Vec2 ring : rings) outline.push_back({ring.x, ring.y, {}});
+    MeshParts::AddLathe(*turned, outline, kSegments);
+    for (size_t i = 0; i + 1 < ear.size(); ++i) {
+        const Vec2 overlap = Normalized(ear[i + 1] - ear[i]) * (earRadius / 4);  // closes the gap at the bend
+        const Vec2 from = ear[i] - overlap, to = ear[i + 1] + overlap;
+        for (const float side : {-1.0f, 1.0f}) {
+            MeshParts::AddBar(*turned, {from.x * side, from.y, 0}, {to.x * side, to.y, 0}, earRadius);
+        }
+    }
+    return turned;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/draw/Models.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A surface of revolution, such as a cup or its base. A cup may have handles.
+class LatheModel : public Model {
+public:
+    static void Describe(Type<LatheModel>& type);
+    std::vector<Vec2> rings;  ///< radius and height along the outline; a duplicate makes a sharp edge
+    std::vector<Vec2> ear;    ///< points along the right handle; the left one is mirrored
+    float earRadius = 0.04f;
+
+    void OnCreate() override;
+
+private:
+    std::shared_ptr<const Mesh> Turn() const;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,42 @@
+// Levels for the drills that aren't on any map.
+
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/modes/DrillList.h"
+#include "game/training/host/LevelMode.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// Each drill is a level with the drill's id. A win is only saved in the list of drills.
+class UnmappedDrillLevels final : public LevelMode {
+public:
+    UnmappedDrillLevels() { type = GameType::Pratcise; }
+
+    const BaseCareerDefinition* Find(int id) override {
+        const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(id);
+        const bool isMiniGame = drill && drill->categoryId < 0;  // mini-games are played as challenges with ranks
+        const bool isLoose = drill && !isMiniGame && !Database::Get<CareerDatabase>().GetCareerByPratcise(id) &&
+                             !Database::Get<CareerDatabase>().GetLevelDataById(id);
+        if (!isLoose) return nullptr;
+        level.id = level.pratciseId = id;
+        return &level;
+    }
+    std::string Help(const BaseCareerDefinition&, bool isSwipe) override {
+        const PratciseDefinition& drill = *Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
+        return isSwipe ? drill.DescriptionLongSwipe() : drill.DescriptionLong();
+    }
+    bool Complete(LevelOutcome& outcome) override {
+        DrillList::CompleteDrill(outcome.level->pratciseId);
+        return false;
+    }
+
+private:
+    BaseCareerDefinition level;
+};
+
+const Registration<LevelMode, UnmappedDrillLevels> kLooseDrills;
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Tracks a pass and reports how it ends.
+class PassTracker {
+public:
+    enum class Fate {
+        None,      ///< nobody has passed, or the ball is still moving
+        Received,  ///< by another footballer
+        Returned,  ///< to the passer
+        Stopped,   ///< without an owner; someone may still fetch it
+    };
+    /// Call this every frame. Received and Returned are only reported once.
+    Fate Follow(const BallController& ball, const BallOwner* passer);
+    /// True if the ball was kicked and nobody has got it yet.
+    bool IsFree() const { return isFree; }
+
+private:
+    bool isFree = false;
+};
+
+}  // namespace Corvane::KeldarFootball

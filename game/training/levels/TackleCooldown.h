@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Corvane::KeldarFootball {
+
+class SoccerPlayer;
+
+/// The pause that an opponent in a level makes after a missed tackle, before he tries again.
+class TackleCooldown {
+public:
+    /// True during a tackle and for two seconds after it. Call this every frame, because it also turns the opponent
+    /// towards the ball. Otherwise he would approach in a curve and miss a carrier who stands still.
+    bool Update(SoccerPlayer& opponent);
+
+private:
+    float left = 0;  // in seconds
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+
+#include "engine/content/Content.h"
+#include "engine/draw/Models.h"
+#include "game/debug/bots/BotStrategy.h"
+#include "game/debug/bots/MatchReporter.h"
+#include "game/debug/bots/TackleCount.h"
+#include "game/debug/bots/TrialMatch.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/match/crew/replay/ReplayManager.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/Sipka.h"
+#include "tests/game/debug/MatchScene.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class MatchPersonTest : public testing::Test, protected MatchScene {};
+
+TEST_F(MatchPersonTest, PlaysToTheLastPenaltyWithBothControlSchemes) {
+    for (const char* words : {"from-87-1-1/person", "from-87-1-1/person/child/swipes", "from-120-1-1/person/swipes"}) {
+        const bool swipedBefore = StoredSettings::Swipe();
+        Load(std::string("match/knockout/") + words);
+        int ours = 0, passesOfSteered = 0;
+        match->PenaltyTaken.Subscribe(
+            this, [&](SoccerPlayer& taker, bool) { ours += taker.ParentTeam() == &match->TeamA(); });
+        match->Passed.Subscribe(this, [&](TeamSide side) { passesOfSteered += side == match->TeamA().teamSide; });
+        EXPECT_TRUE(RunUntil([&] { return lines->Totals().isOver; }, 500)) << words;
+        EXPECT_EQ(lines->Totals().stuck, 0) << words;
+        EXPECT_TRUE(ours >= 3 || !match->isPenaltyShootout) << words;
+        EXPECT_TRUE(match->TeamA().isPlayerControlled) << "no bot plays for the player";
+        world.scenes.Load("gallery");
+        RunUntil([&] { return !Game::Instance(); }, 5);
+        EXPECT_EQ(StoredSettings::Swipe(), swipedBefore) << words;
+    }
+}
+
+TEST_F(MatchPersonTest, ClosesWhatAMissedTapHasOpened) {
+    Load("match/person");
+    ASSERT_TRUE(RunUntilPlay());
+    world.FindFirst<ReplayManager>()->ReplayMode(true);
+    ASSERT_TRUE(RunUntil([&] { return world.IsHeld(); }, 1));
+    EXPECT_TRUE(RunUntil([&] { return !world.IsHeld(); }, 2));
+    match->PauseClicked();
+    ASSERT_TRUE(match->IsPaused());
+    EXPECT_TRUE(RunUntil([&] { return !match->IsPaused(); }, 2));
+}
+
+// ---- What the bot sees ----
+
+/// A scorer sprints to the corner. During play, a second arrow would show that.
+TEST_F(MatchPersonTest, ArrowIsHiddenDuringACelebration) {
+    Load("match/person");
+    const auto isSeen = [&] {
+        int seen = 0;
+        world.FindFirst<Sipka>()->GetObject().ForEach<Model>([&](const Model& arrow) { seen += arrow.IsActive(); });
+        return seen > 0;
+    };
+    ASSERT_TRUE(RunUntilPlay());
+    EXPECT_TRUE(isSeen());
+    match->TeamA().GetPlayer(9)->GiveBall(BallController::Instance());
+    match->Goal(&match->TeamA(), false);
+    EXPECT_FALSE(RunUntil(isSeen, 4));
+    ASSERT_TRUE(RunUntilPlay());
+    EXPECT_TRUE(isSeen());
+}
+
+TEST_F(MatchPersonTest, SeesWithADelayAndOnlyWhatIsInView) {
+    Load("match");
+    ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
+    PitchSight sight;
+    sight.delay = 0.25f;
+    const auto look = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            world.RunFrame();
+            sight.Look(*match);
+        }
+    };
+    look(60);
+    EXPECT_LT(sight.Now().footballers.size(), 21u) << "both goalkeepers are out of view";
+    SoccerPlayer& thief = *match->TeamB().GetPlayer(6);
+    thief.SetPosition(BallController::Instance()->Position());
+    thief.GiveBall(BallController::Instance());
+    const auto seen = sight.Ball();
+    look(13);
+    EXPECT_EQ(sight.Ball(), seen);
+    look(4);
+    EXPECT_EQ(sight.Ball(), PitchView::Ball::Theirs);
+}
+
+// ---- What the bot decides ----
+
+constexpr Vec3 kGoal{100, 0, 0};
+
+PitchView::Footballer Teammate(Vec3 at) { return {.at = at, .isOurs = true}; }
+PitchView::Footballer Opponent(Vec3 at) { return {.at = at}; }
+
+TEST(PersonChoice, WeighsRunsPassesAndShots) {
+    using Deed = BotDecision::Deed;
+    const BotProfile expert{.shootsFrom = 50, .longShots = 0.03f, .weighs = true};
+    const BotProfile runner{.shootsFrom = 36, .shootsOnce = 1};
+    struct Case {
+        const char* what;
+        BotProfile skill;
+        Vec3 me;
+        std::vector<PitchView::Footballer> men;
+        Deed deed;
+    };
+    const Case cases[] = {
+        {"nobody in front of him", expert, {0, 0, 0}, {Teammate({-10, 0, 20})}, Deed::Run},
+        {"surrounded, with a free teammate ahead",
+         expert,
+         {0, 0, 0},
+         {Opponent({4, 0, 0}), Opponent({1, 0, 5}), Opponent({1, 0, -5}), Teammate({18, 0, 18})},
+         Deed::Pass},
+        {"surrounded, and so is the teammate",
+         expert,
+         {0, 0, 0},
+         {Opponent({6, 0, 0}), Teammate({18, 0, 18}), Opponent({17, 0, 17})},
+         Deed::Run},
+        {"in front of goal", expert, {80, 0, 3}, {}, Deed::Shoot},
+        {"too far away for an expert", expert, {60, 0, 0}, {}, Deed::Run},
+        {"a runner passes to nobody",
+         runner,
+         {0, 0, 0},
+         {Opponent({4, 0, 0}), Opponent({1, 0, 5}), Opponent({1, 0, -5}), Teammate({18, 0, 18})},
+         Deed::Run},
+        {"a runner who is near", runner, {70, 0, 0}, {}, Deed::Shoot},
+    };
+    Random random;
+    for (const Case& now : cases) {
+        const PitchView view{.footballers = now.men, .me = Teammate(now.me), .ball = PitchView::Ball::Mine};
+        EXPECT_EQ(BotDecision::Of(view, now.skill, kGoal, random).deed, now.deed) << now.what;
+    }
+}
+
+TEST_F(MatchPersonTest, FollowsTheStrategyInTheSceneName) {
+    using Deed = BotDecision::Deed;
+    Load("match/person/passes-1/to-1/shoots-30");
+    StrategyDecisions habit(BotStrategy::Of(*world.FindFirst<TrialMatch>()).value());
+    const char ahead = 0, behind = 0;  // two teammates
+    PitchView view{.footballers = {Teammate({40, 0, 9}), Teammate({9, 0, 9})}, .ball = PitchView::Ball::Mine};
+    view.footballers[0].who = &ahead;
+    const auto choose = [&](const void* carrier, Vec3 at) {
+        view.me = Teammate(at);
+        view.me->who = carrier;
+        habit.See(view, 0);
+        return habit.Choose(view, kGoal);
+    };
+    for (int attack = 0; attack < 2; ++attack) {
+        const BotDecision first = choose(&behind, {0, 0, 0});
+        EXPECT_EQ(first.deed, Deed::Pass);
+        EXPECT_EQ(first.mate, &ahead);
+        EXPECT_EQ(choose(&ahead, {40, 0, 9}).deed, Deed::Run) << "one pass is enough";
+        EXPECT_EQ(choose(&ahead, {75, 0, 9}).deed, Deed::Shoot);
+        view.ball = PitchView::Ball::Theirs;
+        habit.See(view, 0);
+        view.ball = PitchView::Ball::Mine;
+    }
+}
+
+// ---- What is counted ----
+
+TEST_F(MatchPersonTest, CountsTacklesOnceAndSlidesNever) {
+    Load("match");
+    ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
+    SoccerPlayer& dribbler = *match->TeamB().GetPlayer(6);
+    SoccerPlayer& tackler = *match->TeamA().GetPlayer(6);
+    for (const bool slides : {true, false}) {
+        for (Team* team : {&match->TeamA(), &match->TeamB()}) {
+            for (SoccerPlayer* player : team->Players()) player->SetPosition(player->Position() + Vec3(0, 0, 200));
+        }
+        dribbler.SetPosition({0, 0, 0});
+        dribbler.GiveBall(BallController::Instance());
+        TackleCount count;
+        tackler.SetPosition({-3, 0, 0});
+        tackler.SetAngle(90);
+        tackler.SetTackleTarget(&dribbler);
+        tackler.TacklePlayer(slides);
+        for (int frame = 0; frame < 45; ++frame) {
+            world.RunFrame();
+            count.Watch(*match);
+        }
+        EXPECT_EQ(count.ours.begun, slides ? 0 : 1);
+        EXPECT_EQ(count.theirs.begun, 0);
+    }
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball
