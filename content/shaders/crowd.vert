@@ -4,7 +4,7 @@ layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 arm;  // x: 1 or -1 for an arm, otherwise 0; y: distance of its shoulder from the centre
 layout(location = 3) in vec4 color;
 layout(location = 6) in vec4 place;  // w: heading
-layout(location = 7) in vec4 tint;   // w: a random number for this person, from 0 to 1; 1 to 2 for the second team's fans
+layout(location = 7) in vec4 tint;   // w: a random number for this person, 0 to 1, or 1 to 2 for the second team's fans
 
 uniform mat4 model;
 layout(std140) uniform View { mat4 viewProjection; };

@@ -48,7 +48,7 @@ class People:
     def __init__(self, nations):
         self.nations = {nation["id"]: nation for nation in nations}
         self.players, self.links, self.taken, self.club_of = [], [], set(), {}
-        self.looks, self.mates = {}, defaultdict(list)
+        self.looks, self.teammates = {}, defaultdict(list)
 
     def create(self, dice, nationality, role, squad_names):
         """Creates a footballer with a unique name."""
@@ -72,8 +72,8 @@ class People:
         """Gives a footballer another first name if two of his teammates have the same one."""
         for player in self.players:
             name = player["defName"]
-            mates = {mate["id"]: mate["defName"] for mate in self.mates[player["id"]] if mate is not player}
-            used = [mate["firstName"] for mate in mates.values()]
+            others = {other["id"]: other["defName"] for other in self.teammates[player["id"]] if other is not player}
+            used = [other["firstName"] for other in others.values()]
             if used.count(name["firstName"]) < 2:
                 continue
             first_names, _ = names_of(self.nations[name["nationality"]]["language"])
@@ -86,7 +86,7 @@ class People:
         """Gives each footballer a face with his skin colour that none of his teammates has."""
         for player in self.players:
             skin, is_attacker, place = self.looks[player["id"]]
-            worn = {mate["faceId"] for mate in self.mates[player["id"]]}
+            worn = {teammate["faceId"] for teammate in self.teammates[player["id"]]}
             free = [face for face in faces_with(skin, is_attacker) if face not in worn]
             player["faceId"] = free[int(place * len(free))]
 
@@ -95,7 +95,7 @@ class People:
         captain = dice.one_of((0, 2, 3, 6, 7, 9, 10))
         worn = set()
         for player in squad:
-            self.mates[player["id"]] += squad
+            self.teammates[player["id"]] += squad
         for place, player in enumerate(squad):
             number = NUMBERS[place]
             if dice.random() < 0.2:
@@ -112,7 +112,7 @@ class People:
         for role in SQUAD:
             is_local = dice.random() > 0.1 + (strength - 45) / 130
             nationality = home if is_local else dice.weighted(abroad)
-            player = self.create(dice, nationality, role, [mate["defName"]["lastName"] for mate in squad])
+            player = self.create(dice, nationality, role, [teammate["defName"]["lastName"] for teammate in squad])
             self.club_of[player["id"]] = (strength, role)
             squad.append(player)
         self.join(dice, team, squad)
@@ -135,7 +135,7 @@ class People:
         ]
         candidates.sort(key=lambda player: -self.club_of[player["id"]][0])
         for role in SQUAD:
-            names = [mate["defName"]["lastName"] for mate in squad]
+            names = [teammate["defName"]["lastName"] for teammate in squad]
             fitting = [
                 player
                 for player in candidates

@@ -69,7 +69,7 @@ void ForEachWord(std::string_view text, Call call) {
 
 /// The envelope of a plucked string at time t: rises for `attack` seconds, then falls to a third in `decay` seconds.
 double Pluck(double t, double attack, double decay);
-/// An envelope that is 1 for `seconds`, including the soft edges `attack` and `release`.
+/// An envelope of 1 that lasts `seconds`, including the soft edges `attack` and `release`.
 double Hold(double t, double seconds, double attack, double release);
 /// Glides from one value to another, most of the way within `time` seconds.
 double Glide(double t, double from, double to, double time);

@@ -63,7 +63,7 @@
     invoke-virtual {v1, v2}, Landroid/widget/FrameLayout;->setSystemGestureExclusionRects(Ljava/util/List;)V
     :load
 
-    const-string v1, "https://appassets.androidplatform.net/index.html"  # reserved by Android for an app's own files; see Files.smali
+    const-string v1, "https://appassets.androidplatform.net/index.html"  # Android reserves this host for apps' own files
     invoke-virtual {v0, v1}, Landroid/webkit/WebView;->loadUrl(Ljava/lang/String;)V
     return-void
 .end method

@@ -19,8 +19,7 @@ Module.page.refreshPeriod = () => {
     return least < 1 / 25 ? close.reduce((sum, period) => sum + period) / close.length : 1 / 60;
 };
 
-// Keeps the screen on when the game requests it. Browsers drop the lock when the page is hidden, so it is requested
-// again.
+// Keeps the screen on when the game requests it. Browsers release the lock when the page is hidden, so it is renewed.
 let isAwake = false, lock = null;
 Module.page.keepAwake = async (now = isAwake) => {
     isAwake = now;
@@ -89,8 +88,8 @@ addEventListener('touchend', async () => {
 
 // Back should reach the game, not leave the page. So the page adds entries to its history, and Back removes one of
 // them. Each touch adds the missing ones, because browsers skip entries that were added without a touch. In full
-// screen, Back only leaves full screen, which counts as Back, too, unless it was caused by switching to another page or
-// by the keyboard of some phones.
+// screen, Back only makes the browser leave it, so this counts as Back, too. The exceptions are switching to another
+// page, and the keyboard on some phones.
 const kEntries = 10;
 let hasEnded = false, wasAway = false;
 function fillHistory() {
@@ -136,8 +135,8 @@ const idsOf = touches => [...touches].map(({identifier}) => identifier);
 function cancelTouches(fingers) {
     const changedTouches = fingers.map(identifier => ({identifier, clientX: -99999, clientY: 0}));
     for (const type of ['touchmove', 'touchcancel']) {
-        const told = new Event(type, {cancelable: true});
-        canvas.dispatchEvent(Object.assign(told, {touches: [], targetTouches: [], changedTouches}));
+        const event = new Event(type, {cancelable: true});
+        canvas.dispatchEvent(Object.assign(event, {touches: [], targetTouches: [], changedTouches}));
     }
 }
 // If iPhones use a swipe from the edge themselves, they may never report that the finger was lifted, and the footballer

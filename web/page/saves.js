@@ -27,7 +27,7 @@ const completion = transaction => new Promise((complete, refused) => {
     transaction.oncomplete = complete;
     transaction.onabort = () => refused(transaction.error);
 });
-/// Fails after 10 seconds, because the database may hang on phones after they were asleep.
+/// Fails after 10 seconds, because phones may suspend the database and never resume it.
 const withTimeout = answer => Promise.race([answer, wait(10).then(() => {
     throw new Error('the database does not answer');
 })]);
