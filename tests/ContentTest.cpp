@@ -89,7 +89,7 @@ protected:
 
 TEST_F(ShippedContent, ScenesBuildWithDeveloperContent) {
     std::map<std::string, std::vector<Json>> scenes;
-    for (const std::string folder : {"guests/", "scenes/"}) {
+    for (const std::string folder : {"developer/", "scenes/"}) {
         for (const std::string& address : content.List(folder)) {
             const auto scene = content.Document(address);
             if (address == "scenes/list") continue;

@@ -21,13 +21,13 @@ namespace {
 std::string TextOfParsers() {
     std::string text;
     for (const char* place :
-         {"game/debug", "game/elders", "game/menu", "game/training", "engine/gallery", "content/machines"}) {
+         {"game/debug", "game/legacy", "game/menu", "game/training", "engine/gallery", "content/machines"}) {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(place)) {
             std::ifstream file(entry.path());
             if (entry.is_regular_file()) text.append(std::istreambuf_iterator<char>(file), {});
         }
     }
-    for (const char* place : {"content/guests/look.json", "content/databases/cups.json"}) {
+    for (const char* place : {"content/developer/look.json", "content/databases/cups.json"}) {
         std::ifstream file(place);
         text.append(std::istreambuf_iterator<char>(file), {});
     }
@@ -79,7 +79,7 @@ TEST(Scenes, EveryWordInTheirNamesIsParsed) {
         EXPECT_LE(line.size(), 120u) << name;
         std::string scene = name;
         const auto isThere = [&](const char* folder) { return std::filesystem::exists(folder + scene + ".json"); };
-        while (!scene.empty() && !isThere("content/scenes/") && !isThere("content/guests/")) {
+        while (!scene.empty() && !isThere("content/scenes/") && !isThere("content/developer/")) {
             scene.resize(scene.find_last_of('/') == std::string::npos ? 0 : scene.find_last_of('/'));
         }
         ASSERT_FALSE(scene.empty()) << name;

@@ -25,7 +25,7 @@ std::string ListScenes() {
     World world;
     auto& content = world.Use<Content>();
     std::string lines;
-    for (const char* folder : {"scenes", "guests"}) {
+    for (const char* folder : {"scenes", "developer"}) {
         for (const std::string& address : content.List(folder)) {
             const auto scene = content.Document(address);
             if (scene && scene->contains("about")) lines += LinesOf(scene->at("about"));

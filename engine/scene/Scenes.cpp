@@ -12,11 +12,11 @@ namespace {
 constexpr int kFramesToLoad = 2;
 constexpr float kHeldProgress = 0.9f;
 
-/// Returns the documents of a scene. "guests/NAME" has the bots and tools that developers add to "scenes/NAME", or a
-/// whole scene for developers. Released versions have no "guests".
+/// Returns the documents of a scene. "developer/NAME" has the bots and tools that developers add to "scenes/NAME", or a
+/// whole scene for developers. Released versions have no "developer".
 std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::string& name) {
     std::vector<std::shared_ptr<const Json>> parts;
-    for (const std::string folder : {"guests/", "scenes/"}) {
+    for (const std::string folder : {"developer/", "scenes/"}) {
         auto part = world.documents ? world.documents(folder + name) : nullptr;
         if (part && part->is_object()) parts.push_back(std::move(part));  // "scenes/list" is an array
     }

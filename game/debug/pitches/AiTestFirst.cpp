@@ -10,7 +10,7 @@
 #include "game/debug/pitches/GridKeys.h"
 #include "game/debug/pitches/RegionsUI.h"
 #include "game/debug/pitches/ReplayManagerAiTest.h"
-#include "game/elders/ai/AIController.h"
+#include "game/legacy/ai/AIController.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

@@ -6,7 +6,7 @@
 #include "engine/device/Input.h"
 #include "game/debug/pitches/AiTest.h"
 #include "game/debug/pitches/ReplayManagerAiTest.h"
-#include "game/elders/control/SpeedHistory.h"
+#include "game/legacy/control/SpeedHistory.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {

@@ -28,7 +28,7 @@ void Drill::OnStart() {
 // ---- Generations ----
 
 void Drill::BecomeOneOf(Ref<SoccerPlayer>& who, PlayerGeneration generation) {
-    static constexpr const char* kBodies[] = {"", "elders/footballer_first", "elders/footballer_second",
+    static constexpr const char* kBodies[] = {"", "legacy/footballer_first", "legacy/footballer_second",
                                               "pitch/footballer"};
     Replace(who, kBodies[size_t(generation)]);
 }

@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/debug/Words.h"
 #include "game/debug/pitches/Drill.h"
-#include "game/elders/control/SpeedHistory.h"
+#include "game/legacy/control/SpeedHistory.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 

@@ -61,7 +61,7 @@ Routine Kick::Begin() {
         load = world.scenes.Load(kUsual, SceneMode::Add);
         co_await load;
     }
-    ball = world.Spawn(isFirst ? "elders/ball" : "pitch/ball")->Get<BallController>();
+    ball = world.Spawn(isFirst ? "legacy/ball" : "pitch/ball")->Get<BallController>();
     spot = std::size(kSpots) - 1;
     NextSpot();
     cameraFocus = kick.from;

@@ -4,8 +4,8 @@
 
 #include "engine/base/Format.h"
 #include "game/ai/AiTestTeam.h"
-#include "game/elders/ai/RegionPlayer.h"
-#include "game/elders/ai/TeamAI.h"
+#include "game/legacy/ai/RegionPlayer.h"
+#include "game/legacy/ai/TeamAI.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/regions/RegionFactory.h"
 #include "game/pitch/regions/Regions.h"

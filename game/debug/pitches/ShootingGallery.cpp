@@ -4,7 +4,7 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Pointer.h"
 #include "game/debug/pitches/Crossing.h"
-#include "game/elders/control/LegacyGoalkeeper.h"
+#include "game/legacy/control/LegacyGoalkeeper.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -35,7 +35,7 @@ void ShootingGallery::OnStart() {
 void ShootingGallery::ChooseKeeper() {
     const std::string& detail = GetObject().GetScene()->detail;
     const std::string generation = detail.substr(0, detail.find('/'));
-    if (generation == "second" || generation == "first") Replace(awayPlayers[0], "elders/goalkeeper_" + generation);
+    if (generation == "second" || generation == "first") Replace(awayPlayers[0], "legacy/goalkeeper_" + generation);
 }
 
 Branka& ShootingGallery::Mouth() const { return *away->branka; }

@@ -20,7 +20,7 @@ bool IsOpen(const Game& match) {
 bool IsPreviewed(const MainMenu& menu) {
     const auto* preview = menu.Window<MatchPreviewer>(menu.CurrentScreenName());
     return menu.IsAcceptingInput() &&
-           (menu.CurrentScreenName() == "elders/carousel-preview" || (preview && preview->IsPreview()));
+           (menu.CurrentScreenName() == "legacy/carousel-preview" || (preview && preview->IsPreview()));
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/ai/AiTestPlayer.h"
 #include "game/control/keeper/GoalkeeperBase.h"
-#include "game/elders/control/NewPlayerController.h"
+#include "game/legacy/control/NewPlayerController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/contracts/LevelRules.h"

@@ -14,7 +14,7 @@ public:
     Routine Go(MenuNavigator& guide, std::string) override {
         std::string nothing;
         co_await Find(mode)->Go(guide, nothing);
-        MainMenu::Instance()->GoTo("elders/carousel-preview");
+        MainMenu::Instance()->GoTo("legacy/carousel-preview");
         co_await guide.WaitUntilReady();
     }
 
@@ -29,7 +29,7 @@ private:
 
 class SeasonPreview final : public CarouselPreviewTrip {
 public:
-    SeasonPreview() : CarouselPreviewTrip("elders/carousel-preview", "season") {}
+    SeasonPreview() : CarouselPreviewTrip("legacy/carousel-preview", "season") {}
     void Prepare() override {
         if (Season::Load() && SeasonSchedule::Instance().SeasonEnded()) Season::Cancel();
     }
@@ -37,7 +37,7 @@ public:
 
 class TournamentPreview final : public CarouselPreviewTrip {
 public:
-    TournamentPreview() : CarouselPreviewTrip("elders/carousel-preview/tournament", "tournament") {}
+    TournamentPreview() : CarouselPreviewTrip("legacy/carousel-preview/tournament", "tournament") {}
     void Prepare() override {
         if (TournamentProgress::Load() && !TournamentProgress::Instance().NextMatch()) TournamentProgress::Cancel();
     }

@@ -9,14 +9,14 @@ namespace {
 
 class ProfileTrip final : public MenuTrip {
 public:
-    ProfileTrip() { name = "elders/profile", isWalk = false; }
+    ProfileTrip() { name = "legacy/profile", isWalk = false; }
     Routine Go(MenuNavigator& guide, std::string) override {
         for (const char* mode : {"season", "tournament"}) {
             MenuTrip* trip = Find(mode);
             std::string nothing;
             co_await trip->Go(guide, nothing);
         }
-        MainMenu::Instance()->GoTo("elders/profile");
+        MainMenu::Instance()->GoTo("legacy/profile");
         co_await guide.WaitUntilReady();
     }
 };

@@ -1,7 +1,7 @@
-// "menu/elders/select-team/season" opens the legacy team selection for that mode.
+// "menu/legacy/select-team/season" opens the legacy team selection for that mode.
 
 #include "game/debug/walks/MenuTrip.h"
-#include "game/elders/menu/SelectTeamWindow.h"
+#include "game/legacy/menu/SelectTeamWindow.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -9,7 +9,7 @@ namespace {
 
 class SelectTeamTrip final : public MenuTrip {
 public:
-    SelectTeamTrip() { name = "elders/select-team/", isWalk = false; }
+    SelectTeamTrip() { name = "legacy/select-team/", isWalk = false; }
 
     Routine Go(MenuNavigator& guide, std::string mode) override {
         SelectTeamMenu& entry = SelectTeamMenu::Entry();

@@ -36,7 +36,7 @@ private:
 };
 
 /// "trophies": all trophies in a row, sorted by the modes that award them. The daily challenges have a row of their own
-/// if there are tabs for switching; "elders/trophy-list" has none.
+/// if there are tabs for switching; "legacy/trophy-list" has none.
 class Trophies3 final : public MenuScreen {
 public:
     static void Describe(Type<Trophies3>& type);

@@ -28,7 +28,7 @@ public:
         world.random.Seed(2);  // with this seed, play goes on for ten seconds
         auto& content = world.Use<Content>();
         world.documents = [&content](std::string_view address) {
-            return address.starts_with("guests/") ? nullptr : content.Document(address);
+            return address.starts_with("developer/") ? nullptr : content.Document(address);
         };
         GameInfo::Instance().SetQuickMatchGame(TeamType::Nation);
         const auto load = world.scenes.Load("match");

@@ -13,8 +13,8 @@ namespace {
 class SplashTest : public MenuFixture {
 protected:
     SplashTest() {
-        // An empty pitch replaces the first level. Without the bots in "guests", only the test taps.
-        std::filesystem::remove(content / "guests");
+        // An empty pitch replaces the first level. Without the bots in "developer", only the test taps.
+        std::filesystem::remove(content / "developer");
         const auto shipped = std::filesystem::read_symlink(content / "scenes");
         std::filesystem::remove(content / "scenes");
         std::filesystem::create_directory(content / "scenes");

@@ -318,7 +318,7 @@ TEST_F(LevelScreensTest, PromptPulsesAtItsPosition) {
     const auto place = [&](std::string_view name) { return prompt.GetObject().FindDeep(name)->Position(); };
 
     prompt.CanvasActive(true, true);
-    EXPECT_EQ(plate.Position(), place("OnMenuStart"));
+    EXPECT_EQ(plate.Position(), place("AtStart"));
     EXPECT_FLOAT_EQ(plate.LocalScale().x, 0.8f);
     EXPECT_EQ(words.Get<Text>()->Content(), "Tap to start");
     Run(0.5f);

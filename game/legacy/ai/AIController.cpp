@@ -1,0 +1,112 @@
+#include "game/legacy/ai/AIController.h"
+
+#include "game/legacy/ai/AI.h"
+#include "game/legacy/ai/RegionPlayer.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v1 {
+
+namespace {
+const Register<AIController> kAIController;
+}
+
+void AIController::OnCreate() {
+    parentPlayer = GetObject().Get<RegionPlayer>();
+    regions = GetObject().Get<class Regions>();
+}
+
+void AIController::SetSettings(const AI& ai) {
+    const FormationPosition* slot = parentPlayer->GetFormationPosition();
+    const PlayerRole role = slot ? slot->role : PlayerRole();
+    settings = ai.GetSettingsForPosition(role.position, role.side);
+    numBestRegions = std::max(ai.numBestRegions, 3);
+    bestRegions.reserve(size_t(numBestRegions));
+}
+
+int AIController::DistanceToBall() const {
+    if (parentPlayer->HasBall()) return 0;
+    return Regions::Manhattan(CellOf(BallController::Instance()->Position()), parentPlayer->RegionByPos());
+}
+
+// ---- Update ----
+
+void AIController::DoWeights(const Marks* markedRegions) {
+    const GameBase* game = GameBase::Instance();
+    if (!game || !game->IsPlaying() || parentPlayer->IsGoalkeeper()) return;
+    regions->ClearAll();
+    bestRegions.clear();
+    bestRegion = nullptr;
+    if (!settings) return;
+
+    marks = markedRegions;
+    opponents = game->OtherTeam(parentPlayer->ParentTeam());
+    ReadSituation();
+    WeighMovementArea();
+    WeighPlaceInFormation();
+    for (const SoccerPlayer* mate : parentPlayer->ParentTeam()->Players()) {
+        if (mate && mate != parentPlayer && !mate->IsGoalkeeper()) WeighTeammate(*mate);
+    }
+    for (const SoccerPlayer* opponent : opponents->Players()) {
+        if (opponent) WeighOpponent(*opponent);
+    }
+    WeighGoal();
+    WeighFreeBall();
+    ChooseRegion();
+    marks = nullptr;
+}
+
+void AIController::DoUsingWeights() {
+    if (bestRegion) parentPlayer->GiveNextRegion(*bestRegion);
+}
+
+void AIController::ReadSituation() {
+    constexpr int kSight = 10;
+    const Team& team = *parentPlayer->ParentTeam();
+    side = team.fieldSide;
+    forward = side == FieldSide::Left ? 1 : -1;
+    current = &CellOf(parentPlayer->Position());
+    ballCell = &CellOf(BallController::Instance()->Position());
+    column = ColumnOf(*current);
+    goalDistance = regions->NumRegionsX() - 1 - column;
+    hasBall = parentPlayer->HasBall();
+    teamHasBall = team.HasBall();
+    isAttacking = IsTeamAttacking();
+    const Heading heading = Regions::AngleToHeading(parentPlayer->GetObject().Heading());
+    for (const Region* seen : regions->GetRegionsInDirection(*current, heading, kSight)) {
+        regions->SetFlag(*seen, MY_FOV);
+    }
+}
+
+/// True if his team has the ball outside its own third, or if the ball is in the opponents' third.
+bool AIController::IsTeamAttacking() const {
+    constexpr int kOwnThird = 13, kLastThird = 28;  // the last columns of the own and the middle third
+    if (hasBall) return true;
+    const BallOwner* owner = BallController::Instance()->Owner();
+    if (owner && owner->Type() == FieldObjectType::Goalkeeper) return owner->BallInHands() == teamHasBall;
+    return ColumnOf(*ballCell) > kLastThird || (ColumnOf(*ballCell) > kOwnThird && teamHasBall);
+}
+
+/// Chooses one of the best cells. Ties are broken at random.
+void AIController::ChooseRegion() {
+    const RegionFactory& grid = *regions->Factory();
+    const bool isHighEnd = isAttacking == (side == FieldSide::Left);
+    const int goal = isHighEnd ? grid.awayGoalRefPoint : grid.homeGoalRefPoint;
+    const glm::ivec2 reference{regions->IndexToRegion(goal, FieldSide::Left).x, current->y};
+    const RegionList best = regions->GetBestRegions(numBestRegions, reference, hasBall, isAttacking, side);
+    if (best.empty()) return;
+    bestRegions.assign(best.begin(), best.end());
+    int equals = 1;
+    while (equals < std::min(best.size(), 3) && best[equals].weight == best[0].weight) ++equals;
+    bestRegion = &best[equals > 1 ? GetWorld().random.Range(0, equals) : 0];
+}
+
+// ---- Positions ----
+
+const Region& AIController::CellOf(Vec3 position) const { return parentPlayer->RegionByPosition(position); }
+
+Heading AIController::HeadingTo(Vec3 from, Vec3 to) { return Regions::AngleToHeading(Yaw(to - from)); }
+
+}  // namespace Corvane::KeldarFootball::AI::v1

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "game/legacy/ai/RegionMarks.h"
+#include "game/pitch/regions/Regions.h"
+
+namespace Corvane::KeldarFootball {
+class SoccerPlayer;
+class Team;
+}  // namespace Corvane::KeldarFootball
+
+namespace Corvane::KeldarFootball::AI::v1 {
+
+class AI;
+class RegionPlayer;
+struct AISettings;
+
+/// Decides where a footballer goes. On each update it looks at the other footballers and the ball, weights all cells of
+/// his own region grid and chooses one of the best.
+///
+/// AIController.cpp contains the update, AIControllerWeights.cpp the weights.
+class AIController : public Component {
+public:
+    static void Describe(Type<AIController>&) {}
+    using Marks = RegionMarks<AIController>;
+
+    // Used by TeamAI to schedule updates.
+    int64_t lastUpdate = -1, nextUpdate = -1;  // frames
+    bool forceSkipUpdate = false;              ///< skip the next update
+
+    RegionPlayer* ParentPlayer() const { return parentPlayer; }
+    /// Applies the settings for his role.
+    void SetSettings(const AI& ai);
+    /// Weights the grid and chooses a cell. Cells that teammates have locked in `markedRegions` are less attractive.
+    void DoWeights(const Marks* markedRegions = nullptr);
+    /// Sends him to the chosen cell, if any.
+    void DoUsingWeights();
+
+    /// The Manhattan distance to the ball, in cells.
+    int DistanceToBall() const;
+    /// True if his team was attacking at the last update.
+    bool IsAttacking() const { return isAttacking; }
+    std::span<const Region* const> BestRegions() const { return bestRegions; }
+    const Region* BestRegion() const { return bestRegion; }
+
+    void OnCreate() override;
+
+private:
+    void ReadSituation();
+    bool IsTeamAttacking() const;
+    void ChooseRegion();
+
+    // Weights.
+    void WeighMovementArea();
+    void WeighPlaceInFormation();
+    void WeighTeammate(const SoccerPlayer& mate);
+    void WeighLane(const SoccerPlayer& mate, const Region& at, int bonus);
+    void WeighOpponent(const SoccerPlayer& opponent);
+    void KeepAwayFrom(const Region& opponent);
+    void GoForCarrier(const SoccerPlayer& carrier, const Region& at);
+    void CutOffFromBall(const Region& opponent);
+    void WeighGoal();
+    void WeighGoalkeeper();
+    void WeighFreeBall();
+
+    const Region& CellOf(Vec3 position) const;
+    /// The grid direction from one point to another.
+    static Heading HeadingTo(Vec3 from, Vec3 to);
+    /// The column of a cell, counted from his own goal.
+    int ColumnOf(const Region& region) const { return regions->XBySide(region.x, side); }
+    bool IsInRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
+    bool IsLocked(const Region& region) const { return marks && marks->RegionIsLocked(region.index); }
+    void Weigh(const Region& region, uint32_t flag, int weight);
+    /// Adds the weight only if he may enter the cell and no teammate has locked it.
+    void Attract(const Region& region, uint32_t flag, int weight);
+
+    Ref<RegionPlayer> parentPlayer;
+    Ref<class Regions> regions;
+    const AISettings* settings = nullptr;
+
+    // The situation at the current update.
+    const Marks* marks = nullptr;
+    Ref<Team> opponents;
+    const Region *current = &Region::kInvalid, *ballCell = &Region::kInvalid;
+    FieldSide side = FieldSide::Left;
+    int forward = 1;  // or -1: the step towards the opponents' goal, in columns
+    int column = 0, goalDistance = 0;
+    bool hasBall = false, teamHasBall = false, isAttacking = false;
+
+    std::vector<const Region*> bestRegions;
+    const Region* bestRegion = nullptr;
+    int numBestRegions = 3;
+};
+
+}  // namespace Corvane::KeldarFootball::AI::v1

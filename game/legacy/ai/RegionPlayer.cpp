@@ -1,0 +1,188 @@
+#include "game/legacy/ai/RegionPlayer.h"
+
+#include "game/legacy/ai/AIController.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/GameSettings.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/regions/RegionFactory.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::AI::v1 {
+
+namespace {
+
+const Register<RegionPlayer> kRegionPlayer;
+
+const Team* OpponentsOf(const SoccerPlayer& player) { return GameBase::Instance()->OtherTeam(player.ParentTeam()); }
+
+}  // namespace
+
+void RegionPlayer::OnCreate() {
+    SoccerPlayer::OnCreate();
+    if (!GetObject().Get<AIController>()) GetObject().Add<AIController>();
+}
+
+void RegionPlayer::StartPlaying() {
+    gotNextRegion = false;
+    nextRegion = &RegionByPos();
+    SoccerPlayer::StartPlaying();
+}
+
+void RegionPlayer::ResetPosition(std::optional<float> teamLerp) {
+    gotNextRegion = false;
+    SoccerPlayer::ResetPosition(teamLerp);
+}
+
+// ---- Assigned cell ----
+
+bool RegionPlayer::IsAlreadyAt(const Region& cell) const {
+    const BallController& gameBall = *BallController::Instance();
+    if (!nextRegion || cell != *nextRegion || cell != RegionByPos()) return false;
+    return gameBall.HasOwner() ? parentTeam->HasBall() : cell != RegionByPosition(gameBall.Position());
+}
+
+const Region& RegionPlayer::RegionByPosition(Vec3 position) const {
+    const RegionFactory* grid = Regions()->Factory();
+    if (!grid) return Region::kInvalid;
+    const Vec3 first = grid->RegionToWorldPos(0, 0);
+    const Vec3 last = grid->RegionToWorldPos(float(grid->numRegionsX - 1), float(grid->numRegionsY - 1));
+    return Regions()->WorldPosToRegion(glm::clamp(Flat(position), Flat(first), Flat(last)));
+}
+
+void RegionPlayer::GiveNextRegion(const Region& cell) {
+    if (IsPlayerControlled() || IsLocked() || IsPasee()) return;
+    if (!IsAlreadyAt(cell)) {
+        nextRegion = &cell;
+        gotNextRegion = true;
+    } else if (!controller->IsMoving() && !HasBall()) {
+        controller->TurnTo(OnGround(BallController::Instance()->Position()));
+    }
+}
+
+void RegionPlayer::Tick(float dt) {
+    SoccerPlayer::Tick(dt);
+    if (GameIsPlaying() && !IsPlayerControlled() && !IsLocked()) AIv1();
+}
+
+// ---- Responses ----
+
+bool RegionPlayer::LooksTowards(Vec3 point, float cosine) const {
+    return glm::dot(Normalized(Flat(point - Position())), Forward()) >= cosine;
+}
+
+bool RegionPlayer::IsPressed() const {
+    constexpr float kAhead = 0.25f;
+    const Region& here = RegionByPos();
+    if (!Regions()->CheckFlag(here, ENEMYON_FLAG)) return false;
+    for (const SoccerPlayer* opponent : OpponentsOf(*this)->Players()) {
+        if (!opponent || opponent->IsGoalkeeper() || RegionByPosition(opponent->Position()) != here) continue;
+        return LooksTowards(opponent->Position(), kAhead);
+    }
+    return true;  // the flag is older than the opponents' positions
+}
+
+void RegionPlayer::AIv1() {
+    constexpr int kDisappointment = -10, kClears = 2;
+    const MatchRules* match = MatchRules::Instance();
+    if (IsPasee() || !gotNextRegion || !match || !match->gameSettings) return;
+    gotNextRegion = false;
+    const Region& cell = *nextRegion;
+    const GameSettings& allowed = *match->gameSettings;
+
+    const Shot shot = HasBall() ? TryShot(cell, allowed) : Shot::None;
+    if (shot == Shot::Taken) return;
+    if (HasBall() ? TryShortPass(cell, allowed) : TryTackle(cell, allowed)) return;
+    if (TryDirectPass(cell, allowed) || TryRun(cell, allowed) || shot == Shot::RunsUp) return;
+    Regions()->AddOffset(cell, kDisappointment, kClears);
+    if (controller->IsMoving()) StopMovement();
+}
+
+RegionPlayer::Shot RegionPlayer::TryShot(const Region& cell, const GameSettings& allowed) {
+    constexpr float kPower = 0.7f, kAhead = 0.15f;
+    const FieldSide side = parentTeam->fieldSide;
+    if (!allowed.allowShooting || !controller->CanShoot()) return Shot::None;
+    if (!Regions::IsInGoalRange(cell, side) || !Regions()->IsAwayGoal(*parentTeam, cell) || IsPressed()) {
+        return Shot::None;
+    }
+    const RegionList way = Regions()->Trajectory(RegionByPos(), cell);
+    if (!way.empty() && Regions()->CheckFlag(way[0], ENEMYON_FLAG)) return Shot::None;
+
+    const float forward = side == FieldSide::Left ? 1.0f : -1.0f;
+    const Vec3 aim = CenterOf(cell) + kRight * (forward * Regions()->Factory()->RegionWidth());
+    if (!LooksTowards(aim, kAhead)) {
+        Run(aim);
+        return Shot::RunsUp;
+    }
+    SetShotPower(kPower);
+    ShootBall(aim);
+    return Shot::Taken;
+}
+
+/// Passes to a teammate in the cell.
+bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed) {
+    constexpr float kAhead = 0.4f;
+    if (!allowed.allowShortPass || !controller->CanPass() || !Regions()->CheckFlag(cell, TEAMON_FLAG)) return false;
+    const Region& here = RegionByPos();
+    const auto isInRange = [&](int cells) {
+        return float(cells) > allowed.shortPassMinRange && float(cells) < allowed.shortPassMaxRange;
+    };
+    if (allowed.useShortPassMaxRange &&
+        !(isInRange(std::abs(cell.x - here.x)) && isInRange(std::abs(cell.y - here.y)))) {
+        return false;
+    }
+    if (!LooksTowards(CenterOf(cell), kAhead)) return false;
+    for (SoccerPlayer* mate : parentTeam->Players()) {
+        if (!mate || mate == this || mate->IsGoalkeeper() || mate->Controller()->IsMoving()) continue;
+        if (RegionByPosition(mate->Position()) != cell) continue;
+        PassBall(mate);
+        return true;
+    }
+    return false;
+}
+
+bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
+    constexpr int kHesitation = 50;  // in percent
+    constexpr float kAhead = 0.8f;   // he can't reach opponents beside him
+    if (!allowed.allowTackle || !controller->CanTackle()) return false;
+    if (!Regions()->CheckFlag(cell, ENEMYWITHBALL_FLAG)) return false;
+    const BallController& gameBall = *BallController::Instance();
+    auto* owner = dynamic_cast<SoccerPlayer*>(gameBall.Owner());
+    if (!owner || (owner->IsGoalkeeper() && owner->BallInHands())) return false;
+    if (Team::IsSameTeam(owner->ParentTeam(), parentTeam) || !owner->CanBeTackled()) return false;
+    if (GetWorld().random.Range(0, 100) <= kHesitation) return false;
+    const float distance = glm::distance(Flat(gameBall.Position()), Flat(Position()));
+    if (distance > Regions()->Factory()->TackleSafeDistance()) return false;
+    if (LooksTowards(owner->Position(), kAhead)) {
+        tackleTarget = owner;
+        TacklePlayer(false);
+    } else {
+        Run(OnGround(owner->Position()));
+    }
+    return true;
+}
+
+/// Passes into a cell ahead of a teammate.
+bool RegionPlayer::TryDirectPass(const Region& cell, const GameSettings& allowed) {
+    constexpr float kAhead = 0.1f;
+    if (!HasBall() || !allowed.allowDirectPass || !controller->CanPass()) return false;
+    if (!Regions()->CheckFlag(cell, TEAMFOV_FLAG) || IsPressed()) return false;
+    const Vec3 point = CenterOf(cell);
+    if (LooksTowards(point, kAhead)) {
+        PassBall(point);
+    } else {
+        Run(point);
+    }
+    return true;
+}
+
+/// Runs to the cell, or straight to a loose ball in it.
+bool RegionPlayer::TryRun(const Region& cell, const GameSettings& allowed) {
+    if (!allowed.allowMovement || !Regions()->CheckFlag(cell, MOVERANGE_FLAG)) return false;
+    const BallController& gameBall = *BallController::Instance();
+    const bool isForBall = !gameBall.HasOwner() && cell == RegionByPosition(gameBall.Position());
+    Run(isForBall ? OnGround(gameBall.Position()) : CenterOf(cell));
+    return true;
+}
+
+}  // namespace Corvane::KeldarFootball::AI::v1

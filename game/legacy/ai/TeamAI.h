@@ -1,0 +1,54 @@
+#pragma once
+
+#include "game/legacy/ai/AIController.h"
+#include "game/pitch/contracts/TeamAIBase.h"
+
+namespace Corvane::KeldarFootball {
+class GameBase;
+}
+
+namespace Corvane::KeldarFootball::AI::v1 {
+
+class AI;
+
+enum class AIState { Init, AIStart, RecalculateWeights, AIEnd };
+
+/// The AI of a first-generation team. Its footballers decide for themselves, one after another. TeamAI only prevents
+/// two of them from going to the same cell.
+class TeamAI : public TeamAIBase {
+public:
+    static void Describe(Type<TeamAI>& type);
+
+    void Setup(Team& team) override { parentTeam = &team; }
+    /// Assigns a position in the formation to every footballer.
+    void SetupPlayers() override;
+    void InitAI() override;
+    void StartPlaying() override { state = AIState::AIStart; }
+    void Tick(float dt) override;
+
+    /// Updates the next footballer. Returns nullptr if he is skipped this time.
+    AIController* DoRecalculateWeightsSingle();
+    /// Raised after the weights of a footballer have changed.
+    static inline Event<const AIController*> WeightsRecalculated;
+
+private:
+    Routine Run();
+    Routine RecalculateWeights();
+    bool IsDue(const AIController& one) const;
+    void ClaimRegions();
+    /// If several footballers have claimed a cell, the first one gets it. Returns true if `who` has lost his.
+    bool SettleClaims(const AIController& who);
+
+    Ref<Team> parentTeam;
+    Ref<GameBase> game;
+    Ref<AI> settings;
+    std::string formation;                   // name of a FormationSO in content
+    std::vector<Ref<AIController>> players;  // by team slot
+    AIController::Marks regionMarks;
+    std::vector<AIController*> unmarked;  // footballers who have lost their cells
+    AIState state = AIState::Init;
+    bool isWorking = false;
+    int currentPlayer = -1;
+};
+
+}  // namespace Corvane::KeldarFootball::AI::v1

@@ -1,0 +1,113 @@
+#include "game/legacy/control/BrankarController.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/contracts/PitchLayers.h"
+#include "game/pitch/goal/Branka.h"
+
+namespace Corvane::KeldarFootball::Player::v1 {
+
+namespace {
+const Register<BrankarController> kBrankarController;
+constexpr float kGround = 1.35f;  // maximum height of the ball for picking it up from the ground
+}  // namespace
+
+void BrankarController::Describe(Engine::Type<BrankarController>& type) {
+    type.Base<LegacyGoalkeeper>();
+    type.Action("PickFromGround", &BrankarController::PickFromGround);
+    type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Dummy",
+                 "PassHands", "ShootHands", "Zakrok", "PickFromGround"});
+}
+
+std::string_view ChooseGather(float height) {
+    constexpr float kOverHead = 4;
+    return height < kGround ? "pick_ground" : height < kOverHead ? "pick_default" : "pick_jump";
+}
+
+// ---- Shots ----
+
+void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
+    constexpr int kPenaltyHitChance = 25;  // in percent
+    const GameBase* game = GameBase::Instance();
+    const bool isPenalty = game && game->IsTakingPenalty();
+    if (shot.isPrepare || completeUpdateBlock || IsWaitingForPlayer() || IsSaving() || !Goal()) return;
+    if (!shot.isGoal && !isPenalty) return;
+    focusPointRaw = shot.point;
+    if (shot.cezBranu) {
+        RemoveTarget();
+        duty = Duty::MeetShot;
+    }
+
+    const bool misses =
+        isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && MissesInPlay();
+    const bool toLeft = IsOnHisLeft(shot.point);
+    if (!misses && !shot.isGoal) return LookBack(toLeft);
+    const LegacySave* dive = FindSave(shot.point.y > Goal()->Height() / 2 ? "dive" : "dive_ground");
+    const float near = Goal()->Width() / 4, distance = std::abs(shot.point.z - Position().z);
+    if (misses) return Play(dive, !toLeft, near);
+    if (distance > near) return PlayInTime(dive, toLeft, distance, shot);
+    MovePlayerTo({Position().x, Position().y, shot.point.z}, false, false, {});
+    PlayInTime(FindSave(ChooseGather(shot.point.y)), toLeft, distance, shot);
+}
+
+/// Plays a save to one side. If the save would carry him into the net, he first turns parallel to the goal line.
+void BrankarController::Play(const LegacySave* save, bool toLeft, float distance) {
+    constexpr float kBeyond = 4;
+    LegacyGoalkeeper::Play(save, toLeft, distance);
+    const Vec3 side = GetObject().Right() * (toLeft ? -1.0f : 1.0f);
+    Hit hit;
+    const bool meetsNet = GetWorld().Use<Physics>().Raycast({Position() + kUp, side}, stretchFactor + kBeyond,
+                                                            Layers::Mask({PitchLayers::GoalFrame}), hit);
+    if (meetsNet) SetRotation(Yaw(Goal()->Forward()));
+    stretchAxis = GetObject().Right();
+}
+
+void BrankarController::GrabBall(float height) { Play(FindSave(ChooseGather(height)), false, 0); }
+
+// ---- Ball nearby ----
+
+void BrankarController::Decide() {
+    if (completeUpdateBlock || IsHuman() || player->IsLocked() || HasFocusPoint()) return;
+    if (HasFocus()) {
+        FollowBall();
+    } else if (IsIdleFull() && !HasBall() && IsOpenPlay()) {
+        CheckBasePosition();
+    }
+}
+
+void BrankarController::FollowBall() {
+    constexpr float kNear = 3;
+    BallController& ball = *BallController::Instance();
+    if (!IsBallInArea()) return RemoveTarget();
+    if (glm::distance(Flat(ball.Position()), Flat(Position())) < kNear) return MeetBall(ball);
+    MovePlayerTo(ball.Position(), false, false, {});
+}
+
+void BrankarController::MeetBall(BallController& ball) {
+    if (!ball.HasOwner() && IsTeamMate(ball.PreviousOwner())) return;
+    StopCharacter();
+    if (auto* opponent = dynamic_cast<SoccerPlayer*>(ball.Owner())) {
+        player->SetTackleTarget(opponent);
+        player->TacklePlayer(false, IsOnHisLeft(ball.Position()) ? 1 : 2);
+    } else if (ball.Position().y < kGround) {
+        Play(FindSave("pick_ground_stop"), false, 0);
+    }
+}
+
+void BrankarController::PickFromGround() {
+    constexpr float kReach = 5;
+    BallController* ball = BallController::Instance();
+    if (!ball || ball->HasOwner() || !MayFollowBall()) return;
+    if (glm::distance(ball->Position(), Position()) < kReach) player->GiveBall(ball, true);
+}
+
+// ---- Dives by the player ----
+
+void BrankarController::JumpByInput(bool toLeft) {
+    if (IsLocked() || HasBall()) return;
+    const float way = std::abs(strafe.x);
+    if (way > 0.5f) return Play(FindSave("dive"), toLeft, 3 + 3 * Clamp01((way - 0.5f) * 2));
+    Play(FindSave("dive_ground"), toLeft, 5);
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v1

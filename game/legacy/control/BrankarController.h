@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/legacy/control/LegacyGoalkeeper.h"
+
+namespace Corvane::KeldarFootball::Player::v1 {
+
+/// The animator state for catching a ball at this height.
+std::string_view ChooseGather(float height);
+
+/// Controls a first-generation goalkeeper. He walks to a ball that comes close and picks it up, and dives for others.
+/// To concede a goal, he dives to the wrong side.
+class BrankarController : public LegacyGoalkeeper {
+public:
+    static void Describe(Engine::Type<BrankarController>& type);
+
+    bool IsLocked() const override { return IsSaving() || animator->GetBool("zakrok"); }
+    /// The AI of the goalkeeper, called every frame. He goes to a ball that comes close, otherwise back to his
+    /// position.
+    void Decide();
+    void SetFocusPoint(const ShotPrediction& shot) override;
+    void BallOwnerChanged(BallOwner*) override {}
+    void GrabBall(float height) override;
+    void JumpLeft() override { JumpByInput(false); }
+    void JumpRight() override { JumpByInput(true); }
+    /// Animation event: he picks up a ball in front of him.
+    void PickFromGround();
+
+protected:
+    void Play(const LegacySave* save, bool toLeft, float distance) override;
+    void Block() override { StartAction("zakrok"); }
+
+private:
+    void FollowBall();
+    void MeetBall(BallController& ball);
+    void JumpByInput(bool toLeft);
+};
+
+}  // namespace Corvane::KeldarFootball::Player::v1

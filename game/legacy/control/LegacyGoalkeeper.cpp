@@ -1,0 +1,184 @@
+#include "game/legacy/control/LegacyGoalkeeper.h"
+
+#include "engine/physics/Collider.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::Player {
+
+void LegacySave::Describe(Engine::Type<LegacySave>& type) {
+    type.Fields<&LegacySave::state, &LegacySave::number, &LegacySave::baseDistanceUnit, &LegacySave::maxDistance>();
+    type.Field("body", &LegacySave::body).Optional();
+}
+
+void LegacyGoalkeeper::Describe(Engine::Type<LegacyGoalkeeper>& type) {
+    type.Base<GoalkeeperBase>();
+    type.Fields<&LegacyGoalkeeper::saves, &LegacyGoalkeeper::hitChanceCurve, &LegacyGoalkeeper::defaultCollider>();
+    type.Action("Zakrok", &LegacyGoalkeeper::Zakrok);
+    type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Dummy",
+                 "PassHands", "ShootHands", "Zakrok"});
+}
+
+// ---- Lifecycle ----
+
+void LegacyGoalkeeper::OnCreate() {
+    PlayerController::OnCreate();
+    for (LegacySave& save : saves) {
+        save.right = HashName(save.state);
+        save.left = HashName(save.state + " L");
+    }
+    ToggleBody(nullptr, false);
+}
+
+void LegacyGoalkeeper::UpdateBody() {
+    CountDown();
+    if (HasFocus() && LosesFocus()) return RemoveTarget();
+    if (HasFocusPoint() && IsShotOver()) duty = Duty::Guard;
+    if (!IsHuman() && IsIdleFull() && IsBallInArea()) AddTarget();
+}
+
+bool LegacyGoalkeeper::IsShotOver() const {
+    const MatchRules* match = MatchRules::Instance();
+    const BallController* ball = BallController::Instance();
+    return (match && !match->IsPlaying() && !FacesPenalty()) || (ball && ball->HasOwner());
+}
+
+void LegacyGoalkeeper::CancelSave() {
+    GoalkeeperBase::CancelSave();
+    if (!animator) return;
+    for (const char* block : {"gkVybeh", "zakrok"}) animator->ResetTrigger(block);
+}
+
+bool LegacyGoalkeeper::IsOnHisLeft(Vec3 point) const {
+    const float way = point.z - Position().z;
+    const Team* team = player->ParentTeam();
+    return team && team->fieldSide == FieldSide::Right ? way < 0 : way > 0;
+}
+
+// ---- Chance of a save ----
+
+int HitChance(float distance, const Curve& curve) {
+    constexpr float kNear = 15, kFar = 100, kLeast = 40, kMost = 75;
+    const float share = InverseLerp(kNear * kNear, kFar * kFar, distance * distance);
+    return int(Lerp(kLeast, kMost, Clamp01(curve.At(share))));
+}
+
+bool LegacyGoalkeeper::IsOpenPlay() {
+    const LevelRules* level = LevelRules::Instance();
+    return level ? level->setPiece.kind == SetPiece::FreeKick : !SetPiece::Current();
+}
+
+bool LegacyGoalkeeper::MissesInPlay() const {
+    const float distance = glm::distance(BallController::Instance()->Position(), Position());
+    return GetWorld().random.Range(0, 100) > HitChance(distance, hitChanceCurve);
+}
+
+// ---- Saves ----
+
+const LegacySave* LegacyGoalkeeper::FindSave(std::string_view state) const {
+    const auto found = std::ranges::find(saves, state, &LegacySave::state);
+    return found == saves.end() ? nullptr : &*found;
+}
+
+const LegacySave* LegacyGoalkeeper::SaveOf(NameHash state) const {
+    const auto found =
+        std::ranges::find_if(saves, [&](const LegacySave& save) { return state == save.right || state == save.left; });
+    return found == saves.end() ? nullptr : &*found;
+}
+
+const LegacySave* LegacyGoalkeeper::CurrentSave() const {
+    const LegacySave* begun = SaveOf(animator->Next().name);
+    return begun ? begun : SaveOf(animator->Current().name);
+}
+
+void LegacyGoalkeeper::PlayInTime(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot) {
+    const StateTable& machine = *animator->Machine();
+    const int place = save ? machine.FindState(save->right) : StateTable::kNone;
+    if (place < 0) return;
+    const StateTable::State& state = machine.States()[size_t(place)];
+    const ClipEvent* touch = state.own.clip->FindEvent("Dummy");
+    const BallTrajectoryPoint* nearest = Goal()->GetClosestTrajectoryPoint(shot.point);
+    const float wait = (nearest ? nearest->time : shot.timeToGoal) - (touch ? touch->time / state.info->speed : 0);
+    if (wait <= 0) return Play(save, toLeft, distance);
+    StopRoutine(pendingJump);
+    pendingJump = StartRoutine(PlayLater(save, toLeft, distance, wait));
+}
+
+Routine LegacyGoalkeeper::PlayLater(const LegacySave* save, bool toLeft, float distance, float seconds) {
+    for (float waited = 0; HasFocusPoint() && waited < seconds; waited += Delta()) co_await NextFrame();
+    pendingJump = nullptr;
+    if (HasFocusPoint()) Play(save, toLeft, distance);
+}
+
+void LegacyGoalkeeper::Play(const LegacySave* save, bool toLeft, float distance) {
+    if (!save) return;
+    StopCharacter();
+    const float reach = save->maxDistance > 0 ? std::min(distance, save->maxDistance) : distance;
+    stretchFactor = save->baseDistanceUnit > 0 ? reach / save->baseDistanceUnit : 1;
+    animator->SetBool("mirrored", toLeft);
+    animator->SetInt("gkJumpNum", save->number);
+    StartAction("gkJump");
+}
+
+void LegacyGoalkeeper::LookBack(bool toLeft) {
+    animator->SetBool("mirrored", toLeft);
+    StartAction("obzretie");
+}
+
+void LegacyGoalkeeper::MoveBySave(const Animator& from) {
+    Vec3 way = from.DeltaPosition();
+    way += stretchAxis * (glm::dot(way, stretchAxis) * (stretchFactor - 1));
+    if (FacesPenalty()) way.x = 0;  // he must stay on his line
+    GetObject().SetPosition(Position() + way);
+}
+
+void LegacyGoalkeeper::ToggleBody(const LegacySave* save, bool toLeft) {
+    Collider* stretched = save ? save->body.Get() : nullptr;
+    for (const LegacySave& other : saves) {
+        if (other.body) other.body->SetEnabled(other.body == stretched);
+    }
+    defaultCollider->SetEnabled(!stretched);
+    if (!stretched) return;
+    const Vec3 center = stretched->Center();
+    stretched->SetCenter({std::copysign(center.x, toLeft ? -1.0f : 1.0f), center.y, center.z});
+}
+
+void LegacyGoalkeeper::OnStateEnter(Animator& from, const AnimatorState& state) {
+    PlayerController::OnStateEnter(from, state);
+    if (const LegacySave* save = SaveOf(state.name)) ToggleBody(save, state.name == save->left);
+}
+
+void LegacyGoalkeeper::OnStateExit(Animator& from, const AnimatorState& state) {
+    PlayerController::OnStateExit(from, state);
+    if (!SaveOf(state.name)) return;
+    ToggleBody(nullptr, false);
+    if (HasFocusPoint()) duty = Duty::Guard;
+    const BallController* ball = BallController::Instance();
+    if (FacesPenalty() || HasBall() || !ball) {
+        ResetRotation();
+    } else {
+        LookAt(ball->Position());
+    }
+}
+
+// ---- Tackles ----
+
+void LegacyGoalkeeper::TackleAnim(bool slide, int gkMode) {
+    if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);
+    constexpr int kToLeft = 1;
+    animator->SetBool("mirrored", gkMode == kToLeft);
+    Block();
+}
+
+void LegacyGoalkeeper::Zakrok() {
+    constexpr float kReach = 3.3f;
+    const bool hasWon = player->FinishTackling(false, 0, true);
+    BallController* ball = BallController::Instance();
+    if (hasWon || !ball || ball->HasOwner() || !MayFollowBall()) return;
+    if (glm::distance(ball->Position(), Position()) < kReach) player->GiveBall(ball, true);
+}
+
+}  // namespace Corvane::KeldarFootball::Player

@@ -1,0 +1,122 @@
+#include "game/legacy/control/NewBrankarController.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/goal/Branka.h"
+#include "game/pitch/stadium/Stadium.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::Player::v2 {
+
+namespace {
+const Register<NewBrankarController> kNewBrankarController;
+}
+
+std::string_view ChooseSave(const ShotPlace& shot) {
+    const float quarter = shot.goalWidth / 4, low = shot.goalHeight / 4;
+    const bool isHigh = shot.height > 2 * low, isLow = shot.height <= low;
+    if (shot.misses) return isHigh ? "dive_catch" : "master_catch";
+    if (shot.distance > quarter) return isHigh ? "master_catch" : isLow ? "dive_catch" : "medium_jump_catch";
+    if (shot.height > 3 * low) return shot.isMirrored ? "dive_catch" : "catch_easy_jump";
+    if (shot.distance > quarter / 2) return "dive_catch";
+    if (isLow) return shot.isMirrored ? "master_catch" : "zdvihnutie_lopty";
+    return shot.isMirrored ? "dive_catch" : "easycatch";
+}
+
+void NewBrankarController::BallOwnerChanged(BallOwner* owner) {
+    const Stadium* stadium = Stadium::Instance();
+    const Team* team = player->ParentTeam();
+    if (!owner || IsTeamMate(owner)) return;
+    if (stadium && team && !stadium->IsInPenaltyArea(owner->Position(), team->fieldSide)) return;
+    if (HasFocusPoint()) duty = Duty::Guard;
+    AddTarget();
+}
+
+void NewBrankarController::DoVybeh(int num) {
+    const MatchRules* match = MatchRules::Instance();
+    if (match && !match->IsPlaying()) return;
+    animator->SetInt("gkVybehNum", num);
+    StartAction("gkVybeh");
+}
+
+// ---- Shots ----
+
+bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
+    constexpr float kAtHisFeet = 2;
+    const BallController* ball = BallController::Instance();
+    const Stadium* stadium = Stadium::Instance();
+    const Team* team = player->ParentTeam();
+    if (shot.isPrepare || completeUpdateBlock || IsWaitingForPlayer() || !ball || !Goal()) return true;
+    if (!shot.isGoal && (!shot.cezBranu || !GameBase::Instance())) return true;
+    if (shot.canMiss && ball->HasOwner()) return true;
+    if (stadium && team && !stadium->IsWithinPenalty(Position(), team->fieldSide)) return true;
+    return glm::distance(ball->Position(), Position()) < kAtHisFeet;
+}
+
+void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
+    if (IgnoresShot(shot)) return;
+    if (shot.cezBranu) RemoveTarget();
+    if (IsSaving() || animator->GetBool("gkVybeh")) return;
+    if (!shot.canMiss) ResetRotation();
+    if (shot.cezBranu) duty = Duty::MeetShot;
+    ForgetTarget();
+    focusPointRaw = shot.point;
+    AnswerShot(shot);
+    MatchRules* match = MatchRules::Instance();
+    if (match && match->IsPratciseShootoutTutorialDefend()) match->SetPratciseShootoutTutorialHand(false, false);
+}
+
+NewBrankarController::Miss NewBrankarController::RollMiss() const {
+    constexpr int kPenalty = 50, kShootout = 65;  // in percent
+    if (!FacesPenalty()) return {.isWrong = IsOpenPlay() && MissesInPlay()};
+    const MatchRules* match = MatchRules::Instance();
+    const int chance = match && match->isPenaltyShootout ? kShootout : kPenalty;
+    const bool isWrong = GetWorld().random.Range(0, 100) < chance;
+    const bool isMirrored = GetWorld().random.Range(0, 100) < chance;
+    if (match && match->IsPratciseShootoutTutorialAttack()) return {true, true};
+    return {isWrong, isMirrored};
+}
+
+void NewBrankarController::AnswerShot(const ShotPrediction& shot) {
+    const Branka& goal = *Goal();
+    const float distance = std::abs(shot.point.z - Position().z);
+    const bool toLeft = IsOnHisLeft(shot.point);
+    if (!shot.isGoal && (distance > goal.Width() || shot.point.y > 1.5f * goal.Height())) {
+        if (FacesPenalty()) LookBack(toLeft);
+        return;
+    }
+    const Miss miss = shot.canMiss ? RollMiss() : Miss();
+    const LegacySave* save = FindSave(ChooseSave({.distance = distance,
+                                                  .height = shot.point.y,
+                                                  .goalWidth = goal.Width(),
+                                                  .goalHeight = goal.Height(),
+                                                  .misses = miss.isWrong,
+                                                  .isMirrored = miss.isMirrored}));
+    if (!save) return;
+    const bool isFullDive = miss.isMirrored && !miss.isWrong && save->maxDistance > 0;
+    const float reach = isFullDive ? save->maxDistance : distance;
+    if (FacesPenalty()) return Play(save, toLeft != miss.isMirrored, reach);
+    PlayInTime(save, toLeft, reach, shot);
+}
+
+/// Plays a save along the goal line. In open play he first turns sideways to the ball.
+void NewBrankarController::Play(const LegacySave* save, bool toLeft, float distance) {
+    LegacyGoalkeeper::Play(save, toLeft, distance);
+    stretchAxis = kForward;
+    const Vec3 way = Flat(focusPointRaw - Position());
+    if (FacesPenalty() || !HasFocusPoint() || glm::length(way) <= 1) return;
+    const Vec3 right = Normalized(way) * (toLeft ? -1.0f : 1.0f);
+    SetRotation(Yaw(glm::cross(right, kUp)));
+}
+
+// ---- Dives by the player ----
+
+void NewBrankarController::JumpByInput(bool toLeft) {
+    if (!IsIdleFull() && !body.IsIn("gkStrafe")) return;
+    if (IsSaving() || HasBall()) return;
+    const float way = std::abs(strafe.x);
+    const LegacySave* save = FindSave(way > 0.5f ? "master_catch" : "dive_catch");
+    if (save) Play(save, toLeft, std::max(way, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v2

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "game/legacy/control/LegacyGoalkeeper.h"
+
+namespace Corvane::KeldarFootball::Player::v2 {
+
+/// Where a shot passes the goalkeeper, and whether he should miss it.
+struct ShotPlace {
+    float distance = 0, height = 0;  ///< sideways distance, and height above the ground
+    float goalWidth = 16, goalHeight = 5.4f;
+    bool misses = false;      ///< he jumps at the wrong height
+    bool isMirrored = false;  ///< he jumps to the wrong side
+};
+/// The animator state of the save.
+std::string_view ChooseSave(const ShotPlace& shot);
+
+/// The controller of a second-generation goalkeeper. He turns sideways to the shot, and his dive is stretched along the
+/// goal line.
+class NewBrankarController : public LegacyGoalkeeper {
+public:
+    static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<LegacyGoalkeeper>(); }
+
+    void Update() override;
+    bool IsSelfPositioning() const override;
+    void SetFocusPoint(const ShotPrediction& shot) override;
+    void BallOwnerChanged(BallOwner* owner) override;
+    void JumpLeft() override { JumpByInput(false); }
+    void JumpRight() override { JumpByInput(true); }
+    /// Starts a rush at an attacker.
+    void DoVybeh(int num);
+    /// Animation event: his hands are where the ball should be. The save is not stretched from here on.
+    void Dummy() override { stretchFactor = 1; }
+
+protected:
+    void Play(const LegacySave* save, bool toLeft, float distance) override;
+    void Block() override { DoVybeh(1); }
+
+private:
+    // Positioning against an attacker or for a loose ball.
+    void Guard();
+    void Approach(Vec3 point);
+    void StepOut(Vec3 guard);
+    void Engage(SoccerPlayer& attacker);
+
+    struct Miss {
+        bool isWrong = false, isMirrored = false;
+    };
+    bool IgnoresShot(const ShotPrediction& shot) const;
+    Miss RollMiss() const;
+    void AnswerShot(const ShotPrediction& shot);
+    void JumpByInput(bool toLeft);
+};
+
+}  // namespace Corvane::KeldarFootball::Player::v2

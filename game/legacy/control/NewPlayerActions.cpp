@@ -1,0 +1,139 @@
+// Part of NewPlayerController: kicks, tackles, tricks and emotions.
+
+#include "game/control/footballer/Tricks.h"
+#include "game/legacy/control/NewPlayerController.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball::Player::v2 {
+
+// ---- Kicks ----
+
+void NewPlayerController::PassAnim(Vec3 target, bool /*kickoff*/) {
+    animator->SetFloat("shotAngle", AngleTo(target));
+    StartAction("pass");
+}
+
+int KickNumber(float angle) {
+    struct Choice {
+        float above;
+        int number;
+    };
+    static constexpr Choice kChoices[] = {{135, 4}, {55, 2}, {0, 0}, {-55, 1}, {-135, 3}};
+    constexpr int kBehind = 4;
+    for (const auto& [above, number] : kChoices) {
+        if (angle > above) return number;
+    }
+    return kBehind;
+}
+
+void NewPlayerController::ShootAnim(Vec3 target, float /*power*/) {
+    const float angle = AngleTo(target);
+    animator->SetFloat("shotAngle", angle);
+    animator->SetInt("kicknum", KickNumber(angle));
+    StartAction("kick");
+}
+
+void NewPlayerController::ThrowAnim(Vec3 target, bool start) {
+    const BallController* ball = BallController::Instance();
+    const MatchRules* match = MatchRules::Instance();
+    if (!start && match && ball && HasBall() && IsHuman()) {
+        player->SetAngle(match->ShootingAngle().x - (ball->Position().z >= 0 ? 180.0f : 0.0f));
+    } else {
+        LookAt(target);
+    }
+    StartAction("throwin");
+}
+
+/// The run-up covers his distance to the ball.
+void NewPlayerController::FreekickAnim() {
+    constexpr float kFromFoot = 1;
+    const float way = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
+    animator->SetFloat("runUp", std::max(way - kFromFoot, 0.0f));
+    StartAction("rohr");
+}
+
+void NewPlayerController::GiveBall(bool has, bool /*inHands*/) {
+    animator->SetBool("hasBall", has);
+    inactivityTimer = 0;
+}
+
+// ---- Tackles and falls ----
+
+void NewPlayerController::TackleAnim(bool slide, int /*gkMode*/) { StartAction(slide ? "slide" : "tackle"); }
+
+void NewPlayerController::Stagger(bool slide, Vec3 /*tackler*/) {
+    wasSlideTackled = slide;
+    if (slide) StopCharacter(true, true);
+    StartAction(slide ? "fall" : "stagger");
+}
+
+// ---- Tricks ----
+
+bool NewPlayerController::SpecialMoveAnim() {
+    constexpr int kLastTrick = 4;
+    if (hasTrickCooldown || isSpecialMove) return false;
+    isSpecialMove = true;
+    animator->SetInt("tricknum", DrawTrick(0, kLastTrick));
+    StartAction("trick");
+    return true;
+}
+
+void NewPlayerController::Trick() { CountTrick(*player); }
+
+void NewPlayerController::TrickDoneEvent() {
+    player->Lock(false);
+    StopTrick(MatchRules::Instance());
+}
+
+// ---- Emotions: "other" selects a pose, -1 none ----
+
+void NewPlayerController::Stretch(bool on) { animator->SetInt("other", on ? GetWorld().random.Range(0, 3) : -1); }
+
+void NewPlayerController::Cry(bool on, bool /*rootMotion*/, int animation, float offset) {
+    static constexpr int kPoses[] = {11, 11, 10, 4, 3};
+    if (!on) return animator->SetInt("other", -1);
+    if (HasBall()) player->GiveBall(nullptr);
+    animator->SetFloat("animationOffset", offset);
+    animator->SetInt("other", animation > 0 ? animation : kPoses[GetWorld().random.Range(0, 5)]);
+}
+
+void NewPlayerController::Celebrate(bool on, bool run, float offset) {
+    animator->SetFloat("animationOffset", on ? offset : 0);
+    if (!on) {
+        waitToCelebrate = false;
+        animator->SetBool("celebration", false);
+        animator->SetInt("celebrationnum", -1);
+        return;
+    }
+    if (HasBall()) player->GiveBall(nullptr);
+    if (!IsSlideFull() || run) return StartCelebration(run);
+    waitToCelebrate = true;
+    StartRoutine(CelebrateAfterSlide());
+}
+
+void NewPlayerController::StartCelebration(bool run) {
+    animator->SetInt("celebrationnum", run ? GetWorld().random.Range(1, 5) : 0);
+    animator->SetBool("celebration", true);
+}
+
+Routine NewPlayerController::CelebrateAfterSlide() {
+    while (waitToCelebrate && IsSlideFull()) co_await NextFrame();
+    if (std::exchange(waitToCelebrate, false)) StartCelebration(false);
+}
+
+void NewPlayerController::CelebrateRun(Vec3 target) {
+    LookAt(target);
+    Sprint(true);
+    MovePlayerOnPath(std::span(&target, 1), true, true, [this] {
+        UpdateSprint(false);
+        Celebrate(true, true, 0);
+    });
+}
+
+void NewPlayerController::SetAnimSpeed(float value) {
+    animator->SetFloat("animationSpeed", std::clamp(value, 0.1f, 2.0f));
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v2

@@ -1,0 +1,169 @@
+#include "game/legacy/control/NewPlayerController.h"
+
+#include "engine/base/Format.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/marks/Sipka.h"
+
+namespace Corvane::KeldarFootball::Player::v2 {
+
+namespace {
+const Register<NewPlayerController> kNewPlayerController;
+}
+
+void NewPlayerSettings::Describe(Type<NewPlayerSettings>& type) {
+    type.Fields<&NewPlayerSettings::turnSpeed, &NewPlayerSettings::lockedTurnSpeed, &NewPlayerSettings::rotSpeed,
+                &NewPlayerSettings::acceleration, &NewPlayerSettings::accelerationWBall,
+                &NewPlayerSettings::decceleration, &NewPlayerSettings::walkingMaxSpeed,
+                &NewPlayerSettings::sprintMovementMult, &NewPlayerSettings::movementPenaltyWithBall,
+                &NewPlayerSettings::defenderMovementMult>();
+}
+
+void NewPlayerController::Describe(Engine::Type<NewPlayerController>& type) {
+    type.Base<LegacyController>();
+    type.Fields<&NewPlayerController::settings>();
+    type.Action("PassingBall", &NewPlayerController::PassingBall);
+    type.Action("ShootingDoneEvent", &NewPlayerController::ShootingDoneEvent);
+    type.Action("PenaltyDoneEvent", &NewPlayerController::PenaltyDoneEvent);
+    type.Action("TackleDoneEvent", &NewPlayerController::TackleDoneEvent);
+    type.Action("SlideDoneEvent", &NewPlayerController::SlideDoneEvent);
+    type.Action("Trick", &NewPlayerController::Trick);
+    type.Action("TrickDoneEvent", &NewPlayerController::TrickDoneEvent);
+    type.Action("StoppingDone", &NewPlayerController::StoppingDone);
+    type.Awaits({"PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw", "TackleDoneEvent", "SlideDoneEvent",
+                 "Trick", "TrickDoneEvent", "StoppingDone"});
+}
+
+void NewPlayerController::OnCreate() {
+    LegacyController::OnCreate();
+    ResetSprintStamina();
+    desiredDir = timedDir = Ahead();
+}
+
+// ---- Frame update ----
+
+void NewPlayerController::Update() {
+    RechargeStamina();
+    body.Read(*animator);
+    EndLostChase();
+    if (!IsHuman() && isSprinting && !sprintIsAllowed) UpdateSprint(false);
+    FollowTarget();
+    Mark();
+    SlowDownWithoutInput();
+    if (IsMoving() && !isWalking && !lockedMovement) topSpeed = std::max(topSpeed, speed);
+
+    constexpr float kAfterTackle = 1, kAfterSlide = 4;
+    HandleTimers(wasSlideTackled ? kAfterSlide : kAfterTackle);
+    inactivityTimer = IsMoving() ? 0 : inactivityTimer + Delta();
+    animator->SetFloat("speed", isRunning ? speed : 0);
+    animator->SetBool("defending", bool(marked));
+}
+
+void NewPlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
+    if (NewBodyState::KindOf(state.name) & (NewBodyState::Kick | NewBodyState::SetPiece)) ToggleCollider(false);
+}
+
+void NewPlayerController::OnStateExit(Animator&, const AnimatorState& state) {
+    const uint16_t kind = NewBodyState::KindOf(state.name);
+    if (kind & (NewBodyState::Kick | NewBodyState::SetPiece)) ToggleCollider(true);
+    if (!(kind & NewBodyState::Pivot)) return;
+    animator->SetFloat("angle", 0);
+    animator->SetBool("waitForTurn", false);
+    timedDir = Ahead();
+}
+
+void NewPlayerController::ApplyRootMotion(Animator& from) {
+    Quat rotation = from.DeltaRotation() * GetObject().Rotation();
+    if (lockedMovement) {
+        rotation = hasInput || hadInput ? TurnedTo(timedDir) : GetObject().Rotation();
+    } else if (marked && !body.IsActing()) {
+        rotation = TurnedTo(marked->Position() - Position());
+    } else if (turnTarget && !body.IsActing()) {
+        rotation = TurnedTo(*turnTarget);
+        if (AngleBetween(rotation * kForward, *turnTarget) < 1) turnTarget.reset();
+    }
+    const Vec3 way = body.IsIdleFull() && !IsMoving() ? kZero : Flat(from.DeltaPosition());
+    const float length = glm::length(way);
+    if (HasBall() && !player->BallInHands()) player->Ball()->UpdateMovementRotation(length, GetObject().Right());
+    GetObject().SetPlace(Flat(Position() + way) + kUp * defaultY, rotation);
+    if (Delta() > 0) speedHistory.Add(length / Delta());
+}
+
+/// His rotation after turning towards a direction, limited by the maximum turn rate.
+Quat NewPlayerController::TurnedTo(Vec3 direction) const {
+    constexpr float kTurnRate = 540;  // in degrees per second
+    if (Flat(direction) == kZero) return GetObject().Rotation();
+    const float yaw = GetObject().Heading(), most = kTurnRate * Delta();
+    return AroundY(yaw + std::clamp(DeltaAngle(yaw, Yaw(direction)), -most, most));
+}
+
+// ---- Marking ----
+
+/// A footballer controlled by the player faces the attacker in front of him and moves sideways.
+void NewPlayerController::Mark() {
+    marked = IsHuman() && !HasBall() ? FindMarked() : nullptr;
+    if (!marked) return;
+    animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
+    animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
+}
+
+// ---- Stamina ----
+
+namespace {
+constexpr float kMaxStamina = 4;  // in seconds of sprinting
+}
+
+void NewPlayerController::RechargeStamina() {
+    constexpr float kRecharge = 0.4f;  // per second
+    if (!canRecharge) return;
+    stamina += kRecharge * Delta();
+    if (stamina >= kMaxStamina) ResetSprintStamina();
+    ShowStamina();
+}
+
+void NewPlayerController::ResetSprintStamina() {
+    stamina = kMaxStamina;
+    canRecharge = false;
+}
+
+void NewPlayerController::ShowStamina() {
+    if (!smeroveSipky) return;
+    smeroveSipky->StaminaIndication(stamina / kMaxStamina);
+    smeroveSipky->Sprint(isSprinting && stamina > 0);
+}
+
+bool NewPlayerController::CanSprint() const {
+    return !blockInput && body.Is(NewBodyState::Idle | NewBodyState::Locomotion);
+}
+
+void NewPlayerController::Sprint(bool on) {
+    isSprinting = on;
+    canRecharge = !on;
+    ShowStamina();
+}
+
+void NewPlayerController::UpdateSprint(bool on) {
+    constexpr float kHumanWish = 0.5f, kComputerWish = 0.25f;
+    if (!on || !CanSprint()) {
+        sprintWishTime = 0;
+        if (isSprinting) Sprint(false);
+    } else if (isSprinting) {
+        if (IsMoving()) stamina = std::max(0.0f, stamina - Delta());
+        ShowStamina();
+    } else {
+        sprintWishTime += GetWorld().clock.RealDelta();
+        if (sprintWishTime < (IsHuman() ? kHumanWish : kComputerWish)) return;
+        sprintWishTime = 0;
+        Sprint(true);
+    }
+}
+
+std::string NewPlayerController::DebugParams() const {
+    const auto spell = [this](int kinds) { return body.IsFull(kinds) ? "YES" : "no"; };
+    return Format(
+        "Speed {0:0.00}\nAngle {1:0.00}\nTurnDot {2:0.00}\nStamina {3:0.00}\nKick {4}\nTrick {5}\nPivot {6}\nTackling "
+        "{7}",
+        animator->GetFloat("speed"), animator->GetFloat("angle"), turnDot, stamina, spell(NewBodyState::Kick),
+        spell(NewBodyState::Trick), spell(NewBodyState::Pivot), spell(NewBodyState::Tackle | NewBodyState::Slide));
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v2

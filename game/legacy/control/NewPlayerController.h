@@ -1,0 +1,166 @@
+#pragma once
+
+#include "game/legacy/control/LegacyController.h"
+#include "game/legacy/control/NewBodyState.h"
+#include "game/legacy/control/SpeedHistory.h"
+
+namespace Corvane::KeldarFootball::Player::v2 {
+
+/// How a second-generation footballer runs and turns. A speed of 0 is standing, 1 running and 2 sprinting.
+/// Accelerations are smoothing times in seconds, see Smoothing.h.
+struct NewPlayerSettings {
+    static void Describe(Type<NewPlayerSettings>& type);
+
+    float turnSpeed = 8, lockedTurnSpeed = 1;  ///< how fast his direction follows the desired one
+    float rotSpeed = 4;                        ///< how fast his body follows his direction
+    float acceleration = 0.15f, accelerationWBall = 0.25f, decceleration = 0.25f;
+    float walkingMaxSpeed = 0.15f;
+    float sprintMovementMult = 2;
+    float movementPenaltyWithBall = 1;
+    float defenderMovementMult = 1.1f;  ///< for defenders while the opponents have the ball
+};
+
+/// Moves a second-generation footballer with the root motion of his animations. He turns in an arc while running. With
+/// the ball, he can also turn around in a single step.
+///
+///     NewPlayerController.cpp   lifecycle and frame update
+///     NewPlayerLocomotion.cpp   running, turning and stopping
+///     NewPlayerActions.cpp      kicks, tackles, tricks and emotions
+class NewPlayerController : public LegacyController {
+public:
+    static void Describe(Engine::Type<NewPlayerController>& type);
+
+    NewPlayerSettings settings;
+
+    // ---- Frame update ----
+
+    void OnCreate() override;
+    void Update() override;
+    void LateStep() override { hadInput = std::exchange(hasInput, false); }
+    void OnStateEnter(Animator&, const AnimatorState& state) override;
+    void OnStateExit(Animator&, const AnimatorState& state) override;
+    void ApplyRootMotion(Animator& from) override;
+
+    // ---- State and abilities ----
+
+    bool CanTackle() const override { return LegacyController::CanTackle() && CanUpdateMovement(); }
+    bool CanSprint() const override;
+    bool CanUpdateMovement() const override { return !body.IsActing(); }
+    bool IsWalking() const override { return isWalking; }
+    bool IsMoving() const override { return speed > kStanding; }
+    bool IsInactive() const override { return inactivityTimer > 2; }
+    bool IsIdleFull() const override { return body.IsIdleFull(); }
+    bool IsSlideFull() const override { return body.IsFull(NewBodyState::Slide); }
+    float Speed() const override { return speed; }
+    float RealAvgSpeed() const override { return speedHistory.Mean(); }
+    float Stamina() const { return stamina; }
+    /// For debugging: the values that determine his movement, one per line.
+    std::string DebugParams() const;
+
+    // ---- Movement ----
+
+    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool Walk() override;
+    void Sprint(bool on) override;
+    void UpdateSprint(bool on) override;
+    void ResetSprintStamina() override;
+    void SetLockedTurnSpeed(float rate) override { settings.lockedTurnSpeed = std::clamp(rate, 0.0f, 10.0f); }
+    void SetGlobalSpeedMod(float mod) override { globalSpeedMod = Clamp01(mod); }
+    void SetAnimSpeed(float value) override;
+    using LegacyController::StopCharacter;
+    bool StopCharacter(bool stopNav, bool force) override;
+    void StopCharacterAfter(bool force) override { StopCharacter(true, force); }
+    void StopCharacterAfter(float /*seconds*/, bool force) override { StopCharacter(true, force); }
+    Vec3 LookDirection() const override;
+    void LockOnBall(bool on) override;
+    void SetIsPlayerControlled(bool controlled) override;
+
+    // ---- Actions ----
+
+    void PassAnim(Vec3 target, bool kickoff) override;
+    void ShootAnim(Vec3 target, float power) override;
+    void ThrowAnim(Vec3 target, bool start) override;
+    void FreekickAnim() override;
+    void CornerAnim() override { FreekickAnim(); }
+    void PenaltyAnim() override { FreekickAnim(); }
+    void TackleAnim(bool slide, int gkMode) override;
+    bool SpecialMoveAnim() override;
+    void Stagger(bool slide, Vec3 tackler) override;
+    void Cry(bool on, bool rootMotion, int animation, float offset) override;
+    void Celebrate(bool on, bool run, float offset) override;
+    void CelebrateRun(Vec3 target) override;
+    void Stretch(bool on) override;
+    void BlockGoalAnimations(bool block) override { animator->SetBool("blockGoalAnimations", block); }
+    void GiveBall(bool has, bool inHands) override;
+    float TackleAnimSpeedMod() const override { return animator->GetFloat("animationSpeed"); }
+
+    // ---- Animation events ----
+
+    void PassingBall() { player->FinishPassing(); }
+    void ShootingDoneEvent() { player->FinishShooting(); }
+    void PenaltyDoneEvent() { player->FinishShooting(); }
+    void TackleDoneEvent(int index) { player->FinishTackling(false, index, false); }
+    void SlideDoneEvent(int index) { player->FinishTackling(true, index, false); }
+    void Trick();
+    void TrickDoneEvent();
+    void StoppingDone() { speed = 0; }
+
+private:
+    static constexpr float kStanding = 0.01f;  ///< lower speeds count as standing
+
+    // Movement.
+    void TargetReached();
+    void FollowTarget();
+    void AimAlong(Vec3 wish, bool allowSprint);
+    float SpeedCap() const;
+    void Accelerate();
+    void Steer();
+    void RotatePlayer(float angle);
+    Quat TurnedTo(Vec3 direction) const;
+    void SlowDownWithoutInput();
+    void FinishShortRun();
+
+    void RechargeStamina();
+    void ShowStamina();
+    void Mark();
+
+    void StartCelebration(bool run);
+    Routine CelebrateAfterSlide();
+
+    NewBodyState body;
+
+    bool hasInput = false, hadInput = false;
+    bool hasTarget = false;
+    bool hadTarget = false;  // he has reached `moveTarget`
+    Vec3 moveTarget{0};
+    Callback movementCallback;
+    bool sprintIsAllowed = false;
+    bool isRunning = false, isWalking = false;
+    bool wasLockedOnBall = false;
+    bool isWaitingForBall = false;  // at the point where the ball will land
+
+    Vec3 desiredDir{0, 0, 1};        // desired running direction
+    Vec3 timedDir{0, 0, 1};          // smoothed `desiredDir`
+    float turnDot = 1;               // 1 once `timedDir` has reached `desiredDir`
+    std::optional<Vec3> turnTarget;  // direction to turn to on the spot
+    Steering steering;
+    float speed = 0, speedVelocity = 0;
+    float topSpeed = 0;  // of the current run
+    float globalSpeedMod = 1;
+    SpeedHistory speedHistory;
+    float inactivityTimer = 0;
+
+    Ref<const BallOwner> marked;  // the opponent he is facing
+
+    float stamina = 0, sprintWishTime = 0;  // in seconds
+    bool canRecharge = false;
+
+    bool wasSlideTackled = false;
+    bool waitToCelebrate = false;  // waiting for a slide to end
+};
+
+/// The animator's "kicknum" for a shot at this angle from straight ahead. Positive is right.
+int KickNumber(float angle);
+
+}  // namespace Corvane::KeldarFootball::Player::v2

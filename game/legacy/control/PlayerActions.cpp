@@ -1,0 +1,175 @@
+// Part of PlayerController (first generation): turns with the ball, kicks, tackles, tricks and emotions, and how their
+// animations affect his movement.
+
+#include "game/legacy/control/PlayerController.h"
+#include "game/pitch/ball/BallController.h"
+
+namespace Corvane::KeldarFootball::Player::v1 {
+
+// ---- Animator states. All of them pause his own movement ----
+
+struct PlayerController::StateRule {
+    enum Kind { Stands, Goes, Turns };  // stays in place; moves with the clip; turns but still accepts commands
+    NameHash state;
+    Kind kind;
+    bool isTrick = false;
+};
+
+const PlayerController::StateRule* PlayerController::RuleOf(NameHash state) {
+    static constexpr StateRule kRules[] = {
+        {HashName("pass_in"), StateRule::Stands},
+        {HashName("pass_out"), StateRule::Stands},
+        {HashName("shoot"), StateRule::Stands},
+        {HashName("throwin"), StateRule::Stands},
+        {HashName("stagger"), StateRule::Stands},
+        {HashName("slide_fall"), StateRule::Stands},
+        {HashName("penalta"), StateRule::Goes},
+        {HashName("tackle"), StateRule::Goes},
+        {HashName("slide_tackle"), StateRule::Goes},
+        {HashName("trick_jump"), StateRule::Goes, true},
+        {HashName("trick_morvelka"), StateRule::Goes, true},
+        {HashName("trick_tuvenka"), StateRule::Goes, true},
+        {HashName("otocka 90"), StateRule::Turns},
+        {HashName("otocka 90 L"), StateRule::Turns},
+        {HashName("otocka 135"), StateRule::Turns},
+        {HashName("otocka 135 L"), StateRule::Turns},
+        {HashName("otocka 180"), StateRule::Turns},
+        {HashName("otocka 180 L"), StateRule::Turns},
+    };
+    const auto found = std::ranges::find(kRules, state, &StateRule::state);
+    return found == std::end(kRules) ? nullptr : found;
+}
+
+/// The animator calls OnStateEnter for the next state before OnStateExit for the previous one.
+void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
+    const StateRule* entered = RuleOf(state.name);
+    if (!entered) return;
+    rule = entered;
+    blockInput = rule->kind != StateRule::Turns;
+    if (blockInput) ToggleCollider(false);
+    movement->Pause();
+}
+
+void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
+    if (!rule || rule->state != state.name) return;
+    const StateRule& ended = *std::exchange(rule, nullptr);
+    if (std::exchange(blockInput, false)) ToggleCollider(true);
+    if (ended.isTrick) {
+        animator->SetInt("trick", 0);
+        StopTrick(true);
+    }
+    player->SafeUnlock();
+    if (movement->Resume()) ResumeMovement();
+    isTurning = false;
+}
+
+/// After a turn, continues in the direction requested before it.
+void PlayerController::ResumeMovement() {
+    constexpr float kPace = 0.8f;
+    hasPath = true;
+    if (!isTurning) return;
+    movement->MoveByDirection(originalDirection, nullptr, {});
+    movement->PresetMovement(kPace, 1);
+}
+
+void PlayerController::ApplyRootMotion(Animator& from) {
+    if (!rule || rule->kind == StateRule::Stands) return;
+    const Vec3 way = Flat(from.DeltaPosition());
+    if (HasBall()) player->Ball()->UpdateMovementRotation(glm::length(way), GetObject().Right());
+    GetObject().SetPlace(Flat(Position() + way) + kUp * defaultY, from.DeltaRotation() * GetObject().Rotation());
+}
+
+// ---- Turns with the ball ----
+
+std::string_view ChooseTurn(float degrees) {
+    constexpr float kLeast = 89, kStep = 45;
+    static constexpr std::string_view kTurns[] = {"otocka 90", "otocka 135", "otocka 180"};
+    const int place = int(std::floor((std::abs(degrees) - kLeast) / kStep));
+    return place >= 0 && place < int(std::size(kTurns)) ? kTurns[place] : std::string_view();
+}
+
+bool PlayerController::HandleTurnWithBall(Vec3 wish) {
+    if (hasPath && turnWait > 0 && !wasLockedOnBall) return true;
+    wasLockedOnBall = false;
+    if (lockedMovement) return false;
+    const float angle = FootballMath::SignedAngle(Ahead(), wish);
+    if (ChooseTurn(angle).empty()) {
+        turnWait = turnTimeout;
+        return false;
+    }
+    originalDirection = -wish;
+    StartTurn(angle);
+    return true;
+}
+
+void PlayerController::StartTurn(float angle) {
+    const std::string_view turn = ChooseTurn(angle);
+    const int degrees = turn == "otocka 90" ? 90 : turn == "otocka 135" ? 135 : 180;
+    isTurning = true;
+    UpdateSprint(false);
+    animator->SetBool("mirror", angle < 0);
+    animator->SetFloat("angle", std::copysign(float(degrees), angle));
+    animator->SetTrigger(turn);
+}
+
+// ---- Actions ----
+
+void PlayerController::Act(std::string_view trigger) {
+    Sprint(false);
+    SetAnimationSpeed(1);
+    StartAction(trigger);
+}
+
+void PlayerController::PassAnim(Vec3 target, bool /*kickoff*/) { Act(AngleTo(target) > 0 ? "pass_out" : "pass_in"); }
+
+void PlayerController::ThrowAnim(Vec3 target, bool /*start*/) {
+    LookAt(target);
+    animator->SetBool("running", false);
+    Act("throwin");
+}
+
+/// The run-up covers his distance to the ball.
+void PlayerController::CornerAnim() {
+    constexpr float kFromFoot = 1;
+    const float way = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
+    animator->SetFloat("runUp", std::max(way - kFromFoot, 0.0f));
+    Act("penalta");
+}
+
+bool PlayerController::SpecialMoveAnim() {
+    constexpr int kTricks = 3;
+    if (hasTrickCooldown || isSpecialMove) return false;
+    isSpecialMove = true;
+    stopDelay.reset();
+    Sprint(false);
+    SetAnimationSpeed(1);
+    animator->ResetTrigger("forcestop");
+    animator->SetInt("trick", DrawTrick(1, kTricks));
+    return true;
+}
+
+void PlayerController::Stagger(bool slide, Vec3 /*tackler*/) {
+    if (slide) StopCharacter(true, true);
+    Act(slide ? "slide_fall" : "stagger");
+}
+
+void PlayerController::GiveBall(bool has, bool /*inHands*/) {
+    if (has) lookDirection.reset();
+    animator->SetBool("hasBall", has);
+}
+
+// ---- Emotions ----
+
+void PlayerController::Cry(bool on, bool rootMotion, int /*animation*/, float /*offset*/) {
+    if (HasBall()) player->GiveBall(nullptr);
+    animator->SetBool("protest", on && rootMotion);
+    animator->SetBool("protest2", on && !rootMotion);
+}
+
+void PlayerController::Celebrate(bool on, bool run, float /*offset*/) {
+    if (on && HasBall()) player->GiveBall(nullptr);
+    animator->SetBool("celebrate_run", on && run);
+    animator->SetBool("celebrate2", on && !run);
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v1

@@ -1,0 +1,162 @@
+#include "game/legacy/control/PlayerController.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/marks/Sipka.h"
+
+namespace Corvane::KeldarFootball::Player::v1 {
+
+namespace {
+const Register<PlayerController> kPlayerController;
+}
+
+void PlayerController::Describe(Engine::Type<PlayerController>& type) {
+    type.Base<LegacyController>();
+    type.Fields<&PlayerController::movementPenaltyWithBall, &PlayerController::stopCharacterAfterRelease,
+                &PlayerController::turnTimeout>();
+    type.Awaits({"Pass", "Shoot", "DoPenaltyKick", "Throw", "Tackle", "SlideTackle"});
+}
+
+void PlayerController::OnCreate() {
+    LegacyController::OnCreate();
+    movement = GetObject().Get<PlayerMovement>();
+    if (!movement) Fail("a footballer of the first generation needs a PlayerMovement beside him");
+    movement->Init(*this);
+}
+
+// ---- Frame update ----
+
+void PlayerController::Update() {
+    constexpr float kSprintSteps = 1.2f, kChange = 2, kAfterTackle = 1;
+    if (HasBall()) LockOnBall(false);
+    EndLostChase();
+    HandleTimers(kAfterTackle);
+    // For example after a chase that ended at the ball.
+    if (!hasPath && !IsMoving()) animator->SetBool("running", false);
+    if (hasPath && !rule && !lockedOnBall) {
+        if (!IsMoving()) {
+            StopCharacter(false, false);
+        } else if (!animator->GetBool("strafe")) {
+            lastSpeedMod = MoveTowards(lastSpeedMod, isSprinting ? kSprintSteps : 1, kChange * Delta());
+            SetMovementAxis(lastSpeedMod, 0);
+        }
+    }
+    turnWait = HasBall() ? std::max(0.0f, turnWait - Delta()) : 0;
+    if (stopDelay && !lockedOnBall && (*stopDelay -= Delta()) <= 0) StopCharacter(true, false);
+}
+
+/// Stops him shortly after the stick is released.
+void PlayerController::LateStep() {
+    if (hadInput && !hasInput) StopCharacterAfter(false);
+    hadInput = std::exchange(hasInput, false);
+}
+
+void PlayerController::SetMovementAxis(float ahead, float aside) {
+    animator->SetFloat("xAxis", ahead);
+    animator->SetFloat("zAxis", aside);
+}
+
+void PlayerController::SetAnimationSpeed(float pace) { animator->SetFloat("speed", pace / lastSpeedMod); }
+
+// ---- Movement commands ----
+
+bool PlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
+    hasInput = true;
+    return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(reached));
+}
+
+bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
+    constexpr float kAlreadyThere = 0.1f, kStraight = 0.8f, kStraightWithBall = 0.9f;
+    const Vec3 way = isDirection ? -Flat(destination) : Flat(destination - Position());
+    if (blockInput || (!isDirection && glm::length(way) < kAlreadyThere)) return false;
+
+    stopDelay.reset();
+    lookDirection = Normalized(way);
+    if (isTurning) return true;
+    if (HasBall() && HandleTurnWithBall(*lookDirection)) return true;
+    if (!lockedMovement) animator->SetBool("running", true);
+
+    const BallOwner* marked = HasBall() ? nullptr : FindMarked();
+    const bool isStraight = glm::dot(Ahead(), *lookDirection) >= (HasBall() ? kStraightWithBall : kStraight);
+    if (marked || !isStraight || !allowSprint) UpdateSprint(false);
+    animator->SetBool("strafe", marked && !player->IsFocusing());
+    if (isDirection) {
+        movement->MoveByDirection(destination, marked, std::move(reached));
+    } else {
+        movement->MoveTo(destination, marked, std::move(reached));
+    }
+    return hasPath = true;
+}
+
+bool PlayerController::Walk() {
+    constexpr float kAhead = 20, kPace = 0.25f;
+    if (player->IsLocked() || blockInput) return false;
+    animator->SetBool("running", true);
+    movement->MoveTo(Position() + Ahead() * kAhead, nullptr, {});
+    movement->PresetMovement(kPace, kPace);
+    return hasPath = true;
+}
+
+void PlayerController::LockOnBall(bool on) {
+    if (!std::exchange(lockedOnBall, on) || on || !IsMoving()) return;
+    turnWait = 0;
+    wasLockedOnBall = true;
+    hasPath = false;
+}
+
+// ---- Sprint ----
+
+void PlayerController::Sprint(bool on) {
+    if (smeroveSipky) smeroveSipky->Sprint(on);
+}
+
+void PlayerController::UpdateSprint(bool on) {
+    constexpr float kWish = 0.5f;
+    const bool wants = on && CanSprint();
+    if (isSprinting == wants) return;
+    if (wants) {
+        if (IsMoving()) sprintWishTime += Delta();
+        if (sprintWishTime < kWish) return;
+    }
+    sprintWishTime = 0;
+    isSprinting = wants;
+    movement->Sprint(wants);
+    Sprint(wants);
+}
+
+// ---- Stopping ----
+
+bool PlayerController::StopCharacter(bool /*stopNav*/, bool force) {
+    if (!force && !hasPath) return false;
+    movementPath.clear();
+    isMarking = false;
+    lookDirection.reset();
+    lastSpeedMod = 1;
+    UpdateSprint(false);
+    SetAnimationSpeed(1);
+    SetMovementAxis(1, 0);
+    for (const char* gait : {"running", "strafe"}) animator->SetBool(gait, false);
+    player->FinishMoving();
+    hasPath = false;
+    stopDelay.reset();
+    movement->Stop();
+    if (!force) return true;
+
+    static constexpr const char* kActions[] = {"otocka 90", "otocka 135",   "otocka 180", "pass_in",
+                                               "pass_out",  "shoot",        "penalta",    "throwin",
+                                               "tackle",    "slide_tackle", "stagger",    "slide_fall"};
+    CancelAction(kActions);
+    animator->SetInt("trick", 0);
+    isSpecialMove = isTurning = false;
+    return true;
+}
+
+void PlayerController::StopCharacterAfter(float seconds, bool force) {
+    if (force) LockOnBall(false);
+    if (seconds > 0) {
+        stopDelay = seconds;
+    } else {
+        StopCharacter(true, true);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball::Player::v1

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "game/legacy/control/LegacyController.h"
+#include "game/legacy/pitch/PlayerMovement.h"
+
+namespace Corvane::KeldarFootball::Player::v1 {
+
+/// The animator state for a turn with the ball, or an empty string if the angle is too small for one.
+std::string_view ChooseTurn(float degrees);
+
+/// Controls a first-generation footballer. PlayerMovement moves him, and the animator only displays it. During turns
+/// with the ball, tackles and tricks, the root motion of the clip moves him instead.
+class PlayerController : public LegacyController, public IMovementParent {
+public:
+    static void Describe(Engine::Type<PlayerController>& type);
+
+    float movementPenaltyWithBall = 0.8f;
+    float stopCharacterAfterRelease = 0.5f;  ///< in seconds after releasing the stick
+    float turnTimeout = 0.5f;                ///< seconds until a running ball carrier accepts a new direction
+
+    // ---- Frame update ----
+
+    void OnCreate() override;
+    void Update() override;
+    void LateStep() override;
+    void OnStateEnter(Animator&, const AnimatorState& state) override;
+    void OnStateExit(Animator&, const AnimatorState& state) override;
+    void ApplyRootMotion(Animator& from) override;
+
+    // ---- State and abilities ----
+
+    bool CanPass() const override { return !isTurning && LegacyController::CanPass(); }
+    bool CanShoot() const override { return !isTurning && LegacyController::CanShoot(); }
+    bool CanBeTackled() const override { return !isTurning && LegacyController::CanBeTackled(); }
+    bool CanSprint() const override { return !isTurning && !blockInput; }
+    bool IsMoving() const override { return movement->IsMoving(); }
+    float Speed() const override { return movement->Speed(); }
+    float RealAvgSpeed() const override { return movement->Speed(); }
+    Vec3 LookDirection() const override { return lookDirection.value_or(GetObject().Forward()); }
+
+    float SpeedMod() const override { return HasBall() ? movementPenaltyWithBall : 1; }
+    void SetMovementAxis(float ahead, float aside) override;
+    void SetAnimationSpeed(float pace) override;
+
+    // ---- Movement ----
+
+    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool Walk() override;
+    void Sprint(bool on) override;
+    void UpdateSprint(bool on) override;
+    using LegacyController::StopCharacter;
+    bool StopCharacter(bool stopNav, bool force) override;
+    void StopCharacterAfter(bool force) override { StopCharacterAfter(stopCharacterAfterRelease, force); }
+    void StopCharacterAfter(float seconds, bool force) override;
+    void LockOnBall(bool on) override;
+
+    // ---- Actions ----
+
+    void PassAnim(Vec3 target, bool kickoff) override;
+    void ShootAnim(Vec3, float) override { Act("shoot"); }
+    void ThrowAnim(Vec3 target, bool start) override;
+    void CornerAnim() override;
+    void FreekickAnim() override { CornerAnim(); }
+    void PenaltyAnim() override { CornerAnim(); }
+    void TackleAnim(bool slide, int) override { Act(slide ? "slide_tackle" : "tackle"); }
+    /// nullptr, because the recorded clip is a different one.
+    const ProceduralAnimation* GetTackleAnimation() const override { return nullptr; }
+    bool SpecialMoveAnim() override;
+    void Stagger(bool slide, Vec3 tackler) override;
+    void Cry(bool on, bool rootMotion, int animation, float offset) override;
+    void Celebrate(bool on, bool run, float offset) override;
+    void CelebrateRun(Vec3 target) override { MovePlayerOnPath(std::span(&target, 1), false, false, {}); }
+    void Stretch(bool on) override { animator->SetBool("rozcvicka", on); }
+    void GiveBall(bool has, bool inHands) override;
+
+private:
+    struct StateRule;
+    static const StateRule* RuleOf(NameHash state);
+    void ResumeMovement();
+
+    /// With the ball, he ignores some commands and plays a turn for others. Returns true if the command has been
+    /// handled.
+    bool HandleTurnWithBall(Vec3 wish);
+    void StartTurn(float angle);
+    void Act(std::string_view trigger);
+
+    Ref<PlayerMovement> movement;
+    bool hasInput = false, hadInput = false;
+    bool hasPath = false;            // a movement is in progress
+    bool isTurning = false;          // playing a turn animation
+    Vec3 originalDirection{0};       // the direction requested when the turn started
+    float turnWait = 0;              // seconds until he accepts a new direction
+    std::optional<float> stopDelay;  // in seconds
+    std::optional<Vec3> lookDirection;
+    bool wasLockedOnBall = false;
+    float sprintWishTime = 0;
+    float lastSpeedMod = 1;  // increases while sprinting
+
+    const StateRule* rule = nullptr;  // of the current action
+};
+
+}  // namespace Corvane::KeldarFootball::Player::v1

@@ -1,0 +1,116 @@
+#include "game/legacy/menu/PracticeSelect.h"
+
+#include "game/catalogue/modes/CareerDatabase.h"
+#include "game/foundation/saves/StoredSettings.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/pieces/TrainingStart.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const Register<PracticeSelect> kPracticeSelect;
+const Registration<MenuEntry, DrillListMenu> kDrillListMenu;
+
+constexpr const char* kCategories[DrillList::kCategories] = {"drills_movement", "drills_shots", "career_label_pass",
+                                                             "career_label_defend"};
+
+}  // namespace
+
+void PracticeSelect::Describe(Type<PracticeSelect>& type) {
+    type.Base<MenuScreen>();
+    type.Field("strip", &PracticeSelect::scrollRect);
+    type.Field("description", &PracticeSelect::descriptionWindow);
+    type.Field("category", &PracticeSelect::categoryText);
+    type.Field("title", &PracticeSelect::titleText);
+    type.Field("text", &PracticeSelect::descriptionText);
+    type.Field("picture", &PracticeSelect::fieldImage);
+    type.Field("play", &PracticeSelect::playButton);
+    type.Field("playText", &PracticeSelect::playButtonText);
+    type.Action("PlayClicked", &PracticeSelect::PlayClicked);
+}
+
+void PracticeSelect::Show() {
+    if (drills.empty()) scrollRect->Selected.Subscribe<&PracticeSelect::SetDescription>(this);
+    SetAllCells();
+    scrollRect->SelectCellByIndex(First(std::exchange(DrillListMenu::Entry().category, -1)), false, 0);
+    MenuScreen::Show();
+}
+
+void PracticeSelect::UpdateTexts() {
+    if (drills.empty()) return;
+    SetAllCells();
+    SetDescription(std::exchange(described, -1));
+}
+
+ScrollCellState PracticeSelect::StateOf(int place) const {
+    return place < finished    ? ScrollCellState::Done
+           : place == finished ? ScrollCellState::Open
+                               : ScrollCellState::Locked;
+}
+
+void PracticeSelect::SetAllCells() {
+    drills = DrillList::All();
+    finished = DrillList::CompletedCount();
+    std::vector<ScrollViewCellData> cells;
+    for (const PratciseDefinition* drill : drills) {
+        cells.push_back({.id = drill->id,
+                         .state = StateOf(int(cells.size())),
+                         .title = drill->Title(),
+                         .level = drill->data.Address()});
+    }
+    scrollRect->UpdateData(std::move(cells), finished + 1);
+}
+
+int PracticeSelect::First(int category) const {
+    const int open = std::min(finished, int(drills.size()) - 1);
+    if (category < 0 || drills[size_t(open)]->categoryId == category) return open;
+    return int(std::ranges::find(drills, category, &PratciseDefinition::categoryId) - drills.begin());
+}
+
+// ---- Description ----
+
+void PracticeSelect::SetDescription(int place) {
+    if (std::exchange(described, place) == place) return;
+    const PratciseDefinition& drill = *drills[size_t(place)];
+    categoryText->SetContent(Loc::Get(kCategories[drill.categoryId]));
+    titleText->SetContent(drill.Title());
+    descriptionText->SetContent(StoredSettings::Swipe() ? drill.DescriptionLongSwipe() : drill.DescriptionLong());
+    fieldImage->Show(drill.data.Address());
+    const bool canPlay = StateOf(place) != ScrollCellState::Locked;
+    playButton->SetInteractable(canPlay);
+    playButton->GetObject().Get<Panel>()->SetLook(canPlay ? "button gold" : "button blue");
+    playButtonText->SetLook(canPlay ? "button ink" : "button");
+    playButtonText->SetContent(Loc::Get(canPlay ? "pratcise_play" : "pratcise_locked"));
+    timer = 1;
+}
+
+void PracticeSelect::Update() {
+    constexpr float kPerSecond = 3, kWay = 790;
+    if (timer <= 0) return;
+    timer = std::max(timer - kPerSecond * GetWorld().clock.RealDelta(), 0.0f);
+    descriptionWindow->Get<Group>()->alpha = 1 - timer;
+    descriptionWindow->GetRect()->SetPosition({kWay * timer * timer, descriptionWindow->GetRect()->Position().y});
+}
+
+// ---- Starting a drill ----
+
+void PracticeSelect::PlayClicked() {
+    const int place = scrollRect->SelectedIndex();
+    if (place < 0 || StateOf(place) == ScrollCellState::Locked) return;
+    AudioManager::Click();
+    const PratciseDefinition& drill = *drills[size_t(place)];
+    const CareerDefinition* node = Database::Get<CareerDatabase>().GetCareerByPratcise(drill.id);
+    StartTraining(Menu(), node ? node->id : drill.id,
+                  Database::Get<PratciseDatabase>().GetPratciseMatchById(drill.matchId));
+}
+
+// ---- Menu entry ----
+
+DrillListMenu::DrillListMenu() {
+    name = "legacy/drill-list", title = "menu_drills", context = MenuContext::Pratcise, backTarget = "legacy/drills";
+}
+
+DrillListMenu& DrillListMenu::Entry() { return static_cast<DrillListMenu&>(*FindEntry("legacy/drill-list")); }
+
+}  // namespace Corvane::KeldarFootball

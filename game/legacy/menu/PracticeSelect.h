@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/legacy/menu/SelectTeamScrollRect.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/DrillList.h"
+
+namespace Corvane::KeldarFootball {
+
+/// "legacy/drill-list": a strip with all drills, and a description of the selected one above it.
+class PracticeSelect final : public MenuScreen {
+public:
+    static void Describe(Type<PracticeSelect>& type);
+
+    void Show() override;
+    void UpdateTexts() override;
+    void Update() override;
+
+    /// Starts the selected drill, unless it is locked.
+    void PlayClicked();
+
+private:
+    ScrollCellState StateOf(int place) const;
+    void SetAllCells();
+    /// The initial selection: the open drill, or the first one of a category.
+    int First(int category) const;
+    void SetDescription(int place);
+
+    Ref<SelectTeamScrollRect> scrollRect;
+    Ref<Object> descriptionWindow;
+    Ref<Text> categoryText, titleText, descriptionText;
+    Ref<LevelPicture> fieldImage;
+    Ref<Button> playButton;
+    Ref<Text> playButtonText;
+
+    std::vector<const PratciseDefinition*> drills;
+    int finished = 0, described = -1;
+    float timer = 0;  ///< slide-in animation of the description, from 1 to 0
+};
+
+class DrillListMenu final : public MenuEntry {
+public:
+    DrillListMenu();
+    static DrillListMenu& Entry();
+    int category = -1;  ///< selected when the screen opens next; -1 selects the open drill
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/legacy/menu/SelectTeamScrollCell.h"
+#include "game/menu/pieces/SnapScroll.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A strip of selectable cells. Tapping a cell also moves it to the middle. Cells are reused, so only the visible ones
+/// exist.
+class SelectTeamScrollRect : public SnapScroll {
+public:
+    static void Describe(Type<SelectTeamScrollRect>& type);
+
+    /// The first `unlocked` cells are connected by a line.
+    void UpdateData(std::vector<ScrollViewCellData> data, int unlocked);
+
+private:
+    /// The number of visible cells. Two more are entering or leaving.
+    static constexpr int kSlots = 7, kCells = kSlots + 2;
+
+    void MakeCells();
+    void Place() override;
+    void PlaceLines();
+
+    Asset<Template> cell;
+    Ref<Object> bgLine, bgLine2;  ///< behind the unlocked cells; behind the others
+
+    std::vector<ScrollViewCellData> items;
+    std::vector<Ref<SelectTeamScrollCell>> cells;
+    int unlocked = 0;
+    bool isNew = false;  ///< the cells still show the previous items
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,78 @@
+#include "game/legacy/menu/SelectTeamWindow.h"
+
+#include "game/menu/pieces/teams/TeamList.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<SelectTeamWindow> kSelectTeamWindow;
+const Registration<MenuEntry, SelectTeamMenu> kSelectTeamMenu;
+}  // namespace
+
+void SelectTeamWindow::Describe(Type<SelectTeamWindow>& type) {
+    type.Base<MenuScreen>();
+    type.Field("strip", &SelectTeamWindow::scrollRect);
+    type.Field("team", &SelectTeamWindow::selectedTeam);
+    type.Field("ratings", &SelectTeamWindow::stats);
+    type.Action("AcceptClicked", &SelectTeamWindow::AcceptClicked);
+}
+
+void SelectTeamWindow::SetupMode() { scrollRect->Focused.Subscribe<&SelectTeamWindow::ShowTeam>(this); }
+
+void SelectTeamWindow::Show() {
+    SetupTeams();
+    MenuScreen::Show();
+}
+
+/// Nations are sorted by their names in the current language. The selected team stays in the middle.
+void SelectTeamWindow::UpdateTexts() {
+    if (teams.empty()) return;
+    const TeamDefinition* chosen = teams[size_t(scrollRect->SelectedIndex())];
+    SetupTeams();
+    scrollRect->SelectCellByIndex(int(std::ranges::find(teams, chosen) - teams.begin()), false, 0);
+}
+
+void SelectTeamWindow::SetupTeams() {
+    const MenuMode& mode = SelectTeamMenu::Entry().Mode();
+    teams = mode.cup ? TeamsToChoose(*mode.cup) : TeamsToChoose(mode.teams, TeamTypeFlag::Europe);
+    std::vector<ScrollViewCellData> cells;
+    for (const TeamDefinition* team : teams) {
+        cells.push_back({.id = team->id, .title = team->ShortName(), .sprite = TeamSheet::BadgeOf(*team)});
+    }
+    scrollRect->UpdateData(std::move(cells), 0);
+}
+
+void SelectTeamWindow::ShowTeam(int place) {
+    const TeamDefinition& team = *teams[size_t(place)];
+    selectedTeam->Setup(team);
+    stats->SetStats(team.stats.attack, team.stats.midfield, team.stats.defense);
+}
+
+void SelectTeamWindow::AcceptClicked() {
+    if (teams.empty()) return;
+    AudioManager::Click();
+    SelectTeamMenu::Entry().Mode().OnTeamChosen(teams[size_t(scrollRect->SelectedIndex())]->id, KitType::Home, 0);
+}
+
+void SelectTeamWindow::BackClicked() {
+    const SelectTeamMenu& entry = SelectTeamMenu::Entry();
+    entry.IsAsked() ? entry.Mode().OnTeamSelectionCancelled(KitType::Home, 0) : MenuScreen::BackClicked();
+}
+
+// ---- Menu entry ----
+
+SelectTeamMenu::SelectTeamMenu() {
+    name = "legacy/select-team", title = "tournament_choose", context = MenuContext::GameMode;
+}
+
+SelectTeamMenu& SelectTeamMenu::Entry() { return static_cast<SelectTeamMenu&>(*FindEntry("legacy/select-team")); }
+
+MenuMode& SelectTeamMenu::Mode() const { return mode ? *mode : *FindMode(GameType::Tournament); }
+
+void SelectTeamMenu::ChooseFor(MenuMode* asking) {
+    mode = asking;
+    title = Mode().teams == TeamType::Club ? "season_choose" : "tournament_choose";
+}
+
+}  // namespace Corvane::KeldarFootball

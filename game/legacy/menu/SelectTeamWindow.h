@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/legacy/menu/SelectTeamScrollRect.h"
+#include "game/foundation/widgets/TeamStat.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/menu/pieces/teams/TeamRoster.h"
+
+namespace Corvane::KeldarFootball {
+
+/// "legacy/select-team": a strip with the teams that a mode offers. The selected team and its ratings are shown above
+/// it.
+class SelectTeamWindow final : public MenuScreen {
+public:
+    static void Describe(Type<SelectTeamWindow>& type);
+
+    void SetupMode() override;
+    void Show() override;
+    void UpdateTexts() override;
+
+    /// Passes the team to the mode, with its home kit.
+    void AcceptClicked();
+    void BackClicked() override;
+
+private:
+    void SetupTeams();
+    void ShowTeam(int place);
+
+    Ref<SelectTeamScrollRect> scrollRect;
+    Ref<QuickMatchSelectedTeam> selectedTeam;
+    Ref<TeamStatsUI> stats;
+    std::vector<const TeamDefinition*> teams;
+};
+
+class SelectTeamMenu final : public MenuEntry {
+public:
+    SelectTeamMenu();
+    static SelectTeamMenu& Entry();
+
+    /// Sets the mode for which a team is selected. If it is nullptr, the player selects a nation for the tournament.
+    void ChooseFor(MenuMode* asking);
+    bool IsAsked() const { return mode; }
+    MenuMode& Mode() const;
+
+private:
+    MenuMode* mode = nullptr;
+};
+
+}  // namespace Corvane::KeldarFootball

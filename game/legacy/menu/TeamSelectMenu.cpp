@@ -1,0 +1,91 @@
+#include "game/legacy/menu/TeamSelectMenu.h"
+
+#include "engine/base/Text.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/modes/TeamSheet.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TeamSelectMenu> kTeamSelectMenu;
+constexpr float kTurns = 0.25f;
+}  // namespace
+
+void TeamSelectMenu::Describe(Type<TeamSelectMenu>& type) {
+    type.Field("background", &TeamSelectMenu::bg);
+    type.Fields<&TeamSelectMenu::badge>();
+    type.Field("logo", &TeamSelectMenu::teamLogo);
+    type.Field("ratings", &TeamSelectMenu::stats);
+    type.Fields<&TeamSelectMenu::strip>();
+    type.Field("name", &TeamSelectMenu::teamName);
+    type.Fields<&TeamSelectMenu::marks, &TeamSelectMenu::animator>();
+    type.Action("LeftClicked", &TeamSelectMenu::LeftClicked);
+    type.Action("RightClicked", &TeamSelectMenu::RightClicked);
+}
+
+void TeamSelectMenu::OnCreate() { strip->Selected.Subscribe<&TeamSelectMenu::ShowTeam>(this); }
+
+// ---- List of teams ----
+
+void TeamSelectMenu::Setup(TeamType type) {
+    teams = Database::Get<TeamDatabase>().GetTeamsByType(type);
+    ShowNames();
+    strip->SelectCellByIndex(0, false, 0);
+}
+
+void TeamSelectMenu::UpdateTexts() {
+    if (!Team()) return;
+    const int id = Team()->id;
+    ShowNames();
+    SelectTeamById(id);
+}
+
+void TeamSelectMenu::ShowNames() {
+    const std::string language = Loc::CurrentLanguageLabel();
+    std::ranges::sort(teams, [&](const TeamDefinition* a, const TeamDefinition* b) {
+        return CompareTexts(TeamSheet::NameOf(*a), TeamSheet::NameOf(*b), language) < 0;
+    });
+    while (names.size() < teams.size()) {
+        names.emplace_back(GetWorld().Spawn(teamName.Address(), &strip->GetObject())->Get<Text>());
+    }
+    for (size_t i = 0; i < names.size(); ++i) {
+        names[i]->SetContent(i < teams.size() ? TeamSheet::NameOf(*teams[i]) : "");
+    }
+    strip->SetCount(int(teams.size()));
+}
+
+// ---- Selected team ----
+
+bool TeamSelectMenu::SelectTeamById(int id) {
+    const auto found = std::ranges::find(teams, id, &TeamDefinition::id);
+    if (found == teams.end()) return false;
+    strip->SelectCellByIndex(int(found - teams.begin()), false, 0);
+    return true;
+}
+
+void TeamSelectMenu::SelectRandom() {
+    strip->SelectCellByIndex(GetWorld().random.Range(0, int(teams.size())), false, kTurns);
+}
+
+void TeamSelectMenu::Turn(int by) {
+    const int count = int(teams.size());
+    strip->SelectCellByIndex((strip->SelectedIndex() + by + count) % count, true, kTurns);
+}
+
+void TeamSelectMenu::ShowTeam(int place) {
+    const TeamDefinition& team = *teams[size_t(place)];
+    teamLogo->SetSprite(TeamSheet::BadgeOf(team));
+    stats->SetStats(team.stats.attack, team.stats.midfield, team.stats.defense);
+    animator->SetTrigger("turn");
+}
+
+void TeamSelectMenu::SetIsActive(bool active) {
+    constexpr float kActive = 1, kResting = 0.65f, kRestingBadge = 0.5f;
+    isActive = active;
+    bg->color.a = active ? kActive : kResting;
+    badge->alpha = active ? 1 : kRestingBadge;
+    strip->GetObject().Get<TouchCatcher>()->catchesPointer = active;
+    for (Object* mark : marks) mark->SetActive(active);
+}
+
+}  // namespace Corvane::KeldarFootball

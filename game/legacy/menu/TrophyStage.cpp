@@ -1,0 +1,63 @@
+#include "game/legacy/menu/TrophyStage.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<TrophyStage> kTrophyStage;
+}
+
+void TrophyStage::Describe(Type<TrophyStage>& type) { type.Fields<&TrophyStage::eye>(); }
+
+void TrophyStage::SetWon(size_t place, bool isWon) {
+    Standing& trophy = trophies[place];
+    if (trophy.model && trophy.isWon == isWon) return;
+    if (trophy.model) trophy.model->Destroy();
+    trophy.model = GetWorld().Spawn(trophy.source.Address(), &GetObject());
+    trophy.isWon = isWon;
+    if (isWon) return;
+    constexpr Color kDark = Color::Hex(0x0a1020);
+    trophy.model->ForEach<Model>([&](Model& part) {
+        part.tint = kDark;
+        for (Material& material : part.materials) material.shine = 0, material.glow = kDark;
+    });
+}
+
+void TrophyStage::SetSize(size_t place, float size) { trophies[place].model->SetLocalScale(Vec3(size)); }
+
+void TrophyStage::Update() {
+    constexpr float kDegreesPerSecond = 40;
+    yaw = std::fmod(yaw + kDegreesPerSecond * GetWorld().clock.RealDelta(), 360.0f);
+    for (Standing& trophy : trophies) trophy.model->SetLocalRotation(AroundY(trophy.isWon ? yaw : 0));
+}
+
+void TrophyStage::RenderTo(Image& image) {
+    eye->SetEnabled(image.IsActive());
+    if (!image.IsActive()) return;
+    const Vec2 size = image.GetObject().GetRect()->Size();
+    const Vec2 pixels = glm::max(glm::round(size * image.GetObject().GetInParents<Canvas>()->ScaleFactor()), Vec2(1));
+    auto& texture = *eye->GetObject().Get<RenderTexture>();
+    texture.width = int(pixels.x);
+    texture.height = int(pixels.y);
+    Place(size);
+    image.SetPicture(texture.Shown());
+}
+
+void TrophyStage::Place(Vec2 view) {
+    constexpr float kBoard = 70, kAbove = 40;                         // in layout units
+    constexpr float kTrophyHigh = 2.1f, kWide = 2.2f, kFoot = 0.52f;  // in units of the stage
+    const size_t rows = (trophies.size() + kInARow - 1) / kInARow;
+    const float rowHigh = view.y / float(rows);
+    const float unit = std::min((rowHigh - kBoard - kAbove) / kTrophyHigh, view.x / float(kInARow) / kWide);
+    const Vec3 from = eye->GetObject().LocalPosition();
+    eye->fieldOfView = 2 * Degrees(std::atan(view.y / unit / 2 / -from.z));
+    // The front edge of the foot should touch the board.
+    const float nearer = 1 + kFoot / from.z;
+    for (size_t i = 0; i < trophies.size(); ++i) {
+        const size_t row = i / kInARow, inRow = std::min(kInARow, trophies.size() - row * kInARow);
+        const float share = (float(i % kInARow) + 0.5f) / float(inRow) - 0.5f;
+        const float bottom = view.y / 2 - float(row + 1) * rowHigh + kBoard;
+        trophies[i].model->SetLocalPosition({share * view.x / unit, from.y + bottom / unit * nearer, 0});
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

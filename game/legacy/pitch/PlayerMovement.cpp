@@ -1,0 +1,152 @@
+#include "game/legacy/pitch/PlayerMovement.h"
+
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
+#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/stadium/Stadium.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const Register<PlayerMovement> kPlayerMovement;
+}
+
+void PlayerMovement::Describe(Type<PlayerMovement>& type) {
+    type.UpdateOrder(-45);  // after the controllers
+    type.Fields<&PlayerMovement::movementSpeed, &PlayerMovement::acceleration, &PlayerMovement::speedCurve,
+                &PlayerMovement::turnSpeed, &PlayerMovement::turnSpeedWBallMult, &PlayerMovement::speedTurnRatio,
+                &PlayerMovement::turningSpeedLerpMax, &PlayerMovement::sprintSpeedMod,
+                &PlayerMovement::strafingSpeedMod>();
+}
+
+void PlayerMovement::OnCreate() { player = GetObject().Get<SoccerPlayer>(); }
+
+float PlayerMovement::MaxSpeed() const {
+    const MatchRules* match = MatchRules::Instance();
+    return movementSpeed * speedMod * (match ? match->baseSpeed : 1) * (parent ? parent->SpeedMod() : 1) *
+           (isSprinting ? sprintSpeedMod : 1);
+}
+
+// ---- Movement commands ----
+
+void PlayerMovement::MoveByDirection(Vec3 direction, const BallOwner* focus, Callback reached) {
+    constexpr float kFar = 50;
+    MoveTo(GetObject().Position() - direction * kFar, focus, std::move(reached));
+}
+
+void PlayerMovement::MoveTo(Vec3 target, const BallOwner* focus, Callback reached) {
+    if (!isMoving) PresetMovement(0, 1);
+    if (Flat(target) != moveTarget) {
+        moveTarget = Flat(target);
+        lastDistance = glm::distance(moveTarget, Flat(GetObject().Position()));
+        hasComeNearer = false;
+    }
+    moveFocus = focus;
+    movementCallback = std::move(reached);
+    speedMod = 1;
+}
+
+void PlayerMovement::PresetMovement(float value, float mod) {
+    progress = value;
+    speedMod = mod;
+    isMoving = true;
+}
+
+void PlayerMovement::Pause() { wasMoving |= std::exchange(isMoving, false); }
+
+bool PlayerMovement::Resume() {
+    isMoving |= wasMoving;
+    return std::exchange(wasMoving, false);
+}
+
+void PlayerMovement::Stop() {
+    isMoving = wasMoving = false;
+    moveFocus = nullptr;
+    progress = 0;
+    movementCallback = nullptr;
+}
+
+// ---- Frame update ----
+
+void PlayerMovement::Update() {
+    const AbstractController& controller = *player->Controller();
+    if (!isMoving || controller.LockedMovement() || MaxSpeed() <= 0) return;
+    Object& body = GetObject();
+    const BallController* ball = BallController::Instance();
+    const bool chasesBall = ball && controller.IsLockedOnBall();
+    if (chasesBall) moveTarget = Flat(ball->CanBeFocused() ? ball->Position() : ball->Target());
+
+    const Vec3 way = moveTarget - Flat(body.Position());
+    const float distance = glm::length(way);
+    if (HasArrived(distance)) {
+        if (!chasesBall) return Arrive();
+        if (!ball->CanBeFocused()) return parent->SetAnimationSpeed(0);  // the ball will land here
+    }
+    progress = std::min(1.0f, progress + acceleration * Delta());
+    const Vec3 direction = moveFocus && !player->IsFocusing() ? Strafe(Normalized(way)) : Turn(Normalized(way));
+    const Vec3 next = ClampToField(body.Position() + direction * speed * Delta());
+    body.SetPosition({next.x, controller.DefaultY(), next.z});
+    if (player->HasBall() && !player->BallInHands()) {
+        player->Ball()->UpdateMovementRotation(speed * Delta(), body.Right());
+    }
+}
+
+/// Turns him towards the desired direction and returns his current direction.
+Vec3 PlayerMovement::Turn(Vec3 wish) {
+    const float rate = turnSpeed * (player->HasBall() ? turnSpeedWBallMult : 1) / (isSprinting ? sprintSpeedMod : 1);
+    const float pace = speedCurve.At(progress);
+    const float before = GetObject().Heading();
+    const float share = Delta() * Lerp(rate * speedTurnRatio, rate, pace);
+    const Vec3 direction = wish == kZero ? GetObject().Forward() : FromYaw(LerpAngle(before, Yaw(wish), share));
+    const float ahead = Clamp01(glm::dot(GetObject().Forward(), direction));
+    const float kept = pace * Lerp(turningSpeedLerpMax, 1, ahead);
+    speed = kept * MaxSpeed();
+    parent->SetAnimationSpeed(speed / movementSpeed);
+    GetObject().SetRotation(LookAlong(direction));
+    return direction;
+}
+
+/// Moves him while he keeps facing his focus. He is slower sideways and backwards.
+Vec3 PlayerMovement::Strafe(Vec3 wish) {
+    const float ahead = glm::dot(wish, GetObject().Forward()), aside = glm::dot(wish, GetObject().Right());
+    const float kept = ahead < 0 ? strafingSpeedMod : Lerp(strafingSpeedMod, 1, 1 - std::abs(aside));
+    speed = speedCurve.At(progress) * kept * MaxSpeed();
+    parent->SetMovementAxis(ahead, aside);
+    parent->SetAnimationSpeed(1);
+    const float share = Delta() * turnSpeed * speedTurnRatio;
+    const Vec3 toFocus = moveFocus->Position() - GetObject().Position();
+    GetObject().SetRotation(AroundY(LerpAngle(GetObject().Heading(), Yaw(toFocus), share)));
+    return wish;
+}
+
+/// Keeps footballers without the ball on the pitch.
+Vec3 PlayerMovement::ClampToField(Vec3 next) const {
+    const MatchRules* match = MatchRules::Instance();
+    const Stadium* stadium = Stadium::Instance();
+    Vec3 inside;
+    const bool isFree = !match || match->gameState == GameState::MatchPreview || !stadium || player->HasBall() ||
+                        player->IsGoalkeeper();
+    return isFree || stadium->IsInsideField(next, inside) ? next : inside;
+}
+
+// ---- Arriving ----
+
+/// True if he has reached the point or just passed it. He may first move away from the point while turning, so passing
+/// it only counts once he has come closer.
+bool PlayerMovement::HasArrived(float distance) {
+    constexpr float kNear = 5, kThere = 0.63f;
+    const bool grows = distance > lastDistance;
+    hasComeNearer |= distance < lastDistance;
+    lastDistance = distance;
+    return distance <= kThere || (distance < kNear && grows && hasComeNearer);
+}
+
+void PlayerMovement::Arrive() {
+    const Callback reached = std::exchange(movementCallback, {});
+    Stop();
+    if (reached) return reached();
+    player->Controller()->StopCharacter(false, false);
+}
+
+}  // namespace Corvane::KeldarFootball

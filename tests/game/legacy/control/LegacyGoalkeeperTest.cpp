@@ -1,0 +1,184 @@
+#include "../../pitch/PitchFixture.h"
+#include "engine/animation/StateMachine.h"
+#include "game/legacy/control/BrankarController.h"
+#include "game/legacy/control/NewBrankarController.h"
+
+namespace Corvane::KeldarFootball::Player {
+
+namespace {
+
+TEST(ElderSaves, AreMoreLikelyFromFarAway) {
+    const Curve curve = Curve::Linear({{0, 0}, {0.5f, 1}, {1, 2}});
+    EXPECT_EQ(HitChance(3, curve), 40);
+    EXPECT_EQ(HitChance(15, curve), 40);
+    EXPECT_EQ(HitChance(50, curve), 40 + int(35 * 2 * 2275 / 9775.0f));
+    EXPECT_EQ(HitChance(200, curve), 75) << "never more";
+}
+
+TEST(ElderSaves, SecondGenerationChoosesByPosition) {
+    struct Case {
+        float distance, height;
+        bool misses, isMirrored;
+        std::string_view save;
+    };
+    for (const auto& [distance, height, misses, isMirrored, save] :
+         {Case{7, 2.6f, true, false, "master_catch"}, Case{7, 2.8f, true, true, "dive_catch"},
+          Case{4.1f, 2.8f, false, false, "master_catch"}, Case{4.1f, 2.6f, false, true, "medium_jump_catch"},
+          Case{4.1f, 1.3f, false, false, "dive_catch"}, Case{4, 4.1f, false, false, "catch_easy_jump"},
+          Case{4, 4.1f, false, true, "dive_catch"}, Case{2.1f, 4, false, false, "dive_catch"},
+          Case{2, 4, false, false, "easycatch"}, Case{2, 4, false, true, "dive_catch"},
+          Case{2.1f, 1, false, true, "dive_catch"}, Case{2, 1, false, false, "zdvihnutie_lopty"},
+          Case{2, 1, false, true, "master_catch"}}) {
+        EXPECT_EQ(v2::ChooseSave({.distance = distance, .height = height, .misses = misses, .isMirrored = isMirrored}),
+                  save)
+            << distance << " aside, " << height << " high";
+    }
+}
+
+TEST(ElderSaves, FirstGenerationChoosesByHeight) {
+    for (const auto& [height, save] : {std::pair{1.34f, "pick_ground"}, std::pair{1.35f, "pick_default"},
+                                       std::pair{3.9f, "pick_default"}, std::pair{4.0f, "pick_jump"}}) {
+        EXPECT_EQ(v1::ChooseGather(height), save) << height;
+    }
+}
+
+// ---- Shipped content ----
+
+/// A goalkeeper of an earlier generation in the right goal, whose team has no other footballers.
+class ElderKeeperTest : public PitchFixture {
+protected:
+    void Add(const char* generation) {
+        Team& away = AddTeam(TeamSide::Away, FieldSide::Right);
+        away.branka = right;
+        keeper = world
+                     .Spawn(std::string("legacy/goalkeeper_") + generation, nullptr,
+                            [](Object& made) {
+                                made.SetPlace({95, 0, 0}, AroundY(-90));
+                            })
+                     ->Get<SoccerPlayer>();
+        away.SetPlayers(std::array{keeper});
+        right->SetBrankar(keeper);
+        controller = keeper->GetObject().Get<LegacyGoalkeeper>();
+        animator = keeper->GetObject().Get<Animator>();
+        Put({80, Core::BallZeroY, 0});
+        Run(0.3f);
+    }
+    /// The percentage of shots to his left after which `counts` returns true at once.
+    template <class Function>
+    int Percent(Function&& counts) {
+        constexpr int kShots = 500;
+        int found = 0;
+        for (int i = 0; i < kShots; ++i) {
+            controller->ResetPosition();
+            controller->SetFocusPoint(kToHisLeft);
+            found += counts();
+        }
+        return found * 100 / kShots;
+    }
+    bool JumpsToLeft() const { return animator->GetBool("mirrored"); }
+
+    static constexpr ShotPrediction kToHisLeft{
+        .point = {95, 1, -5}, .timeToGoal = 0.5f, .shotPower = 0.6f, .isGoal = true, .cezBranu = true};
+    FakeMatch match;
+    SoccerPlayer* keeper = nullptr;
+    LegacyGoalkeeper* controller = nullptr;
+    Animator* animator = nullptr;
+};
+
+TEST_F(ElderKeeperTest, SavesCoverTheirRecordedDistance) {
+    for (const char* generation : {"second", "first"}) {
+        Add(generation);
+        for (const LegacySave& save : controller->saves) {
+            for (const bool toLeft : {false, true}) {
+                StateMachine machine(animator->Machine());
+                machine.Set(HashName("gkJump"), 1);
+                machine.Set(HashName("gkJumpNum"), float(save.number));
+                machine.Set(HashName("mirrored"), toLeft);
+                machine.Step(0);
+                const NameHash state = machine.Next().name;
+                ASSERT_TRUE(state == (toLeft ? save.left : save.right) ||
+                            (!save.baseDistanceUnit && state == save.right))
+                    << save.state << toLeft;
+                const int place = animator->Machine()->FindState(state);
+                const StateTable::State& played = animator->Machine()->States()[size_t(place)];
+                const ClipEvent* touch = played.own.clip->FindEvent("Dummy");
+                if (!save.baseDistanceUnit) continue;
+                ASSERT_TRUE(touch) << save.state;
+                const float time = touch->time / played.info->speed;
+                EXPECT_GT(time, 0.29f) << save.state;
+                EXPECT_LT(time, 0.46f) << save.state;
+                const float way = played.own.clip->rootRight.At(touch->time / played.own.clip->length);
+                EXPECT_NEAR(way, save.baseDistanceUnit > 1 ? save.baseDistanceUnit - 2 : 1, 0.05f) << save.state;
+            }
+        }
+        keeper->GetObject().Destroy();
+        world.RunFrame();
+    }
+}
+
+TEST_F(ElderKeeperTest, SecondGenerationOftenFailsInPenalties) {
+    Add("second");
+    match.setPiece.kind = SetPiece::Penalty;
+    for (const bool isShootout : {false, true}) {
+        match.isPenaltyShootout = isShootout;
+        controller->ResetPosition();
+        Run(0.1f);
+        const int expected = isShootout ? 65 : 50;
+        EXPECT_NEAR(Percent([this] { return !JumpsToLeft(); }), expected, 7) << "to the wrong side";
+        const int high = controller->saves[0].number;
+        EXPECT_NEAR(Percent([&] { return animator->GetInt("gkJumpNum") == high; }), expected, 7) << "over the ball";
+    }
+    controller->ResetPosition();
+    ShotPrediction wide = kToHisLeft;
+    wide.point.z = -20;
+    wide.isGoal = false;
+    controller->SetFocusPoint(wide);
+    EXPECT_FALSE(animator->GetBool("gkJump"));
+    EXPECT_TRUE(animator->GetBool("obzretie")) << "he only watches the ball";
+}
+
+TEST_F(ElderKeeperTest, FirstGenerationOftenDivesTheWrongWay) {
+    Add("first");
+    match.setPiece.kind = SetPiece::Penalty;
+    Run(0.1f);
+    EXPECT_NEAR(Percent([this] { return animator->GetBool("gkJump") && !JumpsToLeft(); }), 74, 6);
+}
+
+TEST_F(ElderKeeperTest, SecondGenerationIgnoresAnnouncedShots) {
+    Add("second");
+    ShotPrediction announced = kToHisLeft;
+    announced.isPrepare = true;
+    controller->SetFocusPoint(announced);
+    EXPECT_FALSE(controller->HasFocusPoint());
+    Put(keeper->Position() + Vec3(-1, Core::BallZeroY, 1));
+    controller->SetFocusPoint(kToHisLeft);
+    EXPECT_FALSE(controller->HasFocusPoint()) << "the ball is at his feet";
+    Put({80, Core::BallZeroY, 0});
+    controller->SetFocusPoint(kToHisLeft);
+    EXPECT_TRUE(controller->HasFocusPoint());
+}
+
+TEST_F(ElderKeeperTest, SecondGenerationDivesAtTheFeetOfAnAttacker) {
+    Add("second");
+    auto* attacker = world.Spawn("legacy/footballer_second")->Get<SoccerPlayer>();
+    AddTeam(TeamSide::Home, FieldSide::Left).SetPlayers(std::array{attacker});
+    attacker->GiveBall(BallController::Instance(), false);
+    controller->AddTarget();
+    const auto comesWhenHeIs = [&](float away) {
+        attacker->GetObject().SetPlace(keeper->Position() - Vec3(away, 0, 0), AroundY(90));
+        bool comes = false;
+        for (int i = 0; i < 60; ++i) {
+            Run(1 / 60.0f);
+            keeper->Tick(1 / 60.0f);
+            comes |= keeper->State() == PlayerState::Tackling;
+        }
+        return comes;
+    };
+    EXPECT_FALSE(comesWhenHeIs(30));
+    EXPECT_GT(glm::distance(keeper->Position(), controller->BasePosition()), 1);
+    EXPECT_TRUE(comesWhenHeIs(6));
+}
+
+}  // namespace
+
+}  // namespace Corvane::KeldarFootball::Player
