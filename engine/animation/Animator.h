@@ -9,8 +9,8 @@ namespace Corvane::Engine {
 class Animator;
 class BoneFollower;
 
-/// Notified when an animator enters or leaves a state. Only the nearest object with listeners counts, from the
-/// animator's own upwards. OnStateEnter of the new state comes before OnStateExit of the old one.
+/// Notified when an animator enters or leaves a state. Only the nearest object with listeners is notified, from the
+/// animator's own object upwards. OnStateEnter of the new state comes before OnStateExit of the old one.
 class StateListener {
 public:
     virtual ~StateListener() = default;
@@ -18,24 +18,24 @@ public:
     virtual void OnStateExit(Animator&, const AnimatorState&) {}
 };
 
-/// A component that applies the root motion itself, on the animator's object or above it.
+/// A component that moves the object itself, on the animator's object or above it.
 class RootMover {
 public:
     virtual ~RootMover() = default;
     virtual void ApplyRootMotion(Animator&) = 0;
 };
 
-/// Runs a state machine from content, e.g. "machines/mannequin". Animates a body or UI elements, calls the actions that
-/// clips name on the components of its object, and computes the pose, even without rendering.
+/// Runs a state machine from content, e.g. "machines/mannequin". It animates a body or UI elements, and calls the
+/// actions that its clips name. Poses are computed even without rendering.
 ///
-/// Deactivating its object resets it to the first state, so that a reopened dialog starts from the beginning. Disabling
-/// only the component pauses it.
+/// Deactivating the object resets the animator to its first state, so that a reopened dialog starts from the beginning.
+/// Disabling only this component pauses it.
 class Animator : public Component {
 public:
     static void Describe(Type<Animator>& type);
 
     bool usesRealTime = false;  ///< instead of scaled time
-    bool movesRoot = false;     ///< applies root motion to its object, unless a RootMover does
+    bool movesRoot = false;     ///< applies root motion to its object, unless there is a RootMover
     float speed = 1;
 
     const std::shared_ptr<const StateTable>& Machine() const { return table; }
@@ -43,7 +43,7 @@ public:
     /// Loads the state machine at a content address. Problems are logged.
     void Load(const std::string& address);
 
-    // ---- Parameters: unknown ones are ignored on write and read as 0 ----
+    // ---- Parameters: setting an unknown one has no effect, reading it returns 0 ----
     void SetFloat(NameHash name, float value) { machine.Set(name, value); }
     void SetInt(NameHash name, int value) { machine.Set(name, float(value)); }
     void SetBool(NameHash name, bool value) { machine.Set(name, value); }
@@ -63,31 +63,32 @@ public:
 
     // ---- Current state ----
     AnimatorState Current() const { return machine.Current(); }
-    AnimatorState Next() const { return machine.Next(); }  ///< its name is 0 outside transitions
+    AnimatorState Next() const { return machine.Next(); }  ///< its name is 0 unless a transition is running
     AnimatorTransition Transition() const { return machine.Transition(); }
     bool IsIn(std::string_view state) const { return Current().name == HashName(state); }
     std::string_view NameOf(NameHash state) const;
 
     // ---- Control ----
-    /// Jumps to a state without blending, at a normalised time (0 to 1). With speed 0 the pose is held.
+    /// Switches to a state without blending. `time` is normalised (0 to 1). With speed 0, the pose is held.
     void Play(NameHash state, float time = 0);
     void Play(std::string_view state, float time = 0) { Play(HashName(state), time); }
-    /// Resets the state and all parameters, and looks up the animated children again.
+    /// Resets the state and all parameters, and searches the animated children again.
     void Rebind();
-    /// Called every frame, with the time since the last one in seconds.
+    /// Called every frame with the elapsed time in seconds.
     void Advance(float seconds);
 
-    // ---- Result of this frame ----
-    /// In world space.
+    // ---- Results of this frame ----
+    /// Root motion in world space.
     Vec3 DeltaPosition() const { return deltaPosition; }
     Quat DeltaRotation() const { return deltaRotation; }
     /// Computed on demand.
     const Pose& GetPose() const;
-    /// Overrides the pose, e.g. in a replay, until the next Advance or until the caller restores the original pose.
+    /// Replaces the pose, e.g. in a replay. Lasts until the next Advance, or until the caller restores the original
+    /// pose.
     void ShowPose(const Pose& value);
-    /// All bones in this pose, computed on demand.
+    /// The bones in the current pose. Computed on demand.
     const BoneMatrices& Bones() const;
-    /// Modifies the pose after blending, e.g. to aim a foot, a hand or the head.
+    /// Called after blending to adjust the pose, e.g. to aim a foot, a hand or the head.
     std::function<void(Pose&)> adjust;
 
     void OnCreate() override;
@@ -98,7 +99,7 @@ private:
     friend class Animators;
     friend class BoneFollower;
 
-    /// The components to notify. Looked up again when the components on the object or above it have changed.
+    /// The components to notify. Searched again when the components on the object or above it have changed.
     struct Listeners {
         struct ActionOf {
             Ref<Component> component;
@@ -109,15 +110,15 @@ private:
         std::vector<Ref<StateListener>> states;
         Ref<RootMover> mover;
         std::vector<std::vector<ActionOf>> actions;  // by index in StateTable::Actions()
-        uint64_t foundAmong = 0;                     // sum of the searched components' ids; 0: not searched yet
+        uint64_t foundAmong = 0;                     // sum of all searched components' ids; 0: not searched yet
     };
     void Bind();
     void FindListeners();
-    void FindActions(const std::string& name, std::vector<Listeners::ActionOf>& found) const;
+    void FindActions(const std::string& name, std::vector<Listeners::ActionOf>& targets) const;
     void NotifyStateChanges();
     void DispatchEvents();
     void Fire(const StateTable::Event& event);
-    void Move(const RootMotion& way);
+    void Move(const RootMotion& motion);
     void Show();
     void PoseChanged();
 
@@ -126,7 +127,7 @@ private:
     TrackBinding tracks;
     Listeners listeners;
     std::vector<BoneFollower*> followers;
-    int64_t order = 0;  // creation order
+    int64_t order = 0;
 
     Vec3 deltaPosition{0};
     Quat deltaRotation{1, 0, 0, 0};

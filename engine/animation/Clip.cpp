@@ -18,7 +18,7 @@ void Clip::Describe(Type<Clip>& type) {
 
 namespace {
 
-Vec3 TurnFlat(Vec3 v, float degrees) {
+Vec3 RotateYaw(Vec3 v, float degrees) {
     if (degrees == 0) return v;
     const float sine = std::sin(Radians(degrees)), cosine = std::cos(Radians(degrees));
     return {v.x * cosine + v.z * sine, v.y, v.z * cosine - v.x * sine};
@@ -27,19 +27,20 @@ Vec3 TurnFlat(Vec3 v, float degrees) {
 }  // namespace
 
 RootMotion RootMotion::Then(const RootMotion& next) const {
-    return {move + TurnFlat(next.move, turn), turn + next.turn};
+    return {move + RotateYaw(next.move, turn), turn + next.turn};
 }
 
-RootMotion Mix(const RootMotion& from, const RootMotion& to, float share) {
-    return {from.move + (to.move - from.move) * share, from.turn + (to.turn - from.turn) * share};
+RootMotion Mix(const RootMotion& from, const RootMotion& to, float t) {
+    return {from.move + (to.move - from.move) * t, from.turn + (to.turn - from.turn) * t};
 }
 
 RootMotion RootMotion::RelativeToEnd(const RootMotion& point) const {
-    return {TurnFlat(point.move - move, -turn), point.turn - turn};
+    return {RotateYaw(point.move - move, -turn), point.turn - turn};
 }
 
 RootMotion Clip::RootBetween(float from, float to, float forwardScale, float turnScale) const {
-    constexpr float kStep = 0.04f;  // normalised time in which the path of a turning body counts as straight
+    // steps of normalised time in which the path of a turning body counts as straight
+    constexpr float kStep = 0.04f;
     if (goesWhereItFaces && std::abs(to - from) > 1.5f * kStep) {
         const float middle = from + (to > from ? kStep : -kStep);
         return RootBetween(from, middle, forwardScale, turnScale)
@@ -48,8 +49,8 @@ RootMotion Clip::RootBetween(float from, float to, float forwardScale, float tur
     const auto between = [&](const Curve& curve) { return curve.IsEmpty() ? 0 : curve.At(to) - curve.At(from); };
     const Vec3 move(between(rootRight), between(rootUp), forwardScale * between(rootForward));
     const float turn = turnScale * between(rootTurn);
-    if (goesWhereItFaces) return {TurnFlat(move, turn / 2), turn};
-    return {rootTurn.IsEmpty() ? move : TurnFlat(move, -turnScale * rootTurn.At(from)), turn};
+    if (goesWhereItFaces) return {RotateYaw(move, turn / 2), turn};
+    return {rootTurn.IsEmpty() ? move : RotateYaw(move, -turnScale * rootTurn.At(from)), turn};
 }
 
 const ClipEvent* Clip::FindEvent(std::string_view event) const {

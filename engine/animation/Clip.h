@@ -10,7 +10,7 @@
 
 namespace Corvane::Engine {
 
-/// Calls an action by name on the components of the animator's object, with one number or none.
+/// Calls an action on the components of the animator's object, with one number or without arguments.
 struct ClipEvent {
     std::string name;
     int number = 0;
@@ -18,30 +18,31 @@ struct ClipEvent {
     static void Describe(Type<ClipEvent>& type);
 };
 
-/// Animates a field of a component, of the UI rectangle or of the object itself.
+/// Animates a field of a component, of a UI rectangle or of an object.
 struct ClipTrack {
-    std::string child;  ///< name or path below the animator's object; empty for the object itself
-    /// A component's field, e.g. "Panel.color", "Group.alpha" or "Canvas.enabled"; or "Rect.at", "Rect.size",
+    std::string child;  ///< name or path of a child of the animator's object; if empty, the object itself
+    /// A field of a component, e.g. "Panel.color", "Group.alpha" or "Canvas.enabled". Or one of "Rect.at", "Rect.size",
     /// "Object.at", "Object.turn", "Object.scale", "Object.active".
     std::string field;
-    std::vector<Curve> curves;  ///< one per number in the field, or one for all; over normalised time (0 to 1)
+    /// one for each number in the field, or a single one for all, over normalised time (0 to 1)
+    std::vector<Curve> curves;
     static void Describe(Type<ClipTrack>& type);
 };
 
-/// The movement of a body over some time, relative to its orientation at the start: right, up, forward.
+/// How a body moves within some time, relative to its orientation at the start: right, up and forward.
 struct RootMotion {
     Vec3 move{0};
     float turn = 0;  ///< in degrees to the right
 
-    /// This motion followed by another one.
+    /// This motion, followed by `next`.
     RootMotion Then(const RootMotion& next) const;
-    /// Converts a position and heading relative to the start of this motion to ones relative to its end.
+    /// Converts a position and heading: relative to the start of this motion before, relative to its end afterwards.
     RootMotion RelativeToEnd(const RootMotion& point) const;
     RootMotion Mirrored() const { return {{-move.x, move.y, move.z}, -turn}; }
 };
-RootMotion Mix(const RootMotion& from, const RootMotion& to, float share);
+RootMotion Mix(const RootMotion& from, const RootMotion& to, float t);
 
-/// An animation clip. The same data defines root motion, the events that game rules wait for, and the visible pose.
+/// An animation clip. It defines root motion, visible poses, and the events that game rules wait for.
 struct Clip {
     std::string name;
     float length = 1;  ///< in seconds at speed 1
@@ -51,17 +52,17 @@ struct Clip {
     /// Root motion over normalised time (0 to 1), relative to the start: units right, up and forward, and degrees to
     /// the right.
     Curve rootRight, rootUp, rootForward, rootTurn;
-    /// Parameters that scale the forward motion and the turn, e.g. the length of a run-up or the angle of a turn. With
-    /// `turnBy`, mirrored states turn to the same side as others.
+    /// Parameters that scale the forward motion and the turn, e.g. for the length of a run-up. With `turnBy`, mirrored
+    /// states turn to the same side as others.
     std::string forwardBy, turnBy;
-    Curve forwardFor;               ///< maps the value of `forwardBy` to the scale; empty: that value is the scale
-    bool goesWhereItFaces = false;  ///< root motion is relative to the current heading, not to that at the start
+    Curve forwardFor;               ///< maps the value of `forwardBy` to the scale; if empty, that value is the scale
+    bool goesWhereItFaces = false;  ///< root motion is relative to the current heading, not to the heading at the start
     std::vector<PoseKey> keys;
-    std::optional<Stride> stride;  ///< steps that replace keys and root motion
+    std::optional<Stride> stride;  ///< replaces `keys` and root motion
     std::vector<ClipTrack> tracks;
 
     static void Describe(Type<Clip>& type);
-    /// The root motion between two normalised times of one loop.
+    /// The root motion between two normalised times within one loop.
     RootMotion RootBetween(float from, float to, float forwardScale = 1, float turnScale = 1) const;
     const ClipEvent* FindEvent(std::string_view event) const;
 };

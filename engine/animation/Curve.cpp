@@ -7,12 +7,12 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr float kJump = std::numeric_limits<float>::infinity();
+constexpr float kStepSlope = std::numeric_limits<float>::infinity();
 
 float SlopeBetween(Vec2 a, Vec2 b) { return b.x > a.x ? (b.y - a.y) / (b.x - a.x) : 0; }
 
-/// The harmonic mean of both slopes, or 0 at a peak or valley, so that the curve never overshoots a point.
-float GentleSlope(Vec2 before, Vec2 at, Vec2 after) {
+/// The harmonic mean of both slopes, or 0 at a peak or valley. This keeps the curve from overshooting.
+float MonotoneSlope(Vec2 before, Vec2 at, Vec2 after) {
     const float in = SlopeBetween(before, at), out = SlopeBetween(at, after);
     return in * out > 0 ? 2 * in * out / (in + out) : 0;
 }
@@ -23,7 +23,7 @@ Curve Curve::Smooth(std::span<const Vec2> points) {
     std::vector<CurveKey> keys;
     for (size_t i = 0; i < points.size(); ++i) {
         const bool isEnd = i == 0 || i + 1 == points.size();
-        const float slope = isEnd ? 0 : GentleSlope(points[i - 1], points[i], points[i + 1]);
+        const float slope = isEnd ? 0 : MonotoneSlope(points[i - 1], points[i], points[i + 1]);
         keys.push_back({points[i].x, points[i].y, slope, slope});
     }
     return Curve(std::move(keys));
@@ -41,7 +41,7 @@ Curve Curve::Linear(std::span<const Vec2> points) {
 
 Curve Curve::Steps(std::span<const Vec2> points) {
     std::vector<CurveKey> keys;
-    for (const Vec2 point : points) keys.push_back({point.x, point.y, kJump, kJump});
+    for (const Vec2 point : points) keys.push_back({point.x, point.y, kStepSlope, kStepSlope});
     return Curve(std::move(keys));
 }
 
@@ -107,8 +107,8 @@ void Codec<Curve>::Write(const Curve& value, Json& json) {
             json.push_back({key.time, key.value, key.slopeIn, key.slopeOut});
         }
     }
-    const bool jumps = !value.IsEmpty() && std::isinf(value.Keys()[0].slopeOut);
-    if (jumps) json = Json{{"steps", json}};
+    const bool hasSteps = !value.IsEmpty() && std::isinf(value.Keys()[0].slopeOut);
+    if (hasSteps) json = Json{{"steps", json}};
 }
 
 }  // namespace Corvane::Engine

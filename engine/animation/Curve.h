@@ -7,17 +7,17 @@
 
 namespace Corvane::Engine {
 
-/// A curve key with its incoming and outgoing slopes. An infinite slope keeps the previous key's value.
+/// A curve key with its incoming and outgoing slopes. With an infinite slope, the curve keeps the previous value.
 struct CurveKey {
     float time = 0, value = 0, slopeIn = 0, slopeOut = 0;
 };
 
-/// A cubic curve through keys, constant outside them.
+/// A cubic curve through keys, constant before and after them.
 class Curve {
 public:
     Curve() = default;
     explicit Curve(std::vector<CurveKey> keys) : keys(std::move(keys)) {}
-    /// Smooth through (time, value) points: level at both ends, and never overshoots a point.
+    /// A smooth curve through (time, value) points. It is level at both ends and never overshoots a point.
     static Curve Smooth(std::span<const Vec2> points);
     /// Linear interpolation between points.
     static Curve Linear(std::span<const Vec2> points);
@@ -34,7 +34,7 @@ private:
     std::vector<CurveKey> keys;
 };
 
-/// Content format: a smooth curve is a list of points, e.g. [[0, 0], [0.3, 1.1], [1, 1]]; a point may include both
+/// Content format: a list of points is a smooth curve, e.g. [[0, 0], [0.3, 1.1], [1, 1]]. A point can include both
 /// slopes: [time, value, in, out]. { "linear": [[0, 0], [1, 5]] } is linear, { "steps": … } has steps, and a number is
 /// constant.
 template <>

@@ -10,49 +10,48 @@ struct Foot {
 };
 constexpr Foot kFeet[] = {{Feet::Right, &Pose::rightFoot}, {Feet::Left, &Pose::leftFoot}};
 
-/// The key at which a foot was put down where it is at `key`. That is `key` itself, unless the foot was already
-/// planted.
-size_t PlantedBy(std::span<const PoseKey> keys, size_t key, Feet foot) {
+/// The key at which a foot was put down. That is `key`, unless the foot was already planted before.
+size_t FindPlantingKey(std::span<const PoseKey> keys, size_t key, Feet foot) {
     while (key > 0 && keys[key - 1].IsPlanted(foot)) --key;
     return key;
 }
 
-/// Keeps a foot in place: converts its position from the start of the body's motion to the end.
-void LeaveBehind(Pose::Limb& foot, const RootMotion& way) {
-    const RootMotion seen = way.RelativeToEnd({foot.at, foot.turn.y});
-    foot.at = seen.move;
-    foot.turn.y = seen.turn;
+/// Keeps a foot in place: converts its position from relative to the motion's start to relative to its end.
+void KeepInPlace(Pose::Limb& foot, const RootMotion& motion) {
+    const RootMotion relative = motion.RelativeToEnd({foot.at, foot.turn.y});
+    foot.at = relative.move;
+    foot.turn.y = relative.turn;
 }
 
 }  // namespace
 
-Pose PoseOnGround(std::span<const PoseKey> keys, float share, const RootMotionSource& way) {
+Pose PoseOnGround(std::span<const PoseKey> keys, float share, const RootMotionSource& motion) {
     const size_t next = size_t(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
     const size_t from = std::max<size_t>(next, 1) - 1, last = keys.size() - 1;
-    const size_t places[] = {std::max<size_t>(from, 1) - 1, from, std::min(next, last), std::min(next + 1, last)};
+    const size_t indices[] = {std::max<size_t>(from, 1) - 1, from, std::min(next, last), std::min(next + 1, last)};
     Pose poses[4];
     Vec4 times;
     for (int i = 0; i < 4; ++i) {
-        poses[i] = keys[places[i]];
-        times[i] = keys[places[i]].time;
+        poses[i] = keys[indices[i]];
+        times[i] = keys[indices[i]].time;
     }
 
     for (const auto& [which, limb] : kFeet) {
-        // A planted foot's keys are relative to where it was put down; neighbouring keys may not be.
+        // A planted foot's keys are relative to where it was put down, but neighbouring keys may not be.
         if (keys[from].IsPlanted(which)) {
-            if (!keys[places[0]].IsPlanted(which)) poses[0].*limb = poses[1].*limb;
-            if (!keys[places[2]].IsPlanted(which)) poses[3].*limb = poses[2].*limb;
+            if (!keys[indices[0]].IsPlanted(which)) poses[0].*limb = poses[1].*limb;
+            if (!keys[indices[2]].IsPlanted(which)) poses[3].*limb = poses[2].*limb;
             continue;
         }
         for (int i = 0; i < 4; ++i) {
-            const size_t by = PlantedBy(keys, places[i], which);
-            if (by < places[i]) LeaveBehind(poses[i].*limb, way.Between(keys[by].time, times[i]));
+            const size_t plantingKey = FindPlantingKey(keys, indices[i], which);
+            if (plantingKey < indices[i]) KeepInPlace(poses[i].*limb, motion.Between(keys[plantingKey].time, times[i]));
         }
     }
     Pose pose = PoseBetween(poses[0], poses[1], poses[2], poses[3], times, share);
     for (const auto& [which, limb] : kFeet) {
         if (!keys[from].IsPlanted(which)) continue;
-        LeaveBehind(pose.*limb, way.Since(keys[PlantedBy(keys, from, which)].time));
+        KeepInPlace(pose.*limb, motion.Since(keys[FindPlantingKey(keys, from, which)].time));
     }
     return pose;
 }

@@ -4,26 +4,26 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// The distance from a framing to its target. Without a target, that of the other framing is used.
-float ReachBeside(const Framing& framing, const Framing& other) {
+/// The distance to a framing's target. If it has no target, it uses the other framing's.
+float DistanceToTarget(const Framing& framing, const Framing& other) {
     if (framing.targetDistance > 0 || other.targetDistance <= 0) return framing.targetDistance;
-    const Vec3 way = other.Ahead(other.targetDistance) - framing.position;
-    return std::max(glm::dot(way, framing.rotation * kForward), 0.0f);
+    const Vec3 toTarget = other.Ahead(other.targetDistance) - framing.position;
+    return std::max(glm::dot(toTarget, framing.rotation * kForward), 0.0f);
 }
 
 }  // namespace
 
-Framing Blend(const Framing& from, const Framing& to, float share, float& turn) {
-    const Vec3 before = ToEuler(from.rotation), after = ToEuler(to.rotation);
-    turn += DeltaAngle(turn, after.y - before.y);
-    const float reachBefore = ReachBeside(from, to), reachAfter = ReachBeside(to, from);
+Framing Blend(const Framing& from, const Framing& to, float t, float& turn) {
+    const Vec3 fromAngles = ToEuler(from.rotation), toAngles = ToEuler(to.rotation);
+    turn += DeltaAngle(turn, toAngles.y - fromAngles.y);
+    const float fromDistance = DistanceToTarget(from, to), toDistance = DistanceToTarget(to, from);
 
     Framing blended;
     blended.rotation =
-        FromEuler({Lerp(before.x, after.x, share), before.y + turn * share, LerpAngle(before.z, after.z, share)});
-    blended.fieldOfView = Lerp(from.fieldOfView, to.fieldOfView, share);
-    blended.targetDistance = Lerp(reachBefore, reachAfter, share);
-    blended.position = Lerp(from.Ahead(reachBefore), to.Ahead(reachAfter), share);
+        FromEuler({Lerp(fromAngles.x, toAngles.x, t), fromAngles.y + turn * t, LerpAngle(fromAngles.z, toAngles.z, t)});
+    blended.fieldOfView = Lerp(from.fieldOfView, to.fieldOfView, t);
+    blended.targetDistance = Lerp(fromDistance, toDistance, t);
+    blended.position = Lerp(from.Ahead(fromDistance), to.Ahead(toDistance), t);
     blended.position = blended.Ahead(-blended.targetDistance);
     return blended;
 }

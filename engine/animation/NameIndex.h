@@ -8,14 +8,14 @@
 
 namespace Corvane::Engine {
 
-/// A hash table from names to their indices in a list.
+/// A hash table that maps names to their indices in a list.
 class NameIndex {
 public:
     /// Returns false if the hash is 0 or already taken.
-    bool Add(NameHash name, int place) {
+    bool Add(NameHash name, int index) {
         if (!name || Find(name) >= 0) return false;
         if (++count * 4 > slots.size()) Grow();
-        slots[SlotOf(name)] = {name, place};
+        slots[SlotOf(name)] = {name, index};
         return true;
     }
     /// Returns -1 if the name is missing.
@@ -26,7 +26,7 @@ private:
         NameHash name = 0;
         int place = -1;
     };
-    /// The slot of a name, or the free one where it belongs.
+    /// The slot that contains a name, or the free slot for it.
     size_t SlotOf(NameHash name) const {
         const size_t last = slots.size() - 1;
         size_t at = name & last;

@@ -15,18 +15,18 @@ void PoseKey::Describe(Type<PoseKey>& type) {
 }
 
 Pose Pose::Mirrored() const {
-    const auto place = [](Vec3 at) { return Vec3(-at.x, at.y, at.z); };
-    const auto turned = [](Vec3 turn) { return Vec3(turn.x, -turn.y, -turn.z); };
-    const auto limb = [&](const Limb& l) { return Limb{place(l.at), turned(l.turn)}; };
-    return {place(pelvis),  turned(pelvisTurn), limb(leftFoot), limb(rightFoot),
-            limb(leftHand), limb(rightHand),    turned(spine),  turned(head)};
+    const auto position = [](Vec3 at) { return Vec3(-at.x, at.y, at.z); };
+    const auto rotation = [](Vec3 turn) { return Vec3(turn.x, -turn.y, -turn.z); };
+    const auto limb = [&](const Limb& l) { return Limb{position(l.at), rotation(l.turn)}; };
+    return {position(pelvis), rotation(pelvisTurn), limb(leftFoot),  limb(rightFoot),
+            limb(leftHand),   limb(rightHand),      rotation(spine), rotation(head)};
 }
 
-Pose Mix(const Pose& from, const Pose& to, float share) {
+Pose Mix(const Pose& from, const Pose& to, float t) {
     Pose mixed;
     const auto a = from.Floats(), b = to.Floats();
     const auto out = mixed.Floats();
-    for (size_t i = 0; i < Pose::kFloats; ++i) out[i] = a[i] + (b[i] - a[i]) * share;
+    for (size_t i = 0; i < Pose::kFloats; ++i) out[i] = a[i] + (b[i] - a[i]) * t;
     return mixed;
 }
 
@@ -41,9 +41,9 @@ struct KeyAt {
 KeyAt FindKey(std::span<const PoseKey> keys, int index, bool loops) {
     const int count = int(keys.size());
     if (!loops) index = std::clamp(index, 0, count - 1);
-    const int round = index < 0 ? -1 : index / count;
-    const PoseKey& key = keys[size_t(index - round * count)];
-    return {&key, key.time + float(round)};
+    const int loop = index < 0 ? -1 : index / count;
+    const PoseKey& key = keys[size_t(index - loop * count)];
+    return {&key, key.time + float(loop)};
 }
 
 }  // namespace
@@ -57,7 +57,7 @@ Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops) {
     return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, share);
 }
 
-// Monotone cubic interpolation, so that no value overshoots its keys; level at the ends.
+// Monotone cubic interpolation, so that no value overshoots. Level at both ends.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share) {
     const float length = times[2] - times[1];
     if (length <= 0) return from;
@@ -68,14 +68,14 @@ Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pos
     Pose pose;
     const auto out = pose.Floats();
     const auto v0 = before.Floats(), v1 = from.Floats(), v2 = to.Floats(), v3 = after.Floats();
-    const auto gentle = [](float in, float leaving) {
+    const auto monotoneSlope = [](float in, float leaving) {
         const float product = in * leaving;
         return product > 0 ? 2 * product / (in + leaving) : 0;
     };
     for (size_t i = 0; i < Pose::kFloats; ++i) {
         const float rise = v2[i] - v1[i];
-        const float slopeA = gentle((v1[i] - v0[i]) * toBefore, rise);
-        const float slopeB = gentle(rise, (v3[i] - v2[i]) * toAfter);
+        const float slopeA = monotoneSlope((v1[i] - v0[i]) * toBefore, rise);
+        const float slopeB = monotoneSlope(rise, (v3[i] - v2[i]) * toAfter);
         out[i] = v1[i] + rise * part + slopeA * inPart - slopeB * outPart;
     }
     return pose;

@@ -21,7 +21,7 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
 // ---- CameraBrain ----
 
 void CameraBrain::Describe(Type<CameraBrain>& type) {
-    // After touch input, which refers to the frame on screen, and before components that move the camera.
+    // Runs after touch input, which refers to the frame on screen, and before components that move the camera.
     type.UpdateOrder(-60);
     type.LateOrder(90);  // after components that move the camera, and before those that read its position
 }
@@ -31,8 +31,8 @@ CameraBrain* CameraBrain::Main(const World& world) {
     return camera ? camera->GetObject().Get<CameraBrain>() : nullptr;
 }
 
-void CameraBrain::Show(VirtualCamera* shot, float blend) {
-    if (shot != Shown()) takes.push_back({.camera = shot, .isOthers = !shot, .blend = blend});
+void CameraBrain::Show(VirtualCamera* camera, float blend) {
+    if (camera != Shown()) takes.push_back({.camera = camera, .isOthers = !camera, .blend = blend});
     if (blend > 0) return;
     takes.erase(takes.begin(), takes.end() - 1);
     takes.back().blend = 0;
@@ -54,32 +54,32 @@ void CameraBrain::Update() { RestoreFraming(); }
 
 void CameraBrain::LateStep() {
     Take& last = takes.back();
-    last.isOthers |= !last.camera;  // if the virtual camera was destroyed
+    last.isOthers |= !last.camera;  // takes effect if the virtual camera was destroyed
     if (IsFree() || !lens) return;
 
     const Framing theirs{GetObject().Position(), GetObject().Rotation(), lens->fieldOfView, 0};
-    Framing picture;
-    auto first = takes.begin();  // the first one that is still visible
+    Framing blended;
+    auto first = takes.begin();  // the newest one that hides all before it
     for (auto take = first; take != takes.end(); ++take) {
         if (take->isOthers) take->framing = theirs;
         take->Film(Delta());
         if (take->FillsPicture()) {
             first = take;
-            picture = take->framing;
+            blended = take->framing;
         } else {
-            picture = Blend(picture, take->framing, SmoothStep(take->time / take->blend), take->turn);
+            blended = Blend(blended, take->framing, SmoothStep(take->time / take->blend), take->turn);
         }
     }
     takes.erase(takes.begin(), first);
     if (IsFree()) return;
 
     savedFraming = {.theirs = CurrentFraming(), .ours = {}};
-    GetObject().SetPlace(picture.position, picture.rotation);
-    lens->fieldOfView = picture.fieldOfView;
+    GetObject().SetPlace(blended.position, blended.rotation);
+    lens->fieldOfView = blended.fieldOfView;
     savedFraming->ours = CurrentFraming();
 }
 
-/// Restores the values of the other components, except for those that have changed since.
+/// Restores the values of the other components, but not where these have set new values since.
 void CameraBrain::RestoreFraming() {
     if (!savedFraming || !lens) return;
     const auto& [theirs, ours] = *savedFraming;
@@ -103,7 +103,7 @@ void CameraBrain::OnHeldChanged(bool isHeld) {
     }
 }
 
-/// In local space, so that it can be restored exactly.
+/// Uses the local transform, so that it can be restored exactly.
 Framing CameraBrain::CurrentFraming() const {
     return {GetObject().LocalPosition(), GetObject().LocalRotation(), lens->fieldOfView, 0};
 }

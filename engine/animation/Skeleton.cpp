@@ -14,9 +14,11 @@ constexpr float kUpperArm = 0.62f, kForearm = 0.58f, kThigh = 0.93f, kShin = 0.9
 // Hinge axes of knees and elbows. Knees point forward and slightly outward; elbows point back, outward and down.
 const Vec3 kKneeAxis = glm::normalize(Vec3(1, 0, -0.15f)), kElbowAxis = glm::normalize(Vec3(-1, -0.4f, -0.4f));
 
-Mat3 ToMatrix(Vec3 turn) { return turn == kZero ? Mat3(1) : glm::mat3_cast(FromEuler(turn)); }
+Mat3 ToMatrix(Vec3 rotation) { return rotation == kZero ? Mat3(1) : glm::mat3_cast(FromEuler(rotation)); }
 
-Mat4 Place(Vec3 at, const Mat3& turn) { return {Vec4(turn[0], 0), Vec4(turn[1], 0), Vec4(turn[2], 0), Vec4(at, 1)}; }
+Mat4 BoneMatrix(Vec3 at, const Mat3& rotation) {
+    return {Vec4(rotation[0], 0), Vec4(rotation[1], 0), Vec4(rotation[2], 0), Vec4(at, 1)};
+}
 
 /// A limb of two bones, with a hand or foot at its end.
 struct Limb {
@@ -24,21 +26,21 @@ struct Limb {
     float upperLength, lowerLength;
 };
 
-/// Rotates a bone towards a direction by the smallest angle. A twist would distort the skin.
-Mat3 Swing(const Mat3& turn, Vec3 direction) {
-    const Vec3 before = -turn[1];
+/// Rotates a bone by the smallest angle until it points in a direction. A twist would distort the skin.
+Mat3 AimBone(const Mat3& rotation, Vec3 direction) {
+    const Vec3 before = -rotation[1];
     const float cosine = std::max(glm::dot(before, direction), -0.9999f);
-    return glm::mat3_cast(glm::normalize(Quat(1 + cosine, glm::cross(before, direction)))) * turn;
+    return glm::mat3_cast(glm::normalize(Quat(1 + cosine, glm::cross(before, direction)))) * rotation;
 }
 
 /// Two-bone inverse kinematics from a joint to a target. The limb bends towards cross(direction, axis). `rest` is the
-/// upper bone's rotation before it is aimed.
-Mat3 Reach(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, const Mat3& rest, BoneMatrices& bones) {
+/// rotation of the upper bone before it is aimed.
+Mat3 SolveLimb(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, const Mat3& rest, BoneMatrices& bones) {
     const float a = limb.upperLength, b = limb.lowerLength;
-    const Vec3 way = target - joint;
-    const float wished = glm::length(way);
-    const Vec3 direction = wished > 1e-4f ? way / wished : -kUp;
-    const float length = std::clamp(wished, std::abs(a - b) + 0.01f, (a + b) * 0.999f);
+    const Vec3 toTarget = target - joint;
+    const float wantedLength = glm::length(toTarget);
+    const Vec3 direction = wantedLength > 1e-4f ? toTarget / wantedLength : -kUp;
+    const float length = std::clamp(wantedLength, std::abs(a - b) + 0.01f, (a + b) * 0.999f);
 
     Vec3 bend = glm::cross(direction, axis);
     bend = glm::dot(bend, bend) > 1e-8f ? glm::normalize(bend) : kForward;
@@ -46,17 +48,17 @@ Mat3 Reach(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, const Mat3& res
     const Vec3 middle = joint + direction * along + bend * std::sqrt(std::max(0.0f, a * a - along * along));
     const Vec3 end = joint + direction * length;
 
-    const Mat3 upper = Swing(rest, (middle - joint) / a), lower = Swing(upper, (end - middle) / b);
-    bones[size_t(limb.upper)] = Place(joint, upper);
-    bones[size_t(limb.lower)] = Place(middle, lower);
-    bones[size_t(limb.end)] = Place(end, lower);
+    const Mat3 upper = AimBone(rest, (middle - joint) / a), lower = AimBone(upper, (end - middle) / b);
+    bones[size_t(limb.upper)] = BoneMatrix(joint, upper);
+    bones[size_t(limb.lower)] = BoneMatrix(middle, lower);
+    bones[size_t(limb.end)] = BoneMatrix(end, lower);
     return lower;
 }
 
-Vec3 Sided(Vec3 v, float side) { return {v.x * side, v.y, v.z}; }
+Vec3 OnSide(Vec3 v, float side) { return {v.x * side, v.y, v.z}; }
 
 /// Mirrors a hinge axis for the left side, so that both limbs bend symmetrically.
-Vec3 SidedAxis(Vec3 axis, float side) { return {axis.x, axis.y * side, axis.z * side}; }
+Vec3 AxisOnSide(Vec3 axis, float side) { return {axis.x, axis.y * side, axis.z * side}; }
 
 }  // namespace
 
@@ -68,7 +70,7 @@ void Solve(const Pose& pose, BoneMatrices& bones) {
     const Vec3 shouldersAt = chestAt + chest[1] * kShoulders;
     const Mat3 neck = shoulders * ToMatrix(pose.head * 0.4f), head = shoulders * ToMatrix(pose.head);
     const Vec3 neckAt = shouldersAt + shoulders * kNeck;
-    const auto set = [&](Bone bone, Vec3 at, const Mat3& turn) { bones[size_t(bone)] = Place(at, turn); };
+    const auto set = [&](Bone bone, Vec3 at, const Mat3& rotation) { bones[size_t(bone)] = BoneMatrix(at, rotation); };
     set(Bone::Pelvis, pose.pelvis, pelvis);
     set(Bone::Spine, spineAt, spine);
     set(Bone::Chest, chestAt, chest);
@@ -82,10 +84,10 @@ void Solve(const Pose& pose, BoneMatrices& bones) {
         const float side = right ? 1.0f : -1.0f;
         const Pose::Limb& hand = right ? pose.rightHand : pose.leftHand;
         const Mat3 forearm =
-            Reach(kArms[right], shouldersAt + shoulders * Sided(kShoulder, side), hand.at,
-                  shoulders * SidedAxis(kElbowAxis, side), shoulders * ToMatrix({0, 0, 45 * side}), bones);
+            SolveLimb(kArms[right], shouldersAt + shoulders * OnSide(kShoulder, side), hand.at,
+                      shoulders * AxisOnSide(kElbowAxis, side), shoulders * ToMatrix({0, 0, 45 * side}), bones);
         Mat4& wrist = bones[size_t(kArms[right].end)];
-        if (hand.turn != kZero) wrist = Place(wrist[3], forearm * ToMatrix(hand.turn));
+        if (hand.turn != kZero) wrist = BoneMatrix(wrist[3], forearm * ToMatrix(hand.turn));
     }
     SolveLegs(pose, bones);
 }
@@ -97,22 +99,22 @@ void SolveLegs(const Pose& pose, BoneMatrices& bones) {
     for (const int right : {0, 1}) {
         const float side = right ? 1.0f : -1.0f;
         const Pose::Limb& foot = right ? pose.rightFoot : pose.leftFoot;
-        Reach(kLegs[right], pose.pelvis + pelvis * Sided(kHip, side), foot.at, pelvis * SidedAxis(kKneeAxis, side),
-              pelvis, bones);
+        SolveLimb(kLegs[right], pose.pelvis + pelvis * OnSide(kHip, side), foot.at,
+                  pelvis * AxisOnSide(kKneeAxis, side), pelvis, bones);
         Mat4& ankle = bones[size_t(kLegs[right].end)];
-        ankle = Place(ankle[3], ToMatrix(foot.turn));
+        ankle = BoneMatrix(ankle[3], ToMatrix(foot.turn));
     }
 }
 
 const Pose& BindPoseRow() {
     static const Pose pose = [] {
-        Pose row;
-        row.pelvis.y = 2.081f;
-        row.rightFoot.at = {0.621f, 0.2f, 0};
-        row.rightHand.at = {1.277f, 2.214f, 0};
-        row.leftFoot = {Sided(row.rightFoot.at, -1), {}};
-        row.leftHand = {Sided(row.rightHand.at, -1), {}};
-        return row;
+        Pose bindPose;
+        bindPose.pelvis.y = 2.081f;
+        bindPose.rightFoot.at = {0.621f, 0.2f, 0};
+        bindPose.rightHand.at = {1.277f, 2.214f, 0};
+        bindPose.leftFoot = {OnSide(bindPose.rightFoot.at, -1), {}};
+        bindPose.leftHand = {OnSide(bindPose.rightHand.at, -1), {}};
+        return bindPose;
     }();
     return pose;
 }

@@ -28,14 +28,16 @@ enum class Bone {
 };
 inline constexpr int kBones = 18;
 
-/// The start and rotation of each bone, relative to the body's object. Limb bones point along their own -y axis.
+/// The transform of each bone's start, relative to the body's object. Bones of arms and legs point along their own -y
+/// axis.
 using BoneMatrices = std::array<Mat4, kBones>;
 
-/// Computes all bones of a pose. Inverse kinematics brings ankles and wrists to their targets, as far as limbs reach.
+/// Computes all bones of a pose. Inverse kinematics moves ankles and wrists to their targets, as far as the limbs
+/// reach.
 void Solve(const Pose& pose, BoneMatrices& bones);
-/// Computes only the legs, for a pose that differs from an already solved one only in its feet.
+/// Computes only the legs, for a pose that differs from the one in `bones` only in its feet.
 void SolveLegs(const Pose& pose, BoneMatrices& bones);
-/// Standing upright with arms and legs spread. Skins are modelled in this pose.
+/// The pose in which skins are modelled: standing upright, with arms and legs spread.
 const BoneMatrices& BindPose();
 const Pose& BindPoseRow();
 

@@ -8,91 +8,91 @@ namespace Corvane::Engine {
 
 struct AnimatorState {
     NameHash name = 0;  ///< 0: no state
-    float time = 0;     ///< normalised time; goes on past 1
-    float length = 0;   ///< in seconds at its current speed, or at speed 1 if that is 0
+    float time = 0;     ///< normalised; continues past 1
+    float length = 0;   ///< in seconds at the current speed, or at speed 1 if the current speed is 0
     bool loops = false;
 };
 
 struct AnimatorTransition {
-    NameHash name = 0;  ///< hash of "A -> B"; 0: none
+    NameHash name = 0;  ///< hash of "A -> B"; 0 for none
     float duration = 0;
     float time = 0;  ///< progress, 0 to 1
 };
 
-/// An active state, which may be fading out under the next one.
+/// An active state. While another state blends in, there are two or more.
 struct PlayingState {
     const StateTable::State* state = nullptr;
-    double time = 0;   ///< normalised time; goes on past 1
-    float blend = 0;   ///< blend-in duration in seconds
-    float weight = 1;  ///< relative to the states before it, 0 to 1
-    float offset = 0;  ///< part of `time` that comes from `offsetBy`
+    double time = 0;   ///< normalised; continues past 1
+    float blend = 0;   ///< in seconds
+    float weight = 1;  ///< weight against the states before it, 0 to 1
+    float offset = 0;  ///< the part of `time` that comes from `offsetBy`
     float pose = 0;    ///< smoothed value of `poseBy`
     float over = 0;    ///< smoothed value of `overBy`
     std::array<float, StateTable::kMostLatched> latched{};
-    bool isFresh = true;  ///< hasn't advanced yet
+    bool isFresh = true;  ///< true until its first update
     bool isDone = false;  ///< its "done" event has occurred
 
-    /// Normalised time within the clip, 0 to 1.
+    /// Normalised time within the current loop, 0 to 1.
     float ClipShare() const;
 };
 
-/// Runs a StateTable: turns parameters and elapsed time into root motion, poses, state changes and events.
+/// Runs a StateTable: computes root motion, poses, state changes and events from parameters and elapsed time.
 /// Deterministic, and independent of the scene.
 class StateMachine {
 public:
     explicit StateMachine(std::shared_ptr<const StateTable> table = nullptr);
 
-    // ---- Parameters: unknown ones are ignored on write and read as 0 ----
+    // ---- Parameters: setting an unknown one has no effect, reading it returns 0 ----
     void Set(NameHash parameter, float value);
     float Get(NameHash parameter) const;
 
     // ---- Control ----
-    /// Jumps to a state without blending, at a normalised time. Returns false if it doesn't exist.
+    /// Switches to a state without blending. `time` is normalised. Returns false if the state doesn't exist.
     bool Play(NameHash state, float time = 0);
-    /// Returns to the first state and clears all triggers, without reporting that a state was left.
+    /// Returns to the first state and clears all triggers. This isn't reported as a state change.
     void Restart();
     /// Like Restart, but also resets all parameters.
     void Reset();
 
-    /// Starts at most one transition, even if `seconds` is 0, then advances. Returns the root motion.
+    /// Starts at most one transition, even if `seconds` is 0, then advances the active states. Returns the root motion.
     RootMotion Step(float seconds);
 
     // ---- Active states ----
     AnimatorState Current() const;
-    AnimatorState Next() const;  ///< its name is 0 outside transitions
+    AnimatorState Next() const;  ///< its name is 0 unless a transition is running
     AnimatorTransition Transition() const;
-    /// Active states, oldest first. More than two if a blend was interrupted.
+    /// Oldest first. There are more than two if a transition was interrupted.
     std::span<const PlayingState> Playing() const { return {playing.data(), size_t(count)}; }
     Pose GetPose() const;
     const StateTable& Table() const { return *table; }
     int CountTransitions() const { return transitionCount; }
 
-    // ---- Output, until the owner clears it ----
+    // ---- Results, to be cleared by the owner ----
     struct Change {
         const StateTable::State* state;
-        bool isEntered;  ///< false: left
-        bool isDone;     ///< when left: its "done" event has occurred, or it has none
+        bool isEntered;  ///< false if it was left
+        bool isDone;     ///< if it was left: the "done" event has occurred, or there is none
         AnimatorState at;
     };
     std::vector<Change> changes;
     std::vector<const StateTable::Event*> events;
 
 private:
-    class Latched;
-    class OwnWay;
+    class LatchedParameters;
+    class StateRootMotion;
 
     PlayingState& Top() { return playing[size_t(count) - 1]; }
     const PlayingState& Top() const { return playing[size_t(count) - 1]; }
     AnimatorState Describe(const PlayingState& state) const;
-    float Value(int parameter, float otherwise) const;
+    float Value(int parameter, float fallback) const;
     float SpeedOf(const PlayingState& state) const;
     float LengthOf(const PlayingState& state) const;
     bool Holds(const StateTable::Condition& condition) const;
 
-    /// The first transition that can start now, or nullptr.
+    /// The first transition whose conditions are met, or nullptr.
     const StateTable::Transition* FindTransition() const;
     void TryTransitions();
-    void Begin(int state, double time, float blend);
+    void Begin(int index, double time, float blend);
     void EndBlend();
     void Leave(const PlayingState& state);
 

@@ -27,18 +27,18 @@ void StateMachineInfo::Add(const StateMachineInfo& base) {
     parameters.insert(base.parameters.begin(), base.parameters.end());
     groups.insert(base.groups.begin(), base.groups.end());
     transitions.insert(transitions.end(), base.transitions.begin(), base.transitions.end());
-    // The base's states come first, so the machine still starts in the same one. Items here replace those of the same
-    // name.
-    const auto merge = [](auto& own, auto merged) {
+    // The base's states come first, so that the machine starts in the same one. Items of this machine replace those of
+    // the same name.
+    const auto merge = [](auto& own, auto result) {
         for (auto& item : own) {
-            const auto same = std::ranges::find(merged, item.name, [](const auto& other) { return other.name; });
-            if (same == merged.end()) {
-                merged.push_back(std::move(item));
+            const auto same = std::ranges::find(result, item.name, [](const auto& other) { return other.name; });
+            if (same == result.end()) {
+                result.push_back(std::move(item));
             } else {
                 *same = std::move(item);
             }
         }
-        own = std::move(merged);
+        own = std::move(result);
     };
     merge(states, base.states);
     merge(clips, base.clips);
@@ -62,31 +62,32 @@ void Codec<ParameterInfo>::Write(const ParameterInfo& value, Json& json) {
 }
 
 namespace {
-struct Sign {
+struct Operator {
     std::string_view text;
     Compare compare;
 };
-constexpr Sign kSigns[] = {{"!=", Compare::IsNot}, {"=", Compare::Is}, {"<", Compare::Below}, {">", Compare::Above}};
+constexpr Operator kOperators[] = {
+    {"!=", Compare::IsNot}, {"=", Compare::Is}, {"<", Compare::Below}, {">", Compare::Above}};
 }  // namespace
 
 void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, Reader& reader) {
     if (!json.is_string()) return reader.Problem("expected a condition like \"angle < 0\"");
     const auto text = json.get<std::string>();
-    for (const auto& [sign, compare] : kSigns) {
-        const size_t at = text.find(sign);
+    for (const auto& [symbol, compare] : kOperators) {
+        const size_t at = text.find(symbol);
         if (at == text.npos) continue;
-        const Json number = Json::parse(text.substr(at + sign.size()), nullptr, false);
+        const Json number = Json::parse(text.substr(at + symbol.size()), nullptr, false);
         if (!number.is_number()) return reader.Problem("\"" + text + "\" compares with no number");
         value = {std::string(Trim(std::string_view(text).substr(0, at))), compare, number.get<float>()};
         return;
     }
-    const bool isOff = text.starts_with('!');
-    value = {text.substr(isOff), isOff ? Compare::Is : Compare::IsNot, 0};
+    const bool isNegated = text.starts_with('!');
+    value = {text.substr(isNegated), isNegated ? Compare::Is : Compare::IsNot, 0};
 }
 
 void Codec<ConditionInfo>::Write(const ConditionInfo& value, Json& json) {
-    const auto sign = std::ranges::find(kSigns, value.compare, &Sign::compare);
-    json = value.parameter + " " + std::string(sign->text) + " " + Json(value.value).dump();
+    const auto symbol = std::ranges::find(kOperators, value.compare, &Operator::compare);
+    json = value.parameter + " " + std::string(symbol->text) + " " + Json(value.value).dump();
 }
 
 }  // namespace Corvane::Engine

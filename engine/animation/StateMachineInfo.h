@@ -19,7 +19,7 @@ enum class ParameterKind { Number, Switch, Trigger };
 
 struct ParameterInfo {
     ParameterKind kind = ParameterKind::Number;
-    float initial = 0;  ///< 1 for a switch that is on
+    float initial = 0;  ///< 0 or 1 for a switch
 };
 
 /// Content format: the initial value (a number, true or false), or "trigger".
@@ -43,52 +43,52 @@ struct Codec<ConditionInfo> {
     static void Write(const ConditionInfo& value, Json& json);
 };
 
-/// Starts when all its conditions hold, and resets the triggers among them. Its runtime name contains the actual source
-/// state: "Stand -> jogging".
+/// Starts when all its conditions are true, and resets the triggers among them. Its name at runtime contains the actual
+/// source state, e.g. "Stand -> jogging".
 struct TransitionInfo {
-    std::vector<std::string> from;    ///< empty: any state except the target
-    std::vector<std::string> except;  ///< states excluded from `from`
+    std::vector<std::string> from;    ///< if empty: any state except `to`
+    std::vector<std::string> except;  ///< exceptions from `from`
     std::string to;
     std::vector<ConditionInfo> when;
-    float exitTime = -1;              ///< normalised time that the source state must have reached; below 0: any
-    float blend = 0.1f;               ///< in seconds
-    float offset = 0;                 ///< normalised time at which the target state starts
-    bool keepsPhase = false;          ///< starts at the loop position of the source, e.g. between two ways of running
-    bool interrupts = false;          ///< may start while its source state is still blending in
-    std::vector<std::string> clears;  ///< other triggers that it resets
+    float exitTime = -1;  ///< normalised time that the source state must have reached; no limit if below 0
+    float blend = 0.1f;   ///< duration in seconds
+    float offset = 0;     ///< normalised time at which the target state starts
+    /// starts at the source's position in the loop, e.g. when a walk becomes a run
+    bool keepsPhase = false;
+    bool interrupts = false;          ///< can start while the source state is still blending in
+    std::vector<std::string> clears;  ///< further triggers that it resets
     static void Describe(Type<TransitionInfo>& type);
 };
 
 struct StateInfo {
     std::string name;
-    std::string clip;         ///< empty: the clip with the name of the state
-    float speed = 1;          ///< 0: holds one pose
+    std::string clip;         ///< if empty: the clip with the same name as the state
+    float speed = 1;          ///< 0 holds a single pose
     std::string speedBy;      ///< parameter that multiplies the speed
-    std::string offsetBy;     ///< parameter added to its normalised time, to desynchronise characters
-    bool isMirrored = false;  ///< left and right swapped
-    /// Clips shown instead of its own, blended by a parameter: 0 is the first, 1 the second. Its own clip still defines
-    /// length, root motion and events. Parameter changes are smoothed.
+    std::string offsetBy;     ///< parameter that is added to the normalised time, so that characters aren't in sync
+    bool isMirrored = false;  ///< swaps left and right
+    /// Clips shown instead of `clip`, blended by the parameter `poseBy`: 0 is the first, `poseStep` the second. Changes
+    /// of the parameter are smoothed. `clip` still defines duration, root motion and events.
     std::vector<std::string> poses;
     std::string poseBy;
-    float poseStep = 1;                ///< change of `poseBy` from one pose to the next
-    std::string over, overBy;          ///< a clip blended over the pose by a parameter from 0 to 1
-    std::vector<std::string> latched;  ///< parameters that keep their value from the start of this state
+    float poseStep = 1;                ///< difference of `poseBy` between two clips in `poses`
+    std::string over, overBy;          ///< a clip that is blended over the pose, and the parameter for its weight
+    std::vector<std::string> latched;  ///< parameters that keep the value they had when this state began
     std::string enter, exit;           ///< actions to call, e.g. "MenuWindow.AnimationFinished(1)"
-    std::string done;                  ///< event that other code waits for; leaving the state before it logs a warning
+    std::string done;  ///< an event that other code waits for; a warning is logged if the state is left before it
     static void Describe(Type<StateInfo>& type);
 };
 
 /// A state machine as defined in content.
 struct StateMachineInfo {
-    std::string extends;  ///< address of a base machine, whose transitions are tried last
+    std::string extends;  ///< address of a base machine; transitions of the base are tried last
     std::map<std::string, ParameterInfo> parameters;
-    /// Names for sets of states, for use in `from` and `except`.
+    /// Named sets of states, for use in `from` and `except`.
     std::map<std::string, std::vector<std::string>> groups;
     std::vector<StateInfo> states;            ///< the first one is the initial state
     std::vector<TransitionInfo> transitions;  ///< tried in this order
     std::vector<Clip> clips;
     static void Describe(Type<StateMachineInfo>& type);
-    /// Merges in the base machine.
     void Add(const StateMachineInfo& base);
 };
 

@@ -9,10 +9,11 @@
 
 namespace Corvane::Engine {
 
-/// A state machine prepared for playback, with names resolved to indices. Immutable, and shared by all its animators.
+/// A state machine prepared for playback: names are resolved to indices. Immutable, and shared by all animators that
+/// use it.
 class StateTable {
 public:
-    static constexpr int kNone = -1;  ///< index of a missing item
+    static constexpr int kNone = -1;  ///< index of something that doesn't exist
     static constexpr int kMostLatched = 4;
 
     struct Condition {
@@ -25,24 +26,24 @@ public:
         const TransitionInfo* info;
         int to;
         std::vector<Condition> conditions;
-        std::vector<int> uses;  ///< triggers that it resets
+        std::vector<int> uses;  ///< triggers that this transition resets
     };
-    /// A transition, as listed in its source state.
+    /// A transition from the viewpoint of its source state.
     struct Exit {
         int transition;
         bool interrupts;
         float exitTime;
     };
-    /// Consecutive transitions with the same first condition. It is usually false, which rules out the whole group at
-    /// once: "shoot" is tested once, not for each kind of shot.
+    /// Consecutive transitions with the same first condition. Usually that is false and rules out the whole group. For
+    /// example, "shoot" is tested once, not for each kind of shot.
     struct Exits {
         Condition first;
         std::vector<Exit> list;
     };
     struct Event {
-        double share;                           ///< normalised time in the loop
+        double share;                           ///< normalised time within the loop
         int action;                             ///< index in Actions()
-        std::shared_ptr<const Json> arguments;  ///< JSON array with the event's number
+        std::shared_ptr<const Json> arguments;  ///< JSON array that contains the event's number
     };
     /// A clip and the indices of its parameters.
     struct Part {
@@ -57,16 +58,16 @@ public:
     struct State {
         const StateInfo* info;
         NameHash name;
-        Part own;                 ///< defines length, root motion and events
-        std::vector<Part> poses;  ///< visible clips, blended by `poseBy` if there are several
+        Part own;                 ///< defines duration, root motion and events
+        std::vector<Part> poses;  ///< the visible clips; several are blended by `poseBy`
         std::optional<Part> over;
         int speedBy, offsetBy, poseBy, overBy;
         std::array<int, kMostLatched> latched;
-        std::vector<Exits> exits;   ///< in the order of the transitions
+        std::vector<Exits> exits;   ///< in the order in which transitions are tried
         std::vector<Event> events;  ///< sorted by time
         int done;                   ///< index in Actions()
         Call enter, exit;
-        bool moves;  ///< has root motion
+        bool moves;
     };
 
     /// Reports problems to the reader. The valid parts still work.
@@ -77,7 +78,7 @@ public:
     const StateMachineInfo& Info() const { return info; }
     const std::vector<State>& States() const { return states; }
     const std::vector<Transition>& Transitions() const { return transitions; }
-    /// The distinct names of all events.
+    /// The names of all events, without duplicates.
     const std::vector<std::string>& Actions() const { return actions; }
     const std::vector<float>& InitialValues() const { return initialValues; }
     ParameterKind KindOf(size_t parameter) const { return parameterKinds[parameter]; }

@@ -14,26 +14,27 @@ void Stride::Describe(Type<Stride>& type) {
 
 namespace {
 
-constexpr Vec2 kToe{0.34f, 0.08f};   // from the ankle, forward and down; stays in place while the heel rises
-constexpr float kToeHeight = 0.12f;  // height of that point above the ground
-constexpr float kPushOff = 48;       // pitch of the foot in degrees when it leaves the ground
-constexpr float kLegLength = 1.75f;  // with a slightly bent knee
-constexpr float kFastestSwing = 3;   // limits how far a foot overshoots lift-off and touchdown
+// from the ankle, forward and down; stays in place while the heel rises
+constexpr Vec2 kToe{0.34f, 0.08f};
+constexpr float kToeHeight = 0.12f;  // height of the toe above the ground
+constexpr float kPushOff = 48;       // pitch of the foot when it leaves the ground, in degrees
+constexpr float kLegLength = 1.75f;  // with the knee slightly bent
+constexpr float kFastestSwing = 3;   // limits how far a swinging foot overshoots its start and end
 
-/// Values that both feet share.
+/// Values that are the same for both feet.
 struct Steps {
-    float way, ground, stance, effort, heel, middle;
+    float distance, ground, stance, effort, heel, middle;
 
-    Steps(const Stride& stride, float way, float sideways)
-        : way(way),
-          ground(std::min(glm::mix(stride.ground, stride.sideGround, sideways), stride.slowStance * way)),
-          stance(way > 0 ? ground / way : stride.slowStance),
-          effort(Clamp01(way / stride.fullWay)),
+    Steps(const Stride& stride, float distance, float sideways)
+        : distance(distance),
+          ground(std::min(glm::mix(stride.ground, stride.sideGround, sideways), stride.slowStance * distance)),
+          stance(distance > 0 ? ground / distance : stride.slowStance),
+          effort(Clamp01(distance / stride.fullWay)),
           heel(effort * (1 - sideways)),  // in sideways steps, feet stay flat and under the body
           middle(kToe.x * (1 - 0.85f * heel)) {}
 };
 
-/// An ankle in the plane of movement: distance forward, height, and pitch of the foot in degrees.
+/// The position of an ankle in the plane of movement, and the pitch of its foot in degrees.
 struct Ankle {
     float ahead, height, pitch;
 };
@@ -48,7 +49,7 @@ Ankle Standing(const Steps& steps, float share) {
 Ankle Swinging(const Steps& steps, float lift, float share) {
     const Ankle from = Standing(steps, 1), to = Standing(steps, 0);
     // Moves back first, then overshoots forward.
-    const float slope = -std::min(steps.way * (1 - steps.stance), kFastestSwing);
+    const float slope = -std::min(steps.distance * (1 - steps.stance), kFastestSwing);
     const float rest = 1 - share, arc = 4 * share * rest;
     const float ahead =
         from.ahead + (to.ahead - from.ahead) * SmoothStep(share) + slope * share * rest * (rest - share);
@@ -68,30 +69,31 @@ Pose::Limb Foot(const Stride& stride, const Steps& steps, float share, Vec2 dire
 
 }  // namespace
 
-Pose Stride::PoseAt(float share, Vec2 way) const {
-    constexpr float kStands = 1e-4f;
-    if (glm::length(way) < kStands) way = Vec2(0);
-    const Vec2 direction = way != Vec2(0) ? glm::normalize(way) : Vec2(0, 1);
-    const Steps steps(*this, glm::length(way), std::abs(direction.x));
-    const float effort = steps.effort, bearing = std::max(effort, alert);
+Pose Stride::PoseAt(float share, Vec2 distance) const {
+    constexpr float kMinDistance = 1e-4f;
+    if (glm::length(distance) < kMinDistance) distance = Vec2(0);
+    const Vec2 direction = distance != Vec2(0) ? glm::normalize(distance) : Vec2(0, 1);
+    const Steps steps(*this, glm::length(distance), std::abs(direction.x));
+    const float effort = steps.effort, posture = std::max(effort, alert);
     const float swing = std::cos(2 * kPi * share) * effort;  // positive while the right foot is in front
     const float bob = std::cos(4 * kPi * (share - steps.stance / 2));
-    const float reach = Standing(steps, 0).ahead;  // long steps require a lower pelvis, because legs are short
+    const float stepReach =
+        Standing(steps, 0).ahead;  // long steps require a lower pelvis, because the legs are too short
     // Leans forward half as much when moving backwards.
-    const float forward = lean * bearing * std::max(direction.y, -0.5f * direction.y);
-    const float low = std::max(crouch * bearing, reach * reach / (2 * kLegLength));
+    const float forward = lean * posture * std::max(direction.y, -0.5f * direction.y);
+    const float pelvisDrop = std::max(crouch * posture, stepReach * stepReach / (2 * kLegLength));
 
     Pose pose;
     pose.rightFoot = Foot(*this, steps, share, direction, 1);
     pose.leftFoot = Foot(*this, steps, share + 0.5f, direction, -1);
-    pose.pelvis = {0, pose.pelvis.y - 0.03f - low - bounce * effort * bob, 0};
+    pose.pelvis = {0, pose.pelvis.y - 0.03f - pelvisDrop - bounce * effort * bob, 0};
     pose.pelvisTurn = {0.3f * forward, -0.4f * twist * swing, 0};
     pose.spine = {0.7f * forward, 1.4f * twist * swing, 0};
     pose.head = {-0.8f * forward, -twist * swing, 0};
 
     const auto hand = [&](float side, float ahead) {
-        ahead *= 0.85f + 0.15f * ahead;  // hands swing less far back, because elbows stay bent
-        const float height = pose.pelvis.y - 0.13f + armBend * bearing + 0.4f * armSwing * ahead;
+        ahead *= 0.85f + 0.15f * ahead;  // hands swing less far back than forward, because elbows stay bent
+        const float height = pose.pelvis.y - 0.13f + armBend * posture + 0.4f * armSwing * ahead;
         return Pose::Limb{{side * armWidth, height, 0.1f + armSwing * ahead}, {}};
     };
     pose.rightHand = hand(1, -swing);

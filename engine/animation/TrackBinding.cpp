@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-/// A field of the object itself, not of a component.
+/// A field of an object, as opposed to one of a component.
 struct ObjectField {
     std::string_view name;
     int floats;
@@ -95,7 +95,7 @@ void TrackBinding::Bind(const StateTable& table, Object& object) {
         }
     }
     tracks.assign(slots.size() * clipCount, nullptr);
-    for (const auto& [place, track] : found) tracks[place] = track;
+    for (const auto& [index, track] : found) tracks[index] = track;
     Refresh();
 }
 
@@ -105,15 +105,15 @@ int TrackBinding::SlotOf(const ClipTrack& track, Object& object, const StateTabl
     };
     const auto known = std::ranges::find_if(slots, isSame);
     Slot slot = known != slots.end() ? *known : Slot{&track, {}, {}, {}};
-    const auto refuse = [&](const std::string& problem) {
+    const auto fail = [&](const std::string& problem) {
         Log::Error(table.address + ": " + problem);
         return -1;
     };
     if (known == slots.end() && !slot.target.Find(object, track)) {
-        return refuse("\"" + object.Name() + "\" has no " + track.field + " at \"" + track.child + "\"");
+        return fail("\"" + object.Name() + "\" has no " + track.field + " at \"" + track.child + "\"");
     }
     if (track.curves.size() != 1 && int(track.curves.size()) != slot.target.floats) {
-        return refuse(track.field + " needs " + std::to_string(slot.target.floats) + " curves, or one for all");
+        return fail(track.field + " needs " + std::to_string(slot.target.floats) + " curves, or one for all");
     }
     if (known != slots.end()) return int(known - slots.begin());
     slot.before = slot.target.Get();
@@ -155,15 +155,15 @@ void TrackBinding::Apply(const StateMachine& machine) {
             isMoved |= track != nullptr;
             const float weight = SmoothStep(layer.weight), at = layer.ClipShare();
             for (size_t part = 0; part < size_t(slots[i].target.floats); ++part) {
-                const float wanted =
+                const float target =
                     track ? track->curves[track->curves.size() == 1 ? 0 : part].At(at) : slots[i].before[part];
-                values[part] += (wanted - values[part]) * weight;
+                values[part] += (target - values[part]) * weight;
             }
         }
         if (!isMoved || (slots[i].isShown && slots[i].shown == values)) continue;
         slots[i].shown = values;
         slots[i].isShown = true;
-        const Target target = slots[i].target;  // copied because setting the value may trigger Bind
+        const Target target = slots[i].target;  // a copy, because setting the value may trigger Bind
         target.Set(values);
     }
 }

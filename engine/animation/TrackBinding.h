@@ -9,14 +9,14 @@ namespace Corvane::Engine {
 
 struct ObjectField;
 
-/// Applies clip tracks to an object and its children. Fields without a track keep their value, and unchanged values
-/// aren't written.
+/// Applies clip tracks to an object and its children. Fields that no active clip animates keep their value. Unchanged
+/// values aren't written.
 class TrackBinding {
 public:
-    /// Looks up all children and fields. Missing ones are logged.
+    /// Finds all animated children and fields. Logs those that don't exist.
     void Bind(const StateTable& table, Object& object);
     void Apply(const StateMachine& machine);
-    /// Makes the next Apply write unchanged values, too.
+    /// Makes the next Apply write all values, even unchanged ones.
     void Refresh();
 
 private:
@@ -24,8 +24,8 @@ private:
     struct Target {
         Ref<Object> object;
         const ObjectField* objectField = nullptr;
-        Ref<Component> component;               // unless it is a field of the object
-        const Field* componentField = nullptr;  // nullptr: the component's enabled flag
+        Ref<Component> component;               // nullptr for a field of the object
+        const Field* componentField = nullptr;  // nullptr for the component's enabled flag
         void* described = nullptr;
         int floats = 0;
 
@@ -36,7 +36,7 @@ private:
     struct Slot {
         const ClipTrack* track;  // the first track for this field
         Target target;
-        Values before{};  // value at the start of the blend
+        Values before{};  // value at the start of the transition
         Values shown{};
         bool isShown = false;
     };
@@ -44,7 +44,7 @@ private:
     const ClipTrack* TrackOf(const PlayingState& state, size_t slot) const;
 
     std::vector<Slot> slots;
-    std::vector<const ClipTrack*> tracks;  // [slot * clipCount + clip], may be nullptr
+    std::vector<const ClipTrack*> tracks;  // [slot * clipCount + clip]; nullptr if there is none
     const Clip* firstClip = nullptr;
     size_t clipCount = 0;
     int transitionCount = 0;

@@ -4,13 +4,12 @@
 
 namespace Corvane::Engine {
 
-/// Chooses the world's resolution: lower if the GPU is too slow for the full one. The player sees each change, so there
-/// are three at most.
+/// Lowers the resolution of the 3D world if the GPU is too slow. Each change is visible, so there are three at most.
 class DynamicResolution {
 public:
-    /// Call this for each image of the world. `passed` is the time since the last one, `own` the part that the program
-    /// itself needed, in seconds. Returns a fraction of the screen's width and height.
-    float UpdateScale(double passed, double own);
+    /// Call this for each image of the world. `elapsed` is the time since the last one, `cpuTime` the part that the
+    /// program itself used, in seconds. Returns a fraction of the screen's width and height.
+    float UpdateScale(double elapsed, double cpuTime);
 
     double period = Clock::kFrame;  ///< expected time between two images, in seconds
 

@@ -5,13 +5,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-bool ReadSeconds(std::string_view text, AppOptions& options) {
+bool ParseTimeLimit(std::string_view text, AppOptions& options) {
     return ParseDecimal(text, options.seconds) && options.seconds > 0;
 }
 
 /// Two integers, e.g. "1280x720".
-bool ReadPair(std::string_view text, char between, Vec2& pair) {
-    const size_t end = std::min(text.find(between), text.size());
+bool ParsePair(std::string_view text, char separator, Vec2& pair) {
+    const size_t end = std::min(text.find(separator), text.size());
     int first = 0, second = 0;
     if (!ParseInteger(text.substr(0, end), first) || end == text.size()) return false;
     if (!ParseInteger(text.substr(end + 1), second)) return false;
@@ -19,14 +19,14 @@ bool ReadPair(std::string_view text, char between, Vec2& pair) {
     return true;
 }
 
-bool ReadSize(std::string_view text, AppOptions& options) {
-    constexpr float kLargest = 8192;
+bool ParseSize(std::string_view text, AppOptions& options) {
+    constexpr float kMaxSize = 8192;
     const Vec2& size = options.size;
-    return ReadPair(text, 'x', options.size) && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= kLargest;
+    return ParsePair(text, 'x', options.size) && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= kMaxSize;
 }
 
 /// "80,21,80,0": left, bottom, right, top.
-bool ReadInsets(std::string_view text, AppOptions& options) {
+bool ParseInsets(std::string_view text, AppOptions& options) {
     for (int side = 0; side < 4; ++side) {
         const size_t end = side == 3 ? text.size() : std::min(text.find(','), text.size());
         int pixels = 0;
@@ -39,8 +39,8 @@ bool ReadInsets(std::string_view text, AppOptions& options) {
 }
 
 struct Option {
-    std::string_view name, needs;  // needs: describes the required value, if any
-    bool (*read)(std::string_view value, AppOptions& options);
+    std::string_view name, valueDescription;  // the value that the option needs; empty if none
+    bool (*parse)(std::string_view value, AppOptions& options);
 };
 constexpr Option kOptions[] = {
     {"--help", "", [](std::string_view, AppOptions& o) { return o.wantsHelp = true; }},
@@ -48,16 +48,16 @@ constexpr Option kOptions[] = {
     {"--full-screen", "", [](std::string_view, AppOptions& o) { return o.isFullScreen = true; }},
     {"--scene", "a name", [](std::string_view v, AppOptions& o) { return !(o.scene = v).empty(); }},
     {"--scenes", "", [](std::string_view, AppOptions& o) { return o.wantsScenes = true; }},
-    {"--seconds", "a number above 0", ReadSeconds},
+    {"--seconds", "a number above 0", ParseTimeLimit},
     {"--seed", "a whole number", [](std::string_view v, AppOptions& o) { return ParseInteger(v, o.seed.emplace()); }},
     {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.picture = v).empty(); }},
     {"--pictures", "a folder", [](std::string_view v, AppOptions& o) { return !(o.pictures = v).empty(); }},
     {"--sound", "a file", [](std::string_view v, AppOptions& o) { return !(o.sound = v).empty(); }},
     {"--data", "a folder", [](std::string_view v, AppOptions& o) { return !(o.data = v).empty(); }},
     {"--tap", "a point like 960,540",
-     [](std::string_view v, AppOptions& o) { return ReadPair(v, ',', o.tap.emplace()); }},
-    {"--size", "a size like 1280x720", ReadSize},
-    {"--insets", "four sides like 80,21,80,0", ReadInsets},
+     [](std::string_view v, AppOptions& o) { return ParsePair(v, ',', o.tap.emplace()); }},
+    {"--size", "a size like 1280x720", ParseSize},
+    {"--insets", "four sides like 80,21,80,0", ParseInsets},
 };
 
 }  // namespace
@@ -83,10 +83,10 @@ std::string AppOptions::Parse(int count, const char* const* arguments, AppOption
         const std::string name = arguments[i];
         const auto option = std::ranges::find(kOptions, name, &Option::name);
         if (option == std::end(kOptions)) return "there is no option \"" + name + "\"";
-        const bool hasValue = !option->needs.empty();
-        if (hasValue && ++i == count) return name + " needs " + std::string(option->needs);
-        if (!option->read(hasValue ? arguments[i] : "", options)) {
-            return name + " needs " + std::string(option->needs) + ", not \"" + arguments[i] + "\"";
+        const bool hasValue = !option->valueDescription.empty();
+        if (hasValue && ++i == count) return name + " needs " + std::string(option->valueDescription);
+        if (!option->parse(hasValue ? arguments[i] : "", options)) {
+            return name + " needs " + std::string(option->valueDescription) + ", not \"" + arguments[i] + "\"";
         }
     }
     return {};

@@ -2,14 +2,14 @@
 
 namespace Corvane::Engine {
 
-/// Decides how many frames the world runs between two images on the display. This keeps it at 60 fps, even if the
-/// refresh rate changes, as on phones that save power. On a machine that is too slow, the game slows down instead of
-/// building up a backlog. After a single long image, e.g. when a scene opens, it doesn't catch up, because extra frames
-/// would only delay the next image.
+/// Decides how many frames to simulate between two images on the display. This keeps the game at 60 fps at any refresh
+/// rate, even one that changes to save power. If the machine is too slow, the game slows down, so that no backlog
+/// builds up. A single long image, e.g. when a scene opens, isn't made up for, because the extra frames would delay the
+/// next image.
 class Pacer {
 public:
-    /// `seconds` is the time since the last image.
-    int FramesFor(double seconds);
+    /// `elapsed` is the time since the last image, in seconds.
+    int FramesFor(double elapsed);
 
 private:
     // In frames.

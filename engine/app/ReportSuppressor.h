@@ -2,7 +2,7 @@
 
 namespace Corvane::Engine {
 
-/// Report prints nothing while an instance exists. For code that causes events which shouldn't be reported.
+/// Suppresses the output of Report during its lifetime.
 class ReportSuppressor {
 public:
     ReportSuppressor() { ++count; }

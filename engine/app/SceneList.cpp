@@ -8,13 +8,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// The names in `about` that can be started, with their descriptions.
-std::string LinesOf(const Json& about) {
-    constexpr size_t kColumn = 28, kLeastGap = 2;
+/// Formats the scenes in `about`, one per line: the name, then the description.
+std::string FormatScenes(const Json& about) {
+    constexpr size_t kColumn = 28, kMinGap = 2;
     std::string lines;
-    for (const auto& [name, shows] : about.items()) {
-        const size_t gap = std::max(kColumn, name.size() + kLeastGap) - name.size();
-        lines += name + std::string(gap, ' ') + shows.get<std::string>() + '\n';
+    for (const auto& [name, description] : about.items()) {
+        const size_t gap = std::max(kColumn, name.size() + kMinGap) - name.size();
+        lines += name + std::string(gap, ' ') + description.get<std::string>() + '\n';
     }
     return lines;
 }
@@ -28,7 +28,7 @@ std::string ListScenes() {
     for (const char* folder : {"scenes", "developer"}) {
         for (const std::string& address : content.List(folder)) {
             const auto scene = content.Document(address);
-            if (scene && scene->contains("about")) lines += LinesOf(scene->at("about"));
+            if (scene && scene->contains("about")) lines += FormatScenes(scene->at("about"));
         }
     }
     return lines;

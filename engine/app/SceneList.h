@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// Lists everything that can be started, one per line: name and description, both from `about` in the scene's file.
-/// Scenes without it are parts of others.
+/// Lists all scenes that can be started, one per line, with the names and descriptions from `about` in their files.
+/// Scenes without `about` are only parts of others.
 std::string ListScenes();
 
 }  // namespace Corvane::Engine

@@ -4,12 +4,12 @@
 
 namespace Corvane::Engine {
 
-/// Collects requests for screenshots of interesting moments. Only runs with --pictures save them.
+/// Collects requests for screenshots of interesting moments. They are only saved in runs with --pictures.
 class Screenshots {
 public:
     explicit Screenshots(World&) {}
 
-    /// Requests a screenshot in the given number of seconds, named like DIR/0084.6-banner.png.
+    /// Requests a screenshot after a delay, saved e.g. as DIR/0084.6-banner.png.
     void Request(std::string_view name, double seconds = 0) {
         if (isOpen) wanted.push_back({std::string(name), int(seconds / Clock::kFrame)});
     }
@@ -18,7 +18,7 @@ public:
         std::erase_if(wanted, [&](const Wanted& each) { return each.name.starts_with(name); });
     }
 
-    // For App only.
+    // ---- For App ----
     bool isOpen = false;
     /// Counts all requests down by one frame. Returns those that are due.
     std::vector<std::string> TakeDue() {

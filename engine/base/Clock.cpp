@@ -7,10 +7,10 @@ namespace Corvane::Engine {
 
 CalendarTime CalendarTime::FromSeconds(int64_t seconds) {
     using namespace std::chrono;
-    const sys_seconds moment{std::chrono::seconds(seconds)};
-    const auto midnight = floor<days>(moment);
+    const sys_seconds timePoint{std::chrono::seconds(seconds)};
+    const auto midnight = floor<days>(timePoint);
     const year_month_day date(midnight);
-    const hh_mm_ss time(moment - midnight);
+    const hh_mm_ss time(timePoint - midnight);
     return {int(date.year()),          int(unsigned(date.month())), int(unsigned(date.day())),
             int(time.hours().count()), int(time.minutes().count()), int(time.seconds().count())};
 }
@@ -30,8 +30,8 @@ WallTime Clock::MachineTime() {
 }
 
 void Clock::SimulateWall(WallTime start) {
-    const double begun = realTime;
-    SetWall([this, start, begun] { return WallTime{start.utc + realTime - begun, start.localOffset}; });
+    const double startTime = realTime;
+    SetWall([this, start, startTime] { return WallTime{start.utc + realTime - startTime, start.localOffset}; });
 }
 
 void Clock::BeginFrame() {

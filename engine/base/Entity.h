@@ -6,7 +6,7 @@
 
 namespace Corvane::Engine {
 
-/// Anything that a Ref can point to. Refs become null when the entity is destroyed.
+/// Base of all objects that a Ref can point to. Refs become null when the entity is destroyed.
 class Entity {
 public:
     Entity();

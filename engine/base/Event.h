@@ -8,8 +8,8 @@
 
 namespace Corvane::Engine {
 
-/// An event that others can subscribe to. Listeners can come and go while it is raised: new ones are called from the
-/// next time on, removed ones no longer. A listener that is an Entity is removed when it is destroyed.
+/// An event with any number of listeners. They can come and go while it is raised: new ones are called from the next
+/// time on, removed ones no longer. If a listener is an Entity, it is removed when it is destroyed.
 ///
 ///     ball.ownerChanged.Subscribe<&Hud::ShowOwner>(this);
 template <class... Args>
@@ -24,8 +24,7 @@ public:
         Remove([&](const Listener& l) { return l.owner == owner && l.call == &Invoke<Method, Owner>; });
     }
 
-    /// Subscribes a function that needs more than its owner, e.g. a lambda. It stays until the owner unsubscribes or is
-    /// destroyed.
+    /// Subscribes a lambda or another function. It stays until `owner` unsubscribes or is destroyed.
     template <class Owner>
     void Subscribe(Owner* owner, std::function<void(Args...)> function) {
         listeners.push_back({owner, Watch(owner), nullptr, std::move(function)});
@@ -72,7 +71,7 @@ private:
         bool IsGone() const { return isEntity && !entity; }
     };
     struct Listener {
-        void* owner;  // nullptr after it has unsubscribed
+        void* owner;  // nullptr after unsubscribing
         Watch watch;
         Call call;
         std::function<void(Args...)> function;

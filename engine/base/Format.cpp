@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr int kMostDigits = 40;  // maximum width or precision in a format
+constexpr int kMaxDigits = 40;  // maximum width or precision in a format
 
 std::string WithThousands(std::string digits) {
     for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(size_t(at), ",");
@@ -21,38 +21,38 @@ std::string WithThousands(std::string digits) {
 struct Digits {
     std::string whole, decimals;
 
-    Digits(double value, int places) {
+    Digits(double value, int precision) {
         char text[400];
         value = std::abs(value);
         // Ties are decided by the decimal notation, not the binary value: 0.125 and 2.5 are rounded up.
-        const double scale = std::pow(10.0, places);
+        const double scale = std::pow(10.0, precision);
         const double scaled = value * scale;
         if (scaled < 1e15) value = std::floor(scaled + 0.5 + scaled * 1e-15) / scale;
-        const auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::fixed, places).ptr;
+        const auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::fixed, precision).ptr;
         const std::string_view all(text, size_t(end - text));
         whole = all.substr(0, all.find('.'));
-        if (places > 0) decimals = all.substr(all.find('.') + 1);
+        if (precision > 0) decimals = all.substr(all.find('.') + 1);
     }
     bool IsZero() const { return (whole + decimals).find_first_not_of('0') == std::string::npos; }
 };
 
 /// "0.00", "000", "#,0", "#,##0.#" …
-std::optional<std::string> WritePicture(double value, std::string_view format) {
+std::optional<std::string> FormatPattern(double value, std::string_view format) {
     if (format.find_first_not_of("0#.,") != format.npos) return std::nullopt;
     const size_t point = format.find('.');
     const std::string_view before = format.substr(0, point);
     const std::string_view after = point == format.npos ? "" : format.substr(point + 1);
-    if (after.find_first_of(".,") != after.npos || after.size() > kMostDigits) return std::nullopt;
+    if (after.find_first_of(".,") != after.npos || after.size() > kMaxDigits) return std::nullopt;
 
     Digits digits(value, int(after.size()));
-    size_t leastWhole = 0, leastDecimals = 0;
-    for (const char c : before) leastWhole += c == '0';
+    size_t minWholeDigits = 0, minDecimals = 0;
+    for (const char c : before) minWholeDigits += c == '0';
     for (size_t i = 0; i < after.size(); ++i) {
-        if (after[i] == '0') leastDecimals = i + 1;
+        if (after[i] == '0') minDecimals = i + 1;
     }
     if (digits.whole == "0") digits.whole.clear();
-    if (digits.whole.size() < leastWhole) digits.whole.insert(0, leastWhole - digits.whole.size(), '0');
-    while (digits.decimals.size() > leastDecimals && digits.decimals.ends_with('0')) digits.decimals.pop_back();
+    if (digits.whole.size() < minWholeDigits) digits.whole.insert(0, minWholeDigits - digits.whole.size(), '0');
+    while (digits.decimals.size() > minDecimals && digits.decimals.ends_with('0')) digits.decimals.pop_back();
 
     std::string text = value < 0 && !digits.IsZero() ? "-" : "";
     text += before.find(',') == before.npos ? digits.whole : WithThousands(digits.whole);
@@ -61,26 +61,26 @@ std::optional<std::string> WritePicture(double value, std::string_view format) {
 }
 
 /// "D2", "n0", "F1" …: a letter and a number of digits.
-std::optional<std::string> WriteLetter(double value, std::string_view format) {
+std::optional<std::string> FormatByLetter(double value, std::string_view format) {
     const char letter = char(std::toupper(uint8_t(format[0])));
-    int places = letter == 'D' ? 0 : 2;
-    if (format.size() > 1 && !ParseInteger(format.substr(1), places)) return std::nullopt;
-    if (places < 0 || places > kMostDigits) return std::nullopt;
+    int precision = letter == 'D' ? 0 : 2;
+    if (format.size() > 1 && !ParseInteger(format.substr(1), precision)) return std::nullopt;
+    if (precision < 0 || precision > kMaxDigits) return std::nullopt;
     if (letter != 'D' && letter != 'N' && letter != 'F') return std::nullopt;
 
-    const Digits digits(value, letter == 'D' ? 0 : places);
+    const Digits digits(value, letter == 'D' ? 0 : precision);
     std::string text = digits.whole;
-    if (letter == 'D' && int(text.size()) < places) text.insert(0, size_t(places) - text.size(), '0');
+    if (letter == 'D' && int(text.size()) < precision) text.insert(0, size_t(precision) - text.size(), '0');
     if (letter == 'N') text = WithThousands(text);
     if (!digits.decimals.empty()) text += "." + digits.decimals;
     return value < 0 && !digits.IsZero() ? "-" + text : text;
 }
 
 /// Writes the shortest text that identifies the number, without an exponent in numbers that a player may see.
-std::string WritePlain(double value) {
+std::string FormatPlain(double value) {
     if (value == 0) return "0";
-    const bool isUsual = std::abs(value) >= 1e-5 && std::abs(value) < 1e15;
-    const auto format = isUsual ? std::chars_format::fixed : std::chars_format::general;
+    const bool isFixedPoint = std::abs(value) >= 1e-5 && std::abs(value) < 1e15;
+    const auto format = isFixedPoint ? std::chars_format::fixed : std::chars_format::general;
     char text[64];
     const auto write = [&](auto number) { return std::to_chars(text, text + sizeof text, number, format).ptr; };
     return {text, double(float(value)) == value ? write(float(value)) : write(value)};
@@ -90,13 +90,13 @@ std::string WritePlain(double value) {
 
 std::string FormatValue::Write(std::string_view format) const {
     if (const auto* text = std::get_if<std::string_view>(&value)) return std::string(*text);
-    const auto* whole = std::get_if<int64_t>(&value);
-    const double number = whole ? double(*whole) : std::get<double>(value);
+    const auto* integer = std::get_if<int64_t>(&value);
+    const double number = integer ? double(*integer) : std::get<double>(value);
     if (!format.empty() && std::isfinite(number)) {
         const bool isLetter = std::isalpha(uint8_t(format[0]));
-        if (auto text = isLetter ? WriteLetter(number, format) : WritePicture(number, format)) return *text;
+        if (auto text = isLetter ? FormatByLetter(number, format) : FormatPattern(number, format)) return *text;
     }
-    return whole ? std::to_string(*whole) : WritePlain(number);
+    return integer ? std::to_string(*integer) : FormatPlain(number);
 }
 
 std::string Format(std::string_view pattern, std::span<const FormatValue> values) {

@@ -38,15 +38,15 @@ bool IsLetter(char32_t codePoint) {
 int CompareTexts(std::string_view a, std::string_view b, std::string_view language) {
     // Slow to create.
     static std::map<std::string, std::unique_ptr<icu::Collator>, std::less<>> collators;
-    auto known = collators.find(language);
-    if (known == collators.end()) {
+    auto entry = collators.find(language);
+    if (entry == collators.end()) {
         UErrorCode status = U_ZERO_ERROR;
-        std::unique_ptr<icu::Collator> made(icu::Collator::createInstance(LocaleOf(language), status));
-        known = collators.emplace(language, U_SUCCESS(status) ? std::move(made) : nullptr).first;
+        std::unique_ptr<icu::Collator> collator(icu::Collator::createInstance(LocaleOf(language), status));
+        entry = collators.emplace(language, U_SUCCESS(status) ? std::move(collator) : nullptr).first;
     }
-    if (!known->second) return a.compare(b);
+    if (!entry->second) return a.compare(b);
     UErrorCode status = U_ZERO_ERROR;
-    return known->second->compareUTF8(icu::StringPiece(a.data(), int32_t(a.size())),
+    return entry->second->compareUTF8(icu::StringPiece(a.data(), int32_t(a.size())),
                                       icu::StringPiece(b.data(), int32_t(b.size())), status);
 }
 

@@ -8,28 +8,28 @@ namespace Corvane::Engine {
 
 namespace {
 struct Listeners {
-    std::map<int, std::function<void(const LogLine&)>> byNumber;
-    int last = 0;
+    std::map<int, std::function<void(const LogLine&)>> callbacks;
+    int lastNumber = 0;
 };
-Listeners& All() {
+Listeners& GetListeners() {
     static Listeners listeners;
     return listeners;
 }
 }  // namespace
 
 void Log::Write(LogLevel level, std::string_view text) {
-    static constexpr const char* kMarks[] = {"", "warning: ", "error: "};
-    std::fprintf(stderr, "%s%.*s\n", kMarks[int(level)], int(text.size()), text.data());
-    const auto listeners = All().byNumber;  // copied because a listener may unsubscribe
+    static constexpr const char* kPrefixes[] = {"", "warning: ", "error: "};
+    std::fprintf(stderr, "%s%.*s\n", kPrefixes[int(level)], int(text.size()), text.data());
+    const auto listeners = GetListeners().callbacks;  // copied because a listener may unsubscribe
     for (const auto& [number, listener] : listeners) listener({level, std::string(text)});
 }
 
 int Log::Listen(std::function<void(const LogLine&)> listener) {
-    All().byNumber[++All().last] = std::move(listener);
-    return All().last;
+    GetListeners().callbacks[++GetListeners().lastNumber] = std::move(listener);
+    return GetListeners().lastNumber;
 }
 
-void Log::StopListening(int listener) { All().byNumber.erase(listener); }
+void Log::StopListening(int listener) { GetListeners().callbacks.erase(listener); }
 
 void Fail(std::string_view text, std::source_location where) {
     std::fprintf(stderr, "%s:%u: %.*s\n", where.file_name(), unsigned(where.line()), int(text.size()), text.data());

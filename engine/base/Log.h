@@ -14,7 +14,7 @@ struct LogLine {
     std::string text;
 };
 
-/// Writes lines to standard error and to all listeners.
+/// Writes messages to standard error and to all listeners.
 class Log {
 public:
     static void Info(std::string_view text) { Write(LogLevel::Info, text); }
@@ -22,12 +22,12 @@ public:
     static void Error(std::string_view text) { Write(LogLevel::Error, text); }
     static void Write(LogLevel level, std::string_view text);
 
-    /// Calls `listener` for each line. Returns the number to pass to StopListening.
+    /// Calls `listener` for each message. Returns the number to pass to StopListening.
     static int Listen(std::function<void(const LogLine&)> listener);
     static void StopListening(int listener);
 };
 
-/// Prints a message and aborts the program. For programming errors after which it can't safely continue.
+/// Prints a message and aborts the program. For programming errors that make it unsafe to continue.
 [[noreturn]] void Fail(std::string_view text, std::source_location where = std::source_location::current());
 
 }  // namespace Corvane::Engine

@@ -24,7 +24,7 @@ constexpr float Degrees(float radians) { return radians * (180 / kPi); }
 inline float Clamp01(float value) { return std::clamp(value, 0.0f, 1.0f); }
 inline float Lerp(float from, float to, float t) { return from + (to - from) * Clamp01(t); }
 inline Vec3 Lerp(Vec3 from, Vec3 to, float t) { return from + (to - from) * Clamp01(t); }
-/// The position of `value` between `from` and `to`, 0 to 1; 0 if they are equal.
+/// Where `value` lies between `from` and `to`, 0 to 1. 0 if both are equal.
 inline float InverseLerp(float from, float to, float value) {
     return from == to ? 0 : Clamp01((value - from) / (to - from));
 }
@@ -58,7 +58,7 @@ inline float Yaw(Vec3 direction) { return Degrees(std::atan2(direction.x, direct
 inline Vec3 FromYaw(float degrees) { return {std::sin(Radians(degrees)), 0, std::cos(Radians(degrees))}; }
 inline Vec3 Flat(Vec3 v) { return {v.x, 0, v.z}; }
 
-/// `v` with length 1, or zero if it is too short.
+/// `v` scaled to length 1, or zero if `v` is too short.
 inline Vec3 Normalized(Vec3 v) {
     const float length = glm::length(v);
     return length > 1e-5f ? v / length : kZero;
@@ -67,8 +67,8 @@ inline Vec2 Normalized(Vec2 v) {
     const float length = glm::length(v);
     return length > 1e-5f ? v / length : Vec2(0);
 }
-/// `v`, limited to a length of `longest`.
-inline Vec3 ClampLength(Vec3 v, float longest) { return Normalized(v) * std::min(glm::length(v), longest); }
+/// `v`, shortened to `maxLength` if it is longer.
+inline Vec3 ClampLength(Vec3 v, float maxLength) { return Normalized(v) * std::min(glm::length(v), maxLength); }
 /// The angle between two directions, 0 to 180 degrees.
 inline float AngleBetween(Vec3 a, Vec3 b) {
     const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
@@ -114,7 +114,7 @@ inline bool Overlap(const Area& a, const Area& b) {
     return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
 }
 
-/// The intersection of two areas; its width or height is 0 if they don't overlap.
+/// The intersection of two areas. If they don't overlap, its width or height is 0.
 inline Area Intersection(const Area& a, const Area& b) {
     const Vec2 low = glm::max(a.min, b.min);
     return {low, glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0))};

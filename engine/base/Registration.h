@@ -16,10 +16,10 @@ class Registry {
 public:
     static std::span<Interface* const> All() { return List(); }
 
-    /// The first that meets the condition, or nullptr.
+    /// Returns nullptr if there is none.
     template <class Condition>
-    static Interface* Find(Condition&& fits) {
-        const auto found = std::ranges::find_if(List(), [&](Interface* each) { return fits(*each); });
+    static Interface* Find(Condition&& condition) {
+        const auto found = std::ranges::find_if(List(), [&](Interface* each) { return condition(*each); });
         return found == List().end() ? nullptr : *found;
     }
 
@@ -40,11 +40,11 @@ private:
     static void Remove(const Interface& member) { std::erase(List(), &member); }
 };
 
-/// Registers an implementation of an interface from its own source file, so that no other code refers to it:
+/// Registers an implementation of an interface in its own source file, so that no other code refers to it:
 ///
 ///     const Registration<MenuMode, SeasonMenu> kSeason;
 ///
-/// It exists as long as this object, so tests can register one temporarily.
+/// The implementation exists as long as this object, so tests can register one temporarily.
 template <class Interface, class T>
 class Registration {
 public:
@@ -63,8 +63,8 @@ private:
     std::unique_ptr<T> member;
 };
 
-/// Registers one T per record, in their order, for implementations that differ only in their data. `Record::All()` is
-/// called during static initialisation, and its records must stay valid.
+/// Registers one T per record, for implementations that differ only in their data. `Record::All()` is called during
+/// static initialisation. Its records must stay valid.
 ///
 ///     const Registration<MenuMode, Each<CupMenu, Cup>> kCupMenus;
 template <class T, class Record>

@@ -1,8 +1,8 @@
 #include <cmath>
 
-// These functions replace those of the C library, even for linked libraries. C libraries round sines, angles and powers
-// differently, and one different digit soon changes a match. Results that are computed as double and then rounded to
-// float are the same with all of them.
+// These functions replace those of the C library, even in linked libraries. C libraries round sines, angles and powers
+// differently, and a single different digit soon changes the course of a match. Computing in double and rounding to
+// float gives the same results everywhere.
 extern "C" {
 
 float sinf(float x) { return float(std::sin(double(x))); }

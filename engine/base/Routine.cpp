@@ -19,18 +19,18 @@ public:
     Ref<const Entity> owner;
     uint64_t ownerId;
     std::vector<Routine::Handle> calls;  // the call stack; the last one is waiting or running
-    int64_t waitsSinceFrame = 0;
-    double waitsSince = 0;
-    bool waitsSinceEndOfFrame = false;
+    int64_t waitStartFrame = 0;
+    double waitStartTime = 0;
+    bool waitBeganAtEndOfFrame = false;
     bool isExecuting = false;
     bool isStopped = false;
-    bool isReported = false;
+    bool isLongWaitLogged = false;
 
-    bool MayGoOn(bool endOfFrame) const {
+    bool CanResume(bool endOfFrame) const {
         const Routine::Wait& wait = calls.back().promise().wait;
         if (wait.forEndOfFrame != endOfFrame) return false;
-        const bool isNewFrame = clock.Frame() > waitsSinceFrame;
-        if (!isNewFrame && !(endOfFrame && !waitsSinceEndOfFrame)) return false;
+        const bool isNewFrame = clock.Frame() > waitStartFrame;
+        if (!isNewFrame && !(endOfFrame && !waitBeganAtEndOfFrame)) return false;
         constexpr double kRounding = 1e-4;  // sums of frame times fall slightly short of round numbers
         return clock.Time() + kRounding >= wait.scaledTime && clock.RealTime() + kRounding >= wait.realTime &&
                (!wait.isOver || wait.isOver(wait.subject));
@@ -50,12 +50,12 @@ Routines::~Routines() = default;
 Ref<RunningRoutine> Routines::Start(const Entity& owner, Routine routine) {
     auto& started = *running.emplace_back(std::make_unique<RunningRoutine>(clock, owner));
     Routine::Push(started, routine.handle);
-    const Ref<RunningRoutine> answer(&started);
+    const Ref<RunningRoutine> result(&started);
     ++depth;
     Resume(started);
     --depth;
     Sweep();
-    return answer;
+    return result;
 }
 
 void Routines::Resume(RunningRoutine& routine) {
@@ -72,10 +72,10 @@ void Routines::Resume(RunningRoutine& routine) {
     }
     routine.isExecuting = false;
     routine.isStopped |= routine.calls.empty();
-    routine.waitsSinceFrame = clock.Frame();
-    routine.waitsSinceEndOfFrame = atEndOfFrame;
-    routine.waitsSince = clock.RealTime();
-    routine.isReported = false;
+    routine.waitStartFrame = clock.Frame();
+    routine.waitBeganAtEndOfFrame = atEndOfFrame;
+    routine.waitStartTime = clock.RealTime();
+    routine.isLongWaitLogged = false;
 }
 
 void Routines::Stop(RunningRoutine* routine) {
@@ -99,14 +99,14 @@ void Routines::Step(bool endOfFrame) {
         RunningRoutine* routine = running[i].get();
         if (!routine || routine->isStopped || routine->isExecuting) continue;
         if (IsSuspended(*routine)) continue;
-        if (routine->MayGoOn(endOfFrame)) {
+        if (routine->CanResume(endOfFrame)) {
             Resume(*routine);
             if (routine->isStopped) running[i].reset();
-        } else if (!routine->isReported && clock.RealTime() - routine->waitsSince > maxSilentWait) {
+        } else if (!routine->isLongWaitLogged && clock.RealTime() - routine->waitStartTime > maxSilentWait) {
             const auto& where = routine->calls.back().promise().wait.where;
             Log::Warning(Format("a routine has waited for {0:0} s in {1} ({2}:{3})", maxSilentWait,
                                 where.function_name(), where.file_name(), int(where.line())));
-            routine->isReported = true;
+            routine->isLongWaitLogged = true;
         }
     }
     --depth;
@@ -115,8 +115,8 @@ void Routines::Step(bool endOfFrame) {
 }
 
 void Routines::Sweep() {
-    // Ended routines are destroyed immediately, so that references to them become null. Their list entries stay while a
-    // loop uses the list.
+    // Ended routines are destroyed immediately, so that Refs to them become null. Their list entries are only removed
+    // when no loop uses the list.
     for (size_t i = 0; i < running.size(); ++i) {
         if (running[i] && running[i]->isStopped && !running[i]->isExecuting) {
             const auto ended = std::move(running[i]);  // its destructors may call Sweep again
@@ -137,8 +137,8 @@ void Routines::RewindTo(const Clock& to) {
         Routine::Wait& wait = routine->calls.back().promise().wait;
         wait.scaledTime -= scaled;
         wait.realTime -= real;
-        routine->waitsSinceFrame -= frames;
-        routine->waitsSince -= real;
+        routine->waitStartFrame -= frames;
+        routine->waitStartTime -= real;
     }
 }
 

@@ -12,7 +12,8 @@
 
 namespace Corvane::Engine {
 
-// What a routine can wait for. Each wait lasts at least until the next frame, or the end of this one for EndOfFrame.
+// What a routine can wait for. All waits last at least until the next frame, except for EndOfFrame, which can end in
+// this one.
 struct NextFrame {};
 struct EndOfFrame {};
 struct Seconds {
@@ -37,14 +38,14 @@ class RunningRoutine;
 ///         co_await load;            // anything with IsDone()
 ///     }
 ///
-/// Write routines as member or static functions: a lambda's captures are destroyed after its first wait. GCC 12
+/// Write routines as member or static functions, because a lambda's captures are destroyed after its first wait. GCC 12
 /// mishandles temporaries with destructors (strings, lists) in a co_await expression, so store them in variables first.
 class [[nodiscard]] Routine {
 public:
     struct Wait {
         bool forEndOfFrame = false;
         double scaledTime = 0, realTime = 0;            // earliest times to continue
-        bool (*isOver)(const void* subject) = nullptr;  // condition for continuing
+        bool (*isOver)(const void* subject) = nullptr;  // if set, must also return true
         const void* subject = nullptr;
         std::source_location where = {};
     };
@@ -107,7 +108,7 @@ public:
             } else if constexpr (requires { subject->IsDone(); }) {
                 return !subject || subject->IsDone();
             } else {
-                return !subject;  // a Ref<RunningRoutine>: null once the routine has ended
+                return !subject;  // a Ref<RunningRoutine> becomes null when the routine ends
             }
         }
     };
@@ -121,18 +122,18 @@ private:
     Handle handle;
 };
 
-/// All running routines, each with its owner.
+/// Runs all routines. Each belongs to an entity.
 class Routines {
 public:
     explicit Routines(const Clock& clock);
     ~Routines();
 
-    /// Runs the routine to its first wait. The returned reference becomes null when the routine ends.
+    /// Runs the routine to its first wait. The returned Ref becomes null when the routine ends.
     Ref<RunningRoutine> Start(const Entity& owner, Routine routine);
     /// Destroys a routine that was never started.
     static void Drop(Routine routine) { routine.handle.destroy(); }
     void Stop(RunningRoutine* routine);
-    /// Stops all routines of the owner. One that calls this itself still runs to its next wait.
+    /// Stops all routines of the owner. If one of them calls this itself, it still runs to its next wait.
     void StopAll(const Entity& owner);
 
     /// Resumes all routines whose wait is over.
@@ -141,14 +142,14 @@ public:
 
     size_t Count() const;
 
-    // ---- During a hold of the world ----
-    /// True for owners whose routines are suspended during the hold. Empty: none are.
+    // ---- While the world is held ----
+    /// True if this owner's routines are suspended. If empty, none are.
     std::function<bool(const Entity& owner)> isSuspended;
-    /// Call this before the clock is set back to `to`. Routines that weren't suspended keep their remaining waiting
-    /// time.
+    /// Call this before the clock is set back to `to`. Keeps the remaining waiting time of routines that weren't
+    /// suspended.
     void RewindTo(const Clock& to);
 
-    /// If a routine waits longer than this, in real seconds, that place is logged.
+    /// If a routine waits longer than this, its position in the code is logged. In real seconds.
     double maxSilentWait = 60;
 
 private:

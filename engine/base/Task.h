@@ -9,16 +9,16 @@
 
 namespace Corvane::Engine {
 
-/// A point where a task can be suspended: `co_await Rest();`. Worker threads continue immediately. The web build has
-/// only one thread, where the next frame may be due first.
+/// A point where a task can be suspended: `co_await Yield();`. Worker threads continue immediately. In the web build,
+/// which has only one thread, the next frame may run first.
 struct Yield {};
 
-/// The call stack of a started task, innermost call last.
+/// The call stack of a running task, with the innermost call last.
 struct TaskCalls {
     std::vector<std::coroutine_handle<>> waiting = {};
-    std::function<bool()> isTimeOver = {};  ///< if empty, tasks don't have to rest
+    std::function<bool()> isTimeOver = {};  ///< if empty, the task is never suspended
 
-    /// Runs until all tasks are done, or until the time is over and one can rest. Returns true if all are done.
+    /// Runs the task until it ends, or until it yields after its time is over. Returns true if it has ended.
     bool Resume() {
         while (!waiting.empty()) {
             const auto current = waiting.back();
@@ -36,7 +36,7 @@ struct TaskCalls {
 template <class T>
 struct TaskResult {
     std::optional<T> value;
-    void return_value(T made) { value.emplace(std::move(made)); }
+    void return_value(T result) { value.emplace(std::move(result)); }
     T Take() { return std::move(*value); }
 };
 template <>
@@ -45,22 +45,21 @@ struct TaskResult<void> {
     void Take() {}
 };
 
-/// Computes a T in a coroutine that marks where it can be suspended:
+/// A coroutine that computes a T and marks where it can be suspended:
 ///
 ///     Task<Picture> Paint() {
 ///         Picture picture(1024, 600);
 ///         for (int y = 0; y < picture.height; ++y) {
 ///             PaintRow(picture, y);
-///             co_await Rest();
+///             co_await Yield();
 ///         }
 ///         co_return picture;
 ///     }
 ///
 /// Workers run tasks, and a task can await another one. A quick result can be returned without co_return.
 ///
-/// Take arguments by value, unless the caller awaits the task: in the web build it continues after the call has
-/// returned, while threads hide the mistake. A lambda's captures exist as long as the lambda, which workers keep until
-/// the task ends.
+/// Take arguments by value, unless the caller awaits the task: in the web build, it continues after the call has
+/// returned. With threads, this mistake goes unnoticed. Workers keep a lambda and its captures until the task ends.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
@@ -95,19 +94,19 @@ public:
     };
 
     template <class V>
-    requires std::convertible_to<V, T> Task(V made) : Task(Return(T(std::move(made)))) {}
+    requires std::convertible_to<V, T> Task(V result) : Task(Return(T(std::move(result)))) {}
     Task(Task&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
     Task& operator=(Task other) noexcept { return std::swap(handle, other.handle), *this; }
     ~Task() {
         if (handle) handle.destroy();
     }
 
-    /// Adds this task to a call stack, to run next.
+    /// Pushes this task onto a call stack, to run next.
     void Begin(TaskCalls& calls) {
         handle.promise().calls = &calls;
         calls.waiting.push_back(handle);
     }
-    /// Runs the whole task now.
+    /// Runs the whole task on this thread.
     T Finish() {
         TaskCalls calls;
         Begin(calls);
@@ -121,8 +120,8 @@ private:
     using Handle = std::coroutine_handle<promise_type>;
     explicit Task(Handle handle) : handle(handle) {}
     template <class V>
-    static Task Return(V made) {
-        co_return made;
+    static Task Return(V result) {
+        co_return result;
     }
 
     Handle handle;

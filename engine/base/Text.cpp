@@ -5,21 +5,23 @@
 namespace Corvane::Engine {
 
 char32_t NextCodePoint(std::string_view text, size_t& at) {
-    constexpr char32_t kBroken = 0xFFFD;
+    constexpr char32_t kReplacementCharacter = 0xFFFD;
     const uint8_t first = uint8_t(text[at++]);
     if (first < 0x80) return first;
-    const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
-    if (!more || first >= 0xF5 || at + size_t(more) > text.size()) return kBroken;
-    char32_t codePoint = first & (0x3F >> more);
-    for (int i = 0; i < more; ++i) {
+    const int continuationBytes = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
+    if (!continuationBytes || first >= 0xF5 || at + size_t(continuationBytes) > text.size())
+        return kReplacementCharacter;
+    char32_t codePoint = first & (0x3F >> continuationBytes);
+    for (int i = 0; i < continuationBytes; ++i) {
         const uint8_t next = uint8_t(text[at + size_t(i)]);
-        if ((next & 0xC0) != 0x80) return kBroken;
+        if ((next & 0xC0) != 0x80) return kReplacementCharacter;
         codePoint = codePoint << 6 | (next & 0x3F);
     }
-    constexpr char32_t kSmallest[] = {0, 0x80, 0x800, 0x10000};
+    constexpr char32_t kMinCodePoints[] = {0, 0x80, 0x800, 0x10000};
     const bool isSurrogate = codePoint >= 0xD800 && codePoint < 0xE000;
-    if (codePoint < kSmallest[more] || codePoint > 0x10FFFF || isSurrogate) return kBroken;
-    at += size_t(more);
+    if (codePoint < kMinCodePoints[continuationBytes] || codePoint > 0x10FFFF || isSurrogate)
+        return kReplacementCharacter;
+    at += size_t(continuationBytes);
     return codePoint;
 }
 
@@ -62,11 +64,11 @@ std::string_view Trim(std::string_view text) {
 bool ParseDecimal(std::string_view text, double& number) {
     if (text.empty() || text.find_first_not_of("0123456789+-.eE") != text.npos) return false;
     const std::string terminated(text);
-    char* rest = nullptr;
+    char* end = nullptr;
     // In the web build, from_chars can't read decimals yet.
-    const double read = std::strtod(terminated.c_str(), &rest);
-    if (*rest || !std::isfinite(read)) return false;
-    number = read;
+    const double value = std::strtod(terminated.c_str(), &end);
+    if (*end || !std::isfinite(value)) return false;
+    number = value;
     return true;
 }
 

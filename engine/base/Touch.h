@@ -9,12 +9,12 @@ enum class TouchPhase {
     Moved,
     Still,
     Ended,
-    Cancelled,  ///< by the system; the gesture has no effect
+    Cancelled,  ///< ended by the system; the gesture has no effect
 };
 
 /// A finger on the screen in this frame, or the mouse.
 struct Touch {
-    int finger = 0;  ///< its id, 0 or above; the same from Began to Ended
+    int finger = 0;  ///< 0 or above; the same from Began to Ended
     TouchPhase phase = TouchPhase::Still;
     Vec2 position{0};  ///< in pixels from the lower left corner
     Vec2 delta{0};     ///< in pixels, since the last frame

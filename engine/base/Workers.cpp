@@ -9,22 +9,22 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Lowers the priority of this thread, in favour of the thread that wakes it.
-void StandBack() {
-    constexpr int kNice = 5;              // a third of the normal CPU time
-    setpriority(PRIO_PROCESS, 0, kNice);  // on Linux, 0 means the calling thread only
+/// Lowers the priority of the calling thread, in favour of the main thread.
+void LowerPriority() {
+    constexpr int kNice = 5;              // gives a third of the normal CPU time
+    setpriority(PRIO_PROCESS, 0, kNice);  // on Linux, 0 means only the calling thread
 }
 
 }  // namespace
 
-std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool canWait) {
+std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool isLowPriority) {
     auto job = std::make_shared<Job>();
     job->work = std::move(work);
     {
         const std::lock_guard lock(mutex);
         if (isEnding) return job;
         while (threads.size() < kThreads) threads.emplace_back([this] { RunJobs(); });
-        (canWait ? lowPriorityJobs : waiting).push_back(job);
+        (isLowPriority ? lowPriorityJobs : waiting).push_back(job);
     }
     hasWork.notify_one();
     return job;
@@ -41,7 +41,7 @@ void Workers::Do(Job& job, std::unique_lock<std::mutex>& lock) {
 }
 
 void Workers::RunJobs() {
-    if (hasLowPriority) StandBack();
+    if (hasLowPriority) LowerPriority();
     std::unique_lock lock(mutex);
     while (true) {
         hasWork.wait(lock, [this] { return isEnding || !waiting.empty() || !lowPriorityJobs.empty(); });
@@ -51,7 +51,7 @@ void Workers::RunJobs() {
         next.pop_front();
         Do(*job, lock);
     }
-    SDL_TLSCleanup();  // SDL stores each thread's last error, but only frees those of its own threads
+    SDL_TLSCleanup();  // SDL stores the last error of each thread, but only frees it for threads that SDL started
 }
 
 bool Workers::IsDone(const Job& job) {

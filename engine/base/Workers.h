@@ -15,40 +15,40 @@
 
 namespace Corvane::Engine {
 
-/// A small thread pool for jobs that access only their own data. It must be called from one thread only. The workers
-/// start with the first job.
+/// A small thread pool. Jobs must only access their own data. All functions must be called from the same thread. The
+/// threads start with the first job.
 class Workers {
 public:
     class Job {
         friend class Workers;
         enum class State { Waiting, Running, Done };
         std::function<Task<>()> work;
-        std::optional<Task<>> task;  // web build only: may be suspended between frames
+        std::optional<Task<>> task;  // web build only: can be suspended between frames
         TaskCalls calls;
         State state = State::Waiting;
     };
 
     ~Workers() { End(); }
 
-    /// Runs the workers at low priority, so that the calling thread gets most of the time on busy cores. Not useful if
-    /// that thread waits for them. Set it before the first job.
+    /// Lowers the priority of the threads, so that the caller gets most of the time on busy cores. Not useful if the
+    /// caller mostly waits for workers. Set it before the first job.
     bool hasLowPriority = false;
 
-    /// Adds a job: a function or a task. Jobs start in the order of these calls; those that can wait start when there
-    /// is nothing else to do.
+    /// Adds a job: a function or a task. Jobs start in the order in which they were added, but those with low priority
+    /// only when no others are waiting.
     template <class Work>
-    std::shared_ptr<Job> Begin(Work work, bool canWait = false) {
+    std::shared_ptr<Job> Begin(Work work, bool isLowPriority = false) {
         if constexpr (std::is_void_v<std::invoke_result_t<Work&>>) {
-            auto whole = [work = std::move(work)]() mutable -> Task<> {
+            auto task = [work = std::move(work)]() mutable -> Task<> {
                 work();
                 co_return;
             };
-            return Add(std::move(whole), canWait);
+            return Add(std::move(task), isLowPriority);
         } else {
-            return Add(std::move(work), canWait);
+            return Add(std::move(work), isLowPriority);
         }
     }
-    /// Gives a job that could wait normal priority.
+    /// Gives a low-priority job normal priority.
     void Prefer(const Job& job) {
         const std::lock_guard lock(mutex);
         const auto found = std::ranges::find(lowPriorityJobs, &job, &std::shared_ptr<Job>::get);
@@ -57,18 +57,18 @@ public:
         lowPriorityJobs.erase(found);
     }
     bool IsDone(const Job& job);
-    /// Waits for the job. If no worker has started it yet, it runs on the calling thread.
+    /// Waits until the job is done. If no worker has started it yet, it runs on the calling thread.
     void Finish(Job& job);
     /// Call this every frame while a loading screen is up. In the web build, workers then get half of the time.
     void RequestMoreTime() { isAwaited = true; }
-    /// Whether workers get that much time now, so that frames come late.
+    /// True if frames come late because workers currently get half of the time.
     bool HaveMoreTime() const;
-    /// Waits for running jobs and discards the others. No more jobs start.
+    /// Waits for running jobs and discards all others. No more jobs can start.
     void End();
 
 private:
     static constexpr int kThreads = 3;
-    std::shared_ptr<Job> Add(std::function<Task<>()> work, bool canWait);
+    std::shared_ptr<Job> Add(std::function<Task<>()> work, bool isLowPriority);
     void RunJobs();
     void Do(Job& job, std::unique_lock<std::mutex>& lock);
     void GoOn(Job& job, bool (*isTimeOver)());  ///< web build only

@@ -5,12 +5,12 @@
 namespace Corvane::Engine {
 
 namespace {
-constexpr int kFramesBetweenLooks = 15;
+constexpr int kCleanupInterval = 15;
 }
 
 AssetCache::AssetCache(World& world) : world(world) {
     world.AddCallback(Phase::Input, [this] {
-        if (++frames % kFramesBetweenLooks == 0) DropUnused(kMostUnheldBytes);
+        if (++frames % kCleanupInterval == 0) DropUnused(kMostUnheldBytes);
     });
     world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { DropUnused(kMostUnheldBytes); });
 }
@@ -19,7 +19,7 @@ std::shared_ptr<AssetEntry> AssetCache::Hold(std::type_index kind, const std::st
     auto& entry = entries[{kind, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
     entry->unusedSince = 0;
-    // Simulated failures also apply while an unused entry for the address is still cached. That entry stays.
+    // If the load should fail (simulated by a test), an unused entry that is still cached must not be reused.
     return !IsHeld(entry) && world.loads.Fails(address) ? std::make_shared<AssetEntry>() : entry;
 }
 
@@ -27,7 +27,7 @@ size_t AssetCache::CountHeld() const {
     return size_t(std::ranges::count_if(entries, [](const auto& known) { return IsHeld(known.second); }));
 }
 
-void AssetCache::DropUnused(size_t mostBytes) {
+void AssetCache::DropUnused(size_t maxBytes) {
     ++cleanupCount;
     size_t bytes = 0;
     for (const auto& [address, entry] : entries) {
@@ -39,7 +39,7 @@ void AssetCache::DropUnused(size_t mostBytes) {
         }
     }
     std::erase_if(entries, [](const auto& known) { return !IsHeld(known.second) && known.second->bytes == 0; });
-    while (bytes > mostBytes) {
+    while (bytes > maxBytes) {
         const auto age = [](const auto& known) {
             return IsHeld(known.second) ? std::numeric_limits<int>::max() : known.second->unusedSince;
         };

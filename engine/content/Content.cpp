@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Next to the program, in a folder above it, or in the current directory.
+/// Looks next to the program, in the folders above it, and in the current directory.
 std::filesystem::path FindFolder() {
     std::error_code error;
     const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
@@ -20,7 +20,7 @@ std::filesystem::path FindFolder() {
     return "content";
 }
 
-/// Files that were read before a world existed.
+/// Files that ReadEarly has read.
 std::set<std::string, std::less<>>& EarlyFiles() {
     static std::set<std::string, std::less<>> files;
     return files;
@@ -53,8 +53,8 @@ void Content::SetFolder(std::filesystem::path value) {
 std::shared_ptr<const Json> Content::Document(std::string_view address) {
     if (const auto known = documents.find(address); known != documents.end()) return known->second;
     const std::filesystem::path file = FileFor(std::string(address) + ".json");
-    const DocumentPreloader::Reading* const ahead = world.Use<DocumentPreloader>().Find(file);
-    const auto& [document, problem] = ahead ? *ahead : DocumentPreloader::Reading::Of(file);
+    const DocumentPreloader::Reading* const preloaded = world.Use<DocumentPreloader>().Find(file);
+    const auto& [document, problem] = preloaded ? *preloaded : DocumentPreloader::Reading::Of(file);
     if (!document && problem.empty()) return nullptr;
     if (!document) Log::Error(std::string(address) + ": " + problem);
     return documents[std::string(address)] = document;
@@ -95,7 +95,7 @@ bool Content::Exists(std::string_view path) const {
     if (found.contains(path)) return true;
     std::error_code error;
     const std::string_view parent = path.substr(0, path.rfind('/') + 1);
-    if (listed.emplace(parent).second) {  // databases check hundreds of files in one folder
+    if (listed.emplace(parent).second) {  // because databases check hundreds of files in one folder
         for (const auto& file : std::filesystem::directory_iterator(folder / parent, error)) {
             if (file.is_regular_file(error)) found.insert(std::string(parent) + file.path().filename().string());
         }
@@ -104,12 +104,12 @@ bool Content::Exists(std::string_view path) const {
     return std::filesystem::is_regular_file(folder / path, error);
 }
 
-std::vector<std::string> Content::List(std::string_view below, std::string_view ending) const {
+std::vector<std::string> Content::List(std::string_view subfolder, std::string_view ending) const {
     std::vector<std::string> addresses;
     std::error_code error;
-    const size_t before = (folder / "").native().size();
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / below, error)) {
-        const std::string_view path = std::string_view(entry.path().native()).substr(before);
+    const size_t prefixLength = (folder / "").native().size();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / subfolder, error)) {
+        const std::string_view path = std::string_view(entry.path().native()).substr(prefixLength);
         if (path.ends_with(ending) && entry.is_regular_file()) {
             addresses.emplace_back(path.substr(0, path.size() - ending.size()));
         }

@@ -13,17 +13,17 @@
 
 namespace Corvane::Engine {
 
-/// Reads shipped content by address: "databases/teams" is content/databases/teams.json. Blocks until the file is read;
-/// use Asset for slow ones.
+/// Reads shipped content by address: "databases/teams" is content/databases/teams.json. Blocks until the file is read,
+/// so use Asset for large files.
 class Content {
 public:
     explicit Content(World& world);
     ~Content();
 
-    /// A JSON document, comments allowed, cached after the first read. Returns nullptr if it is missing, or invalid,
-    /// which is logged.
+    /// A JSON document, which may contain comments. Cached after the first read. Returns nullptr if it is missing, or
+    /// invalid, which is logged.
     std::shared_ptr<const Json> Document(std::string_view address);
-    /// The contents of a file, by its path within content/: "sounds/whistle.ogg".
+    /// The contents of a file, by its path within content/, e.g. "sounds/whistle.ogg".
     std::optional<std::string> Bytes(std::string_view path) const { return BytesOf(FileFor(path)); }
     /// The full path of a file that is about to be read.
     std::filesystem::path FileFor(std::string_view path) const;
@@ -31,10 +31,10 @@ public:
     /// A file's contents, by its full path. Can be called on any thread.
     static std::optional<std::string> BytesOf(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
-    /// Addresses of all files below a folder that end in `ending`, sorted.
-    std::vector<std::string> List(std::string_view folder, std::string_view ending = ".json") const;
+    /// The addresses of all files below a folder whose names end in `ending`, sorted.
+    std::vector<std::string> List(std::string_view subfolder, std::string_view ending = ".json") const;
 
-    /// Reads a document into a described type. Problems are logged. Returns nullptr only without a valid JSON document.
+    /// Reads a document into a described type. Logs problems. Returns nullptr only if there is no valid JSON document.
     template <class T>
     std::shared_ptr<T> Read(std::string_view address) {
         const auto document = Document(address);
@@ -46,8 +46,8 @@ public:
         return value;
     }
 
-    /// The same for static data, which exists before any world. Always reads the shipped content, even if a test uses
-    /// its own. A mistake in it aborts the program.
+    /// Like Read, but for static data, which exists before any world. Always reads the shipped content, even if a test
+    /// uses its own. An invalid document aborts the program.
     template <class T>
     static T ReadEarly(std::string_view address) {
         Reader reader{std::string(address)};
@@ -57,15 +57,15 @@ public:
         return value;
     }
 
-    /// Drops unused documents. AssetCache manages pictures and other assets.
+    /// Drops unused documents from the cache. Pictures and other assets are in AssetCache.
     std::shared_ptr<Load> ReleaseUnused();
 
     const std::filesystem::path& Folder() const { return folder; }
-    /// For tests and tools with their own content.
+    /// Replaces the content folder, for tests and tools.
     void SetFolder(std::filesystem::path value);
 
 private:
-    /// Loads the names of colours from "styles/colors".
+    /// Loads the named colours from "styles/colors".
     void ReadPalette();
     static void LogProblems(const Reader& reader);
     static std::shared_ptr<const Json> EarlyDocument(std::string_view address);

@@ -9,13 +9,13 @@
 
 namespace Corvane::Engine {
 
-/// Reads documents on idle workers, so that no frame has to wait for them. They stay in memory: all of content/ takes
-/// less than a few pictures.
+/// Reads documents on idle workers, so that no frame has to wait for them. They stay in memory, where all of them take
+/// less space than a few pictures.
 class DocumentPreloader {
 public:
     explicit DocumentPreloader(World& world) : world(world) {}
 
-    /// Reads all documents below a folder of content/.
+    /// Starts to read all documents below a folder of content/.
     void Begin(std::string_view folder);
 
     struct Reading {
@@ -23,7 +23,7 @@ public:
         std::string problem;  ///< empty if there is no such file
         static Reading Of(const std::filesystem::path& file);
     };
-    /// Called by Content. Returns nullptr if Begin didn't include the file.
+    /// Called by Content. Returns nullptr if the file isn't in a preloaded folder.
     const Reading* Find(const std::filesystem::path& file);
 
 private:
@@ -32,7 +32,7 @@ private:
         std::shared_ptr<Reading> reading;
     };
     World& world;
-    std::map<std::string, Coming> coming;  // by full path, as a string because comparing paths is slow
+    std::map<std::string, Coming> coming;  // by full path; strings, because comparing paths is slow
 };
 
 }  // namespace Corvane::Engine

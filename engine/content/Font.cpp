@@ -20,24 +20,24 @@ struct OutlineReader {
     Vec2 topLeft;
 
     void Read(FT_Outline& from) {
-        static constexpr FT_Outline_Funcs kSteps{
-            [](const FT_Vector* to, void* reader) { return Take(reader, &Outline::MoveTo, to); },
-            [](const FT_Vector* to, void* reader) { return Take(reader, &Outline::LineTo, to); },
+        static constexpr FT_Outline_Funcs kCallbacks{
+            [](const FT_Vector* to, void* reader) { return AddStep(reader, &Outline::MoveTo, to); },
+            [](const FT_Vector* to, void* reader) { return AddStep(reader, &Outline::LineTo, to); },
             [](const FT_Vector* control, const FT_Vector* to, void* reader) {
-                return Take(reader, &Outline::CurveTo, control, to);
+                return AddStep(reader, &Outline::CurveTo, control, to);
             },
             nullptr,  // TrueType has no cubic curves
             0,
             0};
-        FT_Outline_Decompose(&from, &kSteps, this);
+        FT_Outline_Decompose(&from, &kCallbacks, this);
     }
-    Vec2 Place(const FT_Vector* point) const {
+    Vec2 ToFieldPixels(const FT_Vector* point) const {
         return Vec2(float(point->x) / 64 - topLeft.x, topLeft.y - float(point->y) / 64);
     }
     template <class Step, class... Points>
-    static int Take(void* reader, Step step, Points... points) {
+    static int AddStep(void* reader, Step step, Points... points) {
         const auto& self = *static_cast<const OutlineReader*>(reader);
-        (self.outline.*step)(self.Place(points)...);
+        (self.outline.*step)(self.ToFieldPixels(points)...);
         return 0;
     }
 };
@@ -45,7 +45,7 @@ struct OutlineReader {
 }  // namespace
 
 struct Font::Face {
-    FT_Library library = nullptr;  // one per font, because workers load fonts
+    FT_Library library = nullptr;  // not shared, because workers load fonts in parallel
     FT_Face handle = nullptr;
     hb_font_t* shaper = nullptr;
     hb_buffer_t* pair = hb_buffer_create();
@@ -69,7 +69,8 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
     ascent = float(face->handle->ascender) * perUnit;
     descent = float(face->handle->descender) * perUnit;
     lineHeight = float(face->handle->height) * perUnit;
-    face->MeasureKerning('A', 'V');  // the first call is slow, and would delay the frame that shows a text
+    // The first call is slow, and would delay the first frame with text.
+    face->MeasureKerning('A', 'V');
 }
 
 Font::~Font() = default;
@@ -106,8 +107,8 @@ const Glyph& Font::Get(char32_t codePoint) const {
     return *glyph;
 }
 
-/// FreeType doesn't read the kerning tables of modern fonts. So HarfBuzz lays out the pair, and the kerning is the
-/// change in the first glyph's advance.
+/// FreeType doesn't read the kerning tables of modern fonts. So HarfBuzz lays out both glyphs, and the kerning is the
+/// change in the first one's advance.
 float Font::Face::MeasureKerning(char32_t left, char32_t right) const {
     static constexpr hb_feature_t kNoLigatures[] = {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
@@ -120,9 +121,9 @@ float Font::Face::MeasureKerning(char32_t left, char32_t right) const {
     hb_shape(shaper, pair, kNoLigatures, std::size(kNoLigatures));
     if (hb_buffer_get_length(pair) != 2) return 0;
     const hb_codepoint_t first = hb_buffer_get_glyph_infos(pair, nullptr)->codepoint;
-    const hb_position_t gained =
+    const hb_position_t kerning =
         hb_buffer_get_glyph_positions(pair, nullptr)->x_advance - hb_font_get_glyph_h_advance(shaper, first);
-    return float(gained) * kUnit;
+    return float(kerning) * kUnit;
 }
 
 float Font::Kerning(char32_t left, char32_t right) const {
@@ -133,23 +134,23 @@ float Font::Kerning(char32_t left, char32_t right) const {
 
 void Fonts::Preload(FontStyle style) {
     static constexpr const char* kNames[] = {"Regular", "Bold", "BoldItalic"};
-    Known& known = fonts[int(style)];
-    if (known.loading) return;
+    Known& slot = fonts[int(style)];
+    if (slot.loading) return;
     const std::string name = "RobotoCondensed-" + std::string(kNames[int(style)]) + ".ttf";
-    const auto own = content.Folder() / "fonts" / name;
-    const auto system = std::filesystem::path("/usr/share/fonts/truetype/roboto/unhinted") / name;
-    const std::string file = (std::filesystem::exists(own) ? own : system).string();
-    known.loading = workers.Begin([made = known.made, file] { *made = std::make_unique<Font>(file); });
+    const auto bundledFile = content.Folder() / "fonts" / name;
+    const auto systemFile = std::filesystem::path("/usr/share/fonts/truetype/roboto/unhinted") / name;
+    const std::string file = (std::filesystem::exists(bundledFile) ? bundledFile : systemFile).string();
+    slot.loading = workers.Begin([made = slot.made, file] { *made = std::make_unique<Font>(file); });
 }
 
 const Font& Fonts::Get(FontStyle style) {
-    Known& known = fonts[int(style)];
-    if (!known.font) {
+    Known& slot = fonts[int(style)];
+    if (!slot.font) {
         Preload(style);
-        workers.Finish(*known.loading);
-        known.font = known.made->get();
+        workers.Finish(*slot.loading);
+        slot.font = slot.made->get();
     }
-    return *known.font;
+    return *slot.font;
 }
 
 }  // namespace Corvane::Engine

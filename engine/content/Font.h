@@ -21,9 +21,9 @@ struct Glyph {
     float advance = 0;
     Vec2 min{0}, max{0};        ///< bounds, including the margin of the distance field
     int width = 0, height = 0;  ///< of the distance field, in pixels
-    Outline outline;            ///< in the same pixels, with y pointing down; empty for a space
+    Outline outline;            ///< in pixels of the distance field, with y pointing down; empty for a space
 
-    /// Signed distance field, top row first: 128 on the outline, more inside. The first call computes it, on any
+    /// The signed distance field, top row first: 128 on the outline, more inside. Computed in the first call, on any
     /// thread.
     const std::vector<uint8_t>& Field() const;
     /// True if Field returns immediately.
@@ -35,7 +35,7 @@ private:
     mutable std::atomic<bool> isKnown = false;
 };
 
-/// One style of the game's typeface. Measured on the CPU, so that text layout is the same in every run.
+/// One style of the game's typeface. Glyphs are measured on the CPU, so that text layout is the same in every run.
 class Font {
 public:
     explicit Font(const std::string& file);
@@ -46,9 +46,9 @@ public:
     static constexpr int kFieldSpread = 6;          ///< margin of distance fields around the outline, in pixels
 
     bool Has(char32_t codePoint) const;
-    /// Missing characters show the font's placeholder box.
+    /// Returns the font's placeholder box for missing characters.
     const Glyph& Get(char32_t codePoint) const;
-    /// What to add to the advance of `left` if `right` follows; usually 0 or slightly negative.
+    /// Added to the advance of `left` if `right` follows; usually 0 or slightly negative.
     float Kerning(char32_t left, char32_t right) const;
 
 private:
@@ -58,17 +58,17 @@ private:
     mutable std::unordered_map<uint64_t, float> kernings;  // key: both characters
 };
 
-/// All font styles, each loaded on first use.
+/// All font styles. Each is loaded on first use.
 class Fonts {
 public:
     explicit Fonts(World& world) : content(world.Use<Content>()), workers(world.workers) {}
     const Font& Get(FontStyle style);
-    /// Starts to load a style on a worker, because it takes long.
+    /// Starts to load a style on a worker, because loading takes long.
     void Preload(FontStyle style);
 
 private:
     struct Known {
-        const Font* font = nullptr;             // nullptr until it is first used
+        const Font* font = nullptr;             // nullptr until the first call of Get
         std::shared_ptr<Workers::Job> loading;  // nullptr until the load starts
         std::shared_ptr<std::unique_ptr<Font>> made = std::make_shared<std::unique_ptr<Font>>();  // set by the worker
     };

@@ -24,34 +24,34 @@ Task<> TextLine::PrepareShapes() {
     }
 }
 
-std::vector<float> TextLine::Distances(std::span<const float> places, float height) const {
-    std::vector<float> distances(places.size(), -1);
+std::vector<float> TextLine::Distances(std::span<const float> xs, float height) const {
+    std::vector<float> distances(xs.size(), -1);
     for (const Letter& letter : letters) {
-        const auto first = std::ranges::lower_bound(places, letter.left);
-        const auto end = std::ranges::upper_bound(first, places.end(), letter.right);
-        const auto skipped = size_t(first - places.begin()), count = size_t(end - first);
-        letter.Measure(places.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
+        const auto first = std::ranges::lower_bound(xs, letter.left);
+        const auto end = std::ranges::upper_bound(first, xs.end(), letter.right);
+        const auto skipped = size_t(first - xs.begin()), count = size_t(end - first);
+        letter.Measure(xs.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
     }
     return distances;
 }
 
-/// Raises each distance to that of this letter, if it is higher.
-void TextLine::Letter::Measure(std::span<const float> places, float height, std::span<float> distances) const {
+/// Replaces all distances that are lower than those to this letter.
+void TextLine::Letter::Measure(std::span<const float> xs, float height, std::span<float> distances) const {
     if (!field) return;
     const auto& [min, max] = std::tie(glyph->min, glyph->max);
     const float row = (height - min.y) / (max.y - min.y) * float(glyph->height) - 0.5f;
     const int y = int(std::floor(row));
     if (y < 0 || y + 1 >= glyph->height) return;
-    // The top row comes first.
+    // The field's top row comes first.
     const uint8_t* const low = &(*field)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];
     const uint8_t* const high = low - glyph->width;
-    for (size_t i = 0; i < places.size(); ++i) {
-        const float column = (places[i] - x - min.x) / (max.x - min.x) * float(glyph->width) - 0.5f;
+    for (size_t i = 0; i < xs.size(); ++i) {
+        const float column = (xs[i] - x - min.x) / (max.x - min.x) * float(glyph->width) - 0.5f;
         const int from = int(std::floor(column));
         if (from < 0 || from + 1 >= glyph->width) continue;
-        const float part = column - float(from);
+        const float fraction = column - float(from);
         const auto between = [&](const uint8_t* values) {
-            return Lerp(float(values[from]), float(values[from + 1]), part);
+            return Lerp(float(values[from]), float(values[from + 1]), fraction);
         };
         const float value = Lerp(between(low), between(high), row - float(y));
         distances[i] = std::max(distances[i], (value - 128) / 127 * Font::kFieldSpread / Font::kFieldSize);

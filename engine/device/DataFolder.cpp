@@ -23,9 +23,9 @@ const fs::path& DataFolder::Path() {
 }
 
 void DataFolder::MakeTemporary() {
-    std::string made = fs::temp_directory_path() / "data-XXXXXX";
-    if (!mkdtemp(made.data())) Fail("there is no room for temporary files");
-    path = made;
+    std::string folder = fs::temp_directory_path() / "data-XXXXXX";
+    if (!mkdtemp(folder.data())) Fail("there is no room for temporary files");
+    path = folder;
     isTemporary = true;
 }
 
@@ -39,11 +39,11 @@ bool DataFolder::Lock() {
     std::error_code error;
     fs::create_directories(Path(), error);
     lock = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (lock < 0) return true;  // nothing can be saved here, so nothing can be lost
-    // A run that was just killed may not have ended yet.
-    for (int tries = 0; flock(lock, LOCK_EX | LOCK_NB) != 0; ++tries) {
+    if (lock < 0) return true;  // saving is impossible here, so two runs can't conflict
+    // A process that was just killed may still be ending.
+    for (int attempt = 0; flock(lock, LOCK_EX | LOCK_NB) != 0; ++attempt) {
         if (errno != EWOULDBLOCK && errno != EINTR) return true;  // the file system doesn't support locks
-        if (tries == 50) return false;
+        if (attempt == 50) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     return true;
@@ -52,22 +52,22 @@ bool DataFolder::Lock() {
 void DataFolder::UseCopy() {
     const fs::path original = path, preferences = original / "preferences.json";
     MakeTemporary();
-    // If the other run changes its preferences during the copy, the files that they refer to may have changed, too.
-    for (int tries = 0; tries < 100; ++tries) {
-        const auto before = ReadFile(preferences);
+    // If the other run saves during the copy, the files that its preferences refer to may have changed, too.
+    for (int attempt = 0; attempt < 100; ++attempt) {
+        const auto preferencesBefore = ReadFile(preferences);
         std::error_code error;
         for (const auto& entry : fs::directory_iterator(original, error)) {
             if (!entry.is_regular_file(error) || entry.path().extension() == ".new") continue;
             fs::copy_file(entry.path(), path / entry.path().filename(), fs::copy_options::overwrite_existing, error);
         }
-        if (ReadFile(preferences) == before) return;
+        if (ReadFile(preferences) == preferencesBefore) return;
     }
 }
 
 fs::path DataFolder::OfUser(std::string_view application) {
-    char* const found = SDL_GetPrefPath(nullptr, std::string(application).c_str());
-    const fs::path folder = found ? found : "";
-    SDL_free(found);
+    char* const foundPath = SDL_GetPrefPath(nullptr, std::string(application).c_str());
+    const fs::path folder = foundPath ? foundPath : "";
+    SDL_free(foundPath);
     return folder;
 }
 

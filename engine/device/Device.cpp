@@ -25,15 +25,15 @@ std::string NewInstallId() {
     return sodium_bin2hex(text, sizeof text, bytes, sizeof bytes);
 }
 
-/// Whether it is an https URL with a host and only valid characters.
-bool IsPage(std::string_view address) {
-    constexpr std::string_view kStart = "https://";
-    const auto mayStand = [](char c) {
+/// True for an https URL with a host and only valid characters.
+bool IsHttpsUrl(std::string_view url) {
+    constexpr std::string_view kScheme = "https://";
+    const auto isAllowed = [](char c) {
         return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
                std::string_view("-._~:/?#[]@!$&'()*+,;=%").find(c) != std::string_view::npos;
     };
-    return address.starts_with(kStart) && address.size() > kStart.size() && address[kStart.size()] != '/' &&
-           std::ranges::all_of(address, mayStand);
+    return url.starts_with(kScheme) && url.size() > kScheme.size() && url[kScheme.size()] != '/' &&
+           std::ranges::all_of(url, isAllowed);
 }
 
 }  // namespace
@@ -61,15 +61,16 @@ std::vector<std::string> Device::Languages() const {
     return languages;
 }
 
-bool Device::OpenPage(std::string_view address) {
-    if (!IsPage(address)) return false;
-    const std::string page(address);
-    return opener ? opener(page) : SDL_OpenURL(page.c_str()) == 0;  // passes the URL to the browser as one argument
+bool Device::OpenPage(std::string_view url) {
+    if (!IsHttpsUrl(url)) return false;
+    const std::string terminatedUrl(url);
+    return opener ? opener(terminatedUrl)
+                  : SDL_OpenURL(terminatedUrl.c_str()) == 0;  // passed to the browser as a single argument
 }
 
-void Device::SetScreenSleeps(bool mayDoze) {
+void Device::SetScreenSleeps(bool isAllowed) {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-    mayDoze ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    isAllowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }
 
 }  // namespace Corvane::Engine

@@ -17,13 +17,13 @@ public:
     /// Languages from the system settings, preferred ones first: "en", "de" …
     std::vector<std::string> Languages() const;
 
-    /// Opens a URL in the system's browser, without a shell. Returns false if it isn't https.
-    bool OpenPage(std::string_view address);
-    void SetScreenSleeps(bool mayDoze);
+    /// Opens a URL in the system's browser, without a shell. Returns false unless it is a valid https URL.
+    bool OpenPage(std::string_view url);
+    void SetScreenSleeps(bool isAllowed);
     Event<> memoryIsLow;
 
-    /// Replaces the browser in tests and headless runs.
-    std::function<bool(const std::string& address)> opener;
+    /// Replaces the browser, for tests and headless runs.
+    std::function<bool(const std::string& url)> opener;
 
 private:
     World& world;

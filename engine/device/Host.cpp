@@ -11,12 +11,12 @@
 
 namespace Corvane::Engine {
 
-void Host::Repeat(double period, std::function<bool()> turn) {
+void Host::Repeat(double period, std::function<bool()> iterate) {
     using Seconds = std::chrono::duration<double>;
-    const auto began = std::chrono::steady_clock::now();
-    const auto now = [began] { return Seconds(std::chrono::steady_clock::now() - began).count(); };
-    for (LoopPacer beat(period, now()); turn();)
-        std::this_thread::sleep_for(Seconds(beat.NextIterationTime(now()) - now()));
+    const auto startTime = std::chrono::steady_clock::now();
+    const auto now = [startTime] { return Seconds(std::chrono::steady_clock::now() - startTime).count(); };
+    for (LoopPacer pacer(period, now()); iterate();)
+        std::this_thread::sleep_for(Seconds(pacer.NextIterationTime(now()) - now()));
 }
 
 bool Host::HasThreads() { return true; }
@@ -31,10 +31,10 @@ Vec2 Host::PictureSize(SDL_Window* window) {
 }
 
 void Host::OfferKeyboard(const Area&, const std::string&) {}
-void Host::OpenKeyboard(const Area& place, const std::string&) {
-    static Area known;
-    if (SDL_IsTextInputActive() && std::exchange(known, place) == place) return;
-    const SDL_Rect rect{int(place.min.x), int(place.min.y), int(place.size.x), int(place.size.y)};
+void Host::OpenKeyboard(const Area& fieldArea, const std::string&) {
+    static Area lastArea;
+    if (SDL_IsTextInputActive() && std::exchange(lastArea, fieldArea) == fieldArea) return;
+    const SDL_Rect rect{int(fieldArea.min.x), int(fieldArea.min.y), int(fieldArea.size.x), int(fieldArea.size.y)};
     SDL_SetTextInputRect(&rect);
     SDL_StartTextInput();
 }

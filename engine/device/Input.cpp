@@ -16,7 +16,7 @@ constexpr AxisKeys kAxes[] = {
 };
 
 /// From -1 to 1.
-float PushOf(const AxisKeys& axis, const Input& input) {
+float KeyboardAxis(const AxisKeys& axis, const Input& input) {
     const auto isDown = [&input](Key key) { return input.IsDown(key); };
     return float(std::ranges::any_of(axis.higher, isDown)) - float(std::ranges::any_of(axis.lower, isDown));
 }
@@ -29,8 +29,8 @@ constexpr ButtonKey kButtons[] = {
     {"Pass", Key::J}, {"Shoot", Key::K}, {"Special", Key::L}, {"Slide", Key::I}, {"Help", Key::H}};
 
 template <class T>
-void Append(std::vector<T>& to, const std::vector<T>& from) {
-    to.insert(to.end(), from.begin(), from.end());
+void Append(std::vector<T>& target, const std::vector<T>& source) {
+    target.insert(target.end(), source.begin(), source.end());
 }
 
 }  // namespace
@@ -48,9 +48,9 @@ Input::~Input() = default;
 
 void Input::Feed(const InputFrame& frame) {
     for (const Touch& touch : frame.touches) {
-        const bool isNew = touch.phase == TouchPhase::Began;
-        if (isNew || touch.IsOver()) std::erase_if(fingers, [&](const auto& f) { return f.first == touch.finger; });
-        if (isNew) fingers.emplace_back(touch.finger, world.clock.RealTime());
+        const bool hasBegun = touch.phase == TouchPhase::Began;
+        if (hasBegun || touch.IsOver()) std::erase_if(fingers, [&](const auto& f) { return f.first == touch.finger; });
+        if (hasBegun) fingers.emplace_back(touch.finger, world.clock.RealTime());
     }
     Append(next.touches, frame.touches);
     Append(next.keys, frame.keys);
@@ -73,7 +73,8 @@ void Input::BeginFrame() {
 
     for (ButtonState& key : keys) key.changed = false;
     std::erase_if(next.keys, [this](const auto& event) { return keys[size_t(event.first)].Take(event.second); });
-    hasSteeredByKeys |= std::ranges::any_of(kAxes, [this](const AxisKeys& axis) { return PushOf(axis, *this) != 0; });
+    hasSteeredByKeys |=
+        std::ranges::any_of(kAxes, [this](const AxisKeys& axis) { return KeyboardAxis(axis, *this) != 0; });
     for (auto& [name, button] : padButtons) button.changed = false;
     std::erase_if(next.padButtons, [this](const auto& event) { return padButtons[event.first].Take(event.second); });
     for (const auto& [name, value] : next.padAxes) padAxes[name] = value;
@@ -86,38 +87,38 @@ void Input::BeginFrame() {
 }
 
 void Input::TakeTouches() {
-    size_t waiting = 0;
+    size_t deferred = 0;
     for (const Touch event : next.touches) {
         const auto isSame = [&](const Touch& other) { return other.finger == event.finger; };
-        if (std::any_of(next.touches.begin(), next.touches.begin() + long(waiting), isSame) || !Take(event)) {
-            next.touches[waiting++] = event;
+        if (std::any_of(next.touches.begin(), next.touches.begin() + long(deferred), isSame) || !Take(event)) {
+            next.touches[deferred++] = event;
         }
     }
-    next.touches.resize(waiting);
+    next.touches.resize(deferred);
 }
 
-/// Returns false if the event must wait for the next frame. A touch is first reported where it began, and ends in a
-/// later frame.
+/// Returns false if the event must wait for the next frame. A touch stays in phase Began for one frame, at its first
+/// position.
 bool Input::Take(const Touch& event) {
-    const auto known = std::ranges::find(touches, event.finger, &Touch::finger);
-    if (known == touches.end()) {
+    const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
+    if (touch == touches.end()) {
         if (event.phase != TouchPhase::Began) return true;
         if (!allowsMultiTouch && !CancelActiveTouch()) return false;
         touches.push_back({event.finger, TouchPhase::Began, event.position, Vec2(0)});
         return true;
     }
-    if (known->IsOver() || known->phase == TouchPhase::Began) return false;
-    known->delta += event.position - known->position;
-    known->position = event.position;
+    if (touch->IsOver() || touch->phase == TouchPhase::Began) return false;
+    touch->delta += event.position - touch->position;
+    touch->position = event.position;
     if (event.IsOver()) {
-        known->phase = event.phase;
-    } else if (known->phase == TouchPhase::Still && event.phase != TouchPhase::Still) {
-        known->phase = TouchPhase::Moved;
+        touch->phase = event.phase;
+    } else if (touch->phase == TouchPhase::Still && event.phase != TouchPhase::Still) {
+        touch->phase = TouchPhase::Moved;
     }
     return true;
 }
 
-/// Cancels the current finger. Returns false if that touched down in this frame.
+/// Cancels the active touch. Returns false if that touch only began in this frame.
 bool Input::CancelActiveTouch() {
     for (Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began) return false;
@@ -142,7 +143,7 @@ void Input::EnterText(std::string_view typed) {
 }
 
 int Input::CountNewFingers(double seconds) const {
-    const double now = world.clock.RealTime();  // set back at the end of a replay
+    const double now = world.clock.RealTime();  // a replay sets it back
     return int(std::ranges::count_if(fingers, [&](const auto& f) { return std::abs(now - f.second) <= seconds; }));
 }
 
@@ -171,7 +172,7 @@ float Input::Axis(std::string_view name) const {
     const auto pad = padAxes.find(name);
     float value = pad == padAxes.end() ? 0 : pad->second;
     for (const AxisKeys& axis : kAxes) {
-        if (axis.name == name) value += PushOf(axis, *this);
+        if (axis.name == name) value += KeyboardAxis(axis, *this);
     }
     return std::clamp(value, -1.0f, 1.0f);
 }

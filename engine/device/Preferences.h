@@ -8,46 +8,46 @@
 
 namespace Corvane::Engine {
 
-/// Small values that are kept between runs. Written by Flush, when the app pauses, loses the focus or quits, and in the
-/// destructor, for code that saves during shutdown. While somebody plays, also shortly after the last change, because
-/// phones kill apps without notice. The previous version is kept as a backup.
+/// Small values that are kept between runs. They are saved when the app pauses, loses the focus or quits, and in the
+/// destructor, for code that changes them during shutdown. With a window, they are also saved shortly after each
+/// change, because phones kill apps without notice. The previous file is kept as a backup.
 class Preferences {
 public:
     explicit Preferences(World& world);
     ~Preferences();
 
-    int GetInt(std::string_view key, int otherwise = 0) const;
-    std::string GetText(std::string_view key, std::string_view otherwise = {}) const;
+    int GetInt(std::string_view key, int fallback = 0) const;
+    std::string GetText(std::string_view key, std::string_view fallback = {}) const;
     void SetInt(std::string_view key, int value) { Set(key, value); }
     void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
     bool Has(std::string_view key) const { return values.contains(key); }
     void Remove(std::string_view key);
 
-    /// Returns false if writing fails. The values then stay in memory until the next flush.
+    /// Saves now. Returns false if writing fails. The values then stay in memory until the next flush.
     bool Flush();
-    /// Like Flush, but while somebody plays, a worker writes the files and this returns true immediately. Calls during
-    /// that time cause another save.
+    /// Like Flush, but with a window, a worker writes the files and this returns true immediately. If a save is already
+    /// running, another one follows.
     bool Save();
-    /// Whether something that Save should write isn't on the disk yet.
+    /// True if a save is running or due.
     bool IsSaving() const { return saving || savesAgain; }
     /// Waits for a running save.
     void WaitForSave();
-    /// Waits only if it writes this file. Call this before reading a file that the values refer to.
+    /// Waits only if the running save writes this file. Call this before reading a file that the values refer to.
     void WaitForSave(const std::filesystem::path& file);
 
-    /// Until Release has been called as often as this, flushes write nothing and return true.
+    /// Until Release has been called as often as Hold, Flush writes nothing and returns true.
     void Hold() { ++holds; }
     void Release() { --holds; }
 
-    /// A service with files that the values refer to. A flush updates both together.
+    /// A service with files that the values refer to. A flush saves both together.
     class Companion {
     public:
         virtual ~Companion() = default;
         virtual bool IsDirty() = 0;
-        /// Adds files under names that the saved values don't use, and stores these names in the values. Returning
-        /// false cancels the flush.
+        /// Adds changed files under names that the last saved values don't use, and stores these names in the values.
+        /// Returning false cancels the flush.
         virtual bool Write(SafeWrites& files) = 0;
-        /// Called after a flush, with the problem if it failed. The values then refer to the old files again.
+        /// Called after a flush. If it failed, the values refer to the old files again.
         virtual void OnFlushEnded(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) = 0;
     };
     void SetCompanion(Companion* value) {
@@ -58,7 +58,7 @@ public:
 private:
     using Value = std::variant<int, std::string>;
     using Values = std::map<std::string, Value, std::less<>>;
-    struct Writing;  // a flush in progress
+    struct PendingFlush;
     void Set(std::string_view key, Value value);
     void MarkDirty();
     void AutoSave();
@@ -66,19 +66,19 @@ private:
     bool Read(const std::string& text);
     void Replace(const std::string& text);
     static std::string TextOf(const Values& values);
-    std::shared_ptr<Writing> BeginWriting();
-    void EndWriting(const Writing& writing);
+    std::shared_ptr<PendingFlush> BeginWriting();
+    void EndWriting(const PendingFlush& flush);
 
     World& world;
     std::filesystem::path file, fileBefore;
     Values values;
-    std::string written, writtenBefore;  // contents of these files
+    std::string written, writtenBefore;
     Companion* companion = nullptr;
-    std::shared_ptr<Writing> saving;  // in progress on a worker
+    std::shared_ptr<PendingFlush> saving;
     int holds = 0;
     bool isDirty = false;
     bool savesAgain = false;
-    // Frames since the first and since the last unsaved change. 0: there is none.
+    // 0: no unsaved changes.
     int sinceFirst = 0, sinceLast = 0;
 };
 

@@ -14,7 +14,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-fs::path UnfinishedName(fs::path file) { return file += ".new"; }
+fs::path TemporaryName(fs::path file) { return file += ".new"; }
 fs::path FolderOf(const fs::path& file) { return file.has_parent_path() ? file.parent_path() : "."; }
 
 bool WriteAll(int descriptor, std::string_view bytes) {
@@ -27,11 +27,11 @@ bool WriteAll(int descriptor, std::string_view bytes) {
     return true;
 }
 
-/// Makes the renamed files in a folder survive a power failure.
+/// Flushes a folder, so that renamed files in it survive a power failure.
 bool FlushFolder(const fs::path& folder) {
     const int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (descriptor < 0) return false;
-    const bool isFlushed = fsync(descriptor) == 0 || errno == EINVAL;  // some file systems don't need this
+    const bool isFlushed = fsync(descriptor) == 0 || errno == EINVAL;  // EINVAL: the file system doesn't need this
     close(descriptor);
     return isFlushed;
 }
@@ -39,7 +39,7 @@ bool FlushFolder(const fs::path& folder) {
 }  // namespace
 
 SafeWrites::~SafeWrites() {
-    for (const fs::path& file : unfinished) unlink(UnfinishedName(file).c_str());
+    for (const fs::path& file : unfinished) unlink(TemporaryName(file).c_str());
 }
 
 bool SafeWrites::Refuse(const fs::path& file) {
@@ -59,9 +59,10 @@ std::vector<fs::path> SafeWrites::Files() const {
 
 bool SafeWrites::WriteBeside(const Addition& addition) {
     const auto& [file, bytes, isPrivate] = addition;
-    const fs::path name = UnfinishedName(file);
-    unlink(name.c_str());  // a leftover of an interrupted run might be readable by others
-    const int descriptor = open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
+    const fs::path temporaryFile = TemporaryName(file);
+    unlink(temporaryFile.c_str());  // a leftover of an interrupted run may have the wrong permissions
+    const int descriptor =
+        open(temporaryFile.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
     if (descriptor < 0) return Refuse(file);
     unfinished.push_back(file);
     const bool isWritten = WriteAll(descriptor, bytes) && fsync(descriptor) == 0;
@@ -77,7 +78,7 @@ bool SafeWrites::Finish() {
     std::set<fs::path> folders;
     while (!unfinished.empty()) {
         const fs::path& file = unfinished.front();
-        if (rename(UnfinishedName(file).c_str(), file.c_str()) != 0) return Refuse(file);
+        if (rename(TemporaryName(file).c_str(), file.c_str()) != 0) return Refuse(file);
         folders.insert(FolderOf(file));
         unfinished.erase(unfinished.begin());
     }
@@ -98,10 +99,10 @@ bool WriteFileSafely(const fs::path& file, std::string_view bytes, bool isPrivat
 }
 
 std::optional<std::string> ReadFile(const fs::path& file) {
-    constexpr uintmax_t kMost = 1 << 24;  // player files are smaller, but a damaged disk may report any size
+    constexpr uintmax_t kMaxSize = 1 << 24;  // player files are smaller, but a damaged disk may report any size
     std::error_code error;
     if (!fs::is_regular_file(file, error)) return std::nullopt;
-    std::string bytes(std::min(fs::file_size(file, error), kMost), '\0');
+    std::string bytes(std::min(fs::file_size(file, error), kMaxSize), '\0');
     std::ifstream stream(file, std::ios::binary);
     if (!stream.read(bytes.data(), std::streamsize(bytes.size()))) return std::nullopt;
     return bytes;

@@ -6,30 +6,30 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr float kVideoSeconds = 15, kSecondsUntilClosed = 1, kTimeLimit = 10;
-constexpr int kFramesOfTimeLimit = int(kTimeLimit / Clock::kFrame);
+constexpr float kVideoSeconds = 15, kSecondsUntilEarlyClose = 1, kTimeLimit = 10;
+constexpr int kTimeLimitFrames = int(kTimeLimit / Clock::kFrame);
 
 template <class T>
-T Next(std::deque<T>& script, T otherwise) {
-    if (script.empty()) return otherwise;
+T Next(std::deque<T>& script, T fallback) {
+    if (script.empty()) return fallback;
     const T next = script.front();
     script.pop_front();
     return next;
 }
 
 template <class T>
-void AnswerLater(World& world, std::function<void(T)> done, T answer, int frames = 1) {
+void RespondLater(World& world, std::function<void(T)> done, T response, int frames = 1) {
     world.loads.Begin(
-        [done = std::move(done), answer] {
-            if (done) done(answer);
+        [done = std::move(done), response] {
+            if (done) done(response);
             return true;
         },
         frames);
 }
 
-class VideoStandIn final : public RewardedVideos {
+class VideoStub final : public RewardedVideos {
 public:
-    VideoStandIn(World& world, std::deque<VideoOutcome>& script, const std::string& title)
+    VideoStub(World& world, std::deque<VideoOutcome>& script, const std::string& title)
         : world(world), script(script), title(title) {}
 
     void Load(std::function<void(bool)> done) override {
@@ -39,25 +39,25 @@ public:
             isReady = isLoaded;
             if (done) done(isLoaded);
         };
-        AnswerLater<bool>(world, finish, !fails);
+        RespondLater<bool>(world, finish, !fails);
     }
     bool IsReady() const override { return isReady; }
     bool IsShowing() const override { return isShowing; }
 
     void Show(std::string_view, std::function<void(VideoOutcome)> done) override {
-        if (!std::exchange(isReady, false)) return AnswerLater(world, std::move(done), VideoOutcome::FailedToLoad);
+        if (!std::exchange(isReady, false)) return RespondLater(world, std::move(done), VideoOutcome::FailedToLoad);
         const VideoOutcome outcome = Next(script, VideoOutcome::Rewarded);
         const bool closesEarly = outcome == VideoOutcome::Closed;
         if (outcome != VideoOutcome::Rewarded && !closesEarly) {
-            const int frames = outcome == VideoOutcome::TimedOut ? kFramesOfTimeLimit : 1;
-            return AnswerLater(world, std::move(done), outcome, frames);
+            const int frames = outcome == VideoOutcome::TimedOut ? kTimeLimitFrames : 1;
+            return RespondLater(world, std::move(done), outcome, frames);
         }
         isShowing = true;
-        VideoCard::Show(world, closesEarly ? kSecondsUntilClosed : kVideoSeconds, title,
-                        [this, closesEarly, done = std::move(done)](bool wasSeenToItsEnd) {
+        VideoCard::Show(world, closesEarly ? kSecondsUntilEarlyClose : kVideoSeconds, title,
+                        [this, closesEarly, done = std::move(done)](bool wasCompleted) {
                             isShowing = false;
-                            const bool isEarned = wasSeenToItsEnd && !closesEarly;
-                            if (done) done(isEarned ? VideoOutcome::Rewarded : VideoOutcome::Closed);
+                            const bool isRewarded = wasCompleted && !closesEarly;
+                            if (done) done(isRewarded ? VideoOutcome::Rewarded : VideoOutcome::Closed);
                         });
     }
 
@@ -68,12 +68,12 @@ private:
     bool isReady = false, isShowing = false;
 };
 
-class ReachabilityStandIn final : public Reachability {
+class ReachabilityStub final : public Reachability {
 public:
-    ReachabilityStandIn(World& world, std::deque<Answer>& script) : world(world), script(script) {}
+    ReachabilityStub(World& world, std::deque<Answer>& script) : world(world), script(script) {}
     void Check(std::function<void(Answer)> done) override {
-        const Answer answer = Next(script, Answer::Connected);
-        AnswerLater(world, std::move(done), answer, answer == Answer::TimedOut ? kFramesOfTimeLimit : 1);
+        const Answer response = Next(script, Answer::Connected);
+        RespondLater(world, std::move(done), response, response == Answer::TimedOut ? kTimeLimitFrames : 1);
     }
 
 private:
@@ -81,25 +81,25 @@ private:
     std::deque<Answer>& script;
 };
 
-class ReviewStandIn final : public StoreReview {
+class ReviewStub final : public StoreReview {
 public:
-    ReviewStandIn(World& world, std::deque<bool>& script) : world(world), script(script) {}
-    void Ask(std::function<void(bool)> done) override { AnswerLater(world, std::move(done), Next(script, true)); }
+    ReviewStub(World& world, std::deque<bool>& script) : world(world), script(script) {}
+    void Ask(std::function<void(bool)> done) override { RespondLater(world, std::move(done), Next(script, true)); }
 
 private:
     World& world;
     std::deque<bool>& script;
 };
 
-class RemoteStandIn final : public RemoteSettings {
+class RemoteSettingsStub final : public RemoteSettings {
 public:
-    RemoteStandIn(World& world, Services::Script& script) : world(world), script(script) {}
+    RemoteSettingsStub(World& world, Services::Script& script) : world(world), script(script) {}
     void Refresh(std::function<void(bool)> done) override {
-        AnswerLater(world, std::move(done), Next(script.refreshes, true));
+        RespondLater(world, std::move(done), Next(script.refreshes, true));
     }
-    std::string Get(std::string_view key, std::string_view otherwise) const override {
+    std::string Get(std::string_view key, std::string_view fallback) const override {
         const auto found = script.remote.find(key);
-        return found == script.remote.end() ? std::string(otherwise) : found->second;
+        return found == script.remote.end() ? std::string(fallback) : found->second;
     }
 
 private:
@@ -107,27 +107,27 @@ private:
     Services::Script& script;
 };
 
-class RemindersStandIn final : public Reminders {
+class RemindersStub final : public Reminders {
 public:
-    explicit RemindersStandIn(std::vector<Reminder>& kept) : kept(kept) {}
+    explicit RemindersStub(std::vector<Reminder>& scheduled) : scheduled(scheduled) {}
     void Schedule(const Reminder& reminder) override {
-        std::erase_if(kept, [&](const Reminder& each) { return each.id == reminder.id; });
-        kept.push_back(reminder);
+        std::erase_if(scheduled, [&](const Reminder& each) { return each.id == reminder.id; });
+        scheduled.push_back(reminder);
     }
-    void CancelAll() override { kept.clear(); }
+    void CancelAll() override { scheduled.clear(); }
 
 private:
-    std::vector<Reminder>& kept;
+    std::vector<Reminder>& scheduled;
 };
 
 }  // namespace
 
 Services::Services(World& world)
-    : videos(std::make_unique<VideoStandIn>(world, script.videos, videoTitle)),
-      reachability(std::make_unique<ReachabilityStandIn>(world, script.reachability)),
-      review(std::make_unique<ReviewStandIn>(world, script.reviews)),
-      remote(std::make_unique<RemoteStandIn>(world, script)),
-      reminders(std::make_unique<RemindersStandIn>(keptReminders)) {}
+    : videos(std::make_unique<VideoStub>(world, script.videos, videoTitle)),
+      reachability(std::make_unique<ReachabilityStub>(world, script.reachability)),
+      review(std::make_unique<ReviewStub>(world, script.reviews)),
+      remote(std::make_unique<RemoteSettingsStub>(world, script)),
+      reminders(std::make_unique<RemindersStub>(keptReminders)) {}
 
 Services::~Services() = default;
 

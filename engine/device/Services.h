@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 enum class VideoOutcome {
     Rewarded,
-    Closed,  ///< closed early: no reward
+    Closed,  ///< closed early, so there is no reward
     FailedToLoad,
     FailedToOpen,
     TimedOut,
@@ -45,7 +45,7 @@ class RemoteSettings {
 public:
     virtual ~RemoteSettings() = default;
     virtual void Refresh(std::function<void(bool isFresh)> done) = 0;
-    virtual std::string Get(std::string_view key, std::string_view otherwise = {}) const = 0;
+    virtual std::string Get(std::string_view key, std::string_view fallback = {}) const = 0;
 };
 
 /// A notification that invites the player back.
@@ -62,15 +62,15 @@ public:
     virtual void CancelAll() = 0;
 };
 
-/// External services. Each has a local substitute: a video is a card with a countdown, reminders are stored but never
-/// shown, and the others respond in the next frame. Tests can script the responses.
+/// External services. All of them have local substitutes: a card with a countdown replaces a video, reminders are
+/// stored but never shown, and the others respond in the next frame. Tests can script the responses.
 class Services {
 public:
     explicit Services(World& world);
     ~Services();
 
-    /// The substitutes' next responses, in order; then all requests succeed. In `videos`, FailedToLoad is for the next
-    /// Load, all other outcomes are for the next Show.
+    /// The next responses of the substitutes, in order. After these, all requests succeed. In `videos`, FailedToLoad
+    /// applies to the next Load, and other outcomes to the next Show.
     struct Script {
         std::deque<VideoOutcome> videos;
         std::deque<Reachability::Answer> reachability;

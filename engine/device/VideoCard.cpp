@@ -41,8 +41,8 @@ void VideoCard::Describe(Type<VideoCard>& type) {
 
 void VideoCard::Show(World& world, float seconds, std::string_view title, std::function<void(bool)> done) {
     Reader reader("the card of a video");
-    Object& object = world.Build(*ParseJson(kCard), nullptr, reader, [&](Object& made) {
-        VideoCard& card = *made.Get<VideoCard>();
+    Object& object = world.Build(*ParseJson(kCard), nullptr, reader, [&](Object& newObject) {
+        VideoCard& card = *newObject.Get<VideoCard>();
         card.title->SetContent(title);
         card.left = seconds;
         card.done = std::move(done);
@@ -58,9 +58,9 @@ void VideoCard::Update() {
     countdown->SetContent(std::to_string(int(std::ceil(left))));
 }
 
-void VideoCard::Finish(bool wasSeenToItsEnd) {
+void VideoCard::Finish(bool wasCompleted) {
     GetObject().Destroy();
-    if (const auto tell = std::exchange(done, {})) tell(wasSeenToItsEnd);
+    if (const auto callback = std::exchange(done, {})) callback(wasCompleted);
 }
 
 }  // namespace Corvane::Engine

@@ -4,19 +4,18 @@
 
 namespace Corvane::Engine {
 
-/// Replaces a video: a card on top of everything else, with a countdown. It can be closed early, and lasts for
-/// `seconds` of real time, visible or not.
+/// A stand-in for a rewarded video: a card on top of everything else, with a countdown in real time. The player can
+/// close it early.
 class VideoCard : public Component {
 public:
     static void Describe(Type<VideoCard>& type);
-    static void Show(World& world, float seconds, std::string_view title,
-                     std::function<void(bool wasSeenToItsEnd)> done);
+    static void Show(World& world, float seconds, std::string_view title, std::function<void(bool wasCompleted)> done);
 
     void Close() { Finish(false); }
     void Update() override;
 
 private:
-    void Finish(bool wasSeenToItsEnd);
+    void Finish(bool wasCompleted);
 
     Ref<Text> title, countdown;
     float left = 0;

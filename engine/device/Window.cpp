@@ -44,8 +44,8 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
     return found == std::end(kKeyCodes) ? std::nullopt : std::optional(found->key);
 }
 
-/// The area of an object from the window's upper left corner, in the unit of the window's size, which may not be
-/// pixels.
+/// The area of an object, relative to the window's upper left corner. Its unit is that of the window's size, which may
+/// not be pixels.
 Area AreaInWindow(const Object& object, Vec2 window) {
     const Area local = object.GetRect()->Local();
     const Vec2 scale = window / object.GetWorld().Use<Screen>().size;
@@ -66,11 +66,11 @@ constexpr PadButton kPadButtons[] = {
 };
 
 /// A directional pad, treated as a stick that is always pushed fully.
-struct PadCross {
+struct DpadButton {
     uint8_t button;
-    Vec2 way;
+    Vec2 direction;
 };
-constexpr PadCross kPadCross[] = {
+constexpr DpadButton kDpadButtons[] = {
     {SDL_CONTROLLER_BUTTON_DPAD_LEFT, {-1, 0}},
     {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, {1, 0}},
     {SDL_CONTROLLER_BUTTON_DPAD_DOWN, {0, -1}},
@@ -79,23 +79,23 @@ constexpr PadCross kPadCross[] = {
 
 /// Applies a dead zone, because untouched sticks aren't exactly centred, and few reach their full range in all
 /// directions.
-Vec2 PushOf(Vec2 stick) {
-    constexpr float kRests = 0.2f, kFull = 0.95f;
+Vec2 ApplyDeadZone(Vec2 stick) {
+    constexpr float kDeadZone = 0.2f, kFullRange = 0.95f;
     const float length = glm::length(stick);
-    return length > kRests ? stick / length * InverseLerp(kRests, kFull, length) : Vec2(0);
+    return length > kDeadZone ? stick / length * InverseLerp(kDeadZone, kFullRange, length) : Vec2(0);
 }
 
 /// The web build reports a cancelled touch as a finger that is lifted far outside the screen.
-bool IsTakenBack(const SDL_TouchFingerEvent& finger) { return finger.x < -5; }
+bool IsCancelled(const SDL_TouchFingerEvent& finger) { return finger.x < -5; }
 
-/// Without a display, SDL may still offer drivers that show nothing.
+/// False if SDL has only found drivers that show nothing.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy";
 }
 
-/// `samples` is the number of samples per pixel, for antialiasing.
-SDL_GLContext MakeContext(SDL_Window*& window, const WindowSettings& settings, int samples) {
+/// `samples` is the number of samples per pixel, for multisampling.
+SDL_GLContext CreateContext(SDL_Window*& window, const WindowSettings& settings, int samples) {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
                            (settings.isHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE) |
                            (settings.isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
@@ -132,8 +132,8 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
 
     SDL_Window* window = nullptr;
     if (settings.isHidden || HasDisplay()) {
-        for (const int samples : {4, 0}) {  // not all systems support multisampling
-            if (SDL_GLContext context = MakeContext(window, settings, samples)) {
+        for (const int samples : {4, 0}) {  // 0 if the system doesn't support multisampling
+            if (SDL_GLContext context = CreateContext(window, settings, samples)) {
                 return std::unique_ptr<Window>(new Window(world, window, context));
             }
         }
@@ -179,45 +179,45 @@ void Window::ToggleFullScreen() {
 
 void Window::Poll() {
     SDL_Event event;
-    // The web build has only one thread, so waiting would block the very events that it waits for.
+    // Not in the web build: it has only one thread, so waiting would block the very events that it waits for.
     if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) QueueEvent(event);
     while (SDL_PollEvent(&event)) QueueEvent(event);
     previousPollTime = std::exchange(lastPollTime, SDL_GetTicks());
-    FollowSize();  // in the web build, it may change without an event
+    FollowSize();  // in the web build, the size may change without an event
     auto& screen = world.Use<Screen>();
-    // The insets change, but not the size, if a phone is turned upside down.
+    // If a phone is turned upside down, the insets change, but not the size.
     screen.insets = Host::Insets(screen.size).value_or(screen.insets);
     world.Use<DisplayPoint>().pixels = Host::PixelsPerPoint();
     UpdateKeyboard();
 }
 
-/// System events take effect immediately, after all earlier input events. Input events are queued.
+/// Handles system events immediately, after all earlier input events. Queues input events.
 void Window::QueueEvent(const SDL_Event& event) {
-    const bool isDeed = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
-    if (!isDeed) {
+    const bool isInput = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
+    if (!isInput) {
         ForwardInputUntil(1);
         return Handle(event);
     }
-    if (event.type == SDL_FINGERMOTION && !IsTakenBack(event.tfinger)) AddIntermediateMotion(event);
+    if (event.type == SDL_FINGERMOTION && !IsCancelled(event.tfinger)) AddIntermediateMotion(event);
     queuedInput.push_back(event);
 }
 
-/// Adds intermediate positions of a moving finger, because the web build gets only one motion event per image.
+/// Adds intermediate positions of a moving finger, because the web build only gets one motion event per image.
 void Window::AddIntermediateMotion(const SDL_Event& motion) {
     constexpr int32_t kStep = 16;  // in milliseconds
-    uint32_t since = lastPollTime;
-    for (const SDL_Event& deed : queuedInput) {
-        const bool isFinger = deed.type >= SDL_FINGERDOWN && deed.type <= SDL_FINGERMOTION;
-        if (isFinger && deed.tfinger.fingerId == motion.tfinger.fingerId) since = deed.common.timestamp;
+    uint32_t lastTime = lastPollTime;
+    for (const SDL_Event& queued : queuedInput) {
+        const bool isFinger = queued.type >= SDL_FINGERDOWN && queued.type <= SDL_FINGERMOTION;
+        if (isFinger && queued.tfinger.fingerId == motion.tfinger.fingerId) lastTime = queued.common.timestamp;
     }
-    const auto passed = int32_t(motion.common.timestamp - since);
-    for (int32_t time = kStep; time < passed; time += kStep) {
-        SDL_Event between = motion;
-        const float left = 1 - float(time) / float(passed);
-        between.common.timestamp = since + uint32_t(time);
-        between.tfinger.x -= motion.tfinger.dx * left;
-        between.tfinger.y -= motion.tfinger.dy * left;
-        queuedInput.push_back(between);
+    const auto elapsed = int32_t(motion.common.timestamp - lastTime);
+    for (int32_t time = kStep; time < elapsed; time += kStep) {
+        SDL_Event intermediate = motion;
+        const float remaining = 1 - float(time) / float(elapsed);
+        intermediate.common.timestamp = lastTime + uint32_t(time);
+        intermediate.tfinger.x -= motion.tfinger.dx * remaining;
+        intermediate.tfinger.y -= motion.tfinger.dy * remaining;
+        queuedInput.push_back(intermediate);
     }
 }
 
@@ -226,9 +226,9 @@ void Window::ForwardInputUntil(double share) {
         return share >= 1 ||
                int32_t(event.common.timestamp - previousPollTime) <= share * (lastPollTime - previousPollTime);
     };
-    const auto rest = std::ranges::find_if_not(queuedInput, isDue);
-    std::for_each(queuedInput.begin(), rest, [this](const SDL_Event& event) { Handle(event); });
-    queuedInput.erase(queuedInput.begin(), rest);
+    const auto firstRemaining = std::ranges::find_if_not(queuedInput, isDue);
+    std::for_each(queuedInput.begin(), firstRemaining, [this](const SDL_Event& event) { Handle(event); });
+    queuedInput.erase(queuedInput.begin(), firstRemaining);
     world.Use<Input>().Feed(frame);
     frame.touches.clear();
     frame.keys.clear();
@@ -247,8 +247,8 @@ void Window::UpdateKeyboard() {
     if (!field) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);
-    const Area place = AreaInWindow(field->GetObject(), {width, height});
-    (field->IsWriting() ? Host::OpenKeyboard : Host::OfferKeyboard)(place, field->Content());
+    const Area area = AreaInWindow(field->GetObject(), {width, height});
+    (field->IsWriting() ? Host::OpenKeyboard : Host::OfferKeyboard)(area, field->Content());
 }
 
 void Window::Handle(const SDL_Event& event) {
@@ -320,52 +320,52 @@ void Window::HandleKey(const SDL_Event& event) {
 void Window::HandleMouse(const SDL_Event& event) {
     const bool isMotion = event.type == SDL_MOUSEMOTION;
     if (isMotion ? !(event.motion.state & SDL_BUTTON_LMASK) : event.button.button != SDL_BUTTON_LEFT) return;
-    const Vec2 at = isMotion ? Vec2(event.motion.x, event.motion.y) : Vec2(event.button.x, event.button.y);
+    const Vec2 position = isMotion ? Vec2(event.motion.x, event.motion.y) : Vec2(event.button.x, event.button.y);
     const TouchPhase phase = isMotion                            ? TouchPhase::Moved
                              : event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began
                                                                  : TouchPhase::Ended;
-    frame.touches.push_back({kMouseFinger, phase, OnScreen(at), Vec2(0)});
+    frame.touches.push_back({kMouseFinger, phase, OnScreen(position), Vec2(0)});
 }
 
 /// The mouse wheel, or two fingers on a trackpad, scroll the list under the mouse. Horizontal lists follow both
 /// directions.
 void Window::HandleWheel(const SDL_Event& event) {
     constexpr float kStep = 120;  // in layout units
-    const Graphic* under = world.Use<Canvases>().Pick(OnScreen({event.wheel.mouseX, event.wheel.mouseY}));
-    ScrollView* list = under ? under->GetObject().GetInParents<ScrollView>() : nullptr;
+    const Graphic* widget = world.Use<Canvases>().Pick(OnScreen({event.wheel.mouseX, event.wheel.mouseY}));
+    ScrollView* list = widget ? widget->GetObject().GetInParents<ScrollView>() : nullptr;
     if (!list || !list->IsActive() || list->IsDragging()) return;
-    Vec2 turn(event.wheel.preciseX, event.wheel.preciseY);
-    if (!list->vertical) turn = {turn.x - turn.y, 0};
-    const Vec2 room = glm::max(list->Room(), Vec2(1));
-    list->SetPosition(glm::clamp(list->Position() + turn * kStep / room, Vec2(0), Vec2(1)));
+    Vec2 scroll(event.wheel.preciseX, event.wheel.preciseY);
+    if (!list->vertical) scroll = {scroll.x - scroll.y, 0};
+    const Vec2 scrollRange = glm::max(list->Room(), Vec2(1));
+    list->SetPosition(glm::clamp(list->Position() + scroll * kStep / scrollRange, Vec2(0), Vec2(1)));
 }
 
 /// Converts window coordinates to pixels from the lower left.
 Vec2 Window::OnScreen(Vec2 inWindow) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
-    const Vec2 share = (inWindow + 0.5f) / Vec2(width, height);
-    return Vec2(share.x, 1 - share.y) * world.Use<Screen>().size;
+    const Vec2 relative = (inWindow + 0.5f) / Vec2(width, height);
+    return Vec2(relative.x, 1 - relative.y) * world.Use<Screen>().size;
 }
 
 void Window::HandleFinger(const SDL_Event& event) {
-    constexpr int64_t kFree = -1;
-    auto known = std::ranges::find(fingers, event.tfinger.fingerId);
-    if (known == fingers.end()) {
+    constexpr int64_t kUnused = -1;
+    auto finger = std::ranges::find(fingers, event.tfinger.fingerId);
+    if (finger == fingers.end()) {
         if (event.type != SDL_FINGERDOWN) return;
-        known = std::ranges::find(fingers, kFree);
-        if (known == fingers.end()) known = fingers.insert(known, kFree);
-        *known = event.tfinger.fingerId;
+        finger = std::ranges::find(fingers, kUnused);
+        if (finger == fingers.end()) finger = fingers.insert(finger, kUnused);
+        *finger = event.tfinger.fingerId;
     }
-    const bool isTakenBack = IsTakenBack(event.tfinger);
-    if (isTakenBack && event.type == SDL_FINGERMOTION) return;
+    const bool isCancelled = IsCancelled(event.tfinger);
+    if (isCancelled && event.type == SDL_FINGERMOTION) return;
     const TouchPhase phase = event.type == SDL_FINGERDOWN     ? TouchPhase::Began
                              : event.type == SDL_FINGERMOTION ? TouchPhase::Moved
-                             : isTakenBack                    ? TouchPhase::Cancelled
+                             : isCancelled                    ? TouchPhase::Cancelled
                                                               : TouchPhase::Ended;
-    const Vec2 at = Vec2(event.tfinger.x, 1 - event.tfinger.y) * world.Use<Screen>().size;
-    frame.touches.push_back({kFirstFinger + int(known - fingers.begin()), phase, at, Vec2(0)});
-    if (event.type == SDL_FINGERUP) *known = kFree;
+    const Vec2 position = Vec2(event.tfinger.x, 1 - event.tfinger.y) * world.Use<Screen>().size;
+    frame.touches.push_back({kFirstFinger + int(finger - fingers.begin()), phase, position, Vec2(0)});
+    if (event.type == SDL_FINGERUP) *finger = kUnused;
 }
 
 void Window::HandlePad(const SDL_Event& event) {
@@ -384,19 +384,19 @@ void Window::HandlePad(const SDL_Event& event) {
         for (const PadButton& known : kPadButtons) {
             if (known.button == button) frame.padButtons.push_back({known.name, isDown});
         }
-        for (const PadCross& cross : kPadCross) {
-            if (cross.button == button) padCross += isDown ? cross.way : -cross.way;
+        for (const DpadButton& dpadButton : kDpadButtons) {
+            if (dpadButton.button == button) padCross += isDown ? dpadButton.direction : -dpadButton.direction;
         }
         UpdatePadAxes();
-        const bool leaves = button == SDL_CONTROLLER_BUTTON_BACK || button == SDL_CONTROLLER_BUTTON_START;
-        if (leaves && isDown) frame.back = true;
+        const bool isBackButton = button == SDL_CONTROLLER_BUTTON_BACK || button == SDL_CONTROLLER_BUTTON_START;
+        if (isBackButton && isDown) frame.back = true;
     }
 }
 
 /// Adds up all sticks and directional pads, so that an untouched stick's noise doesn't override other input.
 void Window::UpdatePadAxes() {
     Vec2 push = padCross;
-    for (const auto& [pad, stick] : padSticks) push += PushOf(stick);
+    for (const auto& [pad, stick] : padSticks) push += ApplyDeadZone(stick);
     frame.padAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};
 }
 

@@ -14,30 +14,30 @@ struct WindowSettings {
     std::string title;
     Vec2 size{1920, 1080};
     bool isFullScreen = false;
-    bool isHidden = false;  ///< only for rendering; needs no display
+    bool isHidden = false;  ///< for rendering only; works without a display
 };
 
-/// The game's window with its OpenGL ES 3.0 context. Passes input to Input, pause and focus to World, and the image
+/// The game's window with its OpenGL ES 3.0 context. Forwards input to Input, pausing and focus to World, and the image
 /// size to Screen.
 class Window {
 public:
-    /// Returns nullptr without a display or OpenGL.
+    /// Returns nullptr if there is no display or no OpenGL.
     static std::unique_ptr<Window> Open(World& world, const WindowSettings& settings);
     ~Window();
 
-    /// Processes the events since the last call. While the world is paused, waits for an event.
+    /// Processes all events since the last call. While the world is paused, it waits for one.
     void Poll();
-    /// Passes on the input events up to this share (0 to 1) of the time between the last two calls of Poll. On a slow
-    /// display, several frames run in that time, each with its own part of the events, so a press lasts as long as the
+    /// Forwards the input events of the first part of the time between the last two calls of Poll, given as a fraction.
+    /// On a slow display, several frames run in that time, each with its own events, so a press lasts as long as the
     /// finger was down.
     void ForwardInputUntil(double share);
     void Present();
     /// Seconds between two refreshes of the display.
     double RefreshPeriod() const;
-    /// Raised when the system has deleted all OpenGL resources, as phones may do in the background. By then there is a
-    /// new, empty context.
+    /// Raised when the system has deleted all OpenGL resources, as phones may do in the background. A new, empty
+    /// context already exists.
     Event<> contextLost;
-    /// Raised when the window was uncovered, resized etc. The system may have lost its contents.
+    /// Raised when the window was uncovered, resized etc., so that its contents may be lost.
     Event<> contentsLost;
 
 private:
@@ -62,8 +62,8 @@ private:
     std::vector<SDL_Event> queuedInput;               // input events that haven't been passed on yet
     uint32_t lastPollTime = 0, previousPollTime = 0;  // last two calls of Poll, as event timestamps in milliseconds
     InputFrame frame;
-    bool hadField = false;          ///< a text field was using the keyboard
-    std::vector<int64_t> fingers;   // the system's id of each finger; its index here gives ours
+    bool hadField = false;
+    std::vector<int64_t> fingers;   // SDL's id of each finger; our id is the index here
     std::map<int, Vec2> padSticks;  // by gamepad; to the right and up
     Vec2 padCross{0};
 };

@@ -12,17 +12,17 @@ namespace {
 
 constexpr int kSamples = 4;
 
-void Attach(GLenum place, GLuint buffer, GLenum format, int samples, int width, int height) {
+void Attach(GLenum attachment, GLuint buffer, GLenum format, int samples, int width, int height) {
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
 }
 
-void Scale(GLuint from, Vec2 size, GLuint to, const Area& place) {
+void BlitScaled(GLuint from, Vec2 size, GLuint to, const Area& area) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-    const Vec2 end = place.Max();
-    glBlitFramebuffer(0, 0, int(size.x), int(size.y), int(place.min.x), int(place.min.y), int(end.x), int(end.y),
+    const Vec2 end = area.Max();
+    glBlitFramebuffer(0, 0, int(size.x), int(size.y), int(area.min.x), int(area.min.y), int(end.x), int(end.y),
                       GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
@@ -40,44 +40,44 @@ GLuint AttachTexture(Vec2 size) {
 }
 
 /// Discards a buffer of the read framebuffer, so that phones don't write it to memory.
-void Forget(GLenum part) { glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &part); }
+void Discard(GLenum part) { glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &part); }
 
 /// A temporary target for one step of the blur.
-struct Sketch {
-    explicit Sketch(Vec2 size) : size(glm::floor(size)) {
-        glGenFramebuffers(1, &place);
-        glBindFramebuffer(GL_FRAMEBUFFER, place);
+struct BlurTarget {
+    explicit BlurTarget(Vec2 size) : size(glm::floor(size)) {
+        glGenFramebuffers(1, &framebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
         texture = AttachTexture(size);
     }
-    ~Sketch() {
-        glDeleteFramebuffers(1, &place);
+    ~BlurTarget() {
+        glDeleteFramebuffers(1, &framebuffer);
         glDeleteTextures(1, &texture);
     }
-    void Draw(const Sketch& from) const {
-        glBindTexture(GL_TEXTURE_2D, from.texture);
-        glBindFramebuffer(GL_FRAMEBUFFER, place);
+    void Draw(const BlurTarget& source) const {
+        glBindTexture(GL_TEXTURE_2D, source.texture);
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
         glViewport(0, 0, int(size.x), int(size.y));
         glDrawArrays(GL_TRIANGLES, 0, 3);
     }
 
     const Vec2 size;
-    GLuint texture = 0, place = 0;
+    GLuint texture = 0, framebuffer = 0;
 };
 
 }  // namespace
 
-DrawTarget::DrawTarget(int width, int height, bool isSmooth) : width(width), height(height) {
+DrawTarget::DrawTarget(int width, int height, bool isAntialiased) : width(width), height(height) {
     glGenRenderbuffers(2, buffers);
     glGenFramebuffers(1, &resolved);
     glGenFramebuffers(1, &copy);
     glBindFramebuffer(GL_FRAMEBUFFER, drawn = resolved);
     colors = AttachTexture(Size());
-    if (isSmooth) {
+    if (isAntialiased) {
         glGenFramebuffers(1, &drawn);
         glBindFramebuffer(GL_FRAMEBUFFER, drawn);
         Attach(GL_COLOR_ATTACHMENT0, buffers[0], GL_RGBA8, kSamples, width, height);
     }
-    Attach(GL_DEPTH_ATTACHMENT, buffers[1], GL_DEPTH_COMPONENT24, isSmooth ? kSamples : 0, width, height);
+    Attach(GL_DEPTH_ATTACHMENT, buffers[1], GL_DEPTH_COMPONENT24, isAntialiased ? kSamples : 0, width, height);
 }
 
 DrawTarget::~DrawTarget() {
@@ -95,10 +95,10 @@ void DrawTarget::Resolve() const {
 
 void DrawTarget::Finish() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn);
-    Forget(GL_DEPTH_ATTACHMENT);  // before any read, while phones keep it in on-chip memory
+    Discard(GL_DEPTH_ATTACHMENT);  // before any read, while phones keep it in on-chip memory
     if (drawn == resolved) return;
     Resolve();
-    Forget(GL_COLOR_ATTACHMENT0);
+    Discard(GL_COLOR_ATTACHMENT0);
 }
 
 std::shared_ptr<Picture> DrawTarget::Read() const {
@@ -122,30 +122,31 @@ void DrawTarget::CopyTo(unsigned texture, int row) const {
 }
 
 void DrawTarget::CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const {
-    constexpr float kFew = 120;      // rows, so that the blur looks the same on all screens
-    constexpr float kReach = 0.01f;  // distance between samples, as a share of the height
-    GLint view[4];
-    glGetIntegerv(GL_VIEWPORT, view);
+    constexpr float kMinRows = 120;           // rows, so that the blur looks the same on all screens
+    constexpr float kSampleDistance = 0.01f;  // distance between samples, as a share of the height
+    GLint viewport[4];
+    glGetIntegerv(GL_VIEWPORT, viewport);
     Resolve();
 
     // Each step halves the size by averaging four pixels.
-    std::list<Sketch> steps;
-    Vec2 now = Size();
-    for (GLuint from = resolved; steps.empty() || now.y > kFew; now = steps.back().size, from = steps.back().place) {
-        steps.emplace_back(glm::max(now / 2.0f, Vec2(1)));
-        Scale(from, now, steps.back().place, {{0, 0}, steps.back().size});
+    std::list<BlurTarget> steps;
+    Vec2 currentSize = Size();
+    for (GLuint from = resolved; steps.empty() || currentSize.y > kMinRows;
+         currentSize = steps.back().size, from = steps.back().framebuffer) {
+        steps.emplace_back(glm::max(currentSize / 2.0f, Vec2(1)));
+        BlitScaled(from, currentSize, steps.back().framebuffer, {{0, 0}, steps.back().size});
     }
-    const Sketch across(now);
+    const BlurTarget horizontal(currentSize);
     blur.Use();
-    blur.Set("reach", Vec2(kReach * now.y / now.x, 0));
-    across.Draw(steps.back());
-    blur.Set("reach", Vec2(0, kReach));
-    steps.back().Draw(across);
+    blur.Set("reach", Vec2(kSampleDistance * currentSize.y / currentSize.x, 0));
+    horizontal.Draw(steps.back());
+    blur.Set("reach", Vec2(0, kSampleDistance));
+    steps.back().Draw(horizontal);
     glBindFramebuffer(GL_FRAMEBUFFER, copy);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-    Scale(steps.back().place, now, copy, {{0, size.y}, {size.x, -size.y}});
+    BlitScaled(steps.back().framebuffer, currentSize, copy, {{0, size.y}, {size.x, -size.y}});
 
-    glViewport(view[0], view[1], view[2], view[3]);
+    glViewport(viewport[0], viewport[1], viewport[2], viewport[3]);
     glBindFramebuffer(GL_FRAMEBUFFER, drawn);
 }
 

@@ -7,15 +7,15 @@
 namespace Corvane::Engine {
 
 namespace {
-constexpr unsigned kSpot = 0, kBand = 1, kShadowed = 2, kPicture = 4, kSoft = 8;
-constexpr float kSharpestCorner = 2.5f;  ///< miter limit: how much wider a strip may get at a bend
+constexpr unsigned kSpot = 0, kStrip = 1, kShadowed = 2, kPicture = 4, kSoft = 8;
+constexpr float kMiterLimit = 2.5f;  ///< miter limit: how much wider a strip may get at a bend
 }  // namespace
 
 EffectPass::EffectPass(World& world, GpuStore& store, ShaderQueue& queue)
     : world(world),
       store(store),
       shaders(world.Use<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {},
-              {kSoft, kBand | kShadowed, kBand, kSpot, kPicture}, queue) {}
+              {kSoft, kStrip | kShadowed, kStrip, kSpot, kPicture}, queue) {}
 
 void EffectPass::Draw(const View& view, EffectPlace place) {
     const auto isShown = [&](const Component& effect) {
@@ -26,30 +26,30 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
         world.ForEach<Line>([&](const Line& line) {
             if (line.liesFlat == liesFlat && isShown(line)) AddLine(line, view);
         });
-        if (liesFlat) Flush(kBand | kShadowed);
+        if (liesFlat) Flush(kStrip | kShadowed);
     }
     world.ForEach<Trail>([&](const Trail& trail) {
         if (isShown(trail)) AddTrail(trail, view);
     });
-    Flush(kBand);
+    Flush(kStrip);
     std::shared_ptr<const Picture> picture;  // texture of the particles not drawn yet
     const auto flush = [&] {
         if (picture) store.Bind(picture);
         Flush(picture ? kPicture : kSpot);
     };
-    world.ForEach<Emitter>([&](const Emitter& particles) {
-        if (particles.Alive().empty() || !isShown(particles)) return;
-        auto own = particles.picture.Share();
-        if (!own && particles.picture.IsSet()) {  // still loading
-            particles.picture.Prefer();
+    world.ForEach<Emitter>([&](const Emitter& emitter) {
+        if (emitter.Alive().empty() || !isShown(emitter)) return;
+        auto emitterPicture = emitter.picture.Share();
+        if (!emitterPicture && emitter.picture.IsSet()) {  // still loading
+            emitter.picture.Prefer();
             store.hasDeferred = true;
             return;
         }
-        if (own != picture) {
+        if (emitterPicture != picture) {
             flush();
-            picture = std::move(own);
+            picture = std::move(emitterPicture);
         }
-        AddParticles(particles, view);
+        AddParticles(emitter, view);
     });
     flush();
     glEnable(GL_CULL_FACE);
@@ -62,24 +62,25 @@ void EffectPass::DrawSpots(const View& view) {
     });
     for (const Spot& spot : spots) {
         const Color c = spot.color;  // premultiplied alpha; an alpha of 0 adds light
-        const Color shown{c.r * c.a, c.g * c.a, c.b * c.a, spot.glows ? 0 : c.a};
-        const auto at = uint32_t(vertices.size());
+        const Color premultiplied{c.r * c.a, c.g * c.a, c.b * c.a, spot.glows ? 0 : c.a};
+        const auto index = uint32_t(vertices.size());
         for (const Vec2 corner : {Vec2(-1, 1), Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1)}) {
-            vertices.push_back({spot.center + spot.right * corner.x + spot.up * corner.y, kUp, corner, shown, {}, {}});
+            vertices.push_back(
+                {spot.center + spot.right * corner.x + spot.up * corner.y, kUp, corner, premultiplied, {}, {}});
         }
-        indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
+        indices.insert(indices.end(), {index, index + 1, index + 2, index, index + 2, index + 3});
     }
     glDisable(GL_CULL_FACE);
     Flush(kSoft);
     glEnable(GL_CULL_FACE);
 }
 
-void EffectPass::Flush(unsigned form) {
+void EffectPass::Flush(unsigned variant) {
     if (indices.empty()) return;
-    if (store.canDefer && !shaders.IsReady(form)) {
+    if (store.canDefer && !shaders.IsReady(variant)) {
         store.hasDeferred = true;
     } else {
-        shaders.Get(form).Use();
+        shaders.Get(variant).Use();
         store.BindStream(vertices, indices);
         store.Draw(0, uint32_t(indices.size()));
     }
@@ -99,7 +100,7 @@ void EffectPass::Stroke(const View& view, bool liesFlat, bool isClosed) {
         const Vec3 along = Normalized(into + out);
         const Vec3 ray = Normalized(step.at - view.eye);
         const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
-        const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kSharpestCorner);
+        const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kMiterLimit);
         // Leaves room for a soft edge of one pixel, even at shallow angles.
         const float seen = std::abs(glm::dot(glm::cross(along, side), ray));
         const float slope = std::max(seen / std::max(glm::length(glm::cross(along, ray)), 0.01f), 0.02f);
@@ -120,8 +121,8 @@ void EffectPass::AddLine(const Line& line, const View& view) {
     const float endWidth = line.endWidth < 0 ? line.width : line.endWidth;
     for (const Vec3 point : line.points) {
         const float share = float(way.size()) / last;
-        const Vec3 at = line.isLocal ? line.GetObject().PointToWorld(point) : point;
-        way.push_back({at, std::lerp(line.width, endWidth, share), line.colors.At(share)});
+        const Vec3 position = line.isLocal ? line.GetObject().PointToWorld(point) : point;
+        way.push_back({position, std::lerp(line.width, endWidth, share), line.colors.At(share)});
     }
     Stroke(view, line.liesFlat, line.isClosed);
 }
@@ -137,29 +138,29 @@ void EffectPass::AddTrail(const Trail& trail, const View& view) {
     Stroke(view, false, false);
 }
 
-void EffectPass::AddParticles(const Emitter& particles, const View& view) {
-    for (const Emitter::Particle& p : particles.Alive()) {
+void EffectPass::AddParticles(const Emitter& emitter, const View& view) {
+    for (const Emitter::Particle& p : emitter.Alive()) {
         const float share = p.age / p.life;
-        const float half = p.size / 2 * (particles.sizeOverLife.IsEmpty() ? 1 : particles.sizeOverLife.At(share));
+        const float half = p.size / 2 * (emitter.sizeOverLife.IsEmpty() ? 1 : emitter.sizeOverLife.At(share));
         const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;
         Vec3 right = view.right * c + view.up * s, up = view.up * c - view.right * s;
-        if (particles.streak > 0) {
+        if (emitter.streak > 0) {
             const Vec3 along = Normalized(p.velocity);
             right = Normalized(glm::cross(along, p.position - view.eye)) * half;
-            up = along * (particles.streak / 2);
+            up = along * (emitter.streak / 2);
         }
-        Color color = particles.colors.At(share) * p.tint;
-        if (particles.tumbles) {
-            const float seen = std::cos(Radians(p.angle * 2.3f));  // 0: seen edge-on; below 0: seen from behind
-            up *= seen;
-            color = color * Lerp(Color::Hex(0xb4bccb), Color(), 0.5f + 0.5f * seen);
+        Color color = emitter.colors.At(share) * p.tint;
+        if (emitter.tumbles) {
+            const float facing = std::cos(Radians(p.angle * 2.3f));  // 0: seen edge-on; below 0: seen from behind
+            up *= facing;
+            color = color * Lerp(Color::Hex(0xb4bccb), Color(), 0.5f + 0.5f * facing);
         }
-        const auto at = uint32_t(vertices.size());
+        const auto index = uint32_t(vertices.size());
         for (const Vec2 corner : {Vec2(0, 1), Vec2(0, 0), Vec2(1, 0), Vec2(1, 1)}) {
-            const Vec3 place = p.position + right * (corner.x * 2 - 1) + up * (1 - corner.y * 2);
-            vertices.push_back({place, kUp, corner, color, {}, {}});
+            const Vec3 position = p.position + right * (corner.x * 2 - 1) + up * (1 - corner.y * 2);
+            vertices.push_back({position, kUp, corner, color, {}, {}});
         }
-        indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
+        indices.insert(indices.end(), {index, index + 1, index + 2, index, index + 2, index + 3});
     }
 }
 

@@ -21,10 +21,10 @@ public:
 private:
     void AddLine(const Line& line, const View& view);
     void AddTrail(const Trail& trail, const View& view);
-    void AddParticles(const Emitter& particles, const View& view);
-    /// Adds a strip along `way`.
+    void AddParticles(const Emitter& emitter, const View& view);
+    /// Adds a strip along the current path.
     void Stroke(const View& view, bool liesFlat, bool isClosed);
-    void Flush(unsigned form);
+    void Flush(unsigned variant);
 
     struct Step {
         Vec3 at;

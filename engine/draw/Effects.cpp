@@ -19,8 +19,8 @@ Color Gradient::At(float share) const {
     const auto next = std::ranges::find_if(stops, [&](const Stop& stop) { return stop.at >= share; });
     if (next == stops.begin()) return stops.front().color;
     if (next == stops.end()) return stops.back().color;
-    const Stop& last = *(next - 1);
-    return Lerp(last.color, next->color, InverseLerp(last.at, next->at, share));
+    const Stop& previous = *(next - 1);
+    return Lerp(previous.color, next->color, InverseLerp(previous.at, next->at, share));
 }
 
 void Line::Describe(Type<Line>& type) {
@@ -124,10 +124,10 @@ void Emitter::Emit() {
 
 void Emitter::Wrap() {
     const Vec3 center = GetObject().Position();
-    const Quat turn = GetObject().Rotation();
+    const Quat rotation = GetObject().Rotation();
     for (Particle& particle : alive) {
-        const Vec3 boxes = glm::round(glm::inverse(turn) * (particle.position - center) / shapeSize);
-        particle.position -= turn * (Flat(boxes) * shapeSize);
+        const Vec3 boxOffset = glm::round(glm::inverse(rotation) * (particle.position - center) / shapeSize);
+        particle.position -= rotation * (Flat(boxOffset) * shapeSize);
     }
 }
 

@@ -7,8 +7,8 @@
 
 namespace Corvane::Engine {
 
-// Lines, trails and particles are in the world. On children of a camera's canvas, they are drawn in front of that
-// canvas. Canvases of the screen can't show them.
+// Lines, trails and particles are drawn in the 3D world. If their object is on a camera's canvas, they are drawn in
+// front of that canvas. Screen canvases can't show them.
 
 /// Colours along a line or over a lifetime, from 0 to 1.
 struct Gradient {

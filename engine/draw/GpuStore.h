@@ -25,8 +25,8 @@ public:
     /// Binds a mesh for drawing. `parts` are the parts of its model, which share no vertices. Shaders receive the part
     /// that each vertex belongs to.
     void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
-    /// Binds an image as the shaders' texture `picture`, with premultiplied alpha, and returns the texture. The GPU
-    /// itself draws into images without pixels.
+    /// Binds an image as the shaders' texture `picture`, with premultiplied alpha, and returns the texture. Images
+    /// without pixels are textures that the GPU renders into.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
     // These upload a portion per frame. They return true once binding won't cause a long frame, and always if
     // `canDefer` is false.
@@ -34,7 +34,7 @@ public:
     bool Prepare(const std::shared_ptr<const Picture>& picture);
     bool canDefer = false;
     bool isOnLoadingScreen = false;  ///< a loading screen is up, so more is uploaded per frame
-    bool hasDeferred = false;        ///< something was left out that isn't ready yet
+    bool hasDeferred = false;        ///< something wasn't drawn because it isn't ready yet
     /// Whether an image has a texture already.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const;
     /// Frees what is no longer used. Call it now and then, and after unloading a scene.

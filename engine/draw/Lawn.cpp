@@ -13,8 +13,8 @@ struct Cut {
     float isLight;
 };
 
-/// Cuts the ground at both ends of each stripe, and at `others` on both sides of the centre.
-std::vector<Cut> CutStripes(float size, std::span<const float> others) {
+/// Cuts the ground at both ends of each stripe, and at `extraCuts` on both sides of the centre.
+std::vector<Cut> CutStripes(float size, std::span<const float> extraCuts) {
     constexpr float kStripe = 10;
     const int outermost = int(size / 2 / kStripe + 0.5f);
     std::vector<Cut> cuts;
@@ -23,8 +23,8 @@ std::vector<Cut> CutStripes(float size, std::span<const float> others) {
         const float from = std::max(middle - kStripe / 2, -size / 2), to = std::min(middle + kStripe / 2, size / 2);
         const size_t first = cuts.size();
         cuts.push_back({from, isLight});
-        for (const float other : others) {
-            for (const float at : {-other, other}) {
+        for (const float distance : extraCuts) {
+            for (const float at : {-distance, distance}) {
                 if (at > from && at < to) cuts.push_back({at, isLight});
             }
         }

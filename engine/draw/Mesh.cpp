@@ -25,19 +25,19 @@ void Mesh::ComputeNormals() {
     for (MeshVertex& vertex : vertices) vertex.normal = Normalized(vertex.normal);
 }
 
-void Mesh::Append(const Mesh& other, const Mat4& place) {
+void Mesh::Append(const Mesh& other, const Mat4& transform) {
     const auto first = uint32_t(vertices.size());
-    const glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(place)));
-    const bool isMoved = place != Mat4(1);
+    const glm::mat3 normalMatrix = glm::transpose(glm::inverse(glm::mat3(transform)));
+    const bool isMoved = transform != Mat4(1);
     for (MeshVertex vertex : other.vertices) {
         if (isMoved) {
-            vertex.position = Vec3(place * Vec4(vertex.position, 1));
-            vertex.normal = turn * vertex.normal;
+            vertex.position = Vec3(transform * Vec4(vertex.position, 1));
+            vertex.normal = normalMatrix * vertex.normal;
         }
         vertex.normal = Normalized(vertex.normal);
         vertices.push_back(vertex);
     }
-    const bool isMirrored = glm::determinant(glm::mat3(place)) < 0;
+    const bool isMirrored = glm::determinant(glm::mat3(transform)) < 0;
     for (size_t i = 0; i + 2 < other.indices.size(); i += 3) {
         const size_t second = isMirrored ? 2 : 1;
         for (const size_t corner : {size_t(0), second, 3 - second})
@@ -47,14 +47,14 @@ void Mesh::Append(const Mesh& other, const Mat4& place) {
 
 namespace {
 
-/// Bends a grid into a surface. `place` returns a vertex for shares across and up.
+/// Builds a surface from a grid. `makeVertex` returns the vertex for shares of the width and height.
 template <class Place>
-Mesh Bend(int columns, int rows, Place&& place) {
+Mesh BuildGrid(int columns, int rows, Place&& makeVertex) {
     Mesh mesh;
     for (int row = 0; row <= rows; ++row) {
         for (int column = 0; column <= columns; ++column) {
             const Vec2 share{float(column) / float(columns), float(row) / float(rows)};
-            MeshVertex vertex = place(share);
+            MeshVertex vertex = makeVertex(share);
             vertex.uv = {share.x, 1 - share.y};
             mesh.vertices.push_back(vertex);
         }
@@ -69,13 +69,13 @@ Mesh Bend(int columns, int rows, Place&& place) {
     return mesh;
 }
 
-/// Seen from outside, the points run from left to right.
-Vec3 Around(float share) { return {std::cos(share * 2 * kPi), 0, std::sin(share * 2 * kPi)}; }
+/// A point of the unit circle. Seen from outside, the points run from left to right.
+Vec3 PointOnCircle(float share) { return {std::cos(share * 2 * kPi), 0, std::sin(share * 2 * kPi)}; }
 
 }  // namespace
 
 Mesh Mesh::Plane(Vec2 size, int cells) {
-    return Bend(cells, cells, [&](Vec2 share) {
+    return BuildGrid(cells, cells, [&](Vec2 share) {
         return MeshVertex{{(share.x - 0.5f) * size.x, 0, (share.y - 0.5f) * size.y}, kUp, {}, {}, {}, {}};
     });
 }
@@ -95,31 +95,31 @@ Mesh Mesh::Box(Vec3 size) {
 Mesh Mesh::Capsule(float radius, float height, int segments) {
     const float straight = std::max(height / 2 - radius, 0.0f);
     const int rings = std::max(segments / 2, 2) | 1;  // odd, so that the straight part has a row of its own
-    return Bend(segments, rings, [&](Vec2 share) {
+    return BuildGrid(segments, rings, [&](Vec2 share) {
         const float row = share.y * float(rings);
         const bool isUpper = row > float(rings) / 2;
         const float half = float(rings / 2);
         const float angle = (isUpper ? (row - half - 1) / half : row / half - 1) * kPi / 2;
-        const Vec3 normal = Around(share.x) * std::cos(angle) + kUp * std::sin(angle);
+        const Vec3 normal = PointOnCircle(share.x) * std::cos(angle) + kUp * std::sin(angle);
         return MeshVertex{normal * radius + kUp * (isUpper ? straight : -straight), normal, {}, {}, {}, {}};
     });
 }
 
 Mesh Mesh::Sphere(float radius, int segments) {
-    return Bend(segments, segments / 2, [&](Vec2 share) {
+    return BuildGrid(segments, segments / 2, [&](Vec2 share) {
         const float angle = (share.y - 0.5f) * kPi;
-        const Vec3 normal = Around(share.x) * std::cos(angle) + kUp * std::sin(angle);
+        const Vec3 normal = PointOnCircle(share.x) * std::cos(angle) + kUp * std::sin(angle);
         return MeshVertex{normal * radius, normal, {}, {}, {}, {}};
     });
 }
 
 Mesh Mesh::Cylinder(float radius, float height, int segments) {
-    Mesh mesh = Bend(segments, 1, [&](Vec2 share) {
-        const Vec3 normal = Around(share.x);
+    Mesh mesh = BuildGrid(segments, 1, [&](Vec2 share) {
+        const Vec3 normal = PointOnCircle(share.x);
         return MeshVertex{normal * radius + kUp * ((share.y - 0.5f) * height), normal, {}, {}, {}, {}};
     });
-    const Mesh lid = Bend(segments, 1, [&](Vec2 share) {
-        return MeshVertex{Around(share.x) * radius * (1 - share.y) + kUp * (height / 2), kUp, {}, {}, {}, {}};
+    const Mesh lid = BuildGrid(segments, 1, [&](Vec2 share) {
+        return MeshVertex{PointOnCircle(share.x) * radius * (1 - share.y) + kUp * (height / 2), kUp, {}, {}, {}, {}};
     });
     mesh.Append(lid);
     mesh.Append(lid, Compose(kZero, FromEuler({180, 0, 0}), kOne));

@@ -23,7 +23,7 @@ public:
 
     Bounds GetBounds() const;
     void ComputeNormals();
-    void Append(const Mesh& other, const Mat4& place = Mat4(1));
+    void Append(const Mesh& other, const Mat4& transform = Mat4(1));
 
     static Mesh Box(Vec3 size);
     static Mesh Sphere(float radius, int segments = 24);

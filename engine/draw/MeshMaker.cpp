@@ -6,34 +6,35 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// The first mesh replaces everything that the model showed before. Later ones are finer and go before the others.
-void Give(Model& model, Model::LevelOfDetail form, bool isFirst) {
+/// Adds a finished mesh. The first one replaces all old meshes. Later ones are finer, so the previous mesh becomes a
+/// lower level of detail.
+void AddLevel(Model& model, Model::LevelOfDetail lod, bool isFirst) {
     if (isFirst) {
         model.lowerDetails.clear();
     } else {
         model.lowerDetails.insert(model.lowerDetails.begin(),
                                   {std::move(model.mesh), std::move(model.parts), model.minPixelSize});
     }
-    model.mesh = std::move(form.mesh);
-    model.parts = std::move(form.parts);
-    model.minPixelSize = form.pixel;
+    model.mesh = std::move(lod.mesh);
+    model.parts = std::move(lod.parts);
+    model.minPixelSize = lod.pixel;
 }
 
 }  // namespace
 
-void MeshMaker::Plan(Model& model, std::vector<Make> forms) {
+void MeshMaker::Plan(Model& model, std::vector<Make> lods) {
     std::erase_if(orders, [&](const Order& order) { return !order.model || order.model == &model; });
     Order& order = orders.emplace_back(Ref<Model>(&model));
-    for (Make& make : forms) order.steps.push_back({std::move(make), nullptr, nullptr});
+    for (Make& factory : lods) order.steps.push_back({std::move(factory), nullptr, nullptr});
 }
 
 std::vector<MeshMaker::Make> MeshMaker::Cancel(const Model& model) {
-    std::vector<Make> forms;
+    std::vector<Make> lods;
     const auto found = std::ranges::find_if(orders, [&](const Order& order) { return order.model == &model; });
-    if (found == orders.end()) return forms;
-    for (Step& step : found->steps) forms.push_back(std::move(step.make));
+    if (found == orders.end()) return lods;
+    for (Step& step : found->steps) lods.push_back(std::move(step.make));
     orders.erase(found);
-    return forms;
+    return lods;
 }
 
 void MeshMaker::Begin(Step& step, bool canWait) {
@@ -50,15 +51,15 @@ bool MeshMaker::IsDelivered(Order& order) {
         if (!step.job) return false;
         if (world.waitsForWorkers) world.workers.Finish(*step.job);
         if (!world.workers.IsDone(*step.job)) return false;
-        Give(*model, std::move(*step.made), order.delivered == 0);
+        AddLevel(*model, std::move(*step.made), order.delivered == 0);
     }
     return true;
 }
 
 void MeshMaker::Update() {
-    size_t most = 0;
-    for (const Order& order : orders) most = std::max(most, order.steps.size());
-    for (size_t i = 0; i < most; ++i) {
+    size_t maxSteps = 0;
+    for (const Order& order : orders) maxSteps = std::max(maxSteps, order.steps.size());
+    for (size_t i = 0; i < maxSteps; ++i) {
         for (Order& order : orders) {
             const bool isDue = i < order.steps.size() && !order.steps[i].job && order.model && order.model->IsEnabled();
             if (isDue) Begin(order.steps[i], i > 0);
@@ -72,15 +73,15 @@ bool MeshMaker::HasStarted() const {
         orders, [](const Order& order) { return order.delivered == 0 && order.model && order.model->IsActive(); });
 }
 
-bool MeshMaker::HasAll(const Object& whole) {
+bool MeshMaker::HasAll(const Object& root) {
     Update();
-    bool isWaiting = std::ranges::any_of(orders, [&](const Order& order) {
-        return order.model && order.model->IsActive() && order.model->GetObject().IsWithin(whole);
+    bool isIncomplete = std::ranges::any_of(orders, [&](const Order& order) {
+        return order.model && order.model->IsActive() && order.model->GetObject().IsWithin(root);
     });
-    whole.ForEach<Model>([&](const Model& model) {
-        for (const Material& material : model.materials) isWaiting |= material.picture.IsLoading();
+    root.ForEach<Model>([&](const Model& model) {
+        for (const Material& material : model.materials) isIncomplete |= material.picture.IsLoading();
     });
-    return !isWaiting;
+    return !isIncomplete;
 }
 
 }  // namespace Corvane::Engine

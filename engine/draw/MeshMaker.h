@@ -6,8 +6,8 @@
 
 namespace Corvane::Engine {
 
-/// Builds expensive meshes on workers when they are first drawn. A frame that creates many footballers only has to plan
-/// them.
+/// Builds expensive meshes on worker threads when they are first drawn, so that a frame that creates many footballers
+/// doesn't take long.
 class MeshMaker {
 public:
     explicit MeshMaker(World& world) : world(world) {}
@@ -15,17 +15,18 @@ public:
     /// Runs on a worker, so it may only use data that it owns.
     using Make = std::function<Task<Model::LevelOfDetail>()>;
 
-    /// `forms` are the levels of detail, the coarsest first. The coarsest ones of all models are built first, because
+    /// `lods` are the levels of detail, the coarsest first. The coarsest meshes of all models are built first, because
     /// they are good enough from a distance. Until then, the model keeps its old mesh.
-    void Plan(Model& model, std::vector<Make> forms);
-    /// Cancels and returns the plan of a model, to extend it. Empty if there is none.
+    void Plan(Model& model, std::vector<Make> lods);
+    /// Cancels the planned meshes of a model and returns them, so that they can be planned again with further ones.
+    /// Empty if there are none.
     std::vector<Make> Cancel(const Model& model);
 
     /// Called before drawing. Starts planned work and gives models their finished meshes. With World::waitsForWorkers
     /// it waits for all of them, so that screenshots are always the same.
     void Update();
     /// True once all models below an object are complete, with textures. For code that draws them only once.
-    bool HasAll(const Object& whole);
+    bool HasAll(const Object& root);
     /// True if every active model has at least its coarsest mesh.
     bool HasStarted() const;
 

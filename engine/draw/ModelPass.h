@@ -26,7 +26,7 @@ public:
 private:
     static constexpr size_t kMostMaterials = 9;  ///< per draw call
 
-    /// A draw call's values in the shaders' block Drawn.
+    /// A draw call's values in the uniform block Drawn.
     struct Drawn {
         Mat4 place;
         Vec4 outline;

@@ -82,7 +82,7 @@ public:
         float pixel = 0;  ///< used where a pixel covers at least this much of the world
     };
     std::vector<LevelOfDetail> lowerDetails;  ///< levels of detail for small sizes on the screen; the coarsest last
-    float minPixelSize = 0;  ///< as in Form, for `mesh`; above 0 while a finer mesh is still being built
+    float minPixelSize = 0;  ///< as in LevelOfDetail, but for `mesh`; above 0 while a finer mesh is still being built
 
     void OnCopy(const Component& original) override;
     void OnCreate() override;
@@ -112,7 +112,7 @@ public:
     std::shared_ptr<const Mesh> mesh;
     std::shared_ptr<const Mesh> closeMesh;  ///< for people who are large on the screen; may be nullptr
     std::vector<Person> people;             ///< in the object's local space
-    Vec2 mood{0};                           ///< of each party: -1 sits, head in hands; 0 stands still; 1 jumps
+    Vec2 mood{0};                           ///< of each team's fans: -1 sits, head in hands; 0 stands still; 1 jumps
     uint32_t version = 1;                   ///< increase it after changing `people`
 
     void OnCreate() override;
@@ -145,9 +145,9 @@ struct Atmosphere {
     float shadowReach = 90;  ///< radius of the area in front of the camera that has shadows
     float clouds = 0;        ///< their brightness relative to the fog; 0: white
 
-    /// The stands around a pitch shade it without being in the shadow map. A point is in their shadow if its line to
-    /// the sun is beyond `fieldEdge` at `fieldHeight`. The edge is the distance from the origin along x and z, both
-    /// ways.
+    /// The shadow of the stands on the pitch, which isn't in the shadow map. A point is in this shadow if its line to
+    /// the sun is beyond `fieldEdge` at `fieldHeight`. `fieldEdge` is the distance from the origin along x and z, in
+    /// both directions.
     Vec2 fieldEdge{113, 73};
     float fieldHeight = 46;
     float fieldShadow = 0;  ///< share of the sunlight that the stands block; 0: no shadow

@@ -13,9 +13,9 @@ namespace Corvane::Engine {
 
 namespace {
 Renderer* current = nullptr;
-constexpr Color kNobodyLooks = Color::Hex(0x0c1c36), kClear{0, 0, 0, 0};
+constexpr Color kEmptyScreen = Color::Hex(0x0c1c36), kClear{0, 0, 0, 0};
 constexpr int kSweepFrames = 600;
-constexpr int kSceneFrames = 5;  // after a scene change, whose first frame is busy enough
+constexpr int kSceneFrames = 5;  // frames to wait after a scene change, whose first frame is busy enough
 }  // namespace
 
 Renderer::Renderer(World& world)
@@ -38,40 +38,41 @@ Renderer* Renderer::Find() { return current; }
 
 // ---- One camera ----
 
-void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const Camera* camera) {
+void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target,
+                            const Camera* camera) {
     const bool isFlat = !camera && !IsWorldSeen();
     shown.clear();
-    for (const size_t place : world.Use<Canvases>().DrawOrder()) {
-        const CanvasPaint& canvas = canvases[place];
+    for (const size_t index : world.Use<Canvases>().DrawOrder()) {
+        const CanvasPaint& canvas = canvasPaints[index];
         const bool isShown =
             canvas.isInWorld ? camera && (camera->layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
         if (CoversScreen(canvas)) shown.clear();
-        const auto& behind = canvas.quads.behind;
-        if (apart && behind && IsBlurDue(behind)) {
+        const auto& backdrop = canvas.quads.behind;
+        if (target && backdrop && IsBlurDue(backdrop)) {
             paint.Draw(shown, isFlat);
             shown.clear();
-            apart->CopyBlurred(blur, store.Bind(behind), behind->Size());
+            target->CopyBlurred(blur, store.Bind(backdrop), backdrop->Size());
         }
         shown.push_back(&canvas);
     }
     paint.Draw(shown, isFlat);
 }
 
-void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
+void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target,
                           Area pixels, Color background, bool drawsSky) {
     const View view = View::Of(camera);
-    const View* fromSun = sun.SetUpShadowView(camera);
-    models.Gather(view, fromSun);
-    if (fromSun) {
-        viewBlock.Send(&fromSun->toClip, sizeof(Mat4));
+    const View* shadowView = sun.SetUpShadowView(camera);
+    models.Gather(view, shadowView);
+    if (shadowView) {
+        viewBlock.Send(&shadowView->toClip, sizeof(Mat4));
         sun.BeginShadows();
         models.DrawShadows();
         Sunlight::EndShadows();
     }
 
     // Bound only now, because phones keep a target in on-chip memory until another one is bound.
-    glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Framebuffer() : 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
     glViewport(int(pixels.min.x), int(pixels.min.y), int(pixels.size.x), int(pixels.size.y));
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
@@ -93,7 +94,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     models.DrawTransparent();
     effects.DrawSpots(view);
     effects.Draw(view, EffectPlace::World);
-    DrawCanvases(canvases, apart, &camera);
+    DrawCanvases(canvasPaints, target, &camera);
     effects.Draw(view, EffectPlace::Canvas);
     glDepthMask(GL_TRUE);
 }
@@ -103,16 +104,16 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
 /// During `action`, `size` is the screen size for cameras and canvases.
 template <class Action>
 void Renderer::WithScreen(Vec2 size, Action action) {
-    const Vec2 screen = std::exchange(world.Use<Screen>().size, size);
+    const Vec2 oldSize = std::exchange(world.Use<Screen>().size, size);
     action();
-    world.Use<Screen>().size = screen;
+    world.Use<Screen>().size = oldSize;
 }
 
-/// Draws a camera's image into the area `picture`, which may extend beyond the target.
-void Renderer::DrawInto(DrawTarget& target, Area picture, Camera& camera, Color background) {
-    WithScreen(picture.size, [&] {
-        const auto& canvases = world.Use<Canvases>().Paint(&camera);
-        DrawCamera(camera, canvases, &target, picture, background, false);
+/// Draws a camera's image into `area`, which may extend beyond the target.
+void Renderer::DrawInto(DrawTarget& target, Area area, Camera& camera, Color background) {
+    WithScreen(area.size, [&] {
+        const auto& canvasPaints = world.Use<Canvases>().Paint(&camera);
+        DrawCamera(camera, canvasPaints, &target, area, background, false);
     });
     world.ForEach<Canvas>([](Canvas& canvas) { canvas.Fit(); });
     target.Finish();
@@ -127,15 +128,15 @@ bool Renderer::Prepare(Camera& camera, int width, int height) {
 }
 
 std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height) {
-    constexpr int kMost = 1 << 20;  // pixels per strip; with multisampling they take 32 MB of GPU memory
+    constexpr int kMaxPixels = 1 << 20;  // pixels per strip; with multisampling they take 32 MB of GPU memory
     const auto picture = std::make_shared<Picture>();
     picture->width = width;
     picture->height = height;
-    const int rows = height / (width * height / kMost + 1) + 1;
-    for (int from = 0; from < height; from += rows) {
-        DrawTarget strip(width, std::min(rows, height - from));
-        DrawInto(strip, {{0, -from}, picture->Size()}, camera, kClear);
-        strip.CopyTo(store.Bind(picture), height - from - strip.height);
+    const int rows = height / (width * height / kMaxPixels + 1) + 1;
+    for (int firstRow = 0; firstRow < height; firstRow += rows) {
+        DrawTarget strip(width, std::min(rows, height - firstRow));
+        DrawInto(strip, {{0, -firstRow}, picture->Size()}, camera, kClear);
+        strip.CopyTo(store.Bind(picture), height - firstRow - strip.height);
     }
     return picture;
 }
@@ -158,44 +159,45 @@ void Renderer::DrawTextures() {
 
 // ---- The screen ----
 
-void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size) {
+void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, Vec2 size) {
     if (cameras.empty()) {
-        glBindFramebuffer(GL_FRAMEBUFFER, apart ? apart->Framebuffer() : 0);
-        glClearColor(kNobodyLooks.r, kNobodyLooks.g, kNobodyLooks.b, 1);
+        glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
+        glClearColor(kEmptyScreen.r, kEmptyScreen.g, kEmptyScreen.b, 1);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     }
     for (const Camera* camera : cameras) {
-        DrawCamera(*camera, canvases, apart, {{0, 0}, size}, camera->background.WithAlpha(1), !camera->isOrthographic);
+        DrawCamera(*camera, canvasPaints, target, {{0, 0}, size}, camera->background.WithAlpha(1),
+                   !camera->isOrthographic);
     }
 }
 
-void Renderer::DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size,
-                       const DrawTarget* small) {
-    if (small && IsWorldSeen()) {
-        DrawCameras(canvases, small, small->Size());
-        small->Finish();
-        small->Stretch(stretch, apart ? apart->Framebuffer() : 0, size);
+void Renderer::DrawAll(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, Vec2 size,
+                       const DrawTarget* worldTarget) {
+    if (worldTarget && IsWorldSeen()) {
+        DrawCameras(canvasPaints, worldTarget, worldTarget->Size());
+        worldTarget->Finish();
+        worldTarget->Stretch(stretch, target ? target->Framebuffer() : 0, size);
     } else {
-        DrawCameras(canvases, apart, size);
+        DrawCameras(canvasPaints, target, size);
     }
 
     paint.LookAtScreen(size);
-    DrawCanvases(canvases, apart, nullptr);
+    DrawCanvases(canvasPaints, target, nullptr);
 }
 
 /// Creates the blurred backgrounds of dialogs that have just opened. The screen can't be read, and copying every frame
 /// would cost phones too much bandwidth, so everything is drawn again at half the size.
-void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvases) {
+void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvasPaints) {
     if (!IsAnyBlurDue()) return;
     store.hasDeferred = false;
     const Vec2 half = glm::max(world.Use<Screen>().size / 2.0f, Vec2(1));
-    const DrawTarget apart(int(half.x), int(half.y));
-    DrawAll(canvases, &apart, apart.Size());
+    const DrawTarget target(int(half.x), int(half.y));
+    DrawAll(canvasPaints, &target, target.Size());
     isBlurPartial = store.hasDeferred;
 }
 
-bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& behind) const {
-    return isBlurPartial || !store.HasTexture(behind);
+bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& backdrop) const {
+    return isBlurPartial || !store.HasTexture(backdrop);
 }
 
 bool Renderer::IsAnyBlurDue() const {
@@ -207,16 +209,16 @@ bool Renderer::IsAnyBlurDue() const {
 
 /// Whether a canvas begins with a blurred background that hides everything drawn before.
 bool Renderer::CoversScreen(const CanvasPaint& canvas) const {
-    const auto& behind = canvas.quads.behind;
-    if (!behind || canvas.camera || canvas.isInWorld || IsBlurDue(behind)) return false;
+    const auto& backdrop = canvas.quads.behind;
+    if (!backdrop || canvas.camera || canvas.isInWorld || IsBlurDue(backdrop)) return false;
     const PaintQuads& first = canvas.quads[0];
-    if (first.picture != behind || first.clip || first.vertices[0].color.a < 1) return false;
+    if (first.picture != backdrop || first.clip || first.vertices[0].color.a < 1) return false;
     constexpr float kPixel = 0.5f;  // a pixel is covered if its centre is
     const Vec2 low(first.vertices[0].position), high(first.vertices[2].position), screen = world.Use<Screen>().size;
     return std::max(low.x, low.y) < kPixel && std::min(high.x - screen.x, high.y - screen.y) > -kPixel;
 }
 
-/// Updates render textures and finds out what to draw.
+/// Updates render textures and collects what to draw.
 void Renderer::CollectVisible() {
     store.statistics = {};
     if (++frame >= nextSweep) {
@@ -235,21 +237,21 @@ void Renderer::CollectVisible() {
     if (!IsAnyBlurDue() && std::ranges::any_of(*canvases, hidesAll)) cameras.clear();
 }
 
-// ---- Whole frames ----
+// ---- Frames ----
 
 void Renderer::Forget() { page.Forget(); }
 
 void Renderer::FindShown() {
     shown.clear();
-    for (const size_t place : world.Use<Canvases>().DrawOrder()) {
-        const CanvasPaint& canvas = (*canvases)[place];
+    for (const size_t index : world.Use<Canvases>().DrawOrder()) {
+        const CanvasPaint& canvas = (*canvases)[index];
         if (CoversScreen(canvas)) shown.clear();
         if (canvas.quads.size() > 0) shown.push_back(&canvas);
     }
 }
 
-/// Whether the frame is complete and shows only canvases of the screen. Otherwise it can't stay the same, because
-/// something always moves in the world.
+/// Whether the frame is complete and shows only screen canvases. Other frames can't be reused, because something always
+/// moves in the world.
 bool Renderer::HasOnlyCanvases() const {
     const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
     const auto isOnScreen = [](const CanvasPaint* canvas) { return !canvas->camera && !canvas->isInWorld; };
@@ -259,18 +261,18 @@ bool Renderer::HasOnlyCanvases() const {
 
 /// Draws a frame of canvases only. False if the screen is up to date already.
 bool Renderer::DrawCanvasFrame() {
-    const Color ground = cameras.empty() ? kNobodyLooks : cameras.front()->background;
-    const ScreenCache::Outcome outcome = page.Draw(shown, moving, world.Use<Screen>().size, ground);
+    const Color background = cameras.empty() ? kEmptyScreen : cameras.front()->background;
+    const ScreenCache::Outcome outcome = page.Draw(shown, moving, world.Use<Screen>().size, background);
     if (outcome == ScreenCache::Outcome::TooMuch) DrawScreen();
     return outcome != ScreenCache::Outcome::AsBefore;
 }
 
-void Renderer::Draw(const DrawTarget* apart, const DrawTarget* small) {
-    const auto begun = std::chrono::steady_clock::now();
-    if (!apart) BlurScreen(*canvases);
-    DrawAll(*canvases, apart, world.Use<Screen>().size, small);
-    const std::chrono::duration<float, std::milli> spent = std::chrono::steady_clock::now() - begun;
-    store.statistics.milliseconds = spent.count();
+void Renderer::Draw(const DrawTarget* target, const DrawTarget* worldTarget) {
+    const auto startTime = std::chrono::steady_clock::now();
+    if (!target) BlurScreen(*canvases);
+    DrawAll(*canvases, target, world.Use<Screen>().size, worldTarget);
+    const std::chrono::duration<float, std::milli> elapsed = std::chrono::steady_clock::now() - startTime;
+    store.statistics.milliseconds = elapsed.count();
 }
 
 bool Renderer::DrawFrame() {
@@ -278,23 +280,24 @@ bool Renderer::DrawFrame() {
     store.hasDeferred = false;
     CollectVisible();
     FindShown();
-    bool isNew = true;
+    bool hasChanged = true;
     if (HasOnlyCanvases()) {
-        isNew = DrawCanvasFrame();
+        hasChanged = DrawCanvasFrame();
     } else {
         Forget();
         DrawScreen();
     }
-    unchangedFrames = isNew ? 0 : unchangedFrames + 1;
+    unchangedFrames = hasChanged ? 0 : unchangedFrames + 1;
     PrepareNext();
     store.canDefer = store.isOnLoadingScreen = false;
     hasLeftOut = store.hasDeferred;
-    return isNew;
+    return hasChanged;
 }
 
 void Renderer::PrepareNext() {
-    constexpr int kQuiet = 10;  // unchanged frames between two shaders that block, so that touches are still handled
-    const bool isQuiet = frame == 1 || unchangedFrames >= kQuiet || store.isOnLoadingScreen;
+    constexpr int kQuietFrames =
+        10;  // unchanged frames between two shaders that block, so that touches are still handled
+    const bool isQuiet = frame == 1 || unchangedFrames >= kQuietFrames || store.isOnLoadingScreen;
     if (isQuiet) unchangedFrames = 0;
     shaders.CompileNext(isQuiet);
     if (letters.empty() || world.workers.HaveMoreTime()) return;
@@ -308,11 +311,11 @@ bool Renderer::IsWorldSeen() const {
 
 bool Renderer::IsComplete() const {
     if (hasLeftOut || !world.Use<MeshMaker>().HasStarted()) return false;
-    const auto isOnItsWay = [](const Graphic* seen) {
-        const auto* image = dynamic_cast<const Image*>(seen);
+    const auto isImageLoading = [](const Graphic* graphic) {
+        const auto* image = dynamic_cast<const Image*>(graphic);
         return image && image->Sprite().IsLoading();
     };
-    if (std::ranges::any_of(world.Use<Canvases>().Seen(), isOnItsWay)) return false;
+    if (std::ranges::any_of(world.Use<Canvases>().Seen(), isImageLoading)) return false;
     bool isLoading = false;
     world.ForEach<Model>([&](const Model& model) {
         for (const Material& material : model.materials) isLoading |= model.IsActive() && material.picture.IsLoading();
@@ -330,11 +333,11 @@ bool Renderer::IsScreenSmooth() {
 }
 
 void Renderer::DrawScreen() {
-    const Vec2 size = world.Use<Screen>().size, fewer = glm::max(glm::floor(size * resolutionScale), Vec2(1));
+    const Vec2 size = world.Use<Screen>().size, scaledSize = glm::max(glm::floor(size * resolutionScale), Vec2(1));
     if (resolutionScale == 1) {
         small.reset();
-    } else if (!small || small->Size() != fewer) {
-        small = std::make_unique<DrawTarget>(int(fewer.x), int(fewer.y));
+    } else if (!small || small->Size() != scaledSize) {
+        small = std::make_unique<DrawTarget>(int(scaledSize.x), int(scaledSize.y));
     }
     if (IsScreenSmooth()) return Draw(nullptr, small.get());
     if (!smooth || smooth->Size() != size) smooth = std::make_unique<DrawTarget>(int(size.x), int(size.y));

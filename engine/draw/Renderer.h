@@ -4,8 +4,8 @@
 #include "engine/draw/EffectPass.h"
 #include "engine/draw/ModelPass.h"
 #include "engine/draw/Sunlight.h"
-#include "engine/draw/paint/ScreenCache.h"
 #include "engine/draw/paint/PaintPass.h"
+#include "engine/draw/paint/ScreenCache.h"
 
 namespace Corvane::Engine {
 
@@ -28,7 +28,7 @@ public:
     float resolutionScale = 1;
     /// Whether the last frame showed the 3D world, not only canvases.
     bool IsWorldSeen() const;
-    /// Whether the last frame was complete. During play, things that are still loading are left out.
+    /// Whether the last frame was complete. During play, assets that are still loading are left out.
     bool IsComplete() const;
     /// False while shaders remain whose compilation would hold up the game noticeably.
     bool HasShaders() const { return !shaders.WillBlock(); }
@@ -42,7 +42,7 @@ public:
     std::shared_ptr<const Picture> Render(Camera& camera, int width, int height);
     /// Uploads a part of what the camera shows. Returns true once Render() won't take a long frame.
     bool Prepare(Camera& camera, int width, int height);
-    /// Whether such a texture still exists. Some phones clear GPU memory while the app is in the background.
+    /// Whether a texture from Render() still exists. Some phones clear GPU memory while the app is in the background.
     bool Has(const std::shared_ptr<const Picture>& picture) const { return store.HasTexture(picture); }
     /// Prepares the glyphs of a text that will be shown later.
     void PrepareGlyphs(std::string_view text);
@@ -58,21 +58,22 @@ private:
     void PrepareNext();
     bool IsScreenSmooth();
     void DrawTextures();
-    void DrawInto(DrawTarget& target, Area picture, Camera& camera, Color background);
+    void DrawInto(DrawTarget& target, Area area, Camera& camera, Color background);
     template <class Action>
     void WithScreen(Vec2 size, Action action);
-    // These draw into `apart`, or to the screen if it is nullptr.
-    void Draw(const DrawTarget* apart, const DrawTarget* small = nullptr);
-    void DrawAll(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size,
-                 const DrawTarget* small = nullptr);
-    void DrawCameras(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, Vec2 size);
-    void BlurScreen(const std::vector<CanvasPaint>& canvases);
-    bool IsBlurDue(const std::shared_ptr<const Picture>& behind) const;
+    // These draw into `target`, or to the screen if it is nullptr. Cameras draw into `worldTarget` first, if there is
+    // one.
+    void Draw(const DrawTarget* target, const DrawTarget* worldTarget = nullptr);
+    void DrawAll(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, Vec2 size,
+                 const DrawTarget* worldTarget = nullptr);
+    void DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, Vec2 size);
+    void BlurScreen(const std::vector<CanvasPaint>& canvasPaints);
+    bool IsBlurDue(const std::shared_ptr<const Picture>& backdrop) const;
     bool IsAnyBlurDue() const;
     bool CoversScreen(const CanvasPaint& canvas) const;
-    void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvases, const DrawTarget* apart,
+    void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target,
                     Area pixels, Color background, bool drawsSky);
-    void DrawCanvases(const std::vector<CanvasPaint>& canvases, const DrawTarget* apart, const Camera* camera);
+    void DrawCanvases(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, const Camera* camera);
 
     World& world;
     GpuStore store;
@@ -89,10 +90,10 @@ private:
     ScreenCache page{paint, stretch};
     std::optional<bool> isScreenSmooth;
     std::unique_ptr<DrawTarget> smooth;                  // antialiased target, for screens without antialiasing
-    std::unique_ptr<DrawTarget> small;                   // target for cameras if `sharpness` isn't 1
+    std::unique_ptr<DrawTarget> small;                   // target for cameras if resolutionScale isn't 1
     std::unique_ptr<DrawTarget> captured;                // for Capture(); a new one each time would fragment the heap
     std::vector<Camera*> cameras;                        // those that draw to the screen
-    const std::vector<CanvasPaint>* canvases = nullptr;  // all, until those of a single camera are painted
+    const std::vector<CanvasPaint>* canvases = nullptr;  // valid until the canvases of a single camera are painted
     std::vector<const CanvasPaint*> shown;               // in drawing order
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
     int frame = 0;

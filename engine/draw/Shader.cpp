@@ -24,7 +24,7 @@ std::string Read(Content& content, const std::string& name) {
 
 /// Whether the GL context still exists. Without one, browsers create no objects, and Safari fails on calls that use
 /// them. The test creates a buffer, because glIsShader would wait for all earlier commands, such as compilation.
-bool HasChip() {
+bool HasContext() {
     GLuint buffer = 0;
     glGenBuffers(1, &buffer);
     glDeleteBuffers(1, &buffer);
@@ -49,10 +49,10 @@ std::string ProblemsOf(const std::vector<unsigned>& parts) {
     return problems;
 }
 
-GLuint used = 0;
+GLuint currentProgram = 0;
 
 /// Whether the driver can report if compilation has finished.
-bool CompilerTells() {
+bool CanQueryCompletion() {
     static const bool tells = HasExtension("GL_KHR_parallel_shader_compile");
     return tells;
 }
@@ -70,14 +70,14 @@ bool HasExtension(std::string_view name) {
 
 Shader::Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines)
     : sources(vertex + " and " + fragment + " " + defines) {
-    std::string head = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
+    std::string header = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
     for (const std::string_view name : Split(defines, ' ')) {
-        if (!name.empty()) head += "#define " + std::string(name) + "\n";
+        if (!name.empty()) header += "#define " + std::string(name) + "\n";
     }
-    head += Read(content, "common.glsl");
-    if (!HasChip()) return;  // recreated once the context is back
-    parts = {Compile(GL_VERTEX_SHADER, head + Read(content, vertex)),
-             Compile(GL_FRAGMENT_SHADER, head + Read(content, fragment))};
+    header += Read(content, "common.glsl");
+    if (!HasContext()) return;  // recreated once the context is back
+    parts = {Compile(GL_VERTEX_SHADER, header + Read(content, vertex)),
+             Compile(GL_FRAGMENT_SHADER, header + Read(content, fragment))};
     program = glCreateProgram();
     for (const GLuint part : parts) glAttachShader(program, part);
     glLinkProgram(program);
@@ -86,12 +86,12 @@ Shader::Shader(Content& content, const std::string& vertex, const std::string& f
 Shader::~Shader() {
     for (const GLuint part : parts) glDeleteShader(part);
     glDeleteProgram(program);
-    if (used == program) used = 0;
+    if (currentProgram == program) currentProgram = 0;
 }
 
 bool Shader::IsCompiling() const {
     constexpr GLenum kCompletionStatus = 0x91B1;
-    if (parts.empty() || !CompilerTells()) return false;
+    if (parts.empty() || !CanQueryCompletion()) return false;
     GLint isComplete = 0;
     glGetProgramiv(program, kCompletionStatus, &isComplete);
     return !isComplete;
@@ -109,7 +109,7 @@ void Shader::Finish() const {
         if (index != GL_INVALID_INDEX) glUniformBlockBinding(program, index, block);
         ++block;
     }
-    used = program;
+    currentProgram = program;
     glUseProgram(program);
     for (GLint unit = 0; const char* name : {"picture", "shadowMap"})
         glUniform1i(glGetUniformLocation(program, name), unit++);
@@ -117,7 +117,7 @@ void Shader::Finish() const {
 
 void Shader::Use() const {
     Finish();
-    if (std::exchange(used, program) != program) glUseProgram(program);
+    if (std::exchange(currentProgram, program) != program) glUseProgram(program);
 }
 
 int Shader::Find(const char* name) const {
@@ -136,13 +136,13 @@ void Shader::Set(const char* name, const Mat4& value) const {
 void Shader::Set(const char* name, const Vec4* values, int count) const { glUniform4fv(Find(name), count, &values->x); }
 
 void ShaderQueue::BeginNext() {
-    const auto [forms, key] = next.front();
+    const auto [variants, key] = next.front();
     next.pop_front();
-    compiling.push_back(&forms->Get(key));
+    compiling.push_back(&variants->Get(key));
 }
 
 void ShaderQueue::CompileNext(bool isQuiet) {
-    if (CompilerTells()) {
+    if (CanQueryCompletion()) {
         if (!next.empty()) return BeginNext();
         if (compiling.empty()) return;
         const Shader* shader = compiling.front();
@@ -154,7 +154,7 @@ void ShaderQueue::CompileNext(bool isQuiet) {
     }
 }
 
-bool ShaderQueue::WillBlock() const { return !CompilerTells() && !(compiling.empty() && next.empty()); }
+bool ShaderQueue::WillBlock() const { return !CanQueryCompletion() && !(compiling.empty() && next.empty()); }
 
 ShaderVariants::ShaderVariants(Content& content, std::string vertex, std::string fragment,
                                std::vector<std::string> names, std::initializer_list<unsigned> first,
@@ -165,14 +165,14 @@ ShaderVariants::ShaderVariants(Content& content, std::string vertex, std::string
 }
 
 const Shader& ShaderVariants::Get(unsigned key) {
-    auto& form = forms[key];
-    if (form) return *form;
+    auto& shader = forms[key];
+    if (shader) return *shader;
     std::string defines;
     for (size_t i = 0; i < names.size(); ++i) {
         if (key >> i & 1) defines += names[i] + " ";
     }
-    form = std::make_unique<Shader>(content, vertex, fragment, defines);
-    return *form;
+    shader = std::make_unique<Shader>(content, vertex, fragment, defines);
+    return *shader;
 }
 
 ShaderBlock::ShaderBlock(Name name, size_t size) : name(name) {

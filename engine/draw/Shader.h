@@ -54,10 +54,11 @@ class ShaderVariants;
 /// Compiles shaders one by one before they are needed, so that no frame has to wait for them.
 class ShaderQueue {
 public:
-    void Add(const Shader& begun) { compiling.push_back(&begun); }
-    void Add(ShaderVariants& forms, unsigned key) { next.emplace_back(&forms, key); }
-    /// Continues with one shader. If the driver can't report when it has finished, each shader holds up the game, on
-    /// some phones for 0.1 s or more. This then only happens while it `isQuiet` and nothing moves that could stutter.
+    void Add(const Shader& shader) { compiling.push_back(&shader); }
+    void Add(ShaderVariants& variants, unsigned key) { next.emplace_back(&variants, key); }
+    /// Starts or finishes compiling one shader. If the driver can't report completion, each shader blocks the game, on
+    /// some phones for 0.1 s or more. Shaders are then only compiled while `isQuiet` is true, when nothing moves that
+    /// could stutter.
     void CompileNext(bool isQuiet);
     /// True if shaders remain that will hold up the game.
     bool WillBlock() const;
@@ -79,9 +80,9 @@ public:
     /// True once a variant is compiled. Starts compiling it if it is new. Finishing it later, amid drawing, would wait
     /// for all GPU commands of the frame.
     bool IsReady(unsigned key) {
-        const Shader& form = Get(key);
-        if (form.IsCompiling()) return false;
-        form.Finish();
+        const Shader& shader = Get(key);
+        if (shader.IsCompiling()) return false;
+        shader.Finish();
         return true;
     }
 
@@ -111,7 +112,8 @@ private:
     unsigned buffer = 0;
 };
 
-/// A uniform block with a row of values per draw call. All are uploaded at once, and each call selects its own.
+/// A uniform block with a row of values per draw call. All rows are uploaded at once, and each draw call selects its
+/// own.
 template <class Row>
 class ShaderRows {
 public:
@@ -121,30 +123,30 @@ public:
     /// Adds a row and returns its index. `size` may leave out the end of the row if nothing reads or writes it for this
     /// call.
     size_t Add(size_t size = sizeof(Row)) {
-        const size_t place = pieces.size();
-        pieces.resize(place + PiecesOf(size));
-        return place;
+        const size_t index = pieces.size();
+        pieces.resize(index + PiecesOf(size));
+        return index;
     }
-    Row& operator[](size_t place) { return *reinterpret_cast<Row*>(&pieces[place]); }
-    const Row& operator[](size_t place) const { return *reinterpret_cast<const Row*>(&pieces[place]); }
+    Row& operator[](size_t index) { return *reinterpret_cast<Row*>(&pieces[index]); }
+    const Row& operator[](size_t index) const { return *reinterpret_cast<const Row*>(&pieces[index]); }
     /// Call this after adding the last row.
     void Send() {
         if (pieces.empty()) return;
-        // Leaves room at the end, because Choose() binds whole rows.
+        // Leaves room at the end, because whole rows are bound.
         pieces.resize(pieces.size() + PiecesOf(sizeof(Row)));
-        block.Send(pieces.data(), pieces.size() * sizeof(Piece));
+        block.Send(pieces.data(), pieces.size() * sizeof(Chunk));
     }
-    void Choose(size_t place) const { block.Choose(place * sizeof(Piece), sizeof(Row)); }
+    void Choose(size_t index) const { block.Choose(index * sizeof(Chunk), sizeof(Row)); }
 
 private:
     /// Ranges of a uniform buffer have to start at multiples of 256 bytes.
-    struct alignas(256) Piece {
+    struct alignas(256) Chunk {
         std::array<std::byte, 256> bytes;
     };
-    static constexpr size_t PiecesOf(size_t size) { return (size + sizeof(Piece) - 1) / sizeof(Piece); }
+    static constexpr size_t PiecesOf(size_t size) { return (size + sizeof(Chunk) - 1) / sizeof(Chunk); }
 
     ShaderBlock block;
-    std::vector<Piece> pieces;
+    std::vector<Chunk> pieces;
 };
 
 }  // namespace Corvane::Engine

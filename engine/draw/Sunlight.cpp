@@ -13,12 +13,12 @@ namespace {
 constexpr int kShadowSize = 2048;
 constexpr float kShadowDepth =
     150;  ///< how far above and below the ground objects can cast shadows, measured towards the sun
-constexpr float kDarkness = 0.94f;  ///< share of the sunlight that a shadow blocks
+constexpr float kShadowStrength = 0.94f;  ///< share of the sunlight that a shadow blocks
 constexpr float kExposure = 1.12f / 0.6f;
 
 const Atmosphere kDefaultDaylight;
 
-Vec4 Written(Color c) { return {c.r, c.g, c.b, 1}; }
+Vec4 ToVec4(Color c) { return {c.r, c.g, c.b, 1}; }
 
 /// The linear colour that a white surface has in this light.
 Vec4 Light(Color color, float strength) {
@@ -39,29 +39,29 @@ Disc SeenGround(const Camera& camera, float reach) {
     static constexpr Vec2 kCorners[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0.5f, 0.5f}};
     for (size_t i = 0; i < points.size(); ++i) {
         const Ray ray = camera.ViewportToRay(kCorners[i]);
-        const float longest = reach * 1.6f / std::max(glm::length(Flat(ray.direction)), 0.1f);
-        const float down = ray.direction.y < -0.001f ? -ray.origin.y / ray.direction.y : longest;
-        points[i] = Flat(ray.At(std::clamp(down, 0.0f, longest)));
+        const float maxDistance = reach * 1.6f / std::max(glm::length(Flat(ray.direction)), 0.1f);
+        const float groundDistance = ray.direction.y < -0.001f ? -ray.origin.y / ray.direction.y : maxDistance;
+        points[i] = Flat(ray.At(std::clamp(groundDistance, 0.0f, maxDistance)));
     }
-    Bounds seen{points[0], points[0]};
-    for (const Vec3 point : points) seen = {glm::min(seen.min, point), glm::max(seen.max, point)};
-    Disc disc{seen.Center(), 0};
+    Bounds bounds{points[0], points[0]};
+    for (const Vec3 point : points) bounds = {glm::min(bounds.min, point), glm::max(bounds.max, point)};
+    Disc disc{bounds.Center(), 0};
     for (const Vec3 point : points) disc.radius = std::max(disc.radius, glm::distance(point, disc.center));
     if (disc.radius <= reach) return disc;
     // Shadows can't cover all of it, so the part near the camera is chosen.
-    const Vec3 near = Flat(camera.GetObject().Position());
-    const float away = std::max(glm::distance(near, disc.center) - (disc.radius - reach), 0.0f);
-    return {near + Normalized(disc.center - near) * away, reach};
+    const Vec3 cameraPosition = Flat(camera.GetObject().Position());
+    const float distance = std::max(glm::distance(cameraPosition, disc.center) - (disc.radius - reach), 0.0f);
+    return {cameraPosition + Normalized(disc.center - cameraPosition) * distance, reach};
 }
 
 /// The atmosphere of the camera, or else of the scene.
 const Atmosphere& DaylightFor(const Camera& camera) {
-    const Daylight* shining = camera.GetObject().Get<Daylight>();
-    if (shining) return *shining;
+    const Daylight* result = camera.GetObject().Get<Daylight>();
+    if (result) return *result;
     camera.GetWorld().ForEach<Daylight>([&](const Daylight& light) {
-        if (!shining && light.IsActive() && !light.GetObject().Get<Camera>()) shining = &light;
+        if (!result && light.IsActive() && !light.GetObject().Get<Camera>()) result = &light;
     });
-    return shining ? *shining : kDefaultDaylight;
+    return result ? *result : kDefaultDaylight;
 }
 
 /// The values of the shaders' uniform block Light.
@@ -108,11 +108,11 @@ const View* Sunlight::SetUpShadowView(const Camera& camera) {
     const Disc ground = SeenGround(camera, daylight->shadowReach);
     const float reach = std::ceil(ground.radius / kStep + 0.2f) * kStep;
     const Vec3 sun = TowardsSun(*daylight);
-    const Quat turn = LookAlong(-sun);
-    const float point = 2 * reach / kShadowSize;
-    Vec3 local = glm::inverse(turn) * ground.center;
-    local = {std::floor(local.x / point) * point, std::floor(local.y / point) * point, local.z};
-    const Mat4 view = glm::inverse(Compose(turn * local + sun * kShadowDepth, turn, kOne));
+    const Quat rotation = LookAlong(-sun);
+    const float texel = 2 * reach / kShadowSize;
+    Vec3 center = glm::inverse(rotation) * ground.center;
+    center = {std::floor(center.x / texel) * texel, std::floor(center.y / texel) * texel, center.z};
+    const Mat4 view = glm::inverse(Compose(rotation * center + sun * kShadowDepth, rotation, kOne));
     sunView.toClip = glm::orthoLH_NO(-reach, reach, -reach, reach, 0.0f, 2 * kShadowDepth) * view;
     sunView.eye = ground.center + sun * kShadowDepth;
     sunView.layers = camera.layers;
@@ -141,11 +141,11 @@ void Sunlight::Send(const View& view) {
     LightValues values;
     values.shadowMatrix = shadowMatrix;
     values.eye = Vec4(view.eye, 1);
-    values.sunDirection = Vec4(TowardsSun(light), hasShadows ? kDarkness : 0.0f);
+    values.sunDirection = Vec4(TowardsSun(light), hasShadows ? kShadowStrength : 0.0f);
     values.sunLight = Light(light.sunColor, light.sunStrength);
     values.skyLight = Light(light.skyLight, light.ambient);
     values.groundLight = Light(light.groundLight, light.ambient);
-    values.fogColor = Written(light.fog);
+    values.fogColor = ToVec4(light.fog);
     const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
     values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
     values.field = Vec4(light.fieldEdge, light.fieldHeight, light.fieldShadow);
@@ -159,8 +159,8 @@ void Sunlight::DrawSky(const Camera& camera, GpuStore& store) const {
     const Mat4 directions = glm::mat4_cast(glm::inverse(camera.GetObject().Rotation()));
     sky.Use();
     sky.Set("fromScreen", glm::inverse(camera.Projection() * directions));
-    sky.Set("skyColor", Vec3(Written(daylight->sky)));
-    const Vec3 cloudColor = daylight->clouds > 0 ? Vec3(Written(daylight->fog)) * daylight->clouds : Vec3(1);
+    sky.Set("skyColor", Vec3(ToVec4(daylight->sky)));
+    const Vec3 cloudColor = daylight->clouds > 0 ? Vec3(ToVec4(daylight->fog)) * daylight->clouds : Vec3(1);
     sky.Set("cloudColor", cloudColor);
     store.Bind(clouds);
     glDepthFunc(GL_LEQUAL);

@@ -15,7 +15,7 @@ public:
 
     /// Sets up the sun's view of the area in front of a camera. nullptr if there are no shadows.
     const View* SetUpShadowView(const Camera& camera);
-    /// Makes everything that is drawn next cast shadows. DirtyAreas the render target.
+    /// Everything that is drawn before EndShadows() casts shadows. Binds another render target.
     void BeginShadows();
     static void EndShadows();
     void Send(const View& view);

@@ -12,13 +12,13 @@ using Layer = std::vector<float>;  // one value per pixel
 size_t PixelAt(int x, int y) { return size_t((y & (kTileSize - 1)) * kTileSize + (x & (kTileSize - 1))); }
 
 /// Short strokes, most of them upright, some lighter and some darker than their background.
-Layer Blades(Random& chance) {
+Layer Blades(Random& random) {
     constexpr int kStrokes = 9000;
     Layer layer(size_t(kTileSize) * kTileSize, 0.5f);
     for (int i = 0; i < kStrokes; ++i) {
-        const Vec2 start{chance.Range(0.0f, float(kTileSize)), chance.Range(0.0f, float(kTileSize))};
-        const float lean = chance.Range(-0.5f, 0.5f), shade = chance.Range(0.1f, 0.9f);
-        const int length = chance.Range(4, 11);
+        const Vec2 start{random.Range(0.0f, float(kTileSize)), random.Range(0.0f, float(kTileSize))};
+        const float lean = random.Range(-0.5f, 0.5f), shade = random.Range(0.1f, 0.9f);
+        const int length = random.Range(4, 11);
         for (int step = 0; step < length; ++step) {
             float& pixel = layer[PixelAt(int(start.x + lean * float(step)), int(start.y) + step)];
             pixel = std::lerp(pixel, shade, 0.7f);
@@ -28,9 +28,9 @@ Layer Blades(Random& chance) {
 }
 
 /// Adds smooth hills (value noise), `cells` of them from edge to edge.
-void AddHills(Layer& layer, Random& chance, int cells, float strength) {
+void AddHills(Layer& layer, Random& random, int cells, float strength) {
     std::vector<float> heights(size_t(cells) * size_t(cells));
-    for (float& height : heights) height = chance.Value() - 0.5f;
+    for (float& height : heights) height = random.Value() - 0.5f;
     const auto at = [&](int x, int y) { return heights[size_t((y % cells) * cells + x % cells)]; };
     std::vector<float> row(size_t(cells) + 1);  // heights of the grid columns at one row of pixels
     constexpr auto place = [](int pixel, int count) { return float(pixel) * (float(count) / kTileSize); };
@@ -62,22 +62,22 @@ std::shared_ptr<const Picture> Paint(const Layer& red, const Layer& green, const
 }  // namespace
 
 std::shared_ptr<const Picture> MakeGrassTile() {
-    Random chance(11);
-    const Layer blades = Blades(chance);
+    Random random(11);
+    const Layer blades = Blades(random);
     Layer patches(blades.size(), 0.5f), wear = patches;
-    AddHills(patches, chance, 5, 0.8f);
-    AddHills(patches, chance, 11, 0.5f);
-    AddHills(wear, chance, 24, 0.8f);
-    AddHills(wear, chance, 60, 0.6f);
+    AddHills(patches, random, 5, 0.8f);
+    AddHills(patches, random, 11, 0.5f);
+    AddHills(wear, random, 24, 0.8f);
+    AddHills(wear, random, 60, 0.6f);
     return Paint(blades, patches, wear);
 }
 
 std::shared_ptr<const Picture> MakeCloudTile() {
-    Random chance(3);
+    Random random(3);
     Layer clouds(size_t(kTileSize) * kTileSize, 0.5f);
-    AddHills(clouds, chance, 8, 0.6f);
-    AddHills(clouds, chance, 18, 0.28f);
-    AddHills(clouds, chance, 41, 0.12f);
+    AddHills(clouds, random, 8, 0.6f);
+    AddHills(clouds, random, 18, 0.28f);
+    AddHills(clouds, random, 41, 0.12f);
     for (float& cover : clouds) cover = SmoothStep((cover - 0.48f) / 0.3f);
     return Paint(clouds, clouds, clouds);
 }

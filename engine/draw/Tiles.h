@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 /// Red: blades of grass. Green: soft patches. Blue: wear. Each varies around 0.5.
 std::shared_ptr<const Picture> MakeGrassTile();
-/// How much clouds cover, in each colour.
+/// The density of clouds, the same in every colour channel.
 std::shared_ptr<const Picture> MakeCloudTile();
 
 }  // namespace Corvane::Engine

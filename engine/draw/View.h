@@ -32,15 +32,16 @@ struct View {
     /// The size of a pixel at a point, in world units.
     float PixelAt(Vec3 point) const { return isOrthographic ? pixel : pixel * glm::distance(point, eye); }
     /// Whether any part of a box may be visible.
-    bool Intersects(const Bounds& box, const Mat4& place = Mat4(1)) const {
-        const Mat4 all = toClip * place;
-        const Vec4 center = all * Vec4(box.Center(), 1);
+    bool Intersects(const Bounds& box, const Mat4& toWorld = Mat4(1)) const {
+        const Mat4 localToClip = toClip * toWorld;
+        const Vec4 center = localToClip * Vec4(box.Center(), 1);
         const Vec3 half = box.Size() * 0.5f;
         for (int axis = 0; axis < 3; ++axis) {
             for (const float side : {-1.0f, 1.0f}) {  // how far inside one clip plane a corner can be
                 const auto inside = [&](const Vec4& v) { return v.w + side * v[axis]; };
-                const float spread = std::abs(inside(all[0])) * half.x + std::abs(inside(all[1])) * half.y +
-                                     std::abs(inside(all[2])) * half.z;
+                const float spread = std::abs(inside(localToClip[0])) * half.x +
+                                     std::abs(inside(localToClip[1])) * half.y +
+                                     std::abs(inside(localToClip[2])) * half.z;
                 if (inside(center) + spread < 0) return false;
             }
         }

@@ -7,8 +7,9 @@
 
 namespace Corvane::Engine {
 
-/// Adds a button to a grid with four columns. "OpenLoCNode" is labelled "Open LoC Node", "goal_cheer" "goal cheer".
-inline void AddGridButton(Object& panel, std::string_view name, Vec2 cell, std::function<void()> press) {
+/// Adds a button to a grid with four columns. Its label is the name split into words, e.g. "Open LoC Node" for
+/// "OpenLoCNode".
+inline void AddGridButton(Object& panel, std::string_view name, Vec2 cell, std::function<void()> onPress) {
     constexpr int kColumns = 4;
     constexpr Vec2 kGap{12, 14};
     const int next = int(panel.Children().size());
@@ -19,18 +20,18 @@ inline void AddGridButton(Object& panel, std::string_view name, Vec2 cell, std::
     rect.SetPosition(Vec2(30, -24) + (cell + kGap) * Vec2(next % kColumns, -(next / kColumns)));
     rect.SetSize(cell);
 
-    std::string words;
+    std::string labelText;
     for (size_t i = 0; i < name.size(); ++i) {
         const auto isCapital = [&](size_t at) { return name[at] >= 'A' && name[at] <= 'Z'; };
         const bool beginsWord = isCapital(i) && i + 1 < name.size() && !isCapital(i + 1);
-        if (i > 0 && beginsWord) words += ' ';
-        words += name[i] == '_' ? ' ' : name[i];
+        if (i > 0 && beginsWord) labelText += ' ';
+        labelText += name[i] == '_' ? ' ' : name[i];
     }
     Text& label = *button.Find("Label")->Get<Text>();
     label.size = 26;
     label.smallest = 18;
-    label.SetContent(words);
-    button.Get<Button>()->clicked.Subscribe(&button, std::move(press));
+    label.SetContent(labelText);
+    button.Get<Button>()->clicked.Subscribe(&button, std::move(onPress));
 }
 
 }  // namespace Corvane::Engine

@@ -29,9 +29,8 @@ public:
         trail.width = 0.7f;
         trail.colors.stops = {{0, *ParseColor("highlight")}, {1, ParseColor("red")->WithAlpha(0)}};
 
-        AddLine(true,
-                [](float share) { return Vec3(std::cos(share * 2 * kPi) * 5, 0.05f, std::sin(share * 2 * kPi) * 5); });
-        AddLine(false, [](float share) { return Vec3(share * 12 - 6, std::sin(share * kPi) * 5 + 0.2f, 3); });
+        AddLine(true, [](float t) { return Vec3(std::cos(t * 2 * kPi) * 5, 0.05f, std::sin(t * 2 * kPi) * 5); });
+        AddLine(false, [](float t) { return Vec3(t * 12 - 6, std::sin(t * kPi) * 5 + 0.2f, 3); });
 
         Object& cannon = GetWorld().Create("Confetti", &GetObject());
         confetti = &cannon.Add<Emitter>();
@@ -59,13 +58,13 @@ public:
     }
 
 private:
-    template <class Way>
-    void AddLine(bool liesFlat, Way&& way) const {
+    template <class Curve>
+    void AddLine(bool liesFlat, Curve&& curve) const {
         auto& line = GetWorld().Create("Line", &GetObject()).Add<Line>();
         line.liesFlat = liesFlat;
         line.width = 0.25f;
         line.colors.stops = {{0, *ParseColor("green")}, {0.5f, *ParseColor("highlight")}, {1, *ParseColor("green")}};
-        for (int i = 0; i <= 48; ++i) line.points.push_back(way(float(i) / 48));
+        for (int i = 0; i <= 48; ++i) line.points.push_back(curve(float(i) / 48));
     }
 
     Ref<Object> ball;

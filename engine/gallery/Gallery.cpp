@@ -18,8 +18,8 @@ std::vector<GalleryPages::Entry>& GalleryPages::List() {
 
 void GalleryPages::Add(Entry entry) {
     auto& pages = List();
-    const auto rank = [](const Entry& page) { return std::tuple(page.order, page.name); };
-    pages.insert(std::ranges::upper_bound(pages, rank(entry), {}, rank), std::move(entry));
+    const auto sortKey = [](const Entry& page) { return std::tuple(page.order, page.name); };
+    pages.insert(std::ranges::upper_bound(pages, sortKey(entry), {}, sortKey), std::move(entry));
 }
 
 Object& GalleryPage::Board() const { return *GetWorld().FindObject("Board"); }
@@ -43,9 +43,9 @@ void Gallery::Describe(Type<Gallery>& type) {
 }
 
 void Gallery::OnStart() {
-    const std::string& wanted = GetObject().GetScene()->detail;
+    const std::string& pageName = GetObject().GetScene()->detail;
     const auto& pages = GalleryPages::All();
-    const auto found = std::ranges::find(pages, wanted, &GalleryPages::Entry::name);
+    const auto found = std::ranges::find(pages, pageName, &GalleryPages::Entry::name);
     staysOnPage = found != pages.end();
     if (!staysOnPage) GetWorld().Use<DefaultRunTime>().seconds = 0;
     Show(staysOnPage ? int(found - pages.begin()) : 0);
@@ -58,9 +58,9 @@ void Gallery::Show(int index) {
     for (Object* child : board->Children()) child->Destroy();
     Object& object = GetWorld().Create(pages[size_t(page)].name);
     current = &object;
-    const auto& shown = dynamic_cast<GalleryPage&>(object.Add(*pages[size_t(page)].type));
+    const auto& newPage = dynamic_cast<GalleryPage&>(object.Add(*pages[size_t(page)].type));
     title->SetContent(pages[size_t(page)].name);
-    note->SetContent(shown.Note());
+    note->SetContent(newPage.Note());
     shownSince = GetWorld().clock.RealTime();
     if (!GetWorld().hasWindow) Report(Format("page name={0}", pages[size_t(page)].name));
 }

@@ -7,35 +7,35 @@
 
 namespace Corvane::Engine {
 
-/// A gallery page, which demonstrates one engine feature. All its objects are below its own one, or below `Board` for
-/// UI, so that they are destroyed with it.
+/// A gallery page, which demonstrates one engine feature. Create its objects below its own one, or below Board for UI,
+/// so that they are destroyed with the page.
 class GalleryPage : public Component {
 public:
     static void Describe(Type<GalleryPage>&) {}
     /// One or two sentences about what to see and try.
     virtual std::string_view Note() const = 0;
-    /// Seconds until the next page in a run without a player.
+    /// How long a run without a window shows this page, in seconds.
     virtual float ShowTime() const { return 3; }
 
 protected:
-    /// The part of the screen for UI, 1000 by 800 units.
+    /// The parent for UI, a part of the screen of 1000 by 800 units.
     Object& Board() const;
-    /// The whole screen, for dialogs and other UI with a backdrop.
+    /// The parent for UI that covers the whole screen, e.g. dialogs.
     Object& WholeScreen() const;
-    /// Points the gallery's camera at a position, from a distance.
+    /// Points the gallery's camera at a position, from this distance and height.
     void LookAt(Vec3 point, float distance, float height = 6) const;
-    /// Reports a line in runs without a player.
+    /// Reports a line, but only in runs without a window.
     void Say(std::string_view line) const;
 };
 
-/// The list of all pages. Each page registers itself in its source file:
+/// All pages, sorted by `order`. Each page registers itself in its own source file:
 ///
 ///     const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);
 class GalleryPages {
 public:
     struct Entry {
         int order;
-        std::string name;  ///< "gallery/NAME" opens the page
+        std::string name;  ///< the scene "gallery/NAME" opens the page
         const ComponentType* type;
     };
     static const std::vector<Entry>& All() { return List(); }
@@ -51,7 +51,7 @@ struct RegisterPage : Register<T> {
     }
 };
 
-/// Switches pages with arrow keys or buttons, or automatically in runs without a player.
+/// Shows one page at a time. The player switches with arrow keys or buttons. Without a window, it switches by itself.
 class Gallery : public Component {
 public:
     static void Describe(Type<Gallery>& type);

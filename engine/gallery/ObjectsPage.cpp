@@ -1,4 +1,4 @@
-// Hierarchies and copies of objects, and routines that move them.
+// Object hierarchies, copies of objects, and routines that move them.
 
 #include "engine/draw/Models.h"
 #include "engine/gallery/Gallery.h"
@@ -32,9 +32,9 @@ public:
     }
 
 private:
-    Object& AddBox(Object& parent, Vec3 at, Vec3 size, std::string_view color) const {
+    Object& AddBox(Object& parent, Vec3 position, Vec3 size, std::string_view color) const {
         Object& box = GetWorld().Create("Box", &parent);
-        box.SetLocalPosition(at);
+        box.SetLocalPosition(position);
         auto& model = box.Add<Model>();
         model.mesh = std::make_shared<Mesh>(Mesh::Box(size));
         model.materials[0].color = *ParseColor(color);
@@ -44,11 +44,11 @@ private:
     Routine Wave(Object& arm, float delay) {
         co_await Seconds(delay);
         while (true) {
-            for (const float goal : {-40.0f, 0.0f}) {
-                const float from = goal == 0 ? -40.0f : 0.0f;
-                for (float share = 0; share < 1; share += Delta() / 0.35f) {
+            for (const float targetPitch : {-40.0f, 0.0f}) {
+                const float startPitch = targetPitch == 0 ? -40.0f : 0.0f;
+                for (float t = 0; t < 1; t += Delta() / 0.35f) {
                     const float yaw = ToEuler(arm.LocalRotation()).y;
-                    arm.SetLocalRotation(FromEuler({std::lerp(from, goal, SmoothStep(share)), yaw, 0}));
+                    arm.SetLocalRotation(FromEuler({std::lerp(startPitch, targetPitch, SmoothStep(t)), yaw, 0}));
                     co_await NextFrame{};
                 }
                 co_await Seconds(0.45f);

@@ -26,8 +26,8 @@ public:
         constexpr std::string_view kColors[] = {"red", "gold", "green", "blue"};
         for (int row = 0; row < 6; ++row) {
             for (int column = 0; column < 7 - row % 2; ++column) {
-                const Vec3 at{(float(column) - 3 + 0.5f * float(row % 2)) * 1.05f, 0.5f + float(row), 0};
-                boxes.emplace_back(&Add(at, false, kColors[(row + column) % 4]));
+                const Vec3 position{(float(column) - 3 + 0.5f * float(row % 2)) * 1.05f, 0.5f + float(row), 0};
+                boxes.emplace_back(&Add(position, false, kColors[(row + column) % 4]));
             }
         }
         Throw();
@@ -37,16 +37,16 @@ public:
     void Update() override {
         if (GetWorld().Use<Input>().WentDown(Key::Space)) Throw();
         const bool areAsleep = std::ranges::all_of(boxes, [](const Ref<Body>& box) { return box->IsAsleep(); });
-        wasHit |= !areAsleep && GetWorld().clock.Time() - thrown > kFlight;
+        wasHit |= !areAsleep && GetWorld().clock.Time() - throwTime > kFlightTime;
         if (!wasHit || !areAsleep) return;
         wasHit = false;
-        Say(Format("rest boxes={0} seconds={1:0.0}", int(boxes.size()), GetWorld().clock.Time() - thrown));
+        Say(Format("rest boxes={0} seconds={1:0.0}", int(boxes.size()), GetWorld().clock.Time() - throwTime));
     }
 
 private:
-    Body& Add(Vec3 at, bool isBall, std::string_view color) const {
+    Body& Add(Vec3 position, bool isBall, std::string_view color) const {
         Object& object = GetWorld().Create(isBall ? "Ball" : "Box", &GetObject());
-        object.SetPosition(at);
+        object.SetPosition(position);
         auto& collider = object.Add<Collider>();
         if (isBall) {
             collider.SetShape(ColliderShape::Sphere);
@@ -65,13 +65,13 @@ private:
         Body& ball = Add({GetWorld().random.Range(-2.0f, 2.0f), 2.5f, -12}, true, "white");
         ball.SetMass(4);
         ball.SetVelocity({0, 2, 20});
-        thrown = GetWorld().clock.Time();
+        throwTime = GetWorld().clock.Time();
     }
 
     std::vector<Ref<Body>> boxes;
     bool wasHit = false;
-    static constexpr double kFlight = 0.7;  // in seconds, to the wall
-    double thrown = 0;
+    static constexpr double kFlightTime = 0.7;  // in seconds, to the wall
+    double throwTime = 0;
 };
 
 const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);

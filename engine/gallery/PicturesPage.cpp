@@ -19,17 +19,17 @@ public:
         constexpr float kCell = 118;
         constexpr std::string_view kColors[] = {"white", "gold", "green", "highlight"};
         Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
-        int next = 0;
+        int index = 0;
         for (const std::string& address : GetWorld().Use<Content>().List("pictures/icons", ".svg")) {
             Object& icon = GetWorld().Create("Icon", &panel);
             Rect& rect = icon.AddRect();
             rect.SetAnchor({0, 1});
-            rect.SetPosition({kCell * float(next % kColumns) + 87, -kCell * float(next / kColumns) - 87});
+            rect.SetPosition({kCell * float(index % kColumns) + 87, -kCell * float(index / kColumns) - 87});
             rect.SetSize({86, 86});
             auto& image = icon.Add<Image>();
             image.SetSprite(std::string_view(address).substr(std::string_view("pictures/").size()));
-            image.color = *ParseColor(kColors[next % 4]);
-            ++next;
+            image.color = *ParseColor(kColors[index % 4]);
+            ++index;
         }
     }
 };

@@ -22,10 +22,10 @@ public:
 
     void OnCreate() override {
         for (int i = 0; i < 3; ++i) AddPerson(FromYaw(120.0f * float(i)) * 2.0f, 120.0f * float(i), i, "wave");
-        runner = &AddPerson({-kCircle, 0, 0}, 0, 3, "run");
-        Animator& legs = *runner->Get<Animator>();
-        legs.movesRoot = true;
-        legs.SetFloat("speed", kPace);
+        runner = &AddPerson({-kRadius, 0, 0}, 0, 3, "run");
+        Animator& animator = *runner->Get<Animator>();
+        animator.movesRoot = true;
+        animator.SetFloat("speed", kSpeed);
 
         brain = CameraBrain::Main(GetWorld());
         VirtualCamera& tower = AddCamera("tower", {16, 3, -6});
@@ -35,10 +35,10 @@ public:
         VirtualCamera& close = AddCamera("close up", {0, 3, -34});
         close.fieldOfView = 12;
 
-        list = &GetObject().Add<ShotList>();
-        list->shots = {{1.5f, &tower}, {3, &beside, 0.8f}, {5, &close}, {6.5f, nullptr, 1}};
-        list->ended.Subscribe<&ShotList::Play>(list.Get());
-        list->Play();
+        shotList = &GetObject().Add<ShotList>();
+        shotList->shots = {{1.5f, &tower}, {3, &beside, 0.8f}, {5, &close}, {6.5f, nullptr, 1}};
+        shotList->ended.Subscribe<&ShotList::Play>(shotList.Get());
+        shotList->Play();
 
         Object& buttons = GetWorld().Create("Buttons", &Board());
         buttons.AddRect().SetAnchors({0, 0}, {1, 0});
@@ -47,28 +47,29 @@ public:
             AddGridButton(buttons, camera->GetObject().Name(), kButton, [this, camera] { brain->Show(camera, 0.8f); });
         }
         AddGridButton(buttons, "nobody", kButton, [this] { brain->Show(nullptr, 0.8f); });
-        AddGridButton(buttons, "list", kButton, [this] { list->Play(); });
-        AddGridButton(buttons, "next", kButton, [this] { list->Next(); });
+        AddGridButton(buttons, "list", kButton, [this] { shotList->Play(); });
+        AddGridButton(buttons, "next", kButton, [this] { shotList->Next(); });
         LookAt(runner->Position(), kDistance, kHeight);
     }
 
     void OnDisable() override { brain->Show(nullptr); }
 
     void Update() override {
-        runner->SetRotation(runner->Rotation() * AroundY(Degrees(kPace / kCircle) * Delta()));
-        Object& eye = brain->GetObject();  // keeps following the runner
-        eye.SetPosition(Lerp(eye.Position(), runner->Position() + Vec3(0, kHeight, -kDistance), 2 * Delta()));
+        runner->SetRotation(runner->Rotation() * AroundY(Degrees(kSpeed / kRadius) * Delta()));
+        Object& defaultView = brain->GetObject();  // keeps following the runner
+        defaultView.SetPosition(
+            Lerp(defaultView.Position(), runner->Position() + Vec3(0, kHeight, -kDistance), 2 * Delta()));
 
-        if (brain->Shown() == shown) return;
-        shown = brain->Shown();
-        Say(Format("shot camera={0}", shown ? shown->GetObject().Name() : "none"));
+        if (brain->Shown() == lastCamera) return;
+        lastCamera = brain->Shown();
+        Say(Format("shot camera={0}", lastCamera ? lastCamera->GetObject().Name() : "none"));
     }
 
 private:
-    Object& AddPerson(Vec3 at, float yaw, int number, std::string_view state) const {
+    Object& AddPerson(Vec3 position, float yaw, int number, std::string_view state) const {
         constexpr uint32_t kShirts[] = {0x1f55d8, 0xffb400, 0x7b3ff2, 0xe8243c};
         Object& person = GetWorld().Create("Person", &GetObject());
-        person.SetPlace(at, AroundY(yaw));
+        person.SetPlace(position, AroundY(yaw));
         FigureColors colors;
         colors.shirt = colors.socks = Color::Hex(kShirts[number]);
         FigureShape shape;
@@ -80,23 +81,23 @@ private:
         return person;
     }
 
-    VirtualCamera& AddCamera(std::string_view name, Vec3 at) const {
+    VirtualCamera& AddCamera(std::string_view name, Vec3 position) const {
         Object& object = GetWorld().Create(name, &GetObject());
-        object.SetPosition(at);
+        object.SetPosition(position);
         auto& camera = object.Add<VirtualCamera>();
         camera.lookAt = runner;
         camera.lookOffset = {0, 2.2f, 0};
         return camera;
     }
 
-    static constexpr float kCircle = 7, kPace = 8;        // radius and speed of the runner
+    static constexpr float kRadius = 7, kSpeed = 8;       // radius and speed of the runner
     static constexpr float kDistance = 24, kHeight = 10;  // of the default camera, relative to the runner
     static constexpr Vec2 kButton{220, 78};
 
     Ref<Object> runner;
     Ref<CameraBrain> brain;
-    Ref<VirtualCamera> shown;
-    Ref<ShotList> list;
+    Ref<VirtualCamera> lastCamera;
+    Ref<ShotList> shotList;
 };
 
 const RegisterPage<ShotsPage> kShotsPage("shots", 45);

@@ -1,4 +1,4 @@
-// Text: sizes, styles, tags and letters of many languages.
+// Text in different sizes, styles and languages, with tags.
 
 #include "engine/gallery/Gallery.h"
 

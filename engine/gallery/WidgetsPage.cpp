@@ -1,4 +1,4 @@
-// All widgets. Their appearance is defined in content/templates, their behaviour here.
+// All widgets. Their look is defined in content/templates, their behaviour here.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
@@ -20,17 +20,19 @@ public:
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
         Object& widgets = *GetWorld().Spawn("gallery/widgets", &Board());
-        said = widgets.Find("Said")->Get<Text>();
+        lastEvent = widgets.Find("Said")->Get<Text>();
         widgets.Find("Slider")->Get<Slider>()->changed.Subscribe(
-            this, [this](float value) { Tell(Format("slider {0:0.00}", value)); });
-        widgets.Find("Toggle")->Get<Toggle>()->changed.Subscribe(this, [this](bool on) { Tell(on ? "on" : "off"); });
+            this, [this](float value) { ShowEvent(Format("slider {0:0.00}", value)); });
+        widgets.Find("Toggle")->Get<Toggle>()->changed.Subscribe(this,
+                                                                 [this](bool on) { ShowEvent(on ? "on" : "off"); });
         widgets.Find("Name")->Get<TextField>()->ended.Subscribe(
-            this, [this](const std::string& name) { Tell("name " + name); });
-        widgets.Find("Disc")->Get<Draggable>()->ended.Subscribe(this, [this](const PointerEvent&) { Tell("dropped"); });
+            this, [this](const std::string& name) { ShowEvent("name " + name); });
+        widgets.Find("Disc")->Get<Draggable>()->ended.Subscribe(this,
+                                                                [this](const PointerEvent&) { ShowEvent("dropped"); });
         FillList(*widgets.Find("List")->Get<ScrollView>());
     }
 
-    void Press(const std::string& button) { Tell(button); }
+    void Press(const std::string& button) { ShowEvent(button); }
 
 private:
     void FillList(ScrollView& list) const {
@@ -51,12 +53,12 @@ private:
         }
     }
 
-    void Tell(const std::string& what) {
-        said->SetContent(what);
-        Say("widget " + what);
+    void ShowEvent(const std::string& event) {
+        lastEvent->SetContent(event);
+        Say("widget " + event);
     }
 
-    Ref<Text> said;
+    Ref<Text> lastEvent;
 };
 const RegisterPage<WidgetsPage> kWidgetsPage("widgets", 60);
 

@@ -43,7 +43,7 @@ void Body::OnDisable() {
 void Body::SetKind(BodyKind value) {
     if (std::exchange(kind, value) == value || !IsActive()) return;
     move.reset();
-    std::erase(GetPhysics().moving, this);  // otherwise its next step would reset the velocity
+    std::erase(GetPhysics().moving, this);  // otherwise, its next step would reset the velocity
     if (rigid) velocity = angularVelocity = kZero;
     rigid = kind == BodyKind::Dynamic ? std::make_unique<RigidBody>(*this) : nullptr;
 }
@@ -88,7 +88,7 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
     Wake();
     btRigidBody& body = rigid->Current();
     body.applyCentralImpulse(ToBullet(impulse));
-    // Applied even if the body can't move in that direction: a gate turns on its hinges.
+    // Applied even if the body can't move in this direction, so that a gate turns on its hinges.
     const btVector3 arm = ToBullet(worldPoint) - body.getCenterOfMassPosition();
     body.applyTorqueImpulse(arm.cross(ToBullet(impulse)));
 }
@@ -96,9 +96,9 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
 void Body::AddBlast(float impulse, Vec3 from, float radius, float upward) {
     if (!rigid) return;
     const Vec3 center = FromBullet(rigid->Current().getCenterOfMassPosition());
-    const Vec3 hit = rigid->ClosestPoint(from);
-    const float share = 1 - glm::distance(from, hit) / radius;
-    if (share > 0) AddImpulse(Normalized(center - from + kUp * upward) * impulse * share, hit);
+    const Vec3 closest = rigid->ClosestPoint(from);
+    const float strength = 1 - glm::distance(from, closest) / radius;
+    if (strength > 0) AddImpulse(Normalized(center - from + kUp * upward) * impulse * strength, closest);
 }
 
 bool Body::IsAsleep() const { return rigid ? !rigid->Current().isActive() : velocity == kZero; }
@@ -118,12 +118,12 @@ void Body::MoveTo(Vec3 position) {
 
 bool Body::MakeMove(uint32_t step, float seconds) {
     velocity = kZero;
-    const auto asked = std::exchange(move, std::nullopt);
+    const auto requested = std::exchange(move, std::nullopt);
     Object& object = GetObject();
-    // Other code may have moved the object.
-    if (!asked || object.LocalPosition() != asked->from) return false;
-    velocity = (asked->position - object.Position()) / seconds;
-    object.SetPosition(asked->position);
+    // Cancelled if other code has moved the object.
+    if (!requested || object.LocalPosition() != requested->from) return false;
+    velocity = (requested->position - object.Position()) / seconds;
+    object.SetPosition(requested->position);
     stepOfMove = step;
     return true;
 }

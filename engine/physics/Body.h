@@ -8,8 +8,8 @@ class RigidBody;
 
 enum class BodyKind { Static, Kinematic, Dynamic };
 
-/// Combines the colliders on its object and below it into one body. Game code moves a kinematic body; gravity, impulses
-/// and collisions move a dynamic one.
+/// Combines the colliders on its object and below it into one body. A kinematic body is moved by game code, a dynamic
+/// one by gravity, impulses and collisions.
 class Body : public Component {
 public:
     static void Describe(Type<Body>& type);
@@ -17,7 +17,7 @@ public:
     ~Body() override;
 
     BodyKind Kind() const { return kind; }
-    /// A body that becomes dynamic is awake and keeps the velocity that was set before.
+    /// A body that becomes dynamic is awake, and keeps the velocity that was set while it wasn't.
     void SetKind(BodyKind value);
     float Mass() const { return mass; }
     void SetMass(float value) { Set(mass, std::max(value, 1e-3f)); }
@@ -28,7 +28,7 @@ public:
     void SetAngularDrag(float value) { Set(angularDrag, value); }
     bool UsesGravity() const { return usesGravity; }
     void SetUsesGravity(bool value) { Set(usesGravity, value); }
-    /// 1 for each world axis along, or around, which it can move; otherwise 0.
+    /// 1 for each world axis along which, or around which, the body can move; otherwise 0.
     void SetFreeAxes(Vec3 along, Vec3 around);
 
     Vec3 Velocity() const;
@@ -37,19 +37,19 @@ public:
     Vec3 AngularVelocity() const;
     void SetAngularVelocity(Vec3 value);
 
-    // An impulse also wakes a dynamic body. It has no effect on others.
+    // Impulses wake the body. They only affect dynamic bodies.
     void AddImpulse(Vec3 impulse);
     void AddImpulse(Vec3 impulse, Vec3 worldPoint);
-    /// The impulse of an explosion: full at `from`, 0 at `radius`. It pushes as if the explosion were `upward` units
-    /// lower.
+    /// The impulse of an explosion: full at `from`, 0 at a distance of `radius`. It pushes as if the explosion were
+    /// `upward` units lower.
     void AddBlast(float impulse, Vec3 from, float radius, float upward = 0);
 
-    /// Whether it is at rest. Static and kinematic bodies are asleep unless they are moving.
+    /// True if the body is at rest. Static and kinematic bodies count as asleep while they aren't moving.
     bool IsAsleep() const;
     void Wake();
 
     /// Moves a kinematic body in the next fixed step, with contacts along the whole path. Setting the object's position
-    /// instead teleports it, with contacts only at the new position, and cancels MoveTo.
+    /// instead teleports the body, with contacts only at the new position, and cancels MoveTo.
     void MoveTo(Vec3 position);
 
     void OnCreate() override;
@@ -65,14 +65,14 @@ private:
 
     struct Move {
         Vec3 position;
-        Vec3 from;  // its local position when MoveTo was called
+        Vec3 from;  // the object's local position when MoveTo was called
     };
     template <class T>
     void Set(T& field, T value) {
         if (std::exchange(field, value) != value) SettingsChanged();
     }
     void SettingsChanged();
-    /// Carries out the last call of MoveTo. Returns false if there is none.
+    /// Carries out the last call of MoveTo. Returns false if there was none.
     bool MakeMove(uint32_t step, float seconds);
     Physics& GetPhysics() const { return GetWorld().Use<Physics>(); }
 
@@ -80,7 +80,7 @@ private:
     float mass = 1, drag = 0, angularDrag = 0.05f;
     bool usesGravity = true;
     Vec3 freeAlong{1}, freeAround{1};
-    Vec3 velocity{0}, angularVelocity{0};  // used while there is no rigid body
+    Vec3 velocity{0}, angularVelocity{0};  // while there is no rigid body
     std::optional<Move> move;
     uint32_t stepOfMove = 0;           // the last physics step that moved it
     std::unique_ptr<RigidBody> rigid;  // only for active dynamic bodies

@@ -16,10 +16,10 @@ btTransform PlaceOf(const RoundedBox& box) {
 }
 
 std::unique_ptr<btCollisionShape> MakeShape(const RoundedBox& box) {
-    constexpr float kThinnest = 1e-3f;
+    constexpr float kMinRadius = 1e-3f;
     const Vec3 half = box.half;
-    const float radius = std::max(box.radius, kThinnest);
-    if (box.radius == 0) return std::make_unique<btBoxShape>(ToBullet(glm::max(half, kThinnest)));
+    const float radius = std::max(box.radius, kMinRadius);
+    if (box.radius == 0) return std::make_unique<btBoxShape>(ToBullet(glm::max(half, kMinRadius)));
     if (half.x > 0) return std::make_unique<btCapsuleShapeX>(radius, half.x * 2);
     if (half.y > 0) return std::make_unique<btCapsuleShape>(radius, half.y * 2);
     if (half.z > 0) return std::make_unique<btCapsuleShapeZ>(radius, half.z * 2);

@@ -11,7 +11,7 @@ class btVector3;
 
 namespace Corvane::Engine {
 
-// Conversions to and from Bullet's types. Only source files include its headers.
+// Conversions to and from Bullet's types. Bullet's headers are only included in source files.
 
 btVector3 ToBullet(Vec3 v);
 btQuaternion ToBullet(Quat q);

@@ -39,7 +39,8 @@ void Collider::Changed() {
 
 void Collider::SetTrigger(bool value) {
     if (std::exchange(isTrigger, value) == value || !IsActive()) return;
-    GetWorld().Use<Physics>().contacts->Forget(*proxy);  // its contacts start again as contacts of the other kind
+    // they start again as contacts of the other kind
+    GetWorld().Use<Physics>().contacts->Forget(*proxy);
 }
 
 Bounds Collider::WorldBounds() const { return ColliderTable::ShapeOf(*this).GetBounds(); }

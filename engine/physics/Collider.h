@@ -8,8 +8,8 @@ struct ColliderProxy;
 
 enum class ColliderShape { Box, Sphere, Capsule };
 
-/// A solid shape, or a trigger that only detects contacts. It belongs to the nearest Body on its object or above;
-/// without one it is static. DirtyAreas of its position, size or state apply to the next query.
+/// A solid shape, or a trigger that only detects contacts. It belongs to the nearest Body on its object or above.
+/// Without a Body, it is static. Changes of its position, size or state take effect in the next query.
 class Collider : public Component {
 public:
     static void Describe(Type<Collider>& type);
@@ -28,7 +28,7 @@ public:
     /// Of a sphere or a capsule.
     float Radius() const { return radius; }
     void SetRadius(float value) { Set(radius, value); }
-    /// Of a capsule, from end to end along its axis: 0 for x, 1 for y, 2 for z.
+    /// Of a capsule, from end to end. Its axis is 0 for x, 1 for y, 2 for z.
     float Height() const { return height; }
     void SetHeight(float value) { Set(height, value); }
     int Axis() const { return axis; }
@@ -40,9 +40,9 @@ public:
     void SetFriction(float value) { Set(friction, value); }
 
     Bounds WorldBounds() const;
-    /// Returns the point itself if it is inside.
+    /// Returns `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
-    /// Its body, or nullptr. Owner is the object whose listeners are notified of its contacts.
+    /// The body that it belongs to, or nullptr. Listeners on Owner are notified of its contacts.
     Body* GetBody() const;
     Object& Owner() const;
 

@@ -13,7 +13,7 @@ const std::vector<ListenerCache::Listener>& ListenerCache::On(const Object& obje
         lastComponent = last;
         listeners.clear();
         for (const auto& component : components) {
-            if (auto* ears = component->As<ContactListener>()) listeners.push_back({component.get(), ears});
+            if (auto* listener = component->As<ContactListener>()) listeners.push_back({component.get(), listener});
         }
     }
     return listeners;
@@ -59,10 +59,10 @@ void ColliderTable::Follow(uint32_t step) {
 
 void ColliderTable::Update(Entry& entry, uint32_t step) {
     ColliderProxy& proxy = *entry.proxy;
-    const Vec3 before = proxy.shape.center;
+    const Vec3 previousCenter = proxy.shape.center;
     proxy.shape = ShapeOf(proxy.collider);
     const bool hasMoved = step && proxy.body && proxy.body->stepOfMove == step;
-    proxy.path = hasMoved ? proxy.shape.center - before : kZero;
+    proxy.path = hasMoved ? proxy.shape.center - previousCenter : kZero;
     entry.bounds = proxy.shape.GetBounds();
     entry.bounds.min -= glm::max(proxy.path, kZero);
     entry.bounds.max -= glm::min(proxy.path, kZero);
@@ -92,11 +92,11 @@ void ColliderTable::Sort() {  // insertion sort, because the list is nearly sort
 
 RoundedBox ColliderTable::ShapeOf(const Collider& collider) {
     const Object& object = collider.GetObject();
-    const Mat4& place = object.ToWorld();
-    const Vec3 scale{glm::length(Vec3(place[0])), glm::length(Vec3(place[1])), glm::length(Vec3(place[2]))};
-    RoundedBox shape{.center = Vec3(place * Vec4(collider.center, 1))};
+    const Mat4& transform = object.ToWorld();
+    const Vec3 scale{glm::length(Vec3(transform[0])), glm::length(Vec3(transform[1])), glm::length(Vec3(transform[2]))};
+    RoundedBox shape{.center = Vec3(transform * Vec4(collider.center, 1))};
     if (std::min({scale.x, scale.y, scale.z}) > 1e-6f) {
-        shape.axes = {Vec3(place[0]) / scale.x, Vec3(place[1]) / scale.y, Vec3(place[2]) / scale.z};
+        shape.axes = {Vec3(transform[0]) / scale.x, Vec3(transform[1]) / scale.y, Vec3(transform[2]) / scale.z};
         if (glm::determinant(shape.axes) < 0) shape.axes[0] = -shape.axes[0];
     } else {
         shape.axes = glm::mat3_cast(object.Rotation());

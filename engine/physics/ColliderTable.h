@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 
 class Obstacle;
 
-/// Caches the contact listeners on an object.
+/// Caches the contact listeners of an object.
 class ListenerCache {
 public:
     struct Listener {
@@ -17,7 +17,7 @@ public:
     const std::vector<Listener>& On(const Object& object);
 
 private:
-    // New components are added at the end, so these two values show whether the list has changed.
+    // The cache is valid while these two values match the object. New components are always added at the end.
     size_t count = 0;
     uint64_t lastComponent = 0;
     std::vector<Listener> listeners;
@@ -27,19 +27,19 @@ private:
 struct ColliderProxy {
     ColliderProxy(Collider& collider, uint32_t number);
     ~ColliderProxy();
-    /// Whether the solver moves it.
+    /// True if the solver moves this collider.
     bool IsDynamic() const;
 
     Collider& collider;
     const uint32_t number;  ///< by creation, so that sorting is the same in every run
     Body* body = nullptr;
     RoundedBox shape;
-    Vec3 path{0};  ///< movement of its centre in this step
+    Vec3 path{0};  ///< movement of the centre in this step
     ListenerCache audience;
-    std::unique_ptr<Obstacle> obstacle;  ///< its shape in the solver; nullptr for triggers and dynamic bodies
+    std::unique_ptr<Obstacle> obstacle;  ///< the collider in Bullet; nullptr for triggers and dynamic bodies
 };
 
-/// All active colliders, sorted along the x axis, so that neighbours are found quickly.
+/// All active colliders, sorted along the x axis to find neighbours quickly (sweep and prune).
 class ColliderTable {
 public:
     explicit ColliderTable(World& world) : world(world) {}
@@ -49,12 +49,12 @@ public:
     void ShapeChanged(Collider& collider);
     void BodiesChanged() { areBodiesKnown = false; }
 
-    /// Updates colliders that have changed since the last call; almost free if none has. Only bodies that moved in the
-    /// given step have a path; all others count as teleported.
+    /// Updates colliders that have changed since the last call; almost free if there are none. Only colliders whose
+    /// body moved in the given step have a path. All others count as teleported.
     void Follow(uint32_t step = 0);
     void ForgetPaths();
 
-    /// Calls a function for each collider whose bounds overlap an area.
+    /// Calls a function for each collider whose bounds overlap `area`.
     template <class Function>
     void ForEachIn(const Bounds& area, Function&& function) const {
         for (const Entry& entry : entries) {
@@ -81,14 +81,14 @@ public:
 
 private:
     struct Entry {
-        Bounds bounds;  // include the whole path
+        Bounds bounds;  // including the path
         ColliderProxy* proxy;
         const Object* object;
-        uint32_t placeVersion;  // of the object when the shape was computed
+        uint32_t placeVersion;  // the object's version when the shape was computed
         bool hasPath;
     };
-    /// Whether bounds that overlap along x also overlap along z and y. z is first, because most objects stand side by
-    /// side.
+    /// Compares the bounds only along z and y, because the caller has compared x. z comes first, because most objects
+    /// stand side by side.
     static bool Meet(const Bounds& a, const Bounds& b) {
         return a.min.z <= b.max.z && b.min.z <= a.max.z && a.min.y <= b.max.y && b.min.y <= a.max.y;
     }

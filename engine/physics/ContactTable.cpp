@@ -21,14 +21,14 @@ void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) 
 }
 
 void ContactTable::Test(ColliderProxy& first, ColliderProxy& second) {
-    if (first.body == second.body) return;  // the same body, or none
+    if (first.body == second.body) return;  // the same body, or both static
     TouchingPair touch{&first, &second};
-    const Vec3 way = first.path - second.path;
-    if (way != kZero && !DidTouch(touch.Key())) {
-        const float length = glm::length(way);
+    const Vec3 relativePath = first.path - second.path;
+    if (relativePath != kZero && !DidTouch(touch.Key())) {
+        const float length = glm::length(relativePath);
         RoundedBox moving = first.shape;
-        moving.center -= way;
-        if (const auto impact = Sweep(moving, way / length, length, second.shape)) {
+        moving.center -= relativePath;
+        if (const auto impact = Sweep(moving, relativePath / length, length, second.shape)) {
             touch.moment = impact->distance / length;
             touch.point = impact->point;
             touch.normal = impact->normal;
@@ -68,29 +68,29 @@ void ContactTable::Compare() {
     auto last = lastTouches.begin();
     for (const TouchingPair& touch : touches) {
         for (; last != lastTouches.end() && last->Key() < touch.Key(); ++last) news.push_back({Change::Ended, *last});
-        const bool lasts = last != lastTouches.end() && last->Key() == touch.Key();
-        if (lasts) ++last;
-        news.push_back({lasts ? Change::Lasts : Change::Began, touch});
+        const bool isContinued = last != lastTouches.end() && last->Key() == touch.Key();
+        if (isContinued) ++last;
+        news.push_back({isContinued ? Change::Lasts : Change::Began, touch});
     }
     for (; last != lastTouches.end(); ++last) news.push_back({Change::Ended, *last});
 
-    std::ranges::sort(news, {}, [](const ContactChange& n) {
-        return std::tuple(n.change, n.change == Change::Began ? n.touch.moment : 0, n.touch.Key());
+    std::ranges::sort(news, {}, [](const ContactChange& change) {
+        return std::tuple(change.change, change.change == Change::Began ? change.touch.moment : 0, change.touch.Key());
     });
 }
 
-void ContactTable::Notify(const ContactChange& told, bool toFirst) const {
+void ContactTable::Notify(const ContactChange& change, bool toFirst) const {
     using Call = void (ContactListener::*)(const Contact&);
     static constexpr Call kTriggerCalls[] = {&ContactListener::OnTriggerExit, &ContactListener::OnTriggerStay,
                                              &ContactListener::OnTriggerEnter};
     static constexpr Call kCollisionCalls[] = {&ContactListener::OnCollisionExit, &ContactListener::OnCollisionStay,
                                                &ContactListener::OnCollisionEnter};
-    const TouchingPair& touch = told.touch;
-    if (!touch.first) return;  // removed by an earlier call
+    const TouchingPair& touch = change.touch;
+    if (!touch.first) return;  // removed by an earlier listener
     ColliderProxy& own = toFirst ? *touch.first : *touch.second;
     Collider& other = toFirst ? touch.second->collider : touch.first->collider;
     const bool isTrigger = own.collider.IsTrigger() || other.IsTrigger();
-    const Call call = (isTrigger ? kTriggerCalls : kCollisionCalls)[size_t(told.change)];
+    const Call call = (isTrigger ? kTriggerCalls : kCollisionCalls)[size_t(change.change)];
 
     const Contact contact{own.collider, other, touch.point, toFirst ? touch.normal : -touch.normal, touch.impulse};
     const Object& owner = own.body ? own.body->GetObject() : own.collider.GetObject();
@@ -100,10 +100,12 @@ void ContactTable::Notify(const ContactChange& told, bool toFirst) const {
 }
 
 void ContactTable::Forget(const ColliderProxy& collider) {
-    const auto has = [&](const TouchingPair& touch) { return touch.first == &collider || touch.second == &collider; };
-    std::erase_if(touches, has);
+    const auto involves = [&](const TouchingPair& touch) {
+        return touch.first == &collider || touch.second == &collider;
+    };
+    std::erase_if(touches, involves);
     for (ContactChange& item : news) {
-        if (has(item.touch)) item.touch.first = item.touch.second = nullptr;
+        if (involves(item.touch)) item.touch.first = item.touch.second = nullptr;
     }
 }
 

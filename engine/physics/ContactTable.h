@@ -7,20 +7,20 @@ namespace Corvane::Engine {
 struct TouchingPair {
     ColliderProxy* first;  ///< the older one
     ColliderProxy* second;
-    float moment = 0;  ///< time of the contact within this step, 0 to 1
+    float moment = 0;  ///< when the contact began within this step, 0 to 1
     Vec3 point{0};
-    Vec3 normal{0};  ///< points from the second to the first
+    Vec3 normal{0};  ///< points from the second collider to the first
     float impulse = 0;
 
     uint64_t Key() const { return uint64_t(first->number) << 32 | second->number; }
 };
 
-/// All pairs of touching colliders. Each step compares them with the previous ones, and notifies the listeners on both
+/// All pairs of touching colliders. Each step compares them with the last step's, and notifies the listeners on both
 /// sides.
 class ContactTable {
 public:
     void Update(const ColliderTable& colliders, const Solver& solver);
-    /// Removes all contacts of a collider without notifying listeners.
+    /// Removes all contacts of a collider, without notifying listeners.
     void Forget(const ColliderProxy& collider);
 
 private:
@@ -33,9 +33,9 @@ private:
     bool DidTouch(uint64_t key) const;
     void MergeTouches();
     void Compare();
-    void Notify(const ContactChange& changes, bool toFirst) const;
+    void Notify(const ContactChange& change, bool toFirst) const;
 
-    std::vector<TouchingPair> touches, lastTouches;  // sorted by their keys
+    std::vector<TouchingPair> touches, lastTouches;  // sorted by Key
     std::vector<ContactChange> news;
 };
 

@@ -21,14 +21,14 @@ void Obstacle::Follow() {
     if (!bullet || now.half != shape.half || now.radius != shape.radius) Build();
     const bool hasMoved = now.center != shape.center || now.axes != shape.axes;
     if (hasMoved) {
-        if (collider.path == kZero) {  // teleported, so it has no velocity
+        if (collider.path == kZero) {  // it was teleported, so it has no velocity
             solver.WakeNeighbours(*bullet);
             bullet->setInterpolationWorldTransform(PlaceOf(now));
         }
         bullet->setWorldTransform(PlaceOf(now));
         solver.World().updateSingleAabb(bullet.get());
     }
-    if (!hasMoved) {  // Bullet doesn't notice that a sleeping object has stopped
+    if (!hasMoved) {  // otherwise, Bullet wouldn't notice that a sleeping object has stopped
         bullet->setLinearVelocity({0, 0, 0});
         bullet->setAngularVelocity({0, 0, 0});
     }

@@ -7,7 +7,7 @@ class btRigidBody;
 
 namespace Corvane::Engine {
 
-/// A solid collider that dynamic bodies collide with.
+/// A static or kinematic collider in Bullet.
 class Obstacle {
 public:
     Obstacle(ColliderProxy& collider, Solver& solver);

@@ -45,7 +45,7 @@ public:
     explicit NearestHits(std::span<Hit> hits) : hits(hits) {}
 
     void Add(const Hit& hit) {
-        if (hit.distance > 0 && (!ahead.collider || hit.distance < ahead.distance)) ahead = hit;
+        if (hit.distance > 0 && (!nearestAhead.collider || hit.distance < nearestAhead.distance)) nearestAhead = hit;
         if (count < hits.size()) {
             ++count;
         } else if (hits.empty() || hit.distance >= hits.back().distance) {
@@ -58,17 +58,17 @@ public:
 
     int Finish() {
         const bool isFull = count && count == hits.size();
-        if (isFull && hits.back().distance == 0 && ahead.collider) hits.back() = ahead;
+        if (isFull && hits.back().distance == 0 && nearestAhead.collider) hits.back() = nearestAhead;
         return int(count);
     }
 
 private:
     std::span<Hit> hits;
     size_t count = 0;
-    Hit ahead;  // the nearest hit at a positive distance
+    Hit nearestAhead;  // the nearest hit at a positive distance
 };
 
-bool IsWanted(const ColliderProxy& proxy, uint32_t layers, Triggers triggers) {
+bool MatchesFilter(const ColliderProxy& proxy, uint32_t layers, Triggers triggers) {
     return layers >> proxy.collider.GetObject().Layer() & 1 &&
            (triggers == Triggers::Include || !proxy.collider.IsTrigger());
 }
@@ -80,14 +80,14 @@ int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, ui
     constexpr float kFarthest = 1e5f;
     const float length = std::min(maxDistance, kFarthest);
     direction = Normalized(direction);
-    Bounds way = shape.GetBounds();
-    way.min += glm::min(direction * length, kZero);
-    way.max += glm::max(direction * length, kZero);
+    Bounds sweptBounds = shape.GetBounds();
+    sweptBounds.min += glm::min(direction * length, kZero);
+    sweptBounds.max += glm::max(direction * length, kZero);
 
     colliders->Follow();
     NearestHits nearest(hits);
-    colliders->ForEachIn(way, [&](const ColliderProxy& proxy) {
-        if (!IsWanted(proxy, layers, triggers)) return;
+    colliders->ForEachIn(sweptBounds, [&](const ColliderProxy& proxy) {
+        if (!MatchesFilter(proxy, layers, triggers)) return;
         const auto impact = Sweep(shape, direction, length, proxy.shape);
         if (impact) nearest.Add({&proxy.collider, impact->point, impact->normal, impact->distance});
     });

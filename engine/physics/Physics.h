@@ -14,7 +14,7 @@ class ContactTable;
 class Solver;
 struct RoundedBox;
 
-/// A hit of a ray or sphere cast.
+/// A collider hit by a ray or sphere cast.
 struct Hit {
     Collider* collider = nullptr;
     Vec3 point{0}, normal{0};
@@ -23,7 +23,7 @@ struct Hit {
 
 enum class Triggers { Ignore, Include };
 
-/// A contact between two colliders, as passed to the listeners on one side.
+/// A contact between two colliders, as seen from one of them.
 struct Contact {
     Collider& own;
     Collider& other;
@@ -32,17 +32,17 @@ struct Contact {
     float impulse = 0;
 };
 
-/// A component that is notified of contacts, on the object of a body or of a collider without one. Each fixed step
-/// reports contacts that ended, then those that continue, then new ones in chronological order. Listeners may move,
-/// stop and destroy anything. Disabled colliders are no longer reported.
+/// A component that is notified of contacts. It must be on the object of a body, or of a collider without one. Each
+/// fixed step reports contacts that ended, then those that continue, then new ones in chronological order. Listeners
+/// may move, stop and destroy anything. Disabled colliders are no longer reported.
 class ContactListener {
 public:
     virtual ~ContactListener() = default;
-    // If at least one collider is a trigger.
+    // If at least one of the colliders is a trigger:
     virtual void OnTriggerEnter(const Contact&) {}
     virtual void OnTriggerStay(const Contact&) {}
     virtual void OnTriggerExit(const Contact&) {}
-    // If both colliders are solid.
+    // If both colliders are solid:
     virtual void OnCollisionEnter(const Contact&) {}
     virtual void OnCollisionStay(const Contact&) {}
     virtual void OnCollisionExit(const Contact&) {}
@@ -57,8 +57,8 @@ public:
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);
 
-    // Casts fill the caller's buffer with the nearest hits, sorted by distance, and return their number. Colliders
-    // around the start have distance 0. The first hit at a positive distance is always included.
+    // Casts fill the caller's buffer with the nearest hits, sorted by distance, and return their number. Colliders that
+    // contain the start have distance 0. The nearest hit at a positive distance is always included.
     int Raycast(const Ray& ray, float maxDistance, uint32_t layers, Triggers triggers, std::span<Hit> hits) const;
     int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, Triggers triggers,
                    std::span<Hit> hits) const;
@@ -76,7 +76,7 @@ private:
 
     World& world;
     uint32_t step = 0;
-    std::vector<Body*> moving;  // kinematic ones that are moving, or did so in the last step
+    std::vector<Body*> moving;  // kinematic bodies that are moving, or were in the last step
     std::unique_ptr<ColliderTable> colliders;
     std::unique_ptr<Solver> solver;
     std::unique_ptr<ContactTable> contacts;

@@ -17,17 +17,17 @@ public:
     explicit RigidBody(Body& body);
     ~RigidBody();
 
-    /// Bullet's body, updated to the current position of the object.
+    /// Returns Bullet's body, after updating it to the object's current position.
     btRigidBody& Current();
     void ReadSettings();
 
-    // Before each step, the solver calls See for each of the body's colliders, then Follow to apply any changes.
+    // Before each step, the solver calls CheckPart for each of the body's colliders, then Follow to apply any changes.
     void CheckPart(ColliderProxy& collider);
     void Follow();
-    /// Moves the object to the body's position in Bullet.
+    /// Moves the object to where Bullet has moved the body.
     void MoveObject(uint32_t step);
 
-    /// Returns the point itself if it is inside.
+    /// Returns `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
     ColliderProxy& PartAt(int index) const { return *parts[size_t(index)].collider; }
 
@@ -45,7 +45,7 @@ private:
 
     Body& body;
     Physics& physics;
-    Mat4 place{0};   // of the object when it was last synchronised with Bullet
+    Mat4 place{0};   // of the object, when last synchronised with Bullet
     Vec3 center{0};  // centre of mass and axes of inertia, relative to the object
     Quat axes{1, 0, 0, 0};
     Vec3 inertiaOfUnit{1};  // for a mass of 1

@@ -8,8 +8,8 @@
 namespace Corvane::Engine {
 
 Bounds RoundedBox::GetBounds() const {
-    const Vec3 reach = glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z + radius;
-    return {center - reach, center + reach};
+    const Vec3 extent = glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z + radius;
+    return {center - extent, center + extent};
 }
 
 Vec3 RoundedBox::ClosestPoint(Vec3 point) const {
@@ -29,21 +29,22 @@ Gap MeasurePoint(Vec3 point, const RoundedBox& box) {
     const Vec3 offset = box.axes * (local - nearest);
     const float distance = glm::length(offset);
     if (distance > 1e-5f) return {distance, offset / distance, point - offset};
-    const Vec3 depth = box.half - glm::abs(local);  // inside, the shortest way out is through the nearest side
+    // Inside, the shortest way out is through the nearest side.
+    const Vec3 depth = box.half - glm::abs(local);
     const int side = depth.x <= depth.y && depth.x <= depth.z ? 0 : depth.y <= depth.z ? 1 : 2;
     const Vec3 normal = box.axes[side] * (local[side] < 0 ? -1.0f : 1.0f);
     return {-depth[side], normal, point + normal * depth[side]};
 }
 
-/// The distance from the centre line of a capsule to another shape. Its single minimum along the line is found by
-/// bisection.
+/// The distance from a capsule's centre line to another shape. It has a single minimum along the line, which is found
+/// by bisection.
 Gap MeasureLine(const RoundedBox& line, const RoundedBox& box) {
     const Vec3 toEnd = line.axes * line.half;
     Gap gap = MeasurePoint(line.center, box);
-    float at = 0;
+    float t = 0;
     for (float step = 0.5f; step > 1e-6f && gap.distance > 0; step *= 0.5f) {
-        at += glm::dot(gap.normal, toEnd) > 0 ? -step : step;
-        gap = MeasurePoint(line.center + toEnd * at, box);
+        t += glm::dot(gap.normal, toEnd) > 0 ? -step : step;
+        gap = MeasurePoint(line.center + toEnd * t, box);
     }
     return gap;
 }
@@ -55,21 +56,21 @@ Gap MeasureBoxes(const RoundedBox& first, const RoundedBox& second) {
         return shape;
     };
     const btBoxShape firstShape = shapeOf(first), secondShape = shapeOf(second);
-    btGjkEpaSolver2::sResults found;
+    btGjkEpaSolver2::sResults result;
     btGjkEpaSolver2::Distance(&firstShape, PlaceOf(first), &secondShape, PlaceOf(second),
-                              ToBullet(first.center - second.center), found);
-    if (found.status == btGjkEpaSolver2::sResults::Separated && found.distance > 1e-5f) {
-        const Vec3 point = FromBullet(found.witnesses[1]);
-        return {found.distance, (FromBullet(found.witnesses[0]) - point) / found.distance, point};
+                              ToBullet(first.center - second.center), result);
+    if (result.status == btGjkEpaSolver2::sResults::Separated && result.distance > 1e-5f) {
+        const Vec3 point = FromBullet(result.witnesses[1]);
+        return {result.distance, (FromBullet(result.witnesses[0]) - point) / result.distance, point};
     }
-    const Vec3 apart = Normalized(first.center - second.center);
-    return {-2 * kTouching, apart == kZero ? kUp : apart, (first.center + second.center) * 0.5f};
+    const Vec3 direction = Normalized(first.center - second.center);
+    return {-2 * kTouching, direction == kZero ? kUp : direction, (first.center + second.center) * 0.5f};
 }
 
 Gap Reversed(const Gap& gap) { return {gap.distance, -gap.normal, gap.point - gap.normal * gap.distance}; }
 
-/// Takes the radius of both boxes into account.
-Gap WithEdges(const Gap& gap, const RoundedBox& first, const RoundedBox& second) {
+/// Takes the radius of both shapes into account.
+Gap WithRadii(const Gap& gap, const RoundedBox& first, const RoundedBox& second) {
     return {gap.distance - first.radius - second.radius, gap.normal, gap.point + gap.normal * second.radius};
 }
 
@@ -88,29 +89,29 @@ Gap Measure(const RoundedBox& first, const RoundedBox& second) {
     } else {
         gap = MeasureBoxes(first, second);
     }
-    return WithEdges(gap, first, second);
+    return WithRadii(gap, first, second);
 }
 
 std::optional<Gap> Overlap(const RoundedBox& first, const RoundedBox& second) {
-    // Most cases are decided by the line from one box's centre to the other box: it is short enough, or a plane
-    // perpendicular to it separates the boxes.
+    // The line from one box's centre to the other box decides most cases: either it is short enough, or a plane
+    // perpendicular to it separates both boxes.
     const float limit = first.radius + second.radius + kTouching;
-    const auto keepsApart = [&](const Gap& gap, const RoundedBox& box) {
+    const auto isSeparating = [&](const Gap& gap, const RoundedBox& box) {
         return gap.distance - glm::dot(glm::abs(gap.normal * box.axes), box.half) > limit;
     };
     const Gap fromFirst = MeasurePoint(first.center, second);
-    if (fromFirst.distance <= limit) return WithEdges(fromFirst, first, second);
-    if (keepsApart(fromFirst, first)) return std::nullopt;
+    if (fromFirst.distance <= limit) return WithRadii(fromFirst, first, second);
+    if (isSeparating(fromFirst, first)) return std::nullopt;
     const Gap fromSecond = MeasurePoint(second.center, first);
-    if (fromSecond.distance <= limit) return WithEdges(Reversed(fromSecond), first, second);
-    if (keepsApart(fromSecond, second)) return std::nullopt;
+    if (fromSecond.distance <= limit) return WithRadii(Reversed(fromSecond), first, second);
+    if (isSeparating(fromSecond, second)) return std::nullopt;
 
     const Gap gap = Measure(first, second);
     return gap.distance <= kTouching ? std::optional(gap) : std::nullopt;
 }
 
 std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, const RoundedBox& other) {
-    // The distance between convex shapes along a line is a convex function, so Newton's method never overshoots.
+    // Newton's method. The distance between convex shapes along a line is a convex function, so it never overshoots.
     constexpr int kMaxSteps = 32;
     const Vec3 start = moving.center;
     float travelled = 0;
@@ -120,13 +121,13 @@ std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, con
         if (step == 0 && gap.distance < -kTouching) return Impact{0, gap.normal, gap.point};
         const float approach = -glm::dot(gap.normal, direction);
         if (approach <= 1e-6f) return std::nullopt;
-        const float rest = std::max(gap.distance, 0.0f);
-        if (rest < kTouching) {
+        const float remaining = std::max(gap.distance, 0.0f);
+        if (remaining < kTouching) {
             // Limited, so as not to pass a shape that is only grazed.
-            const float distance = travelled + rest / std::max(approach, 0.1f);
+            const float distance = travelled + remaining / std::max(approach, 0.1f);
             return Impact{std::max(std::min(distance, length), 1e-6f), gap.normal, gap.point};
         }
-        travelled += rest / approach;
+        travelled += remaining / approach;
         if (travelled > length) return std::nullopt;
     }
     return std::nullopt;

@@ -48,7 +48,8 @@ Vec3 Solver::Gravity() const { return FromBullet(world->getGravity()); }
 
 void Solver::SetGravity(Vec3 value) {
     if (value == Gravity()) return;
-    for (RigidBody* body : bodies) body->Current().activate(true);  // Bullet only updates bodies that are awake
+    // Bullet only updates bodies that are awake
+    for (RigidBody* body : bodies) body->Current().activate(true);
     world->setGravity(ToBullet(value));
 }
 

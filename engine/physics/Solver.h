@@ -26,7 +26,7 @@ public:
     void SetGravity(Vec3 value);
 
     btDiscreteDynamicsWorld& World() { return *world; }
-    /// Wakes the bodies that touch an object which moves or is removed.
+    /// Wakes all bodies that touch this object, because it moves or is removed.
     void WakeNeighbours(const btCollisionObject& object);
 
 private:

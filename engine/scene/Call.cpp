@@ -7,17 +7,17 @@
 
 namespace Corvane::Engine {
 
-Call::Call(std::string_view written) : text(written) {
-    std::string_view rest = written;
+Call::Call(std::string_view source) : text(source) {
+    std::string_view rest = source;
     if (const size_t colon = rest.substr(0, rest.find('(')).find(':'); colon != rest.npos) {
         object = rest.substr(0, colon);
         rest.remove_prefix(colon + 1);
     }
     Json list = Json::array();
     if (const size_t open = rest.find('('); open != rest.npos && rest.ends_with(')')) {
-        const Json written =
+        const Json parsed =
             Json::parse("[" + std::string(rest.substr(open + 1, rest.size() - open - 2)) + "]", nullptr, false);
-        if (written.is_array()) list = written;
+        if (parsed.is_array()) list = parsed;
         rest = rest.substr(0, open);
     }
     arguments = std::make_shared<const Json>(std::move(list));
@@ -45,9 +45,9 @@ Component* FindInTree(const Object& object, const TypeInfo& type) {
 
 Component* FindFrom(const Object& caller, const TypeInfo& type) {
     const Object* top = &caller;
-    for (const Object* at = &caller; at; at = at->Parent()) {
-        if (Component* found = FindOnObject(*at, type)) return found;
-        top = at;
+    for (const Object* ancestor = &caller; ancestor; ancestor = ancestor->Parent()) {
+        if (Component* found = FindOnObject(*ancestor, type)) return found;
+        top = ancestor;
     }
     if (Component* found = FindInTree(*top, type)) return found;
     if (const Scene* scene = top->GetScene()) {
@@ -94,7 +94,7 @@ void Call::Invoke(Object& caller) const {
 void Codec<Call>::Read(const Json& json, Call& value, Reader& reader) {
     if (!json.is_string()) return reader.Problem("expected an action");
     value = Call(json.get<std::string>());
-    // The target isn't checked yet, because a template doesn't know which window it will be in.
+    // Doesn't check the target yet, because the window that will contain a template isn't known.
     if (const std::string problem = value.Check(); !problem.empty()) reader.Problem(problem);
 }
 

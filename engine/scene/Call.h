@@ -4,18 +4,18 @@
 
 namespace Corvane::Engine {
 
-/// A call to an action in content: "QuickMatchNew.PlayClicked", "MenuWindow.AnimationFinished(1)", or with an object in
-/// front, "Panel/List:ScrollView.ScrollTo(0.5)". It goes to the first such component on the caller, then on its
-/// parents, then anywhere in the same tree or scene.
+/// A call of a component's action, written in content as "QuickMatchNew.PlayClicked" or
+/// "MenuWindow.AnimationFinished(1)". The component is searched on the caller, on its parents, and then in the same
+/// tree and scene. A path and a colon select another object: "Panel/List:ScrollView.ScrollTo(0.5)".
 class Call {
 public:
     Call() = default;
     explicit Call(std::string_view text);
 
     const std::string& Text() const { return text; }
-    /// Returns what is wrong with the call, or an empty string. The action must exist and accept these arguments.
+    /// Checks that the action exists and accepts the arguments. Returns an error message, or an empty string.
     std::string Check() const;
-    /// Also checks that there is a target for this caller.
+    /// Also checks that the caller can reach such a component.
     std::string Check(const Object& caller) const;
     void Invoke(Object& caller) const;
 
@@ -26,7 +26,7 @@ private:
     std::shared_ptr<const Json> arguments;  // a JSON array
 };
 
-/// Written as a string. A missing action is reported as an error in the content.
+/// A string in content. A missing action is reported as a content error.
 template <>
 struct Codec<Call> {
     static void Read(const Json& json, Call& value, Reader& reader);

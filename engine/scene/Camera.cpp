@@ -17,8 +17,8 @@ void Camera::Describe(Type<Camera>& type) {
 
 float Camera::ShownFieldOfView() const {
     const Vec2 pixels = glm::max(GetWorld().Use<Screen>().size, Vec2(1));
-    const float wider = std::max(leastAspect * pixels.y / pixels.x, 1.0f);
-    return Degrees(std::atan(std::tan(Radians(fieldOfView) / 2) * wider) * 2);
+    const float widening = std::max(leastAspect * pixels.y / pixels.x, 1.0f);
+    return Degrees(std::atan(std::tan(Radians(fieldOfView) / 2) * widening) * 2);
 }
 
 Mat4 Camera::View() const {
@@ -37,20 +37,20 @@ Mat4 Camera::Projection() const {
 }
 
 Vec3 Camera::WorldToViewport(Vec3 point) const {
-    const Vec4 seen = View() * Vec4(point, 1);
-    const Vec4 clip = Projection() * seen;
+    const Vec4 viewPoint = View() * Vec4(point, 1);
+    const Vec4 clip = Projection() * viewPoint;
     const float w = std::abs(clip.w) < 1e-6f ? 1e-6f : clip.w;
-    return {clip.x / w * 0.5f + 0.5f, clip.y / w * 0.5f + 0.5f, seen.z};
+    return {clip.x / w * 0.5f + 0.5f, clip.y / w * 0.5f + 0.5f, viewPoint.z};
 }
 
 Vec3 Camera::WorldToScreen(Vec3 point) const {
-    const Vec3 seen = WorldToViewport(point);
-    return Vec3(Vec2(seen) * GetWorld().Use<Screen>().size, seen.z);
+    const Vec3 viewportPoint = WorldToViewport(point);
+    return Vec3(Vec2(viewportPoint) * GetWorld().Use<Screen>().size, viewportPoint.z);
 }
 
 bool Camera::Shows(Vec3 point) const {
-    const Vec3 seen = WorldToViewport(point);
-    return seen.z > 0 && Vec2(seen) == glm::clamp(Vec2(seen), Vec2(0), Vec2(1));
+    const Vec3 viewportPoint = WorldToViewport(point);
+    return viewportPoint.z > 0 && Vec2(viewportPoint) == glm::clamp(Vec2(viewportPoint), Vec2(0), Vec2(1));
 }
 
 Ray Camera::ViewportToRay(Vec2 point) const {
@@ -59,11 +59,11 @@ Ray Camera::ViewportToRay(Vec2 point) const {
     const float aspect = pixels.x / std::max(pixels.y, 1.0f);
     const Vec2 centered = (point * 2.0f - 1.0f) * Vec2(aspect, 1);
     if (isOrthographic) {
-        const Vec3 aside = object.Rotation() * Vec3(centered * halfHeight, 0);
-        return {object.Position() + aside, object.Forward()};
+        const Vec3 offset = object.Rotation() * Vec3(centered * halfHeight, 0);
+        return {object.Position() + offset, object.Forward()};
     }
-    const Vec3 through = object.Rotation() * Vec3(centered * std::tan(Radians(ShownFieldOfView()) / 2), 1);
-    return {object.Position() + through * nearest, glm::normalize(through)};
+    const Vec3 direction = object.Rotation() * Vec3(centered * std::tan(Radians(ShownFieldOfView()) / 2), 1);
+    return {object.Position() + direction * nearest, glm::normalize(direction)};
 }
 
 Ray Camera::ScreenToRay(Vec2 point) const { return ViewportToRay(point / GetWorld().Use<Screen>().size); }

@@ -4,15 +4,15 @@
 
 namespace Corvane::Engine {
 
-/// The screen or image that everything is drawn to, in pixels. Without a window it keeps its default size, so that
-/// cameras and canvases return the same values.
+/// The screen or image that is being drawn to, in pixels. Headless runs keep the default size, so that cameras and
+/// canvases return the same values everywhere.
 class Screen {
 public:
     explicit Screen(World&) {}
     Vec2 size{1920, 1080};
-    Vec4 insets{0};  ///< covered by a phone's camera, corners and bars: left, bottom, right, top
+    Vec4 insets{0};  ///< margins covered by a phone's camera, corners and system bars: left, bottom, right, top
 
-    /// The area where everything can be seen and touched.
+    /// The area in which nothing is covered.
     Area Safe() const { return {Vec2(insets), glm::max(size - Vec2(insets) - Vec2(insets.z, insets.w), Vec2(0))}; }
 };
 
@@ -30,7 +30,7 @@ public:
     bool isOrthographic = false;
     float halfHeight = 5;   ///< half the height of an orthographic view
     int order = 0;          ///< cameras with a higher order are drawn over the others
-    uint32_t layers = ~0u;  ///< the layers that it shows
+    uint32_t layers = ~0u;  ///< bit mask of the visible layers
     Color background = Color::Hex(0x8fd0ff);
 
     /// The vertical field of view, adjusted to the shape of the screen, in degrees.
@@ -38,7 +38,7 @@ public:
     Mat4 View() const;
     Mat4 Projection() const;
 
-    /// z is the distance in front of the camera, below 0 behind it.
+    /// z is the distance in front of the camera, and negative behind it.
     Vec3 WorldToViewport(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const;
     bool Shows(Vec3 point) const;

@@ -39,7 +39,7 @@ std::map<std::string, ComponentType, std::less<>>& Types() {
 }
 }  // namespace
 
-void ComponentType::MakeRoomForCast(size_t asked) const { casts.resize(asked + 1, kUnasked); }
+void ComponentType::MakeRoomForCast(size_t typeIndex) const { casts.resize(typeIndex + 1, kUnasked); }
 
 void ComponentTypes::Add(const ComponentType& type) {
     if (!Types().emplace(type.info->name, type).second) Fail("two components are called " + type.info->name);
@@ -48,9 +48,9 @@ void ComponentTypes::Add(const ComponentType& type) {
 const ComponentType* ComponentTypes::Find(std::string_view name) {
     if (const auto found = Types().find(name); found != Types().end()) return &found->second;
     const ComponentType* match = nullptr;
-    const std::string ending = "." + std::string(name);
-    for (const auto& [full, type] : Types()) {
-        if (!full.ends_with(ending)) continue;
+    const std::string suffix = "." + std::string(name);
+    for (const auto& [fullName, type] : Types()) {
+        if (!fullName.ends_with(suffix)) continue;
         if (match) return nullptr;
         match = &type;
     }

@@ -8,11 +8,11 @@ namespace Corvane::Engine {
 class World;
 struct ComponentType;
 
-/// A piece of behaviour on an object. Override the steps that you need; only those are called.
+/// A piece of behaviour on an object. Override the functions that you need; only those are called.
 class Component : public Entity {
 public:
-    // The lifecycle. All objects of a scene or a clone are created before the first is enabled. OnStart comes before
-    // the first Update, so the code that created the object can set it up before.
+    // The lifecycle. All objects of a scene or a clone are created before the first one is enabled. OnStart is called
+    // shortly before the first Update, so that the code that created the object can still set it up.
     virtual void OnCreate() {}
     virtual void OnEnable() {}
     virtual void OnStart() {}
@@ -36,7 +36,7 @@ public:
     Object& GetObject() const { return *object; }
     World& GetWorld() const;
     const ComponentType& GetType() const { return *type; }
-    /// A pointer to its own type, for TypeInfo.
+    /// A pointer to the most derived object, as required by TypeInfo.
     void* Described() const { return described; }
     /// The component as a T if its type is T, derives from T or implements T. Otherwise nullptr.
     template <class T>
@@ -47,7 +47,8 @@ public:
     /// True if it is enabled and its object is active in the scene.
     bool IsActive() const { return isRunning; }
 
-    /// Runs the routine up to its first wait. It ends with the component, or when its object is deactivated.
+    /// Starts a routine and runs it up to its first wait. It is stopped when the component is removed or its object is
+    /// deactivated.
     Ref<RunningRoutine> StartRoutine(Routine routine);
     void StopRoutine(RunningRoutine* routine);
     void StopRoutines();
@@ -72,7 +73,7 @@ private:
 /// Which steps a type of component overrides.
 enum StepMask : uint8_t { kHasFixedStep = 1, kHasUpdate = 2, kHasLateStep = 4 };
 
-/// Gives types numbers from 0 upwards, so that data about them can be kept in arrays.
+/// Numbers types from 0 upwards, so that data about them can be stored in arrays.
 class TypeNumbers {
 public:
     template <class T>
@@ -88,27 +89,27 @@ private:
 /// Describes a type of component for content and for the frame loop.
 struct ComponentType {
     const TypeInfo* info = nullptr;
-    /// Creates one, as a Component and as a pointer to its own type.
+    /// Creates a component. Also returns a pointer to the most derived object.
     std::pair<Component*, void*> (*make)() = nullptr;
     uint8_t steps = 0;
-    /// The offset in bytes from the component to each T that As was called with.
+    /// Byte offsets from the component to each type that As() was called with.
     mutable std::vector<ptrdiff_t> casts = {};
-    void MakeRoomForCast(size_t asked) const;
+    void MakeRoomForCast(size_t typeIndex) const;
     static constexpr ptrdiff_t kUnasked = PTRDIFF_MIN, kIsNone = PTRDIFF_MAX;
 };
 
 /// Like dynamic_cast. The result is the same for all components of a type, so it is only computed once.
 template <class T>
 T* Component::As() {
-    const size_t asked = TypeNumbers::Of<T>();
-    if (asked >= type->casts.size()) type->MakeRoomForCast(asked);
-    ptrdiff_t& behind = type->casts[asked];
-    auto* const begin = reinterpret_cast<std::byte*>(this);
-    if (behind == ComponentType::kUnasked) {
-        const T* const found = dynamic_cast<T*>(this);
-        behind = found ? reinterpret_cast<const std::byte*>(found) - begin : ComponentType::kIsNone;
+    const size_t typeIndex = TypeNumbers::Of<T>();
+    if (typeIndex >= type->casts.size()) type->MakeRoomForCast(typeIndex);
+    ptrdiff_t& offset = type->casts[typeIndex];
+    auto* const start = reinterpret_cast<std::byte*>(this);
+    if (offset == ComponentType::kUnasked) {
+        const T* const target = dynamic_cast<T*>(this);
+        offset = target ? reinterpret_cast<const std::byte*>(target) - start : ComponentType::kIsNone;
     }
-    return behind == ComponentType::kIsNone ? nullptr : reinterpret_cast<T*>(begin + behind);
+    return offset == ComponentType::kIsNone ? nullptr : reinterpret_cast<T*>(start + offset);
 }
 
 class ComponentTypes {
@@ -142,7 +143,7 @@ const ComponentType& ComponentTypeOf() {
     return type;
 }
 
-/// Makes a component available to content. Put this in its source file: `const Register<PowerBar> kPowerBar;`
+/// Makes a component available to content. Define a constant of this type in the component's source file.
 template <class T>
 struct Register {
     Register() { ComponentTypes::Add(ComponentTypeOf<T>()); }

@@ -6,8 +6,8 @@
 
 namespace Corvane::Engine {
 
-/// The time that a task may take per frame during play, if it can continue in the next one. Unlimited without a player,
-/// so that runs are the same on every machine.
+/// Limits how long a task runs per frame during play, if the rest can wait for the next frame. Unlimited otherwise, so
+/// that test runs are the same on every machine.
 class FrameBudget {
 public:
     explicit FrameBudget(const World& world) : isLimited(!world.waitsForWorkers) {}

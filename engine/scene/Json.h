@@ -8,17 +8,18 @@
 
 namespace Corvane::Engine {
 
-/// A document of content or of a save, or a part of one. Members keep their order.
+/// A JSON value from content or a save. Members keep their order.
 ///
-/// Headers only know this type by name. Otherwise every file that includes them would compile the JSON library. The
-/// functions below are for templates. Source files that need more include <nlohmann/json.hpp>.
+/// Headers only forward-declare this type, because every file that includes them would otherwise compile the JSON
+/// library. Templates use the functions below. Source files that need more include <nlohmann/json.hpp>.
 using Json = nlohmann::ordered_json;
 
 std::shared_ptr<Json> NewJson();
-/// Parses one of our own documents, which may have comments. Returns nullptr if it is invalid; `problem` says why.
+/// Parses one of the game's own documents, which may contain comments. Returns nullptr and sets `problem` if it is
+/// invalid.
 std::shared_ptr<Json> ParseJson(std::string_view text, std::string* problem = nullptr);
-/// Parses a document from outside. Returns nullptr if it is invalid, or nested so deeply that recursion could overflow
-/// the stack.
+/// Parses an untrusted document, such as a save. Returns nullptr if it is invalid, or nested so deeply that recursion
+/// could overflow the stack.
 std::shared_ptr<Json> ParseSaved(std::string_view text);
 
 namespace Parts {
@@ -36,7 +37,7 @@ bool Get(const Json& json, double& value);
 bool Get(const Json& json, std::string& value);
 /// Get() returns an integer as raw bits, so that one function serves all integer types.
 enum class Whole { No, Yes, OutOfRange };
-Whole Get(const Json& json, int64_t least, uint64_t greatest, uint64_t& bits);
+Whole Get(const Json& json, int64_t min, uint64_t max, uint64_t& bits);
 
 void Put(Json& json, std::nullptr_t);
 void Put(Json& json, bool value);
@@ -46,7 +47,7 @@ void Put(Json& json, double value);
 void Put(Json& json, std::string_view value);
 void MakeList(Json& json);
 void MakeObject(Json& json);
-/// Append() adds an item. Member() adds a member unless it exists.
+/// These return the item or member to fill in.
 Json& Append(Json& list);
 Json& Member(Json& object, const std::string& name);
 

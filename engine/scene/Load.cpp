@@ -5,32 +5,32 @@
 
 namespace Corvane::Engine {
 
-std::shared_ptr<Load> Loads::Begin(TakeOver takeOver, int frames) {
-    return running.emplace_back(Running{std::make_shared<Load>(), std::move(takeOver), frames, {}, {}}).load;
+std::shared_ptr<Load> Loads::Begin(TakeOver onComplete, int frames) {
+    return running.emplace_back(Running{std::make_shared<Load>(), std::move(onComplete), frames, {}, {}}).load;
 }
 
-std::shared_ptr<Load> Loads::Begin(Work work, TakeOver takeOver, bool canWait) {
+std::shared_ptr<Load> Loads::Begin(Work work, TakeOver onComplete, bool canWait) {
     const auto pixels = std::make_shared<size_t>(0);
     auto job = workers.Begin([work = std::move(work), pixels]() -> Task<> { *pixels = co_await work(); }, canWait);
-    running.push_back({std::make_shared<Load>(), std::move(takeOver), 1, std::move(job), pixels, canWait});
+    running.push_back({std::make_shared<Load>(), std::move(onComplete), 1, std::move(job), pixels, canWait});
     return running.back().load;
 }
 
 void Loads::Prefer(const Load& load) {
-    for (Running& other : running) {
-        if (other.load.get() != &load || !std::exchange(other.canWait, false)) continue;
-        workers.Prefer(*other.job);
+    for (Running& entry : running) {
+        if (entry.load.get() != &load || !std::exchange(entry.canWait, false)) continue;
+        workers.Prefer(*entry.job);
     }
 }
 
-bool Loads::IsDue(Running& load, Share& share) {
-    if (!load.job) return --load.frames <= 0;
-    if (share.isOver) return false;
-    if (share.waits) workers.Finish(*load.job);
-    if (load.canWait && !workers.IsDone(*load.job)) return false;  // doesn't hold up the others
-    share.isOver = !workers.IsDone(*load.job) || (share.pixels > 0 && share.pixels + *load.pixels > kPixelsAFrame);
-    if (!share.isOver) share.pixels += *load.pixels;
-    return !share.isOver;
+bool Loads::IsDue(Running& entry, Share& quota) {
+    if (!entry.job) return --entry.frames <= 0;
+    if (quota.isOver) return false;
+    if (quota.waits) workers.Finish(*entry.job);
+    if (entry.canWait && !workers.IsDone(*entry.job)) return false;  // doesn't delay later loads
+    quota.isOver = !workers.IsDone(*entry.job) || (quota.pixels > 0 && quota.pixels + *entry.pixels > kPixelsAFrame);
+    if (!quota.isOver) quota.pixels += *entry.pixels;
+    return !quota.isOver;
 }
 
 void Loads::Hold() { resting = std::exchange(running, {}); }
@@ -40,14 +40,14 @@ void Loads::Release() {
     resting.clear();
 }
 
-void Loads::Step(bool waits) {
-    due.swap(running);  // loads that start from here on wait for the next frame
-    Share share{waits};
-    std::erase_if(due, [&](Running& load) {
-        if (!IsDue(load, share)) return false;
-        load.load->status = load.takeOver() ? LoadStatus::Succeeded : LoadStatus::Failed;
-        load.load->progress = 1;
-        load.load->finished.Raise(*load.load);
+void Loads::Step(bool waitForWorkers) {
+    due.swap(running);  // loads started from here on wait for the next frame
+    Share quota{waitForWorkers};
+    std::erase_if(due, [&](Running& entry) {
+        if (!IsDue(entry, quota)) return false;
+        entry.load->status = entry.takeOver() ? LoadStatus::Succeeded : LoadStatus::Failed;
+        entry.load->progress = 1;
+        entry.load->finished.Raise(*entry.load);
         return true;
     });
     running.insert(running.begin(), std::make_move_iterator(due.begin()), std::make_move_iterator(due.end()));

@@ -12,45 +12,46 @@ namespace Corvane::Engine {
 
 enum class LoadStatus { Running, Succeeded, Failed };
 
-/// Something that is being loaded. Routines can await it: `co_await load;`
+/// A load in progress. Routines can await it: `co_await load;`
 class Load {
 public:
     virtual ~Load() = default;
 
     LoadStatus status = LoadStatus::Running;
     float progress = 0;
-    /// Raised once, after the status was set. Later requests get a Load that finishes in the next frame.
+    /// Raised once, after `status` was set. Requests for something that is already loaded finish in the next frame.
     Event<Load&> finished;
 
     bool IsDone() const { return status != LoadStatus::Running; }
     bool Succeeded() const { return status == LoadStatus::Succeeded; }
 };
 
-/// Finishes loads at the start of a frame, in the order of their start, and never inside the call that starts one. Long
-/// loads have three parts: the caller gathers all the data, a worker processes it, and a frame takes over the result.
+/// Completes loads at the start of a frame, in the order in which they were started, and never inside the call that
+/// starts one. Long loads have three steps: the caller gathers the data, a worker thread processes it, and the main
+/// thread takes the result.
 class Loads {
 public:
     explicit Loads(Workers& workers) : workers(workers) {}
 
-    using TakeOver = std::function<bool()>;  ///< runs in the frame; returns true on success
-    /// Runs on a worker, with its own data only. Returns how many pixels it made.
+    using TakeOver = std::function<bool()>;  ///< runs on the main thread; returns true on success
+    /// Runs on a worker thread, so it may only use its own data. Returns the number of pixels that it produced.
     using Work = std::function<Task<size_t>()>;
 
-    std::shared_ptr<Load> Begin(TakeOver takeOver, int frames = 1);
-    /// A frame takes over up to `kPixelsAFrame` pixels in total, but at least one load.
-    std::shared_ptr<Load> Begin(Work work, TakeOver takeOver, bool canWait = false);
+    std::shared_ptr<Load> Begin(TakeOver onComplete, int frames = 1);
+    /// A frame completes loads with up to `kPixelsAFrame` pixels in total, but at least one load.
+    std::shared_ptr<Load> Begin(Work work, TakeOver onComplete, bool canWait = false);
     /// Call this when a load with `canWait` is needed now.
     void Prefer(const Load& load);
     static constexpr size_t kPixelsAFrame = 200'000;
 
-    /// Takes over what workers have finished. If it `waits` for this frame's share, loads take the same number of
-    /// frames on every machine. Otherwise, unfinished loads are left to a later frame.
-    void Step(bool waits = true);
-    /// Suspends all current loads while the world is held.
+    /// Completes the loads that are due. With `waitForWorkers`, it waits for their worker threads, so that loads take
+    /// the same number of frames on every machine. Otherwise, unfinished loads are left to a later frame.
+    void Step(bool waitForWorkers = true);
+    /// Suspends all current loads while the world is frozen.
     void Hold();
     void Release();
 
-    /// Called with the address of each scene, template and image that is loaded. Returning true makes that fail.
+    /// Called with the address of each requested scene, template and image. Returning true makes that load fail.
     std::function<bool(const std::string& address)> fails;
     bool Fails(const std::string& address) const { return fails && fails(address); }
 
@@ -59,21 +60,21 @@ private:
         std::shared_ptr<Load> load;
         TakeOver takeOver;
         int frames = 1;
-        std::shared_ptr<Workers::Job> job;  // nullptr if `takeOver` does all the work
+        std::shared_ptr<Workers::Job> job;  // nullptr if nothing runs on a worker thread
         std::shared_ptr<size_t> pixels;
         bool canWait = false;
     };
-    /// How much this frame may still take over from workers.
+    /// Limits the loads that complete in one frame.
     struct Share {
         bool waits;
         size_t pixels = 0;
         bool isOver = false;
     };
-    bool IsDue(Running& load, Share& share);
+    bool IsDue(Running& entry, Share& quota);
 
     Workers& workers;
     std::vector<Running> running, resting;
-    // Those of this frame. A member, so that a frame doesn't allocate; empty outside Step().
+    // The loads that Step() is completing. Only a member so that its memory is reused.
     std::vector<Running> due;
 };
 

@@ -29,18 +29,18 @@ Scene* Object::GetScene() const { return parent ? parent->GetScene() : scene; }
 
 // ---- Lifecycle ----
 
-void Object::SetActive(bool on) {
-    if (isOn == on) return;
-    isOn = on;
+void Object::SetActive(bool value) {
+    if (isOn == value) return;
+    isOn = value;
     ActiveChanged();
 }
 
 void Object::ActiveChanged() {
     if (!isAssembled || isDoomed) return;
-    const bool shouldBe = isOn && (!parent || parent->isActive);
-    if (shouldBe == isActive) return;
+    const bool shouldBeActive = isOn && (!parent || parent->isActive);
+    if (shouldBeActive == isActive) return;
     SpreadActive();
-    if (shouldBe) {
+    if (shouldBeActive) {
         CreateTree();
         EnableTree();
     } else {
@@ -91,11 +91,11 @@ void Object::DisableTree() {
 }
 
 Component& Object::Add(const ComponentType& type) {
-    const auto [made, described] = type.make();
-    Component& component = *components.emplace_back(made);
+    const auto [created, concrete] = type.make();
+    Component& component = *components.emplace_back(created);
     component.object = this;
     component.type = &type;
-    component.described = described;
+    component.described = concrete;
     world.Register(component);
     if (isActive) {
         component.isCreated = true;
@@ -124,13 +124,13 @@ void Object::Destroy() {
 
 // ---- Parents and children ----
 
-void Object::SetParent(Object* newParent, bool keepsWorldPlace) {
+void Object::SetParent(Object* newParent, bool keepWorldTransform) {
     if (newParent == parent) return;
     if (newParent && newParent->IsWithin(*this)) Fail("\"" + name + "\" cannot hang below itself");
     ++world.parentChanges;
     const Vec3 position = Position(), scale = Scale();
     const Quat rotation = Rotation();
-    Scene* home = GetScene();
+    Scene* oldScene = GetScene();
 
     if (parent) {
         std::erase(parent->children, this);
@@ -141,14 +141,14 @@ void Object::SetParent(Object* newParent, bool keepsWorldPlace) {
     if (parent) {
         parent->children.push_back(this);
     } else {
-        world.AddToScene(*this, home);
+        world.AddToScene(*this, oldScene);
     }
 
     PlaceChanged();
-    if (keepsWorldPlace) {
+    if (keepWorldTransform) {
         SetPlace(position, rotation);
-        const Vec3 outer = parent ? parent->Scale() : kOne;
-        SetLocalScale(scale / glm::mix(outer, kOne, glm::equal(outer, kZero)));
+        const Vec3 parentScale = parent ? parent->Scale() : kOne;
+        SetLocalScale(scale / glm::mix(parentScale, kOne, glm::equal(parentScale, kZero)));
     }
     ActiveChanged();
 }
@@ -183,24 +183,24 @@ Object* Object::FindDeep(std::string_view childName) const {
 }
 
 bool Object::IsWithin(const Object& ancestor) const {
-    for (const Object* at = this; at; at = at->parent) {
-        if (at == &ancestor) return true;
+    for (const Object* object = this; object; object = object->parent) {
+        if (object == &ancestor) return true;
     }
     return false;
 }
 
-// ---- Place ----
+// ---- Transform ----
 
 void Object::PlaceChanged() {
-    if (!isPlaceKnown) return;  // then the places of its children aren't known either
+    if (!isPlaceKnown) return;  // then those of its children are invalid too
     isPlaceKnown = false;
     ++placeVersion;
     ++world.placeChanges;
     for (Object* child : children) child->PlaceChanged();
 }
 
-void Object::SetLazyTransform(LazyTransform& by) {
-    placer = &by;
+void Object::SetLazyTransform(LazyTransform& source) {
+    placer = &source;
     PlaceChanged();
 }
 

@@ -21,7 +21,7 @@ public:
     static constexpr uint32_t kAll = ~0u;
 };
 
-/// Computes the place of an object within its parent when it is needed.
+/// Computes an object's local transform when it is first needed.
 class LazyTransform {
 public:
     virtual void Place() = 0;
@@ -30,7 +30,7 @@ protected:
     ~LazyTransform() = default;
 };
 
-/// An object in the world, with a place, a name, children, and components that define its behaviour.
+/// An object in the world. It has a transform, a name, children, and components that define its behaviour.
 class Object final : public Entity {
 public:
     const std::string& Name() const { return name; }
@@ -44,19 +44,19 @@ public:
     /// nullptr for objects that outlive scenes.
     Scene* GetScene() const;
 
-    /// The object's own switch, regardless of its parents.
+    /// Whether the object itself is switched on, regardless of its parents.
     bool IsSwitchedOn() const { return isOn; }
     /// True if the object and all its parents are switched on.
     bool IsActive() const { return isActive; }
-    void SetActive(bool on);
+    void SetActive(bool value);
 
     // ---- Parents and children ----
 
     Object* Parent() const { return parent; }
     const std::vector<Object*>& Children() const { return children; }
-    /// Moves the object to another parent, or to the top level if nullptr. Keeps its place in the world, or else its
-    /// local place.
-    void SetParent(Object* newParent, bool keepsWorldPlace = true);
+    /// Moves the object to another parent, or to the top level if nullptr. Keeps the world transform, or the local
+    /// transform if `keepWorldTransform` is false.
+    void SetParent(Object* newParent, bool keepWorldTransform = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     /// Finds a child by name or path ("Panel/Label"). FindDeep searches all levels, direct children first.
@@ -64,7 +64,7 @@ public:
     Object* FindDeep(std::string_view childName) const;
     bool IsWithin(const Object& ancestor) const;
 
-    // ---- Place ----
+    // ---- Transform ----
 
     Vec3 LocalPosition() const;
     Quat LocalRotation() const;
@@ -85,15 +85,15 @@ public:
     Vec3 Up() const { return Rotation() * kUp; }
     float Heading() const { return Yaw(Forward()); }
 
-    /// Lets `by` compute the object's place within its parent, but only when it is read or changed.
-    void SetLazyTransform(LazyTransform& by);
+    /// Sets a source for the local transform. It is only evaluated when the transform is next read or changed.
+    void SetLazyTransform(LazyTransform& source);
     void ResolveTransform() const;
 
     const Mat4& ToWorld() const {
         if (!isPlaceKnown) UpdateWorldMatrix();
         return toWorld;
     }
-    /// DirtyAreas whenever the result of ToWorld may have changed.
+    /// Increased whenever the world transform may have changed.
     uint32_t PlaceVersion() const { return placeVersion; }
     Vec3 PointToWorld(Vec3 point) const { return Vec3(ToWorld() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(ToWorld()) * Vec4(point, 1)); }
@@ -109,7 +109,7 @@ public:
     }
     Component& Add(const ComponentType& type);
 
-    /// The first component that is a T, derives from T or implements T, or nullptr.
+    /// The first component that is a T, derives from T or implements T. nullptr if there is none.
     template <class T>
     T* Get() const {
         for (const auto& component : components) {
@@ -121,22 +121,22 @@ public:
     /// The first T on the object itself or its parents, the nearest first.
     template <class T>
     T* GetInParents() const {
-        for (const Object* at = this; at; at = at->parent) {
-            if (T* found = at->Get<T>()) return found;
+        for (const Object* ancestor = this; ancestor; ancestor = ancestor->parent) {
+            if (T* found = ancestor->Get<T>()) return found;
         }
         return nullptr;
     }
-    /// The first T on the object itself or below, by default including inactive objects.
+    /// The first T on the object or its descendants, by default including inactive ones.
     template <class T>
-    T* GetInChildren(bool alsoInactive = true) const {
-        if (!alsoInactive && !isActive) return nullptr;
+    T* GetInChildren(bool includeInactive = true) const {
+        if (!includeInactive && !isActive) return nullptr;
         if (T* found = Get<T>()) return found;
         for (const Object* child : children) {
-            if (T* found = child->GetInChildren<T>(alsoInactive)) return found;
+            if (T* found = child->GetInChildren<T>(includeInactive)) return found;
         }
         return nullptr;
     }
-    /// Calls a function with every T on the object and below it.
+    /// Calls the function for every T on the object and its descendants.
     template <class T, class Function>
     void ForEach(Function&& function) const {
         for (size_t i = 0; i < components.size(); ++i) {
@@ -190,13 +190,13 @@ private:
     Vec3 localScale{1};
     mutable Mat4 toWorld{1};
     mutable bool isPlaceKnown = false;
-    mutable LazyTransform* placer = nullptr;  // still has to place the object
+    mutable LazyTransform* placer = nullptr;  // nullptr once it has been applied
     uint32_t placeVersion = 0;
 
     bool isOn = true;
     bool isActive = false;
     bool isDoomed = false;
-    bool isAssembled = false;  // false while it is being assembled and no step is called
+    bool isAssembled = false;  // false while the object is being built and none of its steps are called
     size_t place = 0;          // index in the world's list
 };
 

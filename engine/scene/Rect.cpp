@@ -68,14 +68,14 @@ void Rect::CopyFrom(const Rect& other) {
 
 void Rect::Read(const Json& json, Reader& reader) {
     if (!json.is_object()) return reader.Problem("expected a rectangle");
-    struct Word {
+    struct AnchorWord {
         std::string_view name;
         int axis;
         float min, max;
     };
-    static constexpr Word kWords[] = {{"left", 0, 0, 0}, {"center", 0, 0.5f, 0.5f}, {"right", 0, 1, 1},
-                                      {"wide", 0, 0, 1}, {"bottom", 1, 0, 0},       {"middle", 1, 0.5f, 0.5f},
-                                      {"top", 1, 1, 1},  {"tall", 1, 0, 1}};
+    static constexpr AnchorWord kWords[] = {{"left", 0, 0, 0}, {"center", 0, 0.5f, 0.5f}, {"right", 0, 1, 1},
+                                            {"wide", 0, 0, 1}, {"bottom", 1, 0, 0},       {"middle", 1, 0.5f, 0.5f},
+                                            {"top", 1, 1, 1},  {"tall", 1, 0, 1}};
     for (const auto& [key, value] : json.items()) {
         Reader::Inside inside(reader, key);
         if (key == "anchor" && value.is_string()) {
@@ -84,21 +84,21 @@ void Rect::Read(const Json& json, Reader& reader) {
                     anchorMin = Vec2(0), anchorMax = Vec2(1), sizeDelta = Vec2(0);
                     continue;
                 }
-                const auto* known = std::ranges::find(kWords, word, &Word::name);
-                if (known == std::end(kWords)) {
+                const auto* match = std::ranges::find(kWords, word, &AnchorWord::name);
+                if (match == std::end(kWords)) {
                     reader.Problem("unknown anchor \"" + std::string(word) + "\"");
                     continue;
                 }
-                anchorMin[known->axis] = known->min;
-                anchorMax[known->axis] = known->max;
-                if (known->min != known->max) sizeDelta[known->axis] = 0;
+                anchorMin[match->axis] = match->min;
+                anchorMax[match->axis] = match->max;
+                if (match->min != match->max) sizeDelta[match->axis] = 0;
             }
             pivot = (anchorMin + anchorMax) * 0.5f;
         } else if (key == "anchor") {
-            Vec4 both(0);
-            Codec<Vec4>::Read(value, both, reader);
-            anchorMin = {both.x, both.y};
-            anchorMax = {both.z, both.w};
+            Vec4 anchors(0);
+            Codec<Vec4>::Read(value, anchors, reader);
+            anchorMin = {anchors.x, anchors.y};
+            anchorMax = {anchors.z, anchors.w};
             pivot = (anchorMin + anchorMax) * 0.5f;
         }
     }

@@ -7,9 +7,9 @@ namespace Corvane::Engine {
 
 class Object;
 
-/// The rectangle of an object in the user interface: x right, y up, in units of its parent. It is attached to two
-/// anchors, points of the parent from (0, 0) at the lower left to (1, 1). If they differ, it stretches with the parent.
-/// All getters are up to date after every change.
+/// The rectangle of a UI object, in units of its parent, with x to the right and y up. It is attached to two anchors:
+/// points of the parent, from (0, 0) at the lower left to (1, 1) at the upper right. If the anchors differ, the
+/// rectangle stretches with the parent. All getters are up to date after every change.
 class Rect {
 public:
     explicit Rect(Object& owner) : owner(owner) {}
@@ -17,11 +17,11 @@ public:
     Vec2 AnchorMin() const { return anchorMin; }
     Vec2 AnchorMax() const { return anchorMax; }
     Vec2 Pivot() const { return pivot; }
-    /// The pivot, relative to the same point between the anchors.
+    /// The offset of the pivot from the corresponding point between the anchors.
     Vec2 Position() const { return position; }
-    /// How much larger the rectangle is than the distance between its anchors: its size if they are the same point.
+    /// The size minus the distance between the anchors, so it is the size if the anchors are the same point.
     Vec2 SizeDelta() const { return sizeDelta; }
-    /// The lower left corner from the lower anchor, and the upper right one from the upper anchor.
+    /// The offsets of the lower left corner from the lower anchor, and of the upper right corner from the upper anchor.
     Vec2 OffsetMin() const { return position - sizeDelta * pivot; }
     Vec2 OffsetMax() const { return position + sizeDelta * (Vec2(1) - pivot); }
 
@@ -45,9 +45,12 @@ public:
 
     void CopyFrom(const Rect& other);
 
-    /// From content: { "anchor": "right bottom", "at": [-40, 40], "size": [420, 120], "pivot": [1, 0] }. Anchors are
-    /// "left", "center", "right", "wide" and "top", "middle", "bottom", "tall", or "fill". "margin" is for what
-    /// stretches: [left, bottom, right, top]. The default pivot is at the anchor.
+    /// Reads a rectangle from content:
+    ///
+    ///     { "anchor": "right bottom", "at": [-40, 40], "size": [420, 120], "pivot": [1, 0] }
+    ///
+    /// Anchors are "left", "center", "right", "wide" and "top", "middle", "bottom", "tall", or "fill". "margin" applies
+    /// where the rectangle stretches: [left, bottom, right, top]. The default pivot is at the anchor.
     void Read(const Json& json, Reader& reader);
 
 private:

@@ -12,8 +12,8 @@ namespace {
 constexpr int kFramesToLoad = 2;
 constexpr float kHeldProgress = 0.9f;
 
-/// Returns the documents of a scene. "developer/NAME" has the bots and tools that developers add to "scenes/NAME", or a
-/// whole scene for developers. Released versions have no "developer".
+/// Returns the documents of a scene. "developer/NAME" adds bots and tools to "scenes/NAME", or is a whole
+/// developer-only scene. Released versions have no "developer" folder.
 std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::string& name) {
     std::vector<std::shared_ptr<const Json>> parts;
     for (const std::string folder : {"developer/", "scenes/"}) {
@@ -26,7 +26,7 @@ std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::
 }  // namespace
 
 /// A scene whose objects are being created.
-struct Scenes::Making {
+struct Scenes::SceneBuild {
     std::vector<std::shared_ptr<const Json>> parts;
     std::unique_ptr<Scene> scene;  // nullptr once the scene is loaded
     Reader reader;
@@ -78,9 +78,9 @@ std::shared_ptr<SceneLoad> Scenes::Load(int index, SceneMode mode, bool isHeld) 
 }
 
 std::shared_ptr<Engine::Load> Scenes::Unload(Scene& scene) {
-    return world.loads.Begin([this, going = Ref<Scene>(&scene)] {
-        if (!going) return false;
-        Remove(*going);
+    return world.loads.Begin([this, unloading = Ref<Scene>(&scene)] {
+        if (!unloading) return false;
+        Remove(*unloading);
         return true;
     });
 }
@@ -102,79 +102,80 @@ void Scenes::Step() {
 }
 
 /// Collects the documents of a scene. Returns nullptr if it can't be loaded.
-std::shared_ptr<Scenes::Making> Scenes::Begin(const std::string& asked) {
-    if (world.loads.Fails(asked)) return nullptr;
-    std::string name = asked, detail;
+std::shared_ptr<Scenes::SceneBuild> Scenes::Begin(const std::string& address) {
+    if (world.loads.Fails(address)) return nullptr;
+    std::string name = address, detail;
     auto parts = PartsOf(world, name);
     for (size_t slash = name.rfind('/'); parts.empty() && slash != name.npos; slash = name.rfind('/')) {
-        detail = asked.substr(slash + 1);
+        detail = address.substr(slash + 1);
         name.resize(slash);
         parts = PartsOf(world, name);
     }
-    if (parts.empty()) return Log::Error("there is no scene \"" + asked + "\""), nullptr;
-    // A scene with `like` also has all the objects of that other scene.
+    if (parts.empty()) return Log::Error("there is no scene \"" + address + "\""), nullptr;
+    // `like` names a scene whose objects are included.
     if (const std::string like = parts.back()->value("like", ""); !like.empty()) {
-        const auto others = PartsOf(world, like);
-        if (others.empty())
-            return Log::Error("\"" + asked + "\" is like \"" + like + "\", which there is not"), nullptr;
-        parts.insert(parts.begin(), others.begin(), others.end());
+        const auto inherited = PartsOf(world, like);
+        if (inherited.empty())
+            return Log::Error("\"" + address + "\" is like \"" + like + "\", which there is not"), nullptr;
+        parts.insert(parts.begin(), inherited.begin(), inherited.end());
     }
-    auto making = std::make_shared<Making>(Making{std::move(parts), NewScene(name), Reader("scenes/" + name)});
-    making->scene->detail = detail;
-    sceneNamed.Raise(*making->scene);
-    return making;
+    auto build = std::make_shared<SceneBuild>(SceneBuild{std::move(parts), NewScene(name), Reader("scenes/" + name)});
+    build->scene->detail = detail;
+    sceneNamed.Raise(*build->scene);
+    return build;
 }
 
-Task<> Scenes::MakeObjects(Making& making) {
-    for (const auto& part : making.parts) {
+Task<> Scenes::MakeObjects(SceneBuild& build) {
+    for (const auto& part : build.parts) {
         const auto objects = part->find("objects");
         if (objects == part->end()) continue;
         for (const Json& description : *objects) {
-            auto building = world.BuildTree({&description}, nullptr, making.reader);
-            co_await std::move(building);
+            auto task = world.BuildTree({&description}, nullptr, build.reader);
+            co_await std::move(task);
         }
     }
 }
 
 /// Creates objects of a scene until it is complete or the time is over. Returns true if it is complete.
-bool Scenes::ContinueBuilding(Making& making, std::function<bool()> isTimeOver) {
-    if (!making.task) making.task.emplace(MakeObjects(making)).Begin(making.calls);
-    making.calls.isTimeOver = std::move(isTimeOver);
-    return making.calls.Resume();
+bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver) {
+    if (!build.task) build.task.emplace(MakeObjects(build)).Begin(build.calls);
+    build.calls.isTimeOver = std::move(isTimeOver);
+    return build.calls.Resume();
 }
 
-/// Creates some objects of a scene ahead of time, if it allows that. Returns true once it can replace the old scene.
+/// Builds a part of the scene ahead of time, if its document allows that. Returns true once it can replace the old
+/// scene.
 bool Scenes::BuildAhead(size_t index) {
     if (world.waitsForWorkers || waiting[index].mode != SceneMode::Replace) return true;
     if (!waiting[index].making) waiting[index].making = Begin(waiting[index].name);
-    const std::shared_ptr<Making> making = *waiting[index].making;
-    if (!making || !making->parts.back()->value("isMadeAhead", false)) return true;
-    Scene* before = std::exchange(active, making->scene.get());
-    const bool hasAll = ContinueBuilding(*making, [share = FrameBudget(world)] { return share.IsOver(); });
-    active = before;
-    return hasAll;
+    const std::shared_ptr<SceneBuild> build = *waiting[index].making;
+    if (!build || !build->parts.back()->value("isMadeAhead", false)) return true;
+    Scene* previousActive = std::exchange(active, build->scene.get());
+    const bool isComplete = ContinueBuilding(*build, [budget = FrameBudget(world)] { return budget.IsOver(); });
+    active = previousActive;
+    return isComplete;
 }
 
 void Scenes::Build(size_t index) {
-    const Waiting next = waiting[index];
+    const Waiting queued = waiting[index];
     waiting[index].isBuilt = true;
-    const std::shared_ptr<Making> making = next.making ? *next.making : Begin(next.name);
-    if (!making) return;
+    const std::shared_ptr<SceneBuild> build = queued.making ? *queued.making : Begin(queued.name);
+    if (!build) return;
 
-    std::vector<Scene*> old;
-    if (next.mode == SceneMode::Replace) {
-        for (const auto& scene : loaded) old.push_back(scene.get());
+    std::vector<Scene*> oldScenes;
+    if (queued.mode == SceneMode::Replace) {
+        for (const auto& scene : loaded) oldScenes.push_back(scene.get());
     }
-    Scene& scene = *loaded.emplace_back(std::move(making->scene));
-    Scene* before = std::exchange(active, &scene);
-    for (Scene* gone : old) Remove(*gone);
-    next.load->scene = &scene;
+    Scene& scene = *loaded.emplace_back(std::move(build->scene));
+    Scene* previousActive = std::exchange(active, &scene);
+    for (Scene* oldScene : oldScenes) Remove(*oldScene);
+    queued.load->scene = &scene;
 
-    ContinueBuilding(*making, nullptr);
+    ContinueBuilding(*build, nullptr);
     const std::vector<Object*> roots = scene.roots;
-    making->reader.BindReferences();
-    for (const std::string& problem : making->reader.problems) Log::Error(problem);
-    if (next.mode == SceneMode::Add) active = before;
+    build->reader.BindReferences();
+    for (const std::string& problem : build->reader.problems) Log::Error(problem);
+    if (queued.mode == SceneMode::Add) active = previousActive;
     world.StartLifecycle(roots);
 }
 

@@ -22,23 +22,23 @@ public:
 /// A scene that is being loaded. Done when OnStart has run on its objects.
 class SceneLoad : public Load {
 public:
-    /// While this is true, the load stops at 0.9 and the old scene keeps running.
+    /// While this is true, progress stops at 0.9 and the old scene keeps running.
     bool isHeld = false;
     Ref<Scene> scene;  ///< nullptr until it is loaded
 };
 
 enum class SceneMode { Replace, Add };
 
-/// The loaded scenes. They come from content, by name or by their index in "scenes/list".
+/// Loads and unloads scenes. They are identified by name or by their index in "scenes/list".
 ///
-/// During play, a scene with "isMadeAhead" is created over several frames while the old one keeps running, to avoid a
+/// During play, a scene with "isMadeAhead" is built over several frames while the old one keeps running, to avoid a
 /// long frame. Its components must not do anything before OnCreate.
 class Scenes {
 public:
     explicit Scenes(World& world);
     ~Scenes();
 
-    /// Replace unloads all other scenes, but not objects that outlive scenes. An unknown name fails.
+    /// SceneMode::Replace unloads all other scenes, but not persistent objects. The load fails if the name is unknown.
     std::shared_ptr<SceneLoad> Load(std::string_view name, SceneMode mode = SceneMode::Replace, bool isHeld = false);
     std::shared_ptr<SceneLoad> Load(int index, SceneMode mode = SceneMode::Replace, bool isHeld = false);
     std::shared_ptr<Engine::Load> Unload(Scene& scene);
@@ -52,7 +52,7 @@ public:
     int IndexOf(std::string_view name) const;
     std::string NameOf(int index) const;
 
-    /// Raised before the objects are created. Subscribers can remove their own words from `detail`.
+    /// Raised before the scene's objects are created. Subscribers can remove the words that they handle from `detail`.
     Event<Scene&> sceneNamed;
     Event<Scene&> sceneLoaded;
 
@@ -62,19 +62,19 @@ public:
     void FinishLoads();
 
 private:
-    struct Making;
+    struct SceneBuild;
     struct Waiting {
         std::shared_ptr<SceneLoad> load;
         std::string name;
         SceneMode mode;
         int frames;
         bool isBuilt = false;
-        // Set once loading has begun. Contains nullptr if it failed.
-        std::optional<std::shared_ptr<Making>> making = {};
+        // Set once the documents were requested. Contains nullptr if that failed.
+        std::optional<std::shared_ptr<SceneBuild>> making = {};
     };
-    std::shared_ptr<Making> Begin(const std::string& name);
-    Task<> MakeObjects(Making& making);
-    bool ContinueBuilding(Making& making, std::function<bool()> isTimeOver);
+    std::shared_ptr<SceneBuild> Begin(const std::string& address);
+    Task<> MakeObjects(SceneBuild& build);
+    bool ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver);
     bool BuildAhead(size_t index);
     void Build(size_t index);
     std::unique_ptr<Scene> NewScene(std::string_view name) const;

@@ -16,9 +16,9 @@ Reader::Inside::Inside(Reader& reader, std::string_view name) : reader(reader) {
 Reader::Inside::~Inside() { reader.path.pop_back(); }
 
 std::string Reader::Place() const {
-    std::string place = document;
-    for (const std::string& part : path) place += (part.starts_with('[') ? "" : ".") + part;
-    return place;
+    std::string location = document;
+    for (const std::string& part : path) location += (part.starts_with('[') ? "" : ".") + part;
+    return location;
 }
 
 void Reader::Problem(std::string_view text) { problems.push_back(Place() + ": " + std::string(text)); }
@@ -39,29 +39,29 @@ Object* FindBelow(const Object& top, std::string_view path) {
     return first && slash != path.npos ? first->Find(path.substr(slash + 1)) : first;
 }
 
-/// Searches one tree from `holder` upwards: first only the direct children of each parent, then everything below it.
-Object* FindWithin(const Object& tree, Object& holder, std::string_view path) {
-    if (!holder.IsWithin(tree)) return nullptr;
+/// Searches one tree from `origin` upwards: first only the direct children of each parent, then everything below it.
+Object* FindWithin(const Object& tree, Object& origin, std::string_view path) {
+    if (!origin.IsWithin(tree)) return nullptr;
     const Object* end = tree.Parent();
-    for (Object* at = &holder; at != end; at = at->Parent()) {
-        if (at->Name() == path) return at;
-        if (Object* found = at->Find(path)) return found;
+    for (Object* ancestor = &origin; ancestor != end; ancestor = ancestor->Parent()) {
+        if (ancestor->Name() == path) return ancestor;
+        if (Object* found = ancestor->Find(path)) return found;
     }
-    for (const Object* at = &holder; at != end; at = at->Parent()) {
-        if (Object* found = FindBelow(*at, path)) return found;
+    for (const Object* ancestor = &origin; ancestor != end; ancestor = ancestor->Parent()) {
+        if (Object* found = FindBelow(*ancestor, path)) return found;
     }
     return nullptr;
 }
 
 }  // namespace
 
-Object* Reader::Find(Object& holder, std::string_view path) {
-    if (path == ".") return &holder;
-    for (Object* at = &holder; at; at = at->Parent()) {
-        if (at->Name() == path) return at;
-        if (Object* found = at->Find(path)) return found;
+Object* Reader::Find(Object& origin, std::string_view path) {
+    if (path == ".") return &origin;
+    for (Object* ancestor = &origin; ancestor; ancestor = ancestor->Parent()) {
+        if (ancestor->Name() == path) return ancestor;
+        if (Object* found = ancestor->Find(path)) return found;
     }
-    Object* top = &holder;
+    Object* top = &origin;
     for (; top->Parent(); top = top->Parent()) {
         if (Object* found = FindBelow(*top, path)) return found;
     }
@@ -81,7 +81,7 @@ Object* Reader::Find(Object& holder, std::string_view path) {
 void Reader::BindReferences() {
     for (const Reference& reference : std::exchange(references, {})) {
         Object* from = reference.holder;
-        // Search the tree of the document first, because objects beside it may have the same names.
+        // Search the document's own tree first, because objects beside it may have the same names.
         Object* found = from && holder && reference.path != "." ? FindWithin(*holder, *from, reference.path) : nullptr;
         if (from && !found) found = Find(*from, reference.path);
         if (!found) {
@@ -118,15 +118,15 @@ void TypeInfo::AddAction(std::string_view actionName, std::function<bool(const J
     actions.push_back({std::string(actionName), std::move(fits), std::move(call)});
 }
 
-const TypeInfo* TypeInfo::Find(std::string_view wanted) {
+const TypeInfo* TypeInfo::Find(std::string_view typeName) {
     const auto search = [&](const auto& self, const TypeInfo& info) -> const TypeInfo* {
-        if (info.name == wanted || info.name.ends_with("." + std::string(wanted))) return &info;
+        if (info.name == typeName || info.name.ends_with("." + std::string(typeName))) return &info;
         for (const Base& base : info.bases) {
             if (const TypeInfo* found = self(self, *base.info)) return found;
         }
         return nullptr;
     };
-    if (const ComponentType* type = ComponentTypes::Find(wanted)) return type->info;
+    if (const ComponentType* type = ComponentTypes::Find(typeName)) return type->info;
     for (const ComponentType* type : ComponentTypes::All()) {
         if (const TypeInfo* found = search(search, *type->info)) return found;
     }
@@ -217,16 +217,18 @@ namespace {
 
 std::string ContentName(std::string_view function) {
     // "const … Corvane::Engine::InfoOf() [with T = Corvane::KeldarFootball::UI::Team]"
-    std::string_view full = function.substr(function.find("T = ") + 4);
-    full = full.substr(0, full.find_first_of(";]"));
+    std::string_view fullName = function.substr(function.find("T = ") + 4);
+    fullName = fullName.substr(0, fullName.find_first_of(";]"));
     for (const std::string_view prefix : {"Corvane::Engine::", "Corvane::KeldarFootball::"}) {
-        if (full.starts_with(prefix)) full.remove_prefix(prefix.size());
+        if (fullName.starts_with(prefix)) fullName.remove_prefix(prefix.size());
     }
-    for (const std::string_view unnamed : {"{anonymous}::", "(anonymous namespace)::"}) {  // as GCC and clang write it
-        if (const size_t at = full.find(unnamed); at != full.npos) full.remove_prefix(at + unnamed.size());
+    for (const std::string_view unnamedNamespace :
+         {"{anonymous}::", "(anonymous namespace)::"}) {  // as GCC and clang write it
+        if (const size_t at = fullName.find(unnamedNamespace); at != fullName.npos)
+            fullName.remove_prefix(at + unnamedNamespace.size());
     }
     std::string name;
-    for (const char c : full) {
+    for (const char c : fullName) {
         if (c != ':') {
             name += c;
         } else if (!name.ends_with('.')) {
@@ -239,10 +241,10 @@ std::string ContentName(std::string_view function) {
 }  // namespace
 
 const TypeInfo& NewTypeInfo(std::string_view prettyFunction, void (*describe)(TypeInfo& info)) {
-    auto* made = new TypeInfo;
-    made->name = ContentName(prettyFunction);
-    describe(*made);
-    return *made;
+    auto* info = new TypeInfo;
+    info->name = ContentName(prettyFunction);
+    describe(*info);
+    return *info;
 }
 
 // ---- Colours ----

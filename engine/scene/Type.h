@@ -23,7 +23,7 @@ class TypeInfo;
 template <class T>
 class Type;
 
-/// Reads a document into described values. Collects all problems instead of stopping at the first one.
+/// Reads JSON into values of described types. Collects all problems instead of stopping at the first one.
 class Reader {
 public:
     explicit Reader(std::string document);
@@ -33,7 +33,7 @@ public:
     std::vector<std::string> problems;
 
     void Problem(std::string_view text);
-    /// Names the part of the document that is being read, for error messages.
+    /// Adds a name to the path in error messages while it exists.
     class Inside {
     public:
         Inside(Reader& reader, std::string_view name);
@@ -43,13 +43,13 @@ public:
         Reader& reader;
     };
 
-    /// In content, a reference is the name of an object, or a path of names ("Panel/Label"), searched near the object
-    /// that contains it. "." is that object itself. It is resolved once all objects of the document exist. `bind`
-    /// assigns the object to the value and returns whether it fits.
+    /// Adds a reference that is resolved once all objects of the document exist. Content refers to objects by name or
+    /// path ("Panel/Label"), searched near the referring object. "." is that object itself. `bind` assigns the object
+    /// to the value, or returns false if it doesn't fit.
     void Refer(const Json& path, void* value, bool (*bind)(void* value, Object& object));
     void BindReferences();
-    /// The object that a name or path means when `holder` refers to it. nullptr if there is none.
-    static Object* Find(Object& holder, std::string_view path);
+    /// Finds the object that a name or path refers to, searching from `origin`. nullptr if there is none.
+    static Object* Find(Object& origin, std::string_view path);
     Object* holder = nullptr;  ///< the object whose components are being read
 
 private:
@@ -81,8 +81,8 @@ concept Described = requires(Type<T>& type) {
     T::Describe(type);
 };
 
-/// How a type of value is read from content and written to saves. Modules add their own types, as `content` does for
-/// assets:
+/// Defines how a type of value is read from content and written to saves. Modules specialise it for their own types, as
+/// `content` does for assets:
 ///     static void Read(const Json&, V&, Reader&);
 ///     static void Write(const V&, Json&);
 ///     static void Copy(V& to, const V& from, const Copies&);   // only where copying takes more than an assignment
@@ -108,14 +108,14 @@ public:
     virtual void Write(const void* object, Json& value) const = 0;
     virtual void Copy(void* to, const void* from, const Copies& copies) const = 0;
 
-    /// Numbers, vectors, colours and bools can be animated, as 1 to 4 floats. Others have 0.
+    /// The number of floats that an animation can set: 1 to 4 for numbers, vectors, colours and bools, otherwise 0.
     virtual int FloatCount() const = 0;
     virtual void GetFloats(const void* object, float* values) const = 0;
     virtual void SetFloats(void* object, const float* values) const = 0;
 
     /// Marks a reference that content may leave out. All others are required.
     Field& Optional() { return isRequired = false, *this; }
-    /// Read and copied before all other fields, wherever it is in content, because it sets defaults for them.
+    /// Marks a field that sets defaults for the others. It is read and copied first, wherever it is in content.
     Field& First() { return isFirst = true, *this; }
 
     std::string name;
@@ -130,7 +130,7 @@ struct Action {
     std::function<bool(void* object, const Json& arguments)> call;  ///< returns false if the arguments don't fit
 };
 
-/// Everything that content can use of a type.
+/// The fields and actions of a type that content can use.
 class TypeInfo {
 public:
     struct Base {
@@ -140,7 +140,7 @@ public:
     template <class Member>
     struct Found {
         const Member* member = nullptr;
-        void* object = nullptr;  ///< the part of the object that has the member
+        void* object = nullptr;  ///< the base object that declares the member
         explicit operator bool() const { return member; }
     };
 
@@ -185,8 +185,8 @@ const TypeInfo& NewTypeInfo(std::string_view prettyFunction, void (*describe)(Ty
 template <class T>
 const TypeInfo& InfoOf();
 
-/// A member of any class, found in an object of the type that describes it. Members with the same type of value share
-/// this class, and so the code of their fields.
+/// Accesses a member of any class. Members with the same type of value share this class, so that the code of their
+/// fields is only compiled once.
 template <class V>
 struct MemberOf {
     struct Owner;  ///< stands for any class
@@ -215,7 +215,7 @@ public:
     void Fields() {
         (Field(MemberName<Members>(), Members), ...);
     }
-    /// A field that has another name there, or needs further settings.
+    /// A field that has a different name in content, or needs further settings.
     template <class V, class C>
     Corvane::Engine::Field& Field(std::string_view name, V C::*member) {
         const MemberOf<V> found{reinterpret_cast<V MemberOf<V>::Owner::*>(member),
@@ -256,10 +256,10 @@ public:
         };
         info.AddAction(name, fits, call);
     }
-    /// Names actions that clips or states must call, see TypeInfo::Awaited.
+    /// Names actions that animation clips or states must call, or other code waits forever.
     void Awaits(std::initializer_list<std::string> names) { info.awaited.assign(names.begin(), names.end()); }
 
-    /// Updates and late steps run in ascending order. The default is 0.
+    /// Components are updated in ascending order. The default is 0.
     void UpdateOrder(int order) { info.updateOrder = order; }
     void LateOrder(int order) { info.lateOrder = order; }
 
@@ -272,9 +272,9 @@ private:
 
 template <class T>
 const TypeInfo& InfoOf() {
-    static const TypeInfo& info = NewTypeInfo(__PRETTY_FUNCTION__, [](TypeInfo& made) {
+    static const TypeInfo& info = NewTypeInfo(__PRETTY_FUNCTION__, [](TypeInfo& newInfo) {
         if constexpr (Described<T>) {
-            Type<T> type(made);
+            Type<T> type(newInfo);
             T::Describe(type);
         }
     });
@@ -366,7 +366,7 @@ struct Codec<Color> {
     static void Read(const Json& json, Color& value, Reader& reader);
     static void Write(const Color& value, Json& json);
 };
-/// Empty if the text is none of these.
+/// Empty if the text isn't a valid colour.
 std::optional<Color> ParseColor(std::string_view text);
 /// Colours that content can use by name. The game adds its own.
 std::map<std::string, Color, std::less<>>& Palette();

@@ -28,23 +28,26 @@ World& World::Get() {
     return *current;
 }
 
-void World::AddService(size_t slot, void* service, void (*end)(void* service)) {
+void World::AddService(size_t slot, void* service, void (*deleter)(void* service)) {
     if (slot >= services.size()) services.resize(slot + 1);
-    services[slot] = std::shared_ptr<void>(service, end);
+    services[slot] = std::shared_ptr<void>(service, deleter);
     serviceOrder.push_back(slot);
 }
 
 // ---- The frame ----
 
-void World::AddCallback(Phase phase, std::function<void()> work) { phases[size_t(phase)].push_back(std::move(work)); }
-
-void World::RunPhase(Phase phase) {
-    auto& works = phases[size_t(phase)];
-    for (size_t i = 0; i < works.size(); ++i) works[i]();
+void World::AddCallback(Phase phase, std::function<void()> callback) {
+    phases[size_t(phase)].push_back(std::move(callback));
 }
 
-/// The reaction to a touch is visible in the same frame: first come contacts and touches, then the components that
-/// decide, then the animators, which move bodies, and last the cameras and displays that follow them.
+void World::RunPhase(Phase phase) {
+    auto& callbacks = phases[size_t(phase)];
+    for (size_t i = 0; i < callbacks.size(); ++i) callbacks[i]();
+}
+
+/// The reaction to a touch is visible in the same frame because of this order: first contacts and touches, then the
+/// components that make decisions, then the animators, which move bodies, and last the cameras and displays that follow
+/// them.
 void World::RunFrame() {
     if (wishesRelease) EndHold();
     if (pendingHold) BeginHold();
@@ -86,24 +89,24 @@ void World::Run(const std::vector<Bucket*>& order, void (Component::*step)()) {
 }
 
 void World::StartNew() {
-    std::vector<Ref<Component>> asleep;
+    std::vector<Ref<Component>> frozen;
     for (size_t i = 0; i < unstarted.size(); ++i) {  // OnStart may create further components
         Component* component = unstarted[i];
         if (!component || !component->isRunning || component->isStarted) continue;
         if (!IsAwake(*component->object)) {
-            asleep.emplace_back(component);
+            frozen.emplace_back(component);
             continue;
         }
         component->isStarted = true;
         component->OnStart();
     }
-    unstarted = std::move(asleep);
+    unstarted = std::move(frozen);
 }
 
-// ---- Holds ----
+// ---- Freezing ----
 
-void World::Hold(std::vector<Ref<Object>> awake) {
-    if (!held || wishesRelease) pendingHold = std::move(awake);
+void World::Hold(std::vector<Ref<Object>> exempt) {
+    if (!held || wishesRelease) pendingHold = std::move(exempt);
 }
 
 void World::Release() {
@@ -112,8 +115,8 @@ void World::Release() {
 }
 
 bool World::IsExemptFromHold(const Object& object) const {
-    const auto holds = [&](const Ref<Object>& root) { return root && object.IsWithin(*root); };
-    return std::ranges::any_of(held->awake, holds) || std::ranges::any_of(neverHeld, holds);
+    const auto isInside = [&](const Ref<Object>& root) { return root && object.IsWithin(*root); };
+    return std::ranges::any_of(held->awake, isInside) || std::ranges::any_of(neverHeld, isInside);
 }
 
 void World::BeginHold() {
@@ -191,23 +194,23 @@ void World::Keep(Object& root) {
 void World::Register(Component& component) {
     const ComponentType& type = *component.type;
     const auto nameOf = [](const Bucket& bucket) { return std::string_view(bucket.type->info->name); };
-    auto at = std::ranges::find(buckets, &type, [](const auto& bucket) { return bucket->type; });
-    if (at == buckets.end()) {
-        at =
+    auto position = std::ranges::find(buckets, &type, [](const auto& bucket) { return bucket->type; });
+    if (position == buckets.end()) {
+        position =
             std::ranges::upper_bound(buckets, type.info->name, {}, [&](const auto& bucket) { return nameOf(*bucket); });
-        at = buckets.insert(at, std::make_unique<Bucket>(Bucket{&type, {}}));
-        const auto enlist = [&](std::vector<Bucket*>& steps, StepMask step, int TypeInfo::*order) {
+        position = buckets.insert(position, std::make_unique<Bucket>(Bucket{&type, {}}));
+        const auto addToSteps = [&](std::vector<Bucket*>& steps, StepMask step, int TypeInfo::*order) {
             if (!(type.steps & step)) return;
             const auto rank = [&](const Bucket* bucket) {
                 return std::pair(bucket->type->info->*order, nameOf(*bucket));
             };
-            steps.insert(std::ranges::upper_bound(steps, rank(at->get()), {}, rank), at->get());
+            steps.insert(std::ranges::upper_bound(steps, rank(position->get()), {}, rank), position->get());
         };
-        enlist(fixedSteps, kHasFixedStep, &TypeInfo::updateOrder);
-        enlist(updates, kHasUpdate, &TypeInfo::updateOrder);
-        enlist(lateSteps, kHasLateStep, &TypeInfo::lateOrder);
+        addToSteps(fixedSteps, kHasFixedStep, &TypeInfo::updateOrder);
+        addToSteps(updates, kHasUpdate, &TypeInfo::updateOrder);
+        addToSteps(lateSteps, kHasLateStep, &TypeInfo::lateOrder);
     }
-    (*at)->components.push_back(&component);
+    (*position)->components.push_back(&component);
 }
 
 void World::Unregister(Component& component) {
@@ -215,27 +218,28 @@ void World::Unregister(Component& component) {
     std::erase((*bucket)->components, &component);
 }
 
-const std::vector<const World::Bucket*>& World::HoldersOf(size_t asked, bool (*holds)(const Bucket& bucket)) const {
-    while (asked >= holders.size()) holders.emplace_back();
-    Holders& known = holders[asked];
-    if (std::exchange(known.among, buckets.size()) != buckets.size()) {
-        known.buckets.clear();
+const std::vector<const World::Bucket*>& World::HoldersOf(size_t typeIndex,
+                                                          bool (*contains)(const Bucket& bucket)) const {
+    while (typeIndex >= holders.size()) holders.emplace_back();
+    Holders& cache = holders[typeIndex];
+    if (std::exchange(cache.among, buckets.size()) != buckets.size()) {
+        cache.buckets.clear();
         for (const auto& bucket : buckets) {
-            if (bucket->components.empty() || holds(*bucket)) known.buckets.push_back(bucket.get());
+            if (bucket->components.empty() || contains(*bucket)) cache.buckets.push_back(bucket.get());
         }
     }
-    return known.buckets;
+    return cache.buckets;
 }
 
 // ---- Creating and deleting ----
 
 void World::StartLifecycle(std::span<Object* const> roots) {
-    const auto markBorn = [](const auto& self, Object& object) -> void {
+    const auto markAssembled = [](const auto& self, Object& object) -> void {
         object.isAssembled = true;
         for (Object* child : object.children) self(self, *child);
     };
     for (Object* root : roots) {
-        markBorn(markBorn, *root);
+        markAssembled(markAssembled, *root);
         root->SpreadActive();
     }
     for (Object* root : roots) root->CreateTree();
@@ -322,15 +326,15 @@ void World::DeleteTree(Object& object) {
         DeleteTree(child);
     }
     for (const auto& component : object.components) Unregister(*component);
-    const size_t place = object.place;
-    std::swap(objects[place], objects.back());
-    objects[place]->place = place;
+    const size_t index = object.place;
+    std::swap(objects[index], objects.back());
+    objects[index]->place = index;
     objects.pop_back();
 }
 
 Object* World::FindObject(std::string_view path) const {
     const size_t slash = path.find('/');
-    const auto among = [&](const std::vector<Object*>& roots) -> Object* {
+    const auto findIn = [&](const std::vector<Object*>& roots) -> Object* {
         for (Object* root : roots) {
             if (!root->isActive || root->name != path.substr(0, slash)) continue;
             Object* found = slash == path.npos ? root : root->Find(path.substr(slash + 1));
@@ -343,9 +347,9 @@ Object* World::FindObject(std::string_view path) const {
         return nullptr;
     };
     for (const auto& scene : scenes.Loaded()) {
-        if (Object* found = among(scene->roots)) return found;
+        if (Object* found = findIn(scene->roots)) return found;
     }
-    return among(keptRoots);
+    return findIn(keptRoots);
 }
 
 }  // namespace Corvane::Engine

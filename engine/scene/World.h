@@ -16,19 +16,19 @@
 
 namespace Corvane::Engine {
 
-/// The phases of a frame, in order, in which services do their work. The steps of components run between them.
+/// The phases of a frame in which services run, in order. Components are updated between them.
 enum class Phase {
     Input,      ///< touches and keys
     Physics,    ///< after each fixed step of the components: bodies move, then contacts are reported
     Pointer,    ///< pointer events and joystick
     Animators,  ///< after updates and routines
-    Draw,       ///< after all late steps
+    Draw,       ///< after all late updates
 };
 
 /// Loads documents of content by address: "scenes/gallery", "templates/ui/button". Returns nullptr if there is none.
 using DocumentSource = std::function<std::shared_ptr<const Json>(std::string_view address)>;
 
-/// Contains all objects and runs the frames. Only one can exist at a time.
+/// Owns all objects and runs the frames. Only one world can exist at a time.
 class World {
 public:
     World();
@@ -36,23 +36,23 @@ public:
     static World& Get();
 
     Clock clock;
-    Random random;        ///< for the gameplay: a seed gives the same match everywhere, with or without graphics
+    Random random;  ///< for gameplay; the same seed gives the same match on every machine, with or without graphics
     Random visualRandom;  ///< for visual effects and sound only
     Routines routines{clock};
-    Workers workers;  ///< stopped before all else
+    Workers workers;  ///< the first to be stopped
     Loads loads{workers};
     DocumentSource documents;
-    Scenes scenes{*this};  // reads its list from `documents`
+    Scenes scenes{*this};  // reads its list from the document source above
     /// Increased whenever an object moves or changes its parent, for services that track objects.
     uint64_t placeChanges = 0, parentChanges = 0;
 
-    /// True if there is a window for a person who plays. Otherwise scenes demonstrate themselves.
+    /// True if there is a window for a player. Otherwise, scenes demonstrate themselves.
     bool hasWindow = false;
-    /// If true, each frame waits for what workers load, so that loads take the same number of frames in every run.
-    /// False during play, where one would notice the wait.
+    /// If true, frames wait for worker threads, so that loads take the same number of frames in every run. False during
+    /// play, because the wait would be noticeable.
     bool waitsForWorkers = true;
-    /// Await this in long routines. During play it ends the frame, because all the work at once would take too long on
-    /// a phone.
+    /// Await this in long routines. During play, they continue in the next frame, because all the work at once would
+    /// take too long on a phone.
     Routine YieldFrame();
 
     /// Advances the game by 1/60 s.
@@ -67,21 +67,20 @@ public:
     Event<bool> pauseChanged, focusChanged;
     Event<> quitting;
 
-    /// From the next frame on, pauses everything except these objects and their children: steps, fixed steps, routines,
-    /// animators, physics and touches. Replays use this. They can move objects if they restore them afterwards.
-    void Hold(std::vector<Ref<Object>> awake);
-    /// From the next frame on, continues as if nothing had happened, with the old clock and random numbers.
+    /// From the next frame on, freezes everything except these objects and their children: updates, routines,
+    /// animators, physics and touches. Used by replays, which may move objects if they restore them afterwards.
+    void Hold(std::vector<Ref<Object>> exempt);
+    /// From the next frame on, everything continues with the clock and random numbers from before the freeze.
     void Release();
     bool IsHeld() const { return held.has_value(); }
-    /// Exempts this object and everything below it from all holds. For objects that simulate a player, whose time goes
-    /// on.
+    /// Exempts this object and its descendants from every freeze. For simulated players, whose time goes on.
     void NeverHold(Object& root) { neverHeld.emplace_back(&root); }
-    /// Whether the steps of an object are called in this frame.
+    /// Whether an object is updated in this frame.
     bool IsAwake(const Object& object) const { return !held || IsExemptFromHold(object); }
-    /// For services. Raised at the start of the first frame of a hold, and of the first frame after it.
+    /// For services. Raised at the start of the first frozen frame, and of the first frame afterwards.
     Event<bool> heldChanged;
 
-    /// Returns the world's only T, created on first use: `Physics& physics = world.Use<Physics>();`
+    /// Returns the world's only T, which is created on first use.
     template <class T>
     T& Use() {
         const size_t slot = TypeNumbers::Of<T>();
@@ -90,14 +89,14 @@ public:
         }
         return *static_cast<T*>(services[slot].get());
     }
-    void AddCallback(Phase phase, std::function<void()> work);
+    void AddCallback(Phase phase, std::function<void()> callback);
 
     // ---- Objects ----
 
     /// Creates an empty object in the active scene, or in its parent's.
     Object& Create(std::string_view name, Object* parent = nullptr);
     /// Creates an object from a template, with its children. Logs problems. Returns nullptr if there is no such
-    /// template. `prepare` can set it up before its first step.
+    /// template. `prepare` can set up the object before OnCreate is called.
     Object* Spawn(std::string_view address, Object* parent = nullptr, const std::function<void(Object&)>& prepare = {});
     Object& Build(const Json& description, Object* parent, Reader& reader,
                   const std::function<void(Object&)>& prepare = {});
@@ -106,14 +105,14 @@ public:
     /// Lets a root object outlive its scene.
     void Keep(Object& root);
 
-    /// The first component that is a T, in all scenes. Skips inactive objects unless `alsoInactive` is true.
+    /// The first component that is a T, in all scenes. Skips inactive objects unless `includeInactive` is true.
     template <class T>
-    T* FindFirst(bool alsoInactive = false) const {
+    T* FindFirst(bool includeInactive = false) const {
         T* found = nullptr;
         EachOnce(HoldersOf<T>(), [&](const Bucket& bucket) {
             if (found || !bucket.template Holds<T>()) return;
             for (Component* component : bucket.components) {
-                if (!IsFound(*component, alsoInactive)) continue;
+                if (!IsFound(*component, includeInactive)) continue;
                 found = component->template As<T>();
                 return;
             }
@@ -121,12 +120,12 @@ public:
         return found;
     }
     template <class T, class Function>
-    void ForEach(Function&& function, bool alsoInactive = false) const {
+    void ForEach(Function&& function, bool includeInactive = false) const {
         EachOnce(HoldersOf<T>(), [&](const Bucket& bucket) {
             if (!bucket.template Holds<T>()) return;
             for (size_t i = 0; i < bucket.components.size(); ++i) {
                 Component* component = bucket.components[i];
-                if (IsFound(*component, alsoInactive)) function(*component->template As<T>());
+                if (IsFound(*component, includeInactive)) function(*component->template As<T>());
             }
         });
     }
@@ -149,7 +148,8 @@ private:
             return !components.empty() && components.front()->template As<T>();
         }
     };
-    /// The buckets that contain a T, and empty ones, which may get one later. Updated when a new type appears.
+    /// A cached search: the buckets with components of one type, and empty ones, which may get some later. Updated when
+    /// a new component type appears.
     struct Holders {
         size_t among = 0;
         std::vector<const Bucket*> buckets = {};
@@ -158,10 +158,10 @@ private:
     const std::vector<const Bucket*>& HoldersOf() const {
         return HoldersOf(TypeNumbers::Of<T>(), [](const Bucket& bucket) { return bucket.template Holds<T>(); });
     }
-    const std::vector<const Bucket*>& HoldersOf(size_t asked, bool (*holds)(const Bucket& bucket)) const;
-    static bool IsFound(const Component& component, bool alsoInactive) {
+    const std::vector<const Bucket*>& HoldersOf(size_t typeIndex, bool (*contains)(const Bucket& bucket)) const;
+    static bool IsFound(const Component& component, bool includeInactive) {
         const Object& object = component.GetObject();
-        return !component.isDoomed && (alsoInactive ? object.isAssembled : object.IsActive());
+        return !component.isDoomed && (includeInactive ? object.isAssembled : object.IsActive());
     }
     /// Calls the function once for each bucket, even if the function adds the first component of another type.
     template <class Buckets, class Function>
@@ -173,7 +173,7 @@ private:
         }
     }
 
-    /// The state at the beginning of a hold.
+    /// The state at the beginning of a freeze, which is restored afterwards.
     struct Held {
         std::vector<Ref<Object>> awake;
         Clock clock;
@@ -183,7 +183,7 @@ private:
     void BeginHold();
     void EndHold();
 
-    void AddService(size_t slot, void* service, void (*end)(void* service));
+    void AddService(size_t slot, void* service, void (*deleter)(void* service));
 
     void RunPhase(Phase phase);
     void Run(const std::vector<Bucket*>& order, void (Component::*step)());
@@ -200,8 +200,7 @@ private:
     void Register(Component& component);
     void Unregister(Component& component);
 
-    /// Builds an object from one description, or from several where earlier ones change later ones. Can pause before
-    /// each child.
+    /// Builds an object from its descriptions, of which earlier ones override later ones. Can pause before each child.
     Task<Object*> BuildTree(std::vector<const Json*> versions, Object* parent, Reader& reader);
     void CopyTree(const Object& from, Object& to, Copies& copies);
     void CopyFields(const Object& from, Object& to, const Copies& copies);
@@ -213,14 +212,14 @@ private:
     std::vector<std::unique_ptr<Object>> objects;
     std::vector<Object*> keptRoots;
     std::vector<std::unique_ptr<Bucket>> buckets;         // sorted by type name, so that the link order doesn't matter
-    mutable std::deque<Holders> holders;                  // for each T that was searched for
+    mutable std::deque<Holders> holders;                  // by type index
     std::vector<Bucket*> fixedSteps, updates, lateSteps;  // sorted by their declared order
     std::vector<Ref<Component>> unstarted;
     std::vector<Ref<Object>> doomedObjects;
     std::vector<Ref<Component>> doomedComponents;
     std::optional<Held> held;
     std::vector<Ref<Object>> neverHeld;
-    std::optional<std::vector<Ref<Object>>> pendingHold;  // set if a hold begins with the next frame
+    std::optional<std::vector<Ref<Object>>> pendingHold;  // set if a freeze begins with the next frame
     bool wishesRelease = false;
     bool isQuitting = false;
     bool isPaused = false, hasFocus = true;

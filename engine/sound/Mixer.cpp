@@ -5,14 +5,15 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr float kPeak = 0.95f;  // highest level of the mix, because speakers need a little headroom
-/// Seconds of a full fade, for a change of volume and at the end.
-constexpr float kChange = 0.015f, kEnding = 0.25f;
+/// Duration in seconds of a full fade, when the volume changes and when a sound is stopped.
+constexpr float kVolumeFade = 0.015f, kFadeOut = 0.25f;
 /// How fast the mix gets louder again after a peak: the factor per block.
 constexpr float kRecovery = 1.005f;
-/// A compressed loop doesn't end exactly where it begins. The step fades out over this many samples, or it would click.
+/// A compressed loop doesn't end at exactly the level where it begins. The difference fades out over this many samples,
+/// or it would click.
 constexpr size_t kSeam = 256;
 
-constexpr float PerFrame(float seconds) { return 1 / (seconds * SoundClip::kRate); }
+constexpr float StepPerFrame(float seconds) { return 1 / (seconds * SoundClip::kRate); }
 
 float PeakOf(std::span<const float> samples) {
     float peak = 0;
@@ -22,7 +23,7 @@ float PeakOf(std::span<const float> samples) {
 
 }  // namespace
 
-// ---- SoundLayer ----
+// ---- Voices ----
 
 Mixer::Voice* Mixer::Find(int number) {
     const auto found = std::ranges::find(voices, number, &Voice::number);
@@ -31,13 +32,14 @@ Mixer::Voice* Mixer::Find(int number) {
 
 int Mixer::Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) {
     const std::lock_guard lock(mutex);
-    auto place = std::ranges::find(voices, nullptr, &Voice::clip);
-    if (place == voices.end()) place = std::ranges::find(voices, true, &Voice::isEnding);
-    if (place == voices.end()) return -1;  // all voices are in use, and one more wouldn't be noticed
+    auto voice = std::ranges::find(voices, nullptr, &Voice::clip);
+    if (voice == voices.end()) voice = std::ranges::find(voices, true, &Voice::isEnding);
+    if (voice == voices.end()) return -1;  // all voices are in use, and one more wouldn't be noticed
     const float target = std::clamp(volume, 0.0f, 1.0f);
     // A loop can start in the middle of a wave, so it fades in from silence.
-    const size_t at = loops ? clip->at : 0;
-    *place = {++lastNumber, std::move(clip), at, loops ? 0 : target, target, PerFrame(kChange), loops, false};
+    const size_t start = loops ? clip->at : 0;
+    *voice = {++lastNumber, std::move(clip),           start, loops ? 0 : target,
+              target,       StepPerFrame(kVolumeFade), loops, false};
     return lastNumber;
 }
 
@@ -54,7 +56,7 @@ void Mixer::Stop(int number) {
     if (voice->loops) voice->clip->at = voice->at;
     voice->isEnding = true;
     voice->target = 0;
-    voice->step = PerFrame(kEnding);
+    voice->step = StepPerFrame(kFadeOut);
 }
 
 void Mixer::SetPaused(bool value) {
@@ -100,9 +102,9 @@ void Mixer::MixBlock() {
         }
         Scale(coming, wasPaused ? 0 : 1, isMixPaused ? 0 : 1);
     }
-    const float allowed = std::exchange(comingGain, kPeak / std::max(PeakOf(coming), kPeak));
-    const float before = std::exchange(gain, std::min({allowed, comingGain, kRecovery * gain}));
-    Scale(heard, before, gain);
+    const float currentGain = std::exchange(comingGain, kPeak / std::max(PeakOf(coming), kPeak));
+    const float previousGain = std::exchange(gain, std::min({currentGain, comingGain, kRecovery * gain}));
+    Scale(heard, previousGain, gain);
     at = 0;
 }
 

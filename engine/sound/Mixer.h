@@ -8,8 +8,8 @@
 
 namespace Corvane::Engine {
 
-/// Mixes all playing sounds. It never clips: the whole mix gets softer during a peak. Nor does it click: sounds that
-/// start in the middle of a wave, change their volume or end early fade gradually.
+/// Mixes all playing sounds. The mix never clips, because it gets softer during peaks. It doesn't click either, because
+/// sounds that start in the middle of a wave, change their volume or end early fade gradually.
 class Mixer : public SoundDevice {
 public:
     static constexpr int kVoices = 32;

@@ -19,19 +19,19 @@ struct SoundClip {
     void DecodeUpTo(size_t wanted) const;
 
 private:
-    class Stream;
-    mutable std::shared_ptr<Stream> stream;  // nullptr once everything is decoded
+    class VorbisDecoder;
+    mutable std::shared_ptr<VorbisDecoder> stream;  // nullptr once everything is decoded
 };
 /// "whistle" is content/sounds/whistle.wav or .ogg.
 template <>
 struct AssetKind<SoundClip> {
     static bool Exists(Content& content, const std::string& address);
     static AssetFactory<SoundClip> Gather(Content& content, const std::string& address);
-    /// Only finds out the length, for runs without a device.
+    /// Only reads the length, for runs without a sound device.
     static AssetFactory<SoundClip> Measure(Content& content, const std::string& address);
 };
 
-/// An output for sound, such as the speakers. Clips end in simulated time, so that it is the same frame with and
+/// A sound output, such as the speakers. Clips end in simulated time, so that they end in the same frame with and
 /// without a device.
 class SoundDevice {
 public:
@@ -54,7 +54,7 @@ public:
     bool loops = false;
 
     float Volume() const { return volume; }
-    void SetVolume(float value);
+    void SetVolume(float newVolume);
     /// Plays its clip. Replaces what is playing.
     void Play();
     void Play(std::string_view address);
@@ -72,7 +72,7 @@ public:
 private:
     struct Voice {
         int number;
-        double ends;  // in the time of Sounds; infinity for a loop
+        double ends;  // in seconds of playing time; infinity for a loop
         float loudness;
         bool isOneShot;
     };

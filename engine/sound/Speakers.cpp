@@ -7,18 +7,18 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr int kFramesAtOnce = 1024;
+constexpr int kFramesPerRequest = 1024;
 
 /// SDL requests samples on a thread of its own. The device is only opened when sound is first resumed, because that
 /// takes long and the first frame needs no sound.
 class Speakers final : public Mixer {
 public:
-    Speakers() : areThere(SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {}
+    Speakers() : isAvailable(SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {}
     ~Speakers() override {
         if (device != 0) SDL_CloseAudioDevice(device);
-        if (areThere) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        if (isAvailable) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
-    bool AreThere() const { return areThere; }
+    bool IsAvailable() const { return isAvailable; }
     void SetPaused(bool isPaused) override {
         Mixer::SetPaused(isPaused);
         if (!isPaused && !std::exchange(isOpen, true)) Open();
@@ -30,7 +30,7 @@ private:
         wanted.freq = SoundClip::kRate;
         wanted.format = AUDIO_S16SYS;
         wanted.channels = SoundClip::kChannels;
-        wanted.samples = kFramesAtOnce;
+        wanted.samples = kFramesPerRequest;
         wanted.userdata = this;
         wanted.callback = [](void* speakers, uint8_t* bytes, int size) {
             static_cast<Speakers*>(speakers)->Mix({reinterpret_cast<int16_t*>(bytes), size_t(size) / sizeof(int16_t)});
@@ -40,7 +40,7 @@ private:
         SDL_PauseAudioDevice(device, 0);
     }
 
-    const bool areThere;
+    const bool isAvailable;
     bool isOpen = false;
     SDL_AudioDeviceID device = 0;
 };
@@ -49,7 +49,7 @@ private:
 
 std::unique_ptr<SoundDevice> Sounds::OpenSpeakers() {
     auto speakers = std::make_unique<Speakers>();
-    if (speakers->AreThere()) return speakers;
+    if (speakers->IsAvailable()) return speakers;
     Log::Warning(std::string("no sound: ") + SDL_GetError());
     return nullptr;
 }

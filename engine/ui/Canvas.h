@@ -10,14 +10,15 @@ class Graphic;
 
 enum class CanvasPlace { Screen, Camera, World };
 
-/// Shows the graphics below its object. Dialogs hide by disabling their canvas, but keep running. A nested canvas has
-/// its own settings, but its rectangle is like any other.
+/// Shows the graphics of its object's descendants. A hidden dialog only disables its canvas, so its other components
+/// keep running. A nested canvas has its own settings, but an ordinary rectangle.
 class Canvas : public Component {
 public:
     static void Describe(Type<Canvas>& type);
 
     CanvasPlace place = CanvasPlace::Screen;
-    Ref<Camera> camera;  ///< fills this camera's view at `distance`; in the world, touches go through this camera
+    /// the camera whose view it fills at `distance`; for a canvas in the world, the camera that touches go through
+    Ref<Camera> camera;
     float distance = 10;
     int sortingOrder = 0;  ///< a nested canvas without its own order is drawn with the outer one
     bool hasOwnOrder = false;
@@ -29,7 +30,7 @@ public:
     bool IsNested() const;
     const Canvas& Root() const;
     int EffectiveOrder() const;
-    /// The size of a layout unit in pixels, or in world units.
+    /// The size of a layout unit: in pixels for a screen canvas, otherwise in world units.
     float ScaleFactor() const;
     /// Fits its rectangle to the screen or camera. This also happens every frame.
     void Fit();
@@ -39,7 +40,7 @@ public:
     void OnStart() override;
 };
 
-/// Fades or disables everything below its object.
+/// Fades or disables all descendants of its object.
 class Group : public Component {
 public:
     static void Describe(Type<Group>& type);
@@ -56,23 +57,22 @@ public:
     float fadeBelow = 0, fadeAbove = 0;
 };
 
-/// Collects what all canvases show, in drawing order, and finds the graphic at a point.
+/// Paints all canvases into lists of quads, and finds the graphic at a point.
 class Canvases {
 public:
     explicit Canvases(World& world);
 
-    /// Fits all canvases and collects what they show, or only those that one camera sees. The result is valid until the
-    /// next call.
-    const std::vector<CanvasPaint>& Paint(const Camera* only = nullptr);
+    /// Lays out and paints all canvases, or only those that one camera sees. The result is valid until the next call.
+    const std::vector<CanvasPaint>& Paint(const Camera* onlyCamera = nullptr);
     /// The drawing order of the canvases, as indices into the result of Paint().
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
     /// All visible graphics in drawing order, the topmost last.
     std::vector<const Graphic*> Seen();
-    /// The topmost graphic at a point of the screen that catches pointers, or nullptr.
+    /// The topmost graphic that catches pointers at a screen point, or nullptr.
     Graphic* Pick(Vec2 screenPoint);
 
 private:
-    /// The rectangle outside which nothing shows, in the local space of one object.
+    /// A clipping rectangle in the local space of one object.
     struct Clip {
         const Object* object = nullptr;
         Area area;
@@ -89,12 +89,12 @@ private:
     struct Shown : Inherited {
         const Graphic* graphic;
     };
-    void FitAll(const Camera* only);
-    void Gather(const Camera* only);
-    void Visit(const Object& object, Inherited from);
-    static bool IsHidden(const Shown& one);
+    void FitAll(const Camera* onlyCamera);
+    void Gather(const Camera* onlyCamera);
+    void Visit(const Object& object, Inherited inherited);
+    static bool IsHidden(const Shown& item);
     size_t Open(const Canvas& canvas);
-    /// `narrowing` is for clips that are seen in perspective: how much they narrow per unit towards the camera.
+    /// `narrowing` is for perspective cameras: how much the clip narrows per unit towards the camera.
     const Clip& AddClip(const Object& object, const Clip* outer, float narrowing = 0);
 
     World& world;
@@ -113,7 +113,7 @@ bool RectContains(const Object& object, Vec2 screenPoint);
 
 /// An object's bounding box on the screen in pixels, even if something hides it.
 Area BoxOf(const Object& object);
-/// The part of that box that no list cuts off.
+/// The same bounding box, clipped by all scrolling lists around the object.
 Area UnclippedBox(const Object& object);
 
 }  // namespace Corvane::Engine

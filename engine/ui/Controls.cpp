@@ -9,7 +9,7 @@ const Register<Toggle> kToggle;
 const Register<Slider> kSlider;
 const Register<Draggable> kDraggable;
 
-void MakeAll(const std::vector<Call>& calls, Object& caller) {
+void InvokeAll(const std::vector<Call>& calls, Object& caller) {
     for (const Call& call : std::vector(calls)) call.Invoke(caller);
 }
 }  // namespace
@@ -18,8 +18,8 @@ void Control::Describe(Type<Control>& type) { type.Field("interactable", &Contro
 
 bool Control::IsInteractable() const {
     if (!isInteractable) return false;
-    for (const Object* at = &GetObject(); at; at = at->Parent()) {
-        const Group* group = at->Get<Group>();
+    for (const Object* object = &GetObject(); object; object = object->Parent()) {
+        const Group* group = object->Get<Group>();
         if (group && group->IsActive() && !group->isInteractable) return false;
     }
     return true;
@@ -34,7 +34,7 @@ void Button::Describe(Type<Button>& type) {
 
 void Button::Click() {
     if (!IsInteractable()) return;
-    MakeAll(click, GetObject());
+    InvokeAll(click, GetObject());
     clicked.Raise();
 }
 
@@ -58,11 +58,11 @@ void Toggle::Describe(Type<Toggle>& type) {
     type.Fields<&Toggle::isOn, &Toggle::mark, &Toggle::change>();
 }
 
-void Toggle::SetOn(bool value, bool tells) {
-    const bool isChange = std::exchange(isOn, value) != value;
+void Toggle::SetOn(bool value, bool notifies) {
+    const bool hasChanged = std::exchange(isOn, value) != value;
     Show();
-    if (!isChange || !tells) return;
-    MakeAll(change, GetObject());
+    if (!hasChanged || !notifies) return;
+    InvokeAll(change, GetObject());
     changed.Raise(isOn);
 }
 
@@ -82,12 +82,13 @@ void Slider::Describe(Type<Slider>& type) {
     type.Fields<&Slider::change>();
 }
 
-void Slider::SetValue(float wanted, bool tells) {
-    wanted = std::clamp(isWhole ? std::round(wanted) : wanted, std::min(lowest, highest), std::max(lowest, highest));
-    const bool isChange = std::exchange(value, wanted) != wanted;
+void Slider::SetValue(float newValue, bool notifies) {
+    newValue =
+        std::clamp(isWhole ? std::round(newValue) : newValue, std::min(lowest, highest), std::max(lowest, highest));
+    const bool hasChanged = std::exchange(value, newValue) != newValue;
     Show();
-    if (!isChange || !tells) return;
-    MakeAll(change, GetObject());
+    if (!hasChanged || !notifies) return;
+    InvokeAll(change, GetObject());
     changed.Raise(value);
 }
 

@@ -24,20 +24,21 @@ Area Graphic::Reach() const {
     return rect ? rect->Local() : Area{};
 }
 
-void Graphic::AddQuad(PaintQuads& quads, const Area& part, const Area& uv, Color tint) const {
-    const Mat4& place = GetObject().ToWorld();
+void Graphic::AddQuad(PaintQuads& quads, const Area& area, const Area& uv, Color tint) const {
+    const Mat4& toWorld = GetObject().ToWorld();
     static constexpr Vec2 kCorners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (const Vec2 corner : kCorners) {
-        const Vec2 at = part.min + part.size * corner;
-        quads.vertices.push_back({Vec3(place * Vec4(at, 0, 1)), uv.min + uv.size * Vec2(corner.x, 1 - corner.y), tint});
+        const Vec2 point = area.min + area.size * corner;
+        quads.vertices.push_back(
+            {Vec3(toWorld * Vec4(point, 0, 1)), uv.min + uv.size * Vec2(corner.x, 1 - corner.y), tint});
     }
 }
 
 void Graphic::AddPanel(PaintQuads& quads, Vec2 middle, Vec2 half, Vec2 right, Vec2 up, Color shade) const {
-    const Mat4& place = GetObject().ToWorld();
+    const Mat4& toWorld = GetObject().ToWorld();
     for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
         const Vec2 uv = corner * half;
-        quads.vertices.push_back({Vec3(place * Vec4(middle + right * uv.x + up * uv.y, 0, 1)), uv, shade});
+        quads.vertices.push_back({Vec3(toWorld * Vec4(middle + right * uv.x + up * uv.y, 0, 1)), uv, shade});
     }
 }
 
@@ -49,9 +50,9 @@ void Image::Describe(Type<Image>& type) {
 }
 
 void Image::SetSprite(Asset<Picture> value) {
-    const auto shown = std::exchange(own, nullptr);
+    const auto previous = std::exchange(own, nullptr);
     if (value == sprite && sprite.Get()) return;
-    sprite.SwitchTo(std::move(value), shown, true);
+    sprite.SwitchTo(std::move(value), previous, true);
 }
 
 void Image::SetPicture(std::shared_ptr<const Picture> value) { own = std::move(value); }
@@ -106,19 +107,19 @@ void Image::PaintTiled(PaintQuads& quads, const Picture& picture, const Area& ar
 void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const {
     // A fan of slices from the top, clockwise, each reaching the edge of the rectangle.
     constexpr int kSlices = 64;
-    const Mat4& place = GetObject().ToWorld();
+    const Mat4& toWorld = GetObject().ToWorld();
     const auto add = [&](Vec2 share) {  // from the centre, -0.5 to 0.5
-        const Vec2 at = area.Center() + area.size * share;
-        quads.vertices.push_back({Vec3(place * Vec4(at, 0, 1)), {share.x + 0.5f, 0.5f - share.y}, shade});
+        const Vec2 point = area.Center() + area.size * share;
+        quads.vertices.push_back({Vec3(toWorld * Vec4(point, 0, 1)), {share.x + 0.5f, 0.5f - share.y}, shade});
     };
-    const auto edge = [&](float turn) {
-        const float angle = turn * 2 * kPi;
+    const auto edgeAt = [&](float fraction) {
+        const float angle = fraction * 2 * kPi;
         const Vec2 direction{std::sin(angle), std::cos(angle)};
         return direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));
     };
     const float end = Clamp01(amount);
     for (int i = 0; i < kSlices && float(i) / kSlices < end; ++i) {
-        const Vec2 from = edge(float(i) / kSlices), to = edge(std::min(float(i + 1) / kSlices, end));
+        const Vec2 from = edgeAt(float(i) / kSlices), to = edgeAt(std::min(float(i + 1) / kSlices, end));
         add({0, 0});
         add(from);
         add(to);
@@ -165,7 +166,7 @@ void Panel::Paint(PaintList& list, Color tint) const {
 }
 
 bool Panel::IsHit(Vec2 point) const {
-    // Corners that are cut off can't be hit.
+    // Touches outside the rounded corners miss.
     const Area area = GetObject().GetRect()->Local();
     const float radius = std::min({style.radius, area.size.x / 2, area.size.y / 2});
     const Vec2 beyond = glm::abs(point - area.Center()) - area.size * 0.5f + radius;
@@ -184,9 +185,9 @@ bool BlurredScreen::IsShown() const {
 }
 
 void BlurredScreen::LateStep() {
-    constexpr int kSmaller = 2;
+    constexpr int kDownscale = 2;
     if (!IsShown()) return snapshot.reset();
-    const Vec2 size = glm::max(GetWorld().Use<Screen>().size / float(kSmaller), Vec2(1));
+    const Vec2 size = glm::max(GetWorld().Use<Screen>().size / float(kDownscale), Vec2(1));
     if (snapshot && snapshot->width == int(size.x) && snapshot->height == int(size.y)) return;
     auto picture = std::make_shared<Picture>();
     picture->width = int(size.x);
@@ -199,7 +200,7 @@ void BlurredScreen::Paint(PaintList& list, Color tint) const {
     if (!snapshot || !canvas || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
     quads.picture = list.behind = snapshot;
-    // Finds the part of the screen behind it.
+    // Finds the part of the screen that this graphic covers.
     const Object& screen = canvas->Root().GetObject();
     const Area whole = screen.GetRect()->Local(), own = GetObject().GetRect()->Local();
     const Mat4 toScreen = glm::inverse(screen.ToWorld()) * GetObject().ToWorld();

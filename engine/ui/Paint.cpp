@@ -29,68 +29,68 @@ PaintQuads& PaintList::Add(PaintQuads::Kind kind) {
 
 namespace {
 
-Area Around(Vec2 low, Vec2 high) { return {low, high - low}; }
+Area AreaBetween(Vec2 low, Vec2 high) { return {low, high - low}; }
 
 /// The body of a panel. The quad also has room for the shadow.
-Area BodyOf(const PaintQuads& quads, const Mat4& toPlane) {
+Area BodyOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
     const auto& corners = quads.vertices;
     const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panel.slant) + 1, 1);  // 1 for the soft edge
     const Vec2 share = half / glm::max(corners[2].uv, Vec2(0.001f));
-    const Vec2 center(toPlane * Vec4((corners[0].position + corners[2].position) * 0.5f, 1));
-    const Vec2 right(toPlane * Vec4((corners[3].position - corners[0].position) * (share.x / 2), 0));
-    const Vec2 up(toPlane * Vec4((corners[1].position - corners[0].position) * (share.y / 2), 0));
+    const Vec2 center(worldToCanvas * Vec4((corners[0].position + corners[2].position) * 0.5f, 1));
+    const Vec2 right(worldToCanvas * Vec4((corners[3].position - corners[0].position) * (share.x / 2), 0));
+    const Vec2 up(worldToCanvas * Vec4((corners[1].position - corners[0].position) * (share.y / 2), 0));
     const Vec2 reach = glm::abs(right) + glm::abs(up);
-    return Around(center - reach, center + reach);
+    return AreaBetween(center - reach, center + reach);
 }
 
 /// The bounding box of vertices after a transformation.
-Area Around(const std::vector<PaintVertex>& vertices, const Mat4& toPlane) {
+Area BoundsOf(const std::vector<PaintVertex>& vertices, const Mat4& worldToCanvas) {
     if (vertices.empty()) return {};
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
     for (const PaintVertex& vertex : vertices) {
-        const Vec2 at(toPlane * Vec4(vertex.position, 1));
+        const Vec2 at(worldToCanvas * Vec4(vertex.position, 1));
         low = glm::min(low, at);
         high = glm::max(high, at);
     }
-    return Around(low, high);
+    return AreaBetween(low, high);
 }
 
 Area WithShadow(const Area& area, const PaintQuads& quads, float unit) {
     const Vec2 shadow = quads.kind == PaintQuads::Kind::Text ? quads.effect.shadowOffset * unit : Vec2(0);
-    return Around(area.min + glm::min(shadow, Vec2(0)), area.Max() + glm::max(shadow, Vec2(0)));
+    return AreaBetween(area.min + glm::min(shadow, Vec2(0)), area.Max() + glm::max(shadow, Vec2(0)));
 }
 
-Area CoveredBy(const PaintQuads& quads, const Mat4& toPlane) {
+Area CoveredBy(const PaintQuads& quads, const Mat4& worldToCanvas) {
     const bool isOnePanel = quads.kind == PaintQuads::Kind::Panel && quads.vertices.size() == 4;
-    return isOnePanel ? BodyOf(quads, toPlane) : WithShadow(Around(quads.vertices, toPlane), quads, 1);
+    return isOnePanel ? BodyOf(quads, worldToCanvas) : WithShadow(BoundsOf(quads.vertices, worldToCanvas), quads, 1);
 }
 
 }  // namespace
 
-Area ReachOf(const PaintQuads& quads, const Mat4& toPlane) {
-    const Area all = WithShadow(Around(quads.vertices, Mat4(1)), quads, 1 / glm::length(Vec3(toPlane[0])));
-    if (!quads.clip) return all;
-    Vec2 low = all.min, high = all.Max();
-    for (const Vec4& inside : std::span(*quads.clip).first(4)) {
+Area ReachOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
+    const Area bounds = WithShadow(BoundsOf(quads.vertices, Mat4(1)), quads, 1 / glm::length(Vec3(worldToCanvas[0])));
+    if (!quads.clip) return bounds;
+    Vec2 low = bounds.min, high = bounds.Max();
+    for (const Vec4& plane : std::span(*quads.clip).first(4)) {
         for (const int axis : {0, 1}) {  // only vertical and horizontal edges reduce the area
-            if (inside[axis] == 0 || inside[1 - axis] != 0) continue;
-            const float edge = -inside.w / inside[axis];
-            if (inside[axis] > 0) {
+            if (plane[axis] == 0 || plane[1 - axis] != 0) continue;
+            const float edge = -plane.w / plane[axis];
+            if (plane[axis] > 0) {
                 low[axis] = std::max(low[axis], edge);
             } else {
                 high[axis] = std::min(high[axis], edge);
             }
         }
     }
-    return Around(low, glm::max(low, high));
+    return AreaBetween(low, glm::max(low, high));
 }
 
-void PaintList::PlaceQuads(size_t from, Vec3 moved, const Mat4& toPlane) {
-    for (size_t i = from; i < count; ++i) {
-        if (moved != kZero) {
-            for (PaintVertex& vertex : quads[i].vertices) vertex.position += moved;
+void PaintList::PlaceQuads(size_t first, Vec3 offset, const Mat4& worldToCanvas) {
+    for (size_t i = first; i < count; ++i) {
+        if (offset != kZero) {
+            for (PaintVertex& vertex : quads[i].vertices) vertex.position += offset;
         }
-        quads[i].covers = CoveredBy(quads[i], toPlane);
+        quads[i].covers = CoveredBy(quads[i], worldToCanvas);
     }
 }
 

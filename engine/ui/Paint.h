@@ -46,7 +46,7 @@ struct TextEffect {
     bool operator==(const TextEffect&) const = default;
 };
 
-/// The visible part of a canvas, as planes in the world that face inwards. Nothing shows outside the first four. The
+/// The clipping planes of a canvas in world space, which face inwards. The first four cut off everything outside. The
 /// others fade everything in as their value goes from 0 to 1.
 using PaintClip = std::array<Vec4, 6>;
 
@@ -73,9 +73,8 @@ struct PaintQuads {
     std::shared_ptr<const PaintClip> clip;  ///< nullptr: visible everywhere
 };
 
-/// The part of the screen that quads of a screen canvas can touch, in pixels. `toPlane` transforms from the world to
-/// the canvas.
-Area ReachOf(const PaintQuads& quads, const Mat4& toPlane);
+/// The screen area that quads of a screen canvas can cover, in pixels.
+Area ReachOf(const PaintQuads& quads, const Mat4& worldToCanvas);
 
 /// Quads in drawing order. The list reuses its memory, so that an unchanging screen allocates nothing.
 class PaintList {
@@ -89,13 +88,12 @@ public:
     const PaintQuads* begin() const { return quads.data(); }
     const PaintQuads* end() const { return quads.data() + count; }
     const PaintQuads& operator[](size_t i) const { return quads[i]; }
-    /// Moves all quads from index `from` on, in world space, and computes what they cover. `toPlane` transforms from
-    /// the world to the canvas.
-    void PlaceQuads(size_t from, Vec3 moved, const Mat4& toPlane);
+    /// Moves all quads from index `first` on, in world space, and computes the areas that they cover.
+    void PlaceQuads(size_t first, Vec3 offset, const Mat4& worldToCanvas);
 
     /// The clip for new quads.
     std::shared_ptr<const PaintClip> clip;
-    /// A texture that gets a blurred copy of everything drawn before this list, once.
+    /// If set, this texture receives a blurred copy of everything drawn before this list, once.
     std::shared_ptr<const Picture> behind;
 
 private:
@@ -107,7 +105,7 @@ private:
 struct CanvasPaint {
     Camera* camera = nullptr;  ///< nullptr: on the screen, where world units are pixels from the lower left
     int sortingOrder = 0;
-    bool isInWorld = false;  ///< placed among the models and hidden by nearer ones
+    bool isInWorld = false;  ///< among the models, where nearer ones hide it
     int layer = 0;           ///< of its object, for cameras that don't show all layers
     Mat4 toPlane{1};         ///< from the world to the layout units of the outermost canvas
     PaintList quads;

@@ -55,7 +55,7 @@ public:
 
 /// Turns touches into presses, clicks and drags. Up comes before click, click before the end of the drag. A drag
 /// cancels the press and the click of other objects, but the dragged object still gets its own click. The second tap of
-/// a double tap is ignored if the first one has opened something else there.
+/// a double tap is ignored if the first tap has opened something else there.
 class Pointers {
 public:
     explicit Pointers(World& world);
@@ -86,7 +86,7 @@ private:
     Finger* Find(int id);
     void Deliver();
     void Press(const Touch& touch);
-    void Hover(Finger& finger, Object* target);
+    void Hover(Finger& finger, Object* object);
     void Move(Finger& finger, Vec2 position);
     void BeginDrag(Finger& finger);
     void Release(const Finger& released, bool isCancelled);
@@ -97,7 +97,7 @@ private:
     std::vector<Touch> touches;
     std::vector<int> beganOverControl;
     std::vector<Finger> fingers;
-    std::vector<Finger> resting;  // those that were down when the hold began
+    std::vector<Finger> resting;  // fingers that were down when the world was frozen
     Ref<Object> focus;
     struct {
         Ref<Object> object;

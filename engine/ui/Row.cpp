@@ -17,7 +17,7 @@ Vec2 SizeOf(const Object& child, bool isVertical) {
 }
 
 template <class Function>
-void ForEachShown(const Object& row, Function&& function) {
+void ForEachVisible(const Object& row, Function&& function) {
     for (Object* child : row.Children()) {
         if (child->IsSwitchedOn() && !child->IsDoomed() && child->GetRect()) function(*child);
     }
@@ -31,7 +31,7 @@ Vec2 Row::Extent() const {
     Vec2 extent(0);
     const int along = isVertical, across = !isVertical;
     int count = 0;
-    ForEachShown(GetObject(), [&](const Object& child) {
+    ForEachVisible(GetObject(), [&](const Object& child) {
         const Vec2 size = SizeOf(child, isVertical);
         extent[along] += size[along];
         extent[across] = std::max(extent[across], size[across]);
@@ -43,24 +43,25 @@ Vec2 Row::Extent() const {
 
 void Row::Arrange() {
     const Area area = GetObject().GetRect()->Local();
-    const Vec2 spare = area.size - Extent();
+    const Vec2 freeSpace = area.size - Extent();
     const float share = align == Align::Left ? 0 : align == Align::Center ? 0.5f : 1;
     const int along = isVertical;
     // From left to right, or from top to bottom.
-    float at = isVertical ? area.Max().y - margin.w - spare.y * share : area.min.x + margin.x + spare.x * share;
-    ForEachShown(GetObject(), [&](Object& child) {
+    float nextEdge =
+        isVertical ? area.Max().y - margin.w - freeSpace.y * share : area.min.x + margin.x + freeSpace.x * share;
+    ForEachVisible(GetObject(), [&](Object& child) {
         const float size = SizeOf(child, isVertical)[along];
         const float scale = child.LocalScale()[along];
         Rect& rect = *child.GetRect();
         if (child.Get<Text>() && scale != 0) {
-            Vec2 own = rect.Size();
-            own[along] = size / scale;
-            rect.SetSize(own);
+            Vec2 newSize = rect.Size();
+            newSize[along] = size / scale;
+            rect.SetSize(newSize);
         }
-        Vec3 place = child.LocalPosition();
-        place[along] = isVertical ? at - size * (1 - rect.Pivot().y) : at + size * rect.Pivot().x;
-        at += isVertical ? -size - spacing : size + spacing;
-        if (place != child.LocalPosition()) child.SetLocalPosition(place);
+        Vec3 position = child.LocalPosition();
+        position[along] = isVertical ? nextEdge - size * (1 - rect.Pivot().y) : nextEdge + size * rect.Pivot().x;
+        nextEdge += isVertical ? -size - spacing : size + spacing;
+        if (position != child.LocalPosition()) child.SetLocalPosition(position);
     });
 }
 

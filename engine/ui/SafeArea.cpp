@@ -10,7 +10,7 @@ namespace {
 const Register<SafeArea> kSafeArea;
 
 /// The covered margins in layout units: left, bottom, right, top.
-Vec4 Covered(const Object& parent) {
+Vec4 CoveredMargins(const Object& parent) {
     const Screen& screen = parent.GetWorld().Use<Screen>();
     if (screen.insets == Vec4(0)) return Vec4(0);
     const Canvas* canvas = parent.GetInParents<Canvas>();
@@ -21,10 +21,10 @@ Vec4 Covered(const Object& parent) {
 
 /// The scale relative to the canvas at which a layout unit has `largestUnit` points at most.
 float ScaleFor(const Object& parent, float largestUnit) {
-    const float point = parent.GetWorld().Use<DisplayPoint>().pixels;
+    const float pixelsPerPoint = parent.GetWorld().Use<DisplayPoint>().pixels;
     const Canvas* canvas = parent.GetInParents<Canvas>();
-    if (largestUnit <= 0 || point <= 0 || !canvas) return 1;
-    return std::min(largestUnit * point / canvas->ScaleFactor(), 1.0f);
+    if (largestUnit <= 0 || pixelsPerPoint <= 0 || !canvas) return 1;
+    return std::min(largestUnit * pixelsPerPoint / canvas->ScaleFactor(), 1.0f);
 }
 }  // namespace
 
@@ -37,14 +37,15 @@ void SafeArea::Fit() {
     const Object* parent = GetObject().Parent();
     if (!parent) return;
     Rect& rect = GetObject().AddRect();
-    Vec4 now = Covered(*parent);
+    Vec4 newMargins = CoveredMargins(*parent);
     const float scale = ScaleFor(*parent, largestUnit);
     if (scale < 1) {  // smaller units, so more of them fit
-        const Vec2 more = (parent->GetRect()->Size() - Vec2(now) - Vec2(now.z, now.w)) * (1 / scale - 1);
-        now -= Vec4(more * rect.Pivot(), more * (Vec2(1) - rect.Pivot()));
+        const Vec2 extraSize =
+            (parent->GetRect()->Size() - Vec2(newMargins) - Vec2(newMargins.z, newMargins.w)) * (1 / scale - 1);
+        newMargins -= Vec4(extraSize * rect.Pivot(), extraSize * (Vec2(1) - rect.Pivot()));
     }
-    if (now == margins) return;
-    margins = now;
+    if (newMargins == margins) return;
+    margins = newMargins;
     rect.SetAnchors({0, 0}, {1, 1});
     rect.SetOffsets(Vec2(margins), {-margins.z, -margins.w});
     if (largestUnit > 0) GetObject().SetLocalScale(Vec3(scale));

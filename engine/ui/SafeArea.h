@@ -11,8 +11,9 @@ struct DisplayPoint {
     float pixels = 0;
 };
 
-/// Keeps its rectangle clear of a phone's camera, rounded corners and system bars. Its parent has to fill the screen.
-/// Below another safe area, it fills that one. Put everything that is read or touched into one, but not backdrops.
+/// Keeps its rectangle clear of a phone's camera, rounded corners and system bars. Its parent must fill the screen.
+/// Inside another safe area, it fills that area. Everything that is read or touched belongs in a safe area, but
+/// backdrops don't.
 class SafeArea : public Component {
 public:
     static void Describe(Type<SafeArea>& type);
@@ -26,7 +27,7 @@ public:
     void Update() override { Fit(); }
 
 private:
-    Vec4 margins{-1};  // the last ones that were set
+    Vec4 margins{-1};  // the margins that were last set
 };
 
 }  // namespace Corvane::Engine

@@ -8,19 +8,19 @@ const Register<ScrollView> kScrollView;
 const Register<ScrollWithGradients> kScrollWithGradients;
 
 /// The content's rectangle in the local space of its parent, the view.
-Area Within(const Object& content) {
+Area ContentArea(const Object& content) {
     const Rect& rect = *content.GetRect();
     const Vec2 scale(content.LocalScale());
     return {rect.PivotInParent() + rect.Local().min * scale, rect.Size() * scale};
 }
 
 // Past an end, the content follows the finger less and less, and never further than the size of the view.
-constexpr float kGive = 0.55f;
-float Hold(float pull, float view) { return pull * kGive * view / (view + std::abs(pull) * kGive); }
-/// Inverse of Hold(): the pull that leaves the content this far past its end.
-float PullOf(float gap, float view) {
-    const float held = std::min(std::abs(gap), view * 0.95f);
-    return std::copysign(held * view / (view - held) / kGive, gap);
+constexpr float kElasticity = 0.55f;
+float RubberBand(float pull, float view) { return pull * kElasticity * view / (view + std::abs(pull) * kElasticity); }
+/// Inverse of RubberBand(): the pull that leaves the content this far past its end.
+float InverseRubberBand(float gap, float view) {
+    const float overscroll = std::min(std::abs(gap), view * 0.95f);
+    return std::copysign(overscroll * view / (view - overscroll) / kElasticity, gap);
 }
 
 }  // namespace
@@ -32,10 +32,10 @@ void ScrollView::Describe(Type<ScrollView>& type) {
 
 // ---- Position ----
 
-Vec2 ScrollView::Room() const { return glm::max(Within(*content).size - GetObject().GetRect()->Size(), Vec2(0)); }
+Vec2 ScrollView::Room() const { return glm::max(ContentArea(*content).size - GetObject().GetRect()->Size(), Vec2(0)); }
 
 Vec2 ScrollView::Gap() const {
-    const Area view = GetObject().GetRect()->Local(), inner = Within(*content);
+    const Area view = GetObject().GetRect()->Local(), inner = ContentArea(*content);
     const Vec2 low = inner.min - view.min, high = inner.Max() - view.Max();
     Vec2 gap(0);
     for (const int axis : {0, 1}) {
@@ -52,31 +52,31 @@ Vec2 ScrollView::Gap() const {
 }
 
 Vec2 ScrollView::Position() const {
-    constexpr float kNear = 0.01f;  // layout units; the ends are exactly 0 or 1
+    constexpr float kNear = 0.01f;  // tolerance in layout units, so that the ends are exactly 0 or 1
     Vec2 position(0, 1);
-    const Vec2 room = Room();
-    const Vec2 hidden = GetObject().GetRect()->Local().min - Within(*content).min;
+    const Vec2 range = Room();
+    const Vec2 hidden = GetObject().GetRect()->Local().min - ContentArea(*content).min;
     for (const int axis : {0, 1}) {
-        if (room[axis] <= 0) continue;
-        const bool isAtEnd = std::abs(hidden[axis] - room[axis]) < kNear;
-        position[axis] = isAtEnd ? 1 : std::abs(hidden[axis]) < kNear ? 0 : hidden[axis] / room[axis];
+        if (range[axis] <= 0) continue;
+        const bool isAtEnd = std::abs(hidden[axis] - range[axis]) < kNear;
+        position[axis] = isAtEnd ? 1 : std::abs(hidden[axis]) < kNear ? 0 : hidden[axis] / range[axis];
     }
     return position;
 }
 
-void ScrollView::SetPosition(Vec2 wanted) {
+void ScrollView::SetPosition(Vec2 normalized) {
     velocity = Vec2(0);
-    const Vec2 room = Room();
-    const Vec2 step = GetObject().GetRect()->Local().min - wanted * room - Within(*content).min;
+    const Vec2 range = Room();
+    const Vec2 step = GetObject().GetRect()->Local().min - normalized * range - ContentArea(*content).min;
     for (const int axis : {0, 1}) {
-        if (room[axis] > 0) Move(axis, step[axis]);
+        if (range[axis] > 0) Move(axis, step[axis]);
     }
 }
 
-void ScrollView::Move(int axis, float by) {
-    Vec2 place = content->GetRect()->Position();
-    place[axis] += by;
-    content->GetRect()->SetPosition(place);
+void ScrollView::Move(int axis, float distance) {
+    Vec2 position = content->GetRect()->Position();
+    position[axis] += distance;
+    content->GetRect()->SetPosition(position);
 }
 
 // ---- Dragging ----
@@ -93,9 +93,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     for (const int axis : {0, 1}) {
         if (!Scrolls(axis)) continue;
         const float gap = Gap()[axis];
-        Move(axis, step[axis] + PullOf(gap, view[axis]) - gap);
+        Move(axis, step[axis] + InverseRubberBand(gap, view[axis]) - gap);
         const float pull = Gap()[axis];
-        Move(axis, Hold(pull, view[axis]) - pull);
+        Move(axis, RubberBand(pull, view[axis]) - pull);
     }
     pulled += content->GetRect()->Position() - before;
 }
@@ -114,7 +114,8 @@ void ScrollView::OnDisable() {
 
 void ScrollView::LateStep() {
     if (isDragging) {
-        constexpr float kNewest = 0.3f;  // a finger that rests before it is lifted throws nothing
+        // weight of the newest frame, so that a finger that rests before it is lifted gives no momentum
+        constexpr float kNewest = 0.3f;
         velocity = glm::mix(velocity, pulled / GetWorld().clock.RealDelta(), kNewest);
     } else {
         Glide(0);
@@ -128,7 +129,7 @@ void ScrollView::LateStep() {
 }
 
 void ScrollView::Glide(int axis) {
-    constexpr float kRest = 5, kNear = 0.2f;  // layout units per second, and layout units
+    constexpr float kRest = 5, kNear = 0.2f;  // speed and distance below which it stops
     constexpr float kSlowing = 0.135f;        // share of the speed that remains after one second
     const float time = GetWorld().clock.RealDelta();
     float& speed = velocity[axis];

@@ -26,7 +26,7 @@ void Text::SetContent(std::string_view value) {
 void Text::SetLook(std::string name) {
     look = std::move(name);
     if (look.empty()) return;
-    // The style's missing fields get their defaults.
+    // Fields that the style doesn't set get their defaults.
     color = Color();
     font = FontStyle::Regular;
     capitals = false;
@@ -87,32 +87,33 @@ Vec2 Text::Corner() const {
 }
 
 Vec2 Text::CursorAt(size_t codePoint) const {
-    const TextLayout& now = Layout();
-    return Corner() + now.cursors[std::min(codePoint, now.cursors.size() - 1)];
+    const TextLayout& textLayout = Layout();
+    return Corner() + textLayout.cursors[std::min(codePoint, textLayout.cursors.size() - 1)];
 }
 
 Area Text::Reach() const {
-    const Vec2 room = Layout().size;
-    const Vec2 least = Corner() - Vec2(room.x * ShareOf(align), room.y);
-    return {least - Vec2(size), room + Vec2(size) * 2.0f};  // room for slanted letters, outlines and shadows
+    const Vec2 textSize = Layout().size;
+    const Vec2 lowerLeft = Corner() - Vec2(textSize.x * ShareOf(align), textSize.y);
+    return {lowerLeft - Vec2(size), textSize + Vec2(size) * 2.0f};  // room for slanted letters, outlines and shadows
 }
 
 void Text::Paint(PaintList& quads, Color tint) const {
     const Vec2 corner = Corner();
-    PaintQuads* open = nullptr;
+    PaintQuads* batch = nullptr;
     for (const TextLayout::Letter& letter : Layout().letters) {
         if (letter.glyph->outline.IsEmpty()) continue;
-        if (!open || open->font != letter.font || open->textSize != letter.size) {
-            open = &quads.Add(PaintQuads::Kind::Text);
-            open->font = letter.font;
-            open->effect = effect;
-            open->textSize = letter.size;
+        if (!batch || batch->font != letter.font || batch->textSize != letter.size) {
+            batch = &quads.Add(PaintQuads::Kind::Text);
+            batch->font = letter.font;
+            batch->effect = effect;
+            batch->textSize = letter.size;
         }
-        const Vec2 at = corner + letter.at;
-        const Area part{at + letter.glyph->min * letter.size, (letter.glyph->max - letter.glyph->min) * letter.size};
-        open->glyphs.push_back(letter.glyph);
-        const Color own = letter.hasColor ? letter.color.WithAlpha(letter.color.a * color.a) : color;
-        AddQuad(*open, part, {{0, 0}, {1, 1}}, own * tint);
+        const Vec2 origin = corner + letter.at;
+        const Area area{origin + letter.glyph->min * letter.size,
+                        (letter.glyph->max - letter.glyph->min) * letter.size};
+        batch->glyphs.push_back(letter.glyph);
+        const Color letterColor = letter.hasColor ? letter.color.WithAlpha(letter.color.a * color.a) : color;
+        AddQuad(*batch, area, {{0, 0}, {1, 1}}, letterColor * tint);
     }
 }
 

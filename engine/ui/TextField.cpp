@@ -8,7 +8,7 @@ namespace {
 const Register<TextField> kTextField;
 
 /// The byte index of a character.
-size_t ByteOf(const std::string& text, size_t character) {
+size_t ByteIndexOf(const std::string& text, size_t character) {
     size_t at = 0;
     while (character-- > 0 && at < text.size()) NextCodePoint(text, at);
     return at;
@@ -38,8 +38,8 @@ void TextField::SetCaret(size_t characters) {
 
 bool TextField::CanWrite() const {
     // Dialogs are hidden by disabling only their canvas. That has to end the editing.
-    for (const Object* at = &GetObject(); at; at = at->Parent()) {
-        const Canvas* canvas = at->Get<Canvas>();
+    for (const Object* object = &GetObject(); object; object = object->Parent()) {
+        const Canvas* canvas = object->Get<Canvas>();
         if (canvas && !canvas->IsActive()) return false;
     }
     return IsActive() && IsInteractable();
@@ -86,9 +86,9 @@ bool TextField::CanShow(char32_t character) const {
 }
 
 void TextField::Type(std::string_view typed) {
-    const std::string before = content;
-    for (size_t at = 0; at < typed.size() && isWriting;) {
-        char32_t character = NextCodePoint(typed, at);
+    const std::string oldContent = content;
+    for (size_t position = 0; position < typed.size() && isWriting;) {
+        char32_t character = NextCodePoint(typed, position);
         if (limit > 0 && CountCodePoints(content) >= size_t(limit)) break;
         if (!CanShow(character)) character = 0;
         if (check && character) character = check(content, caret, character);
@@ -96,15 +96,15 @@ void TextField::Type(std::string_view typed) {
         if (isRefused) continue;
         std::string bytes;
         AppendCodePoint(bytes, character);
-        content.insert(ByteOf(content, caret++), bytes);
+        content.insert(ByteIndexOf(content, caret++), bytes);
     }
     Show();
-    if (content != before) changed.Raise(content);
+    if (content != oldContent) changed.Raise(content);
 }
 
 void TextField::Erase() {
     if (!isWriting || caret == 0) return;
-    const size_t end = ByteOf(content, caret--), begin = ByteOf(content, caret);
+    const size_t end = ByteIndexOf(content, caret--), begin = ByteIndexOf(content, caret);
     content.erase(begin, end - begin);
     Show();
     changed.Raise(content);

@@ -68,7 +68,7 @@ public:
         open.push_back({nullptr, {settings.font, settings.size, {}, false}});
         for (size_t at = 0; at < text.size();) {
             if (!settings.isPlain && text.substr(at).starts_with("<<")) {
-                ++at;  // show the second one
+                ++at;  // skip the first of the two
             } else if (!settings.isPlain && text[at] == '<' && ReadTag(text, at)) {
                 continue;
             }
@@ -162,35 +162,37 @@ private:
     }
 
     Line NextLine(size_t begin, float room) const {
-        float width = 0, inked = 0;  // with and without trailing spaces
-        size_t word = begin;         // start of the last word, which may move to the next line
-        float widthBefore = 0;
-        size_t cut = begin;  // after the last hyphen, the best place to split a word that is too long for a line
-        float widthToCut = 0;
+        float width = 0, trimmedWidth = 0;  // with and without trailing spaces
+        size_t wordStart = begin;           // start of the last word, which may move to the next line
+        float widthBeforeWord = 0;
+        size_t hyphenBreak =
+            begin;  // after the last hyphen, the best place to split a word that is too long for a line
+        float widthToHyphen = 0;
         for (size_t i = begin; i < characters.size(); ++i) {
             const char32_t codePoint = characters[i].codePoint;
-            if (codePoint == '\n') return {begin, i, i + 1, inked};
+            if (codePoint == '\n') return {begin, i, i + 1, trimmedWidth};
             width += characters[i].advance * scale;
             if (codePoint == ' ') {
-                word = i + 1;
-                widthBefore = inked;
+                wordStart = i + 1;
+                widthBeforeWord = trimmedWidth;
                 continue;
             }
             if (width > room && i > begin) {
-                if (widthBefore > 0) return {begin, word, word, widthBefore};
-                return cut > begin ? Line{begin, cut, cut, widthToCut, true} : Line{begin, i, i, inked, true};
+                if (widthBeforeWord > 0) return {begin, wordStart, wordStart, widthBeforeWord};
+                return hyphenBreak > begin ? Line{begin, hyphenBreak, hyphenBreak, widthToHyphen, true}
+                                           : Line{begin, i, i, trimmedWidth, true};
             }
-            inked = width;
-            if (codePoint == '-' && i > begin) cut = i + 1, widthToCut = inked;
+            trimmedWidth = width;
+            if (codePoint == '-' && i > begin) hyphenBreak = i + 1, widthToHyphen = trimmedWidth;
         }
-        return {begin, characters.size(), characters.size(), inked};
+        return {begin, characters.size(), characters.size(), trimmedWidth};
     }
 
     void BreakAt(float newScale) {
         constexpr float kTolerance = 0.01f;  // so that a text fits into the width that was measured for it
         scale = newScale;
-        const bool hasEdge = settings.wraps && settings.room.x > 0;
-        const float room = hasEdge ? settings.room.x + kTolerance : std::numeric_limits<float>::max();
+        const bool isLimited = settings.wraps && settings.room.x > 0;
+        const float room = isLimited ? settings.room.x + kTolerance : std::numeric_limits<float>::max();
         lines.clear();
         size = Vec2(0);
         do {
@@ -222,7 +224,7 @@ private:
     Vec2 size{0};
 };
 
-Typesetter& Set(std::string_view text, const TextSettings& settings) {
+Typesetter& Typeset(std::string_view text, const TextSettings& settings) {
     static Typesetter typesetter;
     typesetter.Read(text, settings);
     typesetter.Break();
@@ -238,9 +240,9 @@ std::string EscapeTags(std::string_view typed) {
 }
 
 void LayOut(std::string_view text, const TextSettings& settings, TextLayout& layout) {
-    Set(text, settings).Place(layout);
+    Typeset(text, settings).Place(layout);
 }
 
-Vec2 Measure(std::string_view text, const TextSettings& settings) { return Set(text, settings).Size(); }
+Vec2 Measure(std::string_view text, const TextSettings& settings) { return Typeset(text, settings).Size(); }
 
 }  // namespace Corvane::Engine

@@ -14,12 +14,12 @@ enum class AlignY { Top, Middle, Bottom };
 /// The position of an alignment within a range: 0, 0.5 or 1.
 constexpr float ShareOf(Align align) { return float(align) / 2; }
 
-/// Everything except the text that determines where its letters are.
+/// All settings that affect the positions of a text's letters.
 struct TextSettings {
     float size = 32;
     FontStyle font = FontStyle::Regular;
     Align align = Align::Left;
-    Vec2 room{0};  ///< lines wrap at its width; if that is 0, they only break where the text does
+    Vec2 room{0};  ///< available size; lines wrap at its width, or only at the text's own line breaks if that is 0
     bool wraps = true;
     float smallest = 0;  ///< shrinks down to this until the text fits without splitting words; 0: never
     float lineSpacing = 1;

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 class Control : public Component, public PressHandler, public HoverHandler {
 public:
     static void Describe(Type<Control>& type);
-    bool IsInteractable() const;  ///< also depends on all groups above it
+    bool IsInteractable() const;  ///< false if the control or a parent group is disabled
     void SetInteractable(bool value) { isInteractable = value; }
     /// True while the finger that pressed it is still on it.
     bool IsPressed() const { return isPressed && !hasLeft; }
@@ -33,8 +33,8 @@ private:
     bool hasLeft = false;
 };
 
-/// Content binds actions to `click`, which copies keep. Code subscribes to `clicked`. A pressed button sinks onto its
-/// lip, with its children.
+/// Content binds actions to `click`, which is copied with the object. Code subscribes to `clicked`. A pressed button
+/// moves down onto its lip, together with its children.
 class Button : public Control, public ClickHandler {
 public:
     static void Describe(Type<Button>& type);
@@ -50,7 +50,7 @@ class Toggle : public Control, public ClickHandler {
 public:
     static void Describe(Type<Toggle>& type);
     bool IsOn() const { return isOn; }
-    void SetOn(bool value, bool tells = true);
+    void SetOn(bool value, bool notifies = true);
     Event<bool> changed;
     std::vector<Call> change;
     void OnPointerClick(const PointerEvent&) override;
@@ -66,7 +66,7 @@ class Slider : public Control, public DragHandler {
 public:
     static void Describe(Type<Slider>& type);
     float Value() const { return value; }
-    void SetValue(float value, bool tells = true);
+    void SetValue(float value, bool notifies = true);
     float lowest = 0, highest = 1;
     bool isWhole = false;
     Event<float> changed;
@@ -82,8 +82,9 @@ private:
     Ref<Object> fill, knob;
 };
 
-/// An editable line of text. Refuses characters that the font lacks, which would appear as boxes. `check` can replace a
-/// typed character, or refuse it with 0. `at` characters come before it.
+/// An editable line of text. Rejects characters that the font lacks, because they would appear as boxes. A callback can
+/// replace a typed character, or reject it by returning 0. Its argument `at` is the number of characters before the
+/// typed one.
 class TextField : public Control, public ClickHandler, public FocusHandler {
 public:
     static void Describe(Type<TextField>& type);
@@ -124,7 +125,7 @@ private:
     Ref<Object> letters;  // shown while it is empty because typed characters were refused
 };
 
-/// Follows the finger that drags it. Every drag that began also ends. It is cancelled if the object is deactivated.
+/// Follows the finger that drags it. Every drag that begins also ends. It is cancelled if the object is deactivated.
 class Draggable : public Component, public DragHandler {
 public:
     static void Describe(Type<Draggable>& type);
@@ -139,7 +140,7 @@ private:
     PointerEvent last;  // the latest event of the current drag
 };
 
-/// A view of a larger child object, which can be dragged, thrown and moved by code. Positions are normalised: 0 is the
+/// A scrolling view of a larger child object, which can also be moved by code. Positions are normalised: 0 is the
 /// bottom or left end, 1 the top or right end. Other values are past an end. Setting the position has no effect if the
 /// content fits into the view. Subclasses that need clicks must be ClickHandlers too.
 class ScrollView : public Component, public DragHandler {
@@ -152,7 +153,7 @@ public:
     void SetPosition(Vec2 normalized);
     /// How much larger the content is than the view.
     Vec2 Room() const;
-    void ScrollTo(float vertical) { SetPosition({Position().x, vertical}); }
+    void ScrollTo(float height) { SetPosition({Position().x, height}); }
     Vec2 Velocity() const { return velocity; }
     void SetVelocity(Vec2 value) { velocity = value; }
     bool IsDragging() const { return isDragging; }
@@ -176,11 +177,12 @@ private:
     bool Scrolls(int axis) const { return axis == 0 ? horizontal : vertical; }
     void Move(int axis, float by);
     void Glide(int axis);
-    Vec2 pulled{0};  // by the finger in this frame
+    Vec2 pulled{0};  // movement by the finger in this frame
     Vec2 lastPosition{-1};
 };
 
-/// Fades the ends of a vertical list, except one that is reached. Needs a ScrollView and a Clip2D on the same object.
+/// Fades both ends of a vertical list, except an end that has been reached. Needs a ScrollView and a Clip2D on the same
+/// object.
 class ScrollWithGradients : public Component {
 public:
     static void Describe(Type<ScrollWithGradients>&) {}

@@ -1,5 +1,6 @@
-#include "game/ai/AiTestTeam.h"
 #include "game/ai/DynamicDifficulty.h"
+
+#include "game/ai/AiTestTeam.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/MatchRules.h"
@@ -8,15 +9,15 @@
 namespace Corvane::KeldarFootball::AI::v2 {
 
 bool DynamicDifficulty::IsGoingEasy() const {
-    constexpr int kOneSided = 4;
-    return LeadInShots() >= (meetsBeginner ? 0 : kOneSided);
+    constexpr int kMinLead = 4;
+    return LeadInShots() >= (meetsBeginner ? 0 : kMinLead);
 }
 
 bool DynamicDifficulty::IsCarrierProtected() const {
-    constexpr float kSpared = 12;  // seconds
+    constexpr float kProtectionTime = 12;  // seconds
     const SoccerPlayer* carrier = Carrier();
-    const bool isSprinter = carrier && carrier->Controller()->IsSprinting();
-    return IsGoingEasy() && keptFor < kSpared && !isSprinter && !hasTricked;
+    const bool isSprinting = carrier && carrier->Controller()->IsSprinting();
+    return IsGoingEasy() && keptFor < kProtectionTime && !isSprinting && !hasTricked;
 }
 
 void DynamicDifficulty::BallOwnerChanged(const BallOwner& owner, bool hadBall) {
@@ -50,18 +51,18 @@ int DynamicDifficulty::LeadInShots() const {
 }
 
 void DynamicDifficulty::CountRuns() {
-    constexpr float kFromAfar = 5, kBeforeGoal = -70;  // seconds; distance from the halfway line
-    const SoccerPlayer* runner = !team.HasBall() && team.CarriedFor() > kFromAfar ? Carrier() : nullptr;
-    const bool wasThrough = std::exchange(isRunnerThrough, runner && team.Advance(runner->Position()) < kBeforeGoal);
+    constexpr float kMinRunTime = 5, kMaxAdvance = -70;  // seconds; distance from the halfway line
+    const SoccerPlayer* runner = !team.HasBall() && team.CarriedFor() > kMinRunTime ? Carrier() : nullptr;
+    const bool wasThrough = std::exchange(isRunnerThrough, runner && team.Advance(runner->Position()) < kMaxAdvance);
     theirRuns += isRunnerThrough && !wasThrough;
 }
 
-/// Updates whether the player is a beginner, who had hardly won or passed the ball when falling behind. A player who
-/// often runs with the ball from far away to in front of goal isn't one.
+/// Updates whether the player is a beginner, that is, had hardly won or passed the ball when falling behind. A player
+/// who often runs with the ball from far away to the area in front of goal isn't a beginner.
 void DynamicDifficulty::JudgePerson() {
-    constexpr int kHardlyWins = 4, kHardlyPasses = 3, kHardlyRuns = 2;
-    meetsBeginner |= theirWins <= kHardlyWins && theirPasses <= kHardlyPasses && LeadInShots() > 0;
-    meetsBeginner &= theirRuns <= kHardlyRuns;
+    constexpr int kMaxWins = 4, kMaxPasses = 3, kMaxRuns = 2;
+    meetsBeginner |= theirWins <= kMaxWins && theirPasses <= kMaxPasses && LeadInShots() > 0;
+    meetsBeginner &= theirRuns <= kMaxRuns;
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v2

@@ -9,9 +9,9 @@ namespace {
 
 constexpr std::string_view kHomeJerseyNameFormat = "{0}_home_r", kAwayJerseyNameFormat = "{0}_away_r";
 
-int PlayGoals(const TeamAttributes& side, const TeamAttributes& opponent) {
-    const int chance = std::clamp((side.attack - opponent.defense) / 2, -20, 25) + 25;  // goal probability in %, plus 1
-    const int attempts = std::clamp((side.midfield - opponent.defense) / 4, -6, 6) + 8;
+int SimulateGoals(const TeamAttributes& team, const TeamAttributes& opponent) {
+    const int chance = std::clamp((team.attack - opponent.defense) / 2, -20, 25) + 25;  // goal probability in %, plus 1
+    const int attempts = std::clamp((team.midfield - opponent.defense) / 4, -6, 6) + 8;
     int goals = 0;
     for (int i = 0; i < attempts; ++i) goals += World::Get().random.Range(0, 100) + 1 < chance;
     return goals;
@@ -25,8 +25,8 @@ bool AutoPlayGame(int aId, int bId, int& scoreA, int& scoreB) {
     const auto& teams = Database::Get<TeamDatabase>();
     const TeamDefinition *a = teams.GetTeamById(aId), *b = teams.GetTeamById(bId);
     if (!a || !b) return false;
-    scoreA = PlayGoals(a->stats, b->stats);
-    scoreB = PlayGoals(b->stats, a->stats);
+    scoreA = SimulateGoals(a->stats, b->stats);
+    scoreB = SimulateGoals(b->stats, a->stats);
     return true;
 }
 

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kFifth = 2 * kPi / 5;
+constexpr float kFifthTurn = 2 * kPi / 5;
 constexpr float kApothem = 0.618f;  // of the pentagon around each centre
 constexpr float kPatchCorner = 0.366f, kPatchApothem = 0.296f;
 constexpr float kSeam = 0.011f;
@@ -21,111 +21,114 @@ struct Center {
 
 const std::array<Center, 12>& Centers() {
     static const auto centers = [] {
-        std::array<Center, 12> made;
-        const auto places = PatchCenters();
-        std::ranges::transform(places, made.begin(), [&](Vec3 out) {
+        std::array<Center, 12> result;
+        const auto directions = PatchCenters();
+        std::ranges::transform(directions, result.begin(), [&](Vec3 out) {
             const auto isNeighbour = [&](Vec3 other) { return other != out && glm::dot(other, out) > 0; };
-            const Vec3 neighbour = *std::ranges::find_if(places, isNeighbour);
+            const Vec3 neighbour = *std::ranges::find_if(directions, isNeighbour);
             const Vec3 across = Normalized(neighbour - out * glm::dot(neighbour, out));
             return Center{out, across, glm::cross(out, across)};
         });
-        return made;
+        return result;
     }();
     return centers;
 }
 
 /// A point on the ball, seen from its patch centre.
-struct Spot {
-    Vec3 on;            ///< position on the unit sphere
-    float away, angle;  ///< polar coordinates; angle 0 points to a neighbour
-    Vec2 toNeighbour;   ///< along and beside the line to the nearest neighbour
-    Vec2 toCorner;      ///< the same for the nearest corner between three centres
+struct SurfacePoint {
+    Vec3 direction;       ///< position on the unit sphere
+    float radius, angle;  ///< polar coordinates; angle 0 points to a neighbour
+    Vec2 toNeighbour;     ///< along and beside the line to the nearest neighbour
+    Vec2 toCorner;        ///< the same for the nearest corner between three centres
 
-    explicit Spot(Vec3 on) : on(on) {
-        const Center& center =
-            *std::ranges::max_element(Centers(), {}, [&](const Center& other) { return glm::dot(other.out, on); });
-        const Vec2 flat = Vec2(glm::dot(on, center.across), glm::dot(on, center.up)) / glm::dot(on, center.out);
-        away = glm::length(flat);
+    explicit SurfacePoint(Vec3 direction) : direction(direction) {
+        const Center& center = *std::ranges::max_element(
+            Centers(), {}, [&](const Center& other) { return glm::dot(other.out, direction); });
+        const Vec2 flat =
+            Vec2(glm::dot(direction, center.across), glm::dot(direction, center.up)) / glm::dot(direction, center.out);
+        radius = glm::length(flat);
         angle = std::atan2(flat.y, flat.x);
-        toNeighbour = Folded(0);
-        toCorner = Folded(kFifth / 2);
+        toNeighbour = Fold(0);
+        toCorner = Fold(kFifthTurn / 2);
     }
 
 private:
-    Vec2 Folded(float from) const {
-        const float turned = std::remainder(angle - from, kFifth);
-        return Vec2(std::cos(turned), std::abs(std::sin(turned))) * away;
+    Vec2 Fold(float from) const {
+        const float rotated = std::remainder(angle - from, kFifthTurn);
+        return Vec2(std::cos(rotated), std::abs(std::sin(rotated))) * radius;
     }
 };
 
 // ---- Shapes around a centre: signed distances ----
 
-float Patch(const Spot& spot) { return kPatchApothem - spot.toCorner.x; }
+float Patch(const SurfacePoint& point) { return kPatchApothem - point.toCorner.x; }
 /// Lines between neighbours, starting at `from`.
-float Ways(const Spot& spot, float from, float width) {
-    return std::min(width - spot.toNeighbour.y, spot.toNeighbour.x - from);
+float SeamLines(const SurfacePoint& point, float from, float width) {
+    return std::min(width - point.toNeighbour.y, point.toNeighbour.x - from);
 }
 /// Triangles at the corners between three centres. With a gap of 0 they touch.
-float Triangle(const Spot& spot, float gap) {
+float Triangle(const SurfacePoint& point, float gap) {
     constexpr float kTouching = 0.5f;
-    return spot.toCorner.x - kTouching - gap;
+    return point.toCorner.x - kTouching - gap;
 }
 /// A five-pointed star. Its tips point along the axis of `toTip`.
 float Star(Vec2 toTip, float tip, float notch) {
-    const Vec2 end(tip, 0), edge = Normalized(Vec2(std::cos(kFifth / 2), std::sin(kFifth / 2)) * notch - end);
+    const Vec2 end(tip, 0), edge = Normalized(Vec2(std::cos(kFifthTurn / 2), std::sin(kFifthTurn / 2)) * notch - end);
     return glm::dot(end - toTip, Vec2(edge.y, -edge.x));
 }
-float Blade(const Spot& spot) {
+float Blade(const SurfacePoint& point) {
     constexpr float kTwist = 2.6f, kReach = 0.53f;
-    const float turned = std::remainder(spot.angle + kTwist * spot.away, kFifth);
-    return std::min((kFifth / 4 - std::abs(turned)) * spot.away, kReach - spot.away);
+    const float rotated = std::remainder(point.angle + kTwist * point.radius, kFifthTurn);
+    return std::min((kFifthTurn / 4 - std::abs(rotated)) * point.radius, kReach - point.radius);
 }
 /// A ring around the y axis that waves across the equator, three times to each side.
-float Ribbon(Vec3 on, float width) {
-    return width - std::abs(on.y - 0.2f * std::sin(3 * std::atan2(on.z, on.x)) * (1 - on.y * on.y));
+float Ribbon(Vec3 direction, float width) {
+    return width - std::abs(direction.y - 0.2f * std::sin(3 * std::atan2(direction.z, direction.x)) *
+                                              (1 - direction.y * direction.y));
 }
 
 /// The ball's colour at a point. `pixel` is the size of a pixel there.
-Color ColorAt(const BallDesign& ball, Vec3 on, float pixel) {
-    const Spot spot(on);
+Color ColorAt(const BallDesign& ball, Vec3 direction, float pixel) {
+    const SurfacePoint point(direction);
     Color color = ball.leather;
     const Color seam = Lerp(ball.leather, ball.second, kSeamShade);
     const auto cover = [&](const Color& paint, float distance) { Cover(color, paint, distance, pixel); };
     switch (ball.pattern) {
         case BallPattern::Patches:
-            cover(seam, Ways(spot, kPatchCorner, kSeam));
-            cover(ball.second, Patch(spot));
+            cover(seam, SeamLines(point, kPatchCorner, kSeam));
+            cover(ball.second, Patch(point));
             break;
         case BallPattern::Triangles:
-            cover(ball.second, Triangle(spot, 0.03f));
+            cover(ball.second, Triangle(point, 0.03f));
             break;
         case BallPattern::Stars:
-            cover(seam, Ways(spot, 0, kSeam));
-            cover(ball.second, Star(spot.toNeighbour, 0.46f, 0.2f));
+            cover(seam, SeamLines(point, 0, kSeam));
+            cover(ball.second, Star(point.toNeighbour, 0.46f, 0.2f));
             break;
         case BallPattern::Web:
-            cover(ball.second, Ways(spot, kPatchCorner - 0.05f, 0.05f));
-            cover(ball.second, Patch(spot) + 0.05f);
-            cover(ball.third, Patch(spot) - 0.04f);
+            cover(ball.second, SeamLines(point, kPatchCorner - 0.05f, 0.05f));
+            cover(ball.second, Patch(point) + 0.05f);
+            cover(ball.third, Patch(point) - 0.04f);
             break;
         case BallPattern::Blades:
-            cover(ball.second, Blade(spot));
-            cover(ball.third, 0.13f - spot.away);
-            cover(ball.third, spot.toNeighbour.x - (kApothem - 0.03f));
+            cover(ball.second, Blade(point));
+            cover(ball.third, 0.13f - point.radius);
+            cover(ball.third, point.toNeighbour.x - (kApothem - 0.03f));
             break;
         case BallPattern::Ribbons:
-            for (const Vec3 turned : {Vec3(on), Vec3(on.y, on.z, on.x), Vec3(on.z, on.x, on.y)}) {
-                cover(ball.leather, Ribbon(turned, 0.2f));
-                cover(ball.second, Ribbon(turned, 0.16f));
-                cover(ball.third, Ribbon(turned, 0.05f));
+            for (const Vec3 rotated : {Vec3(direction), Vec3(direction.y, direction.z, direction.x),
+                                       Vec3(direction.z, direction.x, direction.y)}) {
+                cover(ball.leather, Ribbon(rotated, 0.2f));
+                cover(ball.second, Ribbon(rotated, 0.16f));
+                cover(ball.third, Ribbon(rotated, 0.05f));
             }
             break;
         case BallPattern::Crowns:
-            cover(ball.second, Triangle(spot, 0.03f));
-            cover(ball.leather, Triangle(spot, 0.07f));
-            cover(ball.third, Triangle(spot, 0.12f));
-            cover(ball.third, Star(spot.toNeighbour, 0.52f, 0.21f));
-            cover(ball.second, Star(spot.toNeighbour, 0.43f, 0.17f));
+            cover(ball.second, Triangle(point, 0.03f));
+            cover(ball.leather, Triangle(point, 0.07f));
+            cover(ball.third, Triangle(point, 0.12f));
+            cover(ball.third, Star(point.toNeighbour, 0.52f, 0.21f));
+            cover(ball.second, Star(point.toNeighbour, 0.43f, 0.17f));
             break;
     }
     return color;
@@ -136,11 +139,11 @@ Color ColorAt(const BallDesign& ball, Vec3 on, float pixel) {
 std::array<Vec3, 12> PatchCenters() {
     const float golden = std::numbers::phi_v<float>;
     std::array<Vec3, 12> centers;
-    size_t next = 0;
+    size_t count = 0;
     for (const float a : {-1.0f, 1.0f}) {
         for (const float b : {-golden, golden}) {
             for (const Vec3 center : {Vec3(0, a, b), Vec3(a, b, 0), Vec3(b, 0, a)})
-                centers[next++] = Normalized(center);
+                centers[count++] = Normalized(center);
         }
     }
     return centers;
@@ -151,29 +154,32 @@ Task<std::shared_ptr<const Picture>> MakeBallTexture(BallDesign ball) {
     picture->repeats = true;
     return Paint(std::move(picture), [ball](int x, int y) {
         constexpr float kPixel = 2 * kPi / kCoverSize.x;
-        const float height = kPi / 2 - (float(y) + 0.5f) * kPixel, around = (float(x) + 0.5f) * kPixel;
-        const Vec3 on(std::cos(around) * std::cos(height), std::sin(height), std::sin(around) * std::cos(height));
-        return ColorAt(ball, on, kPixel);
+        const float latitude = kPi / 2 - (float(y) + 0.5f) * kPixel, longitude = (float(x) + 0.5f) * kPixel;
+        const Vec3 direction(std::cos(longitude) * std::cos(latitude), std::sin(latitude),
+                             std::sin(longitude) * std::cos(latitude));
+        return ColorAt(ball, direction, kPixel);
     });
 }
 
 Task<std::shared_ptr<const Picture>> MakeBallIcon(BallDesign ball) {
     constexpr int kSize = int(kBallSize.x);
-    const Vec3 sun = Normalized(Vec3(-0.5f, 0.7f, -0.6f));
-    const Quat turned = FromEuler({16, -20, 8});
+    const Vec3 lightDirection = Normalized(Vec3(-0.5f, 0.7f, -0.6f));
+    const Quat rotation = FromEuler({16, -20, 8});
     return Paint(std::make_shared<Picture>(kSize, kSize), [=](int x, int y) {
         constexpr float kRadius = 0.92f, kLine = 0.05f, kPixel = 2.0f / kSize;
-        const Vec2 seen = Vec2(float(x) + 0.5f, float(kSize - y) - 0.5f) * kPixel - 1.0f;
-        const float inside = kRadius - glm::length(seen);
+        const Vec2 pixelPosition = Vec2(float(x) + 0.5f, float(kSize - y) - 0.5f) * kPixel - 1.0f;
+        const float edgeDistance = kRadius - glm::length(pixelPosition);
         Color color = kInk.WithAlpha(0);
-        Cover(color, kInk, inside + kLine, kPixel);
-        if (inside > -kPixel) {
-            const Vec2 flat = seen / std::max(kRadius, glm::length(seen));
+        Cover(color, kInk, edgeDistance + kLine, kPixel);
+        if (edgeDistance > -kPixel) {
+            const Vec2 flat = pixelPosition / std::max(kRadius, glm::length(pixelPosition));
             const Vec3 normal(flat.x, flat.y, -std::sqrt(std::max(1 - glm::dot(flat, flat), 0.0f)));
-            const float lit = Clamp01(glm::dot(normal, sun)), light = 0.66f + 0.38f * lit, spark = std::pow(lit, 24.0f);
-            const Color own = ColorAt(ball, turned * normal, kPixel);
-            const auto shine = [&](float part) { return Lerp(std::min(part * light, 1.0f), 1, 0.35f * spark); };
-            Cover(color, {shine(own.r), shine(own.g), shine(own.b), 1}, inside, kPixel);
+            const float diffuse = Clamp01(glm::dot(normal, lightDirection)), brightness = 0.66f + 0.38f * diffuse,
+                        specular = std::pow(diffuse, 24.0f);
+            const Color surfaceColor = ColorAt(ball, rotation * normal, kPixel);
+            const auto shine = [&](float part) { return Lerp(std::min(part * brightness, 1.0f), 1, 0.35f * specular); };
+            Cover(color, {shine(surfaceColor.r), shine(surfaceColor.g), shine(surfaceColor.b), 1}, edgeDistance,
+                  kPixel);
         }
         return color;
     });

@@ -56,7 +56,7 @@ struct KitElementPrerequisite {
     KitElementPrerequisiteType type = KitElementPrerequisiteType::None;
 };
 
-/// A kit or body part that can be chosen.
+/// A kit or body part that a footballer's model can use.
 struct KitElement {
     static void Describe(Type<KitElement>& type);
     std::string name;

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-std::string Draw(const std::vector<std::string>& names) {
+std::string PickRandom(const std::vector<std::string>& names) {
     return names.empty() ? "" : names[size_t(World::Get().random.Range(0, int(names.size())))];
 }
 
@@ -29,8 +29,8 @@ void NameDictionaryLanguage::Describe(Type<NameDictionaryLanguage>& type) {
                 &NameDictionaryLanguage::lastNames>();
 }
 
-std::string NameDictionaryLanguage::GetRandomFirstName() const { return Draw(firstNames); }
-std::string NameDictionaryLanguage::GetRandomLastName() const { return Draw(lastNames); }
+std::string NameDictionaryLanguage::GetRandomFirstName() const { return PickRandom(firstNames); }
+std::string NameDictionaryLanguage::GetRandomLastName() const { return PickRandom(lastNames); }
 
 void NameDictionary::Describe(Type<NameDictionary>& type) { type.Fields<&NameDictionary::languages>(); }
 

@@ -10,7 +10,7 @@ struct NationalityDefinition {
     std::string name;
     int id = 0;
     Asset<Picture> flag;
-    int nameDictionaryId = 0;  ///< NameDictionaryLanguage of its people
+    int nameDictionaryId = 0;  ///< id of the NameDictionaryLanguage for its footballers
 };
 
 struct NationalityDatabase {
@@ -29,7 +29,7 @@ struct NameDictionaryLanguage {
     int id = 0;
     std::vector<std::string> firstNames, lastNames;
 
-    /// Empty if there are none.
+    /// Returns an empty string if there are no names.
     std::string GetRandomFirstName() const;
     std::string GetRandomLastName() const;
 };

@@ -13,12 +13,13 @@ namespace Corvane::KeldarFootball {
 /// The colour of outlines and small marks.
 inline constexpr Color kInk = Color::Hex(0x0b1a32);
 
-/// Blends `paint` over `color`, as far as the shape covers the pixel.
+/// Blends `paint` over `color` by the share of the pixel that the shape covers. `distance` is the signed distance from
+/// the pixel to the shape's edge, `pixel` is the size of a pixel.
 inline void Cover(Color& color, const Color& paint, float distance, float pixel) {
-    const float share = distance / pixel + 0.5f;
-    if (share <= 0) return;
-    const Color full{paint.r, paint.g, paint.b, std::max(color.a, paint.a)};
-    color = share >= 1 ? full : Lerp(color, full, share);
+    const float coverage = distance / pixel + 0.5f;
+    if (coverage <= 0) return;
+    const Color painted{paint.r, paint.g, paint.b, std::max(color.a, paint.a)};
+    color = coverage >= 1 ? painted : Lerp(color, painted, coverage);
 }
 
 /// Sets every pixel to `colorAt(x, y)`. Yields after each row.
@@ -32,22 +33,22 @@ Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, Col
 }
 
 /// Per-pixel values that many images share. Each row is computed by the first thread that needs it.
-template <class T, int rows>
+template <class T, int rowCount>
 class SharedRows {
 public:
     explicit SharedRows(T (*at)(int x, int y), int width) : at(at), width(width) {}
     const std::vector<T>& operator[](int y) {
-        std::call_once(known[size_t(y)], [&] {
-            for (int x = 0; x < width; ++x) made[size_t(y)].push_back(at(x, y));
+        std::call_once(initialized[size_t(y)], [&] {
+            for (int x = 0; x < width; ++x) values[size_t(y)].push_back(at(x, y));
         });
-        return made[size_t(y)];
+        return values[size_t(y)];
     }
 
 private:
     T (*at)(int x, int y);
     int width;
-    std::array<std::once_flag, rows> known;
-    std::array<std::vector<T>, rows> made;
+    std::array<std::once_flag, rowCount> initialized;
+    std::array<std::vector<T>, rowCount> values;
 };
 
 }  // namespace Corvane::KeldarFootball

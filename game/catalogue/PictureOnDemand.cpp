@@ -4,9 +4,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the image with an owner that keeps the asset loaded while the pointer is in use. So it is never loaded
-/// twice.
-PictureOnDemand::Shared Hold(const Asset<Picture>& asset) {
+/// Returns the image as a pointer that keeps the asset loaded while it is in use, so that it is never loaded twice.
+PictureOnDemand::Shared ShareLoaded(const Asset<Picture>& asset) {
     if (!asset.Get()) return nullptr;
     const auto holder = std::make_shared<const Asset<Picture>>(asset);
     return {holder, holder->Get()};
@@ -20,20 +19,20 @@ bool PictureOnDemand::GetOrLoad(Shared& picture, Callback callback) const {
     const auto load = asset.Begin();
     if (!callback) return false;
     // The request needs its own handle, because the record may be unloaded before loading ends.
-    const auto held = std::make_shared<Asset<Picture>>(asset);
-    load->finished.Subscribe(held.get(), [held, callback = std::move(callback)](Load& load) {
-        const Asset<Picture> loaded = std::exchange(*held, {});
-        callback(load.Succeeded() ? Hold(loaded) : nullptr);
+    const auto handle = std::make_shared<Asset<Picture>>(asset);
+    load->finished.Subscribe(handle.get(), [handle, callback = std::move(callback)](Load& load) {
+        const Asset<Picture> loaded = std::exchange(*handle, {});
+        callback(load.Succeeded() ? ShareLoaded(loaded) : nullptr);
     });
     return false;
 }
 
-PictureOnDemand::Shared PictureOnDemand::Get() const { return Hold(asset); }
+PictureOnDemand::Shared PictureOnDemand::Get() const { return ShareLoaded(asset); }
 
 bool PictureOnDemand::Unload() const {
-    const bool held = asset.Get() != nullptr;
+    const bool wasLoaded = asset.Get() != nullptr;
     asset.Release();
-    return held;
+    return wasLoaded;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// All footballers, and the links that assign them to teams. A team's links are its eleven in order, goalkeeper first.
-/// Links returned by these functions have `refPlayer` set.
+/// All footballers, and the links that assign them to teams. A team has eleven links in order, goalkeeper first. Links
+/// returned by these functions have `refPlayer` set.
 class PlayerDatabase {
 public:
     static void Describe(Type<PlayerDatabase>& type);
@@ -28,7 +28,7 @@ public:
     std::vector<const TeamPlayerDefinition*> GetPlayersByTeamId(int teamId, bool reverse = false) const;
     /// `playerPos` counts from 1, the goalkeeper. 0 or less selects one of the eleven at random.
     const TeamPlayerDefinition* GetPlayerByTeamId(int teamId, int playerPos) const;
-    /// The footballer's link to either team. `alternativeTeamId` is ignored unless above 0.
+    /// The footballer's link to one of two teams. `alternativeTeamId` is ignored unless above 0.
     const TeamPlayerDefinition* GetTeamPlayerById(int id, int teamId, int alternativeTeamId = 0) const;
     /// A shirt number that nobody in the team wears, or 99 if there is none.
     int GetFreeJersey(int teamId) const;
@@ -40,7 +40,7 @@ public:
     static inline int (*ChosenCaptain)(int teamId, bool isRealCareer) = nullptr;
 
     const TeamPlayerDefinition* GetDefaultTeamCaptain(int teamId) const;
-    /// Returns false if there is no captain. `playerDef` is then the eleventh of the squad.
+    /// Returns false if there is no captain. `playerDef` is then the eleventh footballer of the squad.
     bool GetTeamCaptain(int teamId, const TeamPlayerDefinition*& playerDef, bool isRealCareer = false) const;
     /// 0 if there is none. May return a chosen captain who has left the squad.
     int GetTeamCaptainId(int teamId, bool isRealCareer = false) const;
@@ -50,7 +50,8 @@ public:
     /// Contains nullptr for links whose team doesn't exist.
     std::vector<const TeamDefinition*> GetPlayerTeams(int id) const;
     std::vector<int> GetPlayerTeamIDs(int id, bool includeEmpty = false) const;
-    /// Ids of footballers without a club. With a nationality: its footballers without a national team.
+    /// Ids of footballers without a club. If `nationality` is set, ids of that country's footballers without a national
+    /// team.
     std::vector<int> OrphanedPlayers(int nationality = 0) const;
     int GetRandomOrphanedPlayer(int nationality = 0) const;
     int GetOrphanedPlayer(int nationality = 0) const;

@@ -13,11 +13,12 @@ std::shared_ptr<const Picture> Halve(const Picture& whole) {
         for (int x = 0; x < half->width; ++x) {
             Color sum{0, 0, 0, 0};
             for (const auto& [right, down] : {std::pair(0, 0), {1, 0}, {0, 1}, {1, 1}}) {
-                const Color part = whole.At(2 * x + right, 2 * y + down);
-                sum = {sum.r + part.r * part.a, sum.g + part.g * part.a, sum.b + part.b * part.a, sum.a + part.a};
+                const Color color = whole.At(2 * x + right, 2 * y + down);
+                sum = {sum.r + color.r * color.a, sum.g + color.g * color.a, sum.b + color.b * color.a,
+                       sum.a + color.a};
             }
-            const float share = sum.a > 0 ? 1 / sum.a : 0;
-            half->Set(x, y, {sum.r * share, sum.g * share, sum.b * share, sum.a / 4});
+            const float scale = sum.a > 0 ? 1 / sum.a : 0;
+            half->Set(x, y, {sum.r * scale, sum.g * scale, sum.b * scale, sum.a / 4});
         }
     }
     return half;

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Asset<Picture>* Draw(const std::vector<Asset<Picture>>& pictures, int& index, int exceptFor) {
+const Asset<Picture>* PickRandom(const std::vector<Asset<Picture>>& pictures, int& index, int exceptFor) {
     const int count = int(pictures.size());
     do {
         index = World::Get().random.Range(0, count);
@@ -46,11 +46,11 @@ const Asset<Picture>* TeamDatabase::GetRandomGoalieJersey(int& index, int except
                                                           PlayerGeneration generation) const {
     index = -1;
     if (generation == PlayerGeneration::Third) return nullptr;
-    return Draw(generation == PlayerGeneration::Second ? goalieJerseys2ndGen : goalieJerseys, index, exceptFor);
+    return PickRandom(generation == PlayerGeneration::Second ? goalieJerseys2ndGen : goalieJerseys, index, exceptFor);
 }
 
 const Asset<Picture>* TeamDatabase::GetRandomGoalieGloves(int& index, int exceptFor) const {
-    return Draw(goalieGloves, index, exceptFor);
+    return PickRandom(goalieGloves, index, exceptFor);
 }
 
 const TeamJersey* TeamDatabase::GetGoalieJerseyById(int id) const {

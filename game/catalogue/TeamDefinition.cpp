@@ -34,8 +34,8 @@ bool TeamJersey::GetOrLoadRenderSprite(Shared& sprite, Callback callback) const 
 }
 
 bool TeamJersey::Unload() const {
-    const bool held[] = {refTexture.Unload(), refRenderSprite.Unload(), refFallbackTexture.Unload()};
-    return std::ranges::count(held, true) > 0;
+    const bool wasLoaded[] = {refTexture.Unload(), refRenderSprite.Unload(), refFallbackTexture.Unload()};
+    return std::ranges::count(wasLoaded, true) > 0;
 }
 
 std::string TeamDefinition::Name() const {

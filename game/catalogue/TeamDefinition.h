@@ -34,7 +34,7 @@ enum class UEFAAssociation {
     SaudiArabia,
 };
 
-/// A kit of a team. Its id is that of the Kit that defines its design.
+/// A team's kit. It has the same id as the Kit with its design.
 struct TeamJersey {
     static void Describe(Type<TeamJersey>& type);
     int id = 0;
@@ -77,7 +77,7 @@ struct TeamDefinition {
     PictureOnDemand refFlag, refAlternateFlag;
     Color color{0, 230 / 255.0f, 235 / 255.0f, 80 / 255.0f};
     Color alternateColor{1, 1, 1, 80 / 255.0f};
-    int gkJerseyId = 0, gkAlternateJerseyId = 0;  ///< the second one avoids a clash of kits
+    int gkJerseyId = 0, gkAlternateJerseyId = 0;  ///< the alternate kit is for matches in which the first one clashes
     TeamJersey homeJersey, awayJersey;
     TeamAttributes stats;
 

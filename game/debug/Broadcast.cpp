@@ -59,21 +59,21 @@ bool Broadcast::IsInPlay() const { return match->IsPlaying() && match->gameState
 
 // ---- Goals ----
 
-Routine Broadcast::Score(bool own, int times) {
-    constexpr float kAfterKickoff = 1.5f, kAims = 0.3f, kPower = 0.4f;
+Routine Broadcast::Score(bool isOwnGoal, int goalCount) {
+    constexpr float kAfterKickoff = 1.5f, kAimTime = 0.3f, kPower = 0.4f;
     Team& team = match->TeamA();
     SoccerPlayer& scorer = *team.Players()[9];
-    const FieldSide side = own ? team.fieldSide : Opposite(team.fieldSide);
+    const FieldSide side = isOwnGoal ? team.fieldSide : Opposite(team.fieldSide);
     const Vec3 goal = Stadium::Instance()->GetBranka(side)->GetObject().Position();
     BallController& ball = *BallController::Instance();
-    for (int goals = 0; goals < times; ++goals) {
+    for (int goals = 0; goals < goalCount; ++goals) {
         for (played = 0; played < kAfterKickoff;) co_await NextFrame();
-        OpenGoal(own ? team : *match->OtherTeam(&team));
-        const Vec3 place = goal * Vec3(0.88f, 0, 1) + Vec3(0, 0, 3);
-        scorer.PutOnGrass(place);
-        scorer.SetAngle(Yaw(goal - place));
+        OpenGoal(isOwnGoal ? team : *match->OtherTeam(&team));
+        const Vec3 position = goal * Vec3(0.88f, 0, 1) + Vec3(0, 0, 3);
+        scorer.PutOnGrass(position);
+        scorer.SetAngle(Yaw(goal - position));
         scorer.GiveBall(&ball);
-        co_await Seconds(kAims);
+        co_await Seconds(kAimTime);
         scorer.GiveBall(nullptr);
         ball.ShootTo(goal + kUp, kPower);
         while (!match->IsGoal()) co_await NextFrame();
@@ -83,28 +83,29 @@ Routine Broadcast::Score(bool own, int times) {
 
 /// Moves everybody who could save the shot out of the way.
 void Broadcast::OpenGoal(Team& defenders) const {
-    constexpr float kFar = 40;
+    constexpr float kClearDistance = 40;
     for (SoccerPlayer* player : defenders.Players()) {
-        const Vec3 at = player->Position();
-        if (std::abs(at.x) > 100 - kFar) player->PutOnGrass({at.x * 0.5f, 0, at.z < 0 ? -kFar : kFar});
+        const Vec3 position = player->Position();
+        if (std::abs(position.x) > 100 - kClearDistance)
+            player->PutOnGrass({position.x * 0.5f, 0, position.z < 0 ? -kClearDistance : kClearDistance});
     }
 }
 
 // ---- The weather ----
 
 Routine Broadcast::ShowWeather() {
-    constexpr float kLong = 5;
+    constexpr float kShowTime = 5;
     const std::string& detail = GetObject().GetScene()->detail;
     auto& weather = *GetWorld().FindFirst<Weather>();
     weather.SetWeather(WeatherType(std::atoi(detail.c_str() + detail.find('/') + 1)));
-    for (played = 0; played < kLong;) co_await NextFrame();
+    for (played = 0; played < kShowTime;) co_await NextFrame();
     Report(Format("weather type={0}", EnumName(weather.StadiumWeather())));
 }
 
 // ---- The hand ----
 
 Routine Broadcast::ShowHand() {
-    constexpr float kLong = 5;
+    constexpr float kShowTime = 5;
     for (played = 0; played < 1;) co_await NextFrame();
     auto& hand = *GetWorld().FindFirst<DrillHand>();
     const Vec3 ball = BallController::Instance()->Position();
@@ -112,7 +113,7 @@ Routine Broadcast::ShowHand() {
     GetWorld().clock.scale = 0;
     for (const HandState state : {HandState::Tap, HandState::TapAndHold, HandState::Swipe}) {
         hand.Show({.state = state, .from = ball, .to = ball + Vec3(16, 0, 10), .speed = 0.5f});
-        co_await RealSeconds(kLong);
+        co_await RealSeconds(kShowTime);
         hand.HideHand();
     }
     GetWorld().clock.scale = 1;
@@ -121,10 +122,10 @@ Routine Broadcast::ShowHand() {
 // ---- The pause ----
 
 Routine Broadcast::ShowPause() {
-    constexpr float kLong = 1;
-    for (played = 0; played < kLong;) co_await NextFrame();
+    constexpr float kShowTime = 1;
+    for (played = 0; played < kShowTime;) co_await NextFrame();
     match->PauseClicked();
-    co_await RealSeconds(kLong);
+    co_await RealSeconds(kShowTime);
     match->ResumeClicked();
 }
 
@@ -143,29 +144,29 @@ Routine Broadcast::EndCareerMatch() {
 
 /// Taps everything away at once, without reading it.
 Routine Broadcast::SkipEverything() {
-    constexpr float kBetween = 0.2f;
+    constexpr float kInterval = 0.2f;
     while (!GetWorld().IsQuitting()) {
-        co_await RealSeconds(kBetween);
+        co_await RealSeconds(kInterval);
         const bool isWaiting = match->IsWaitingForTap() || match->gameState == GameState::MatchPreview;
         if (match->IsInBreak()) {
-            co_await thumbs.Tap("Continue", kBetween);
+            co_await thumbs.Tap("Continue", kInterval);
         } else if (isWaiting && !match->IsGoalkeeperHolding()) {
-            co_await thumbs.Tap(kPitch, kBetween);
+            co_await thumbs.Tap(kPitch, kInterval);
         }
     }
 }
 
 /// Watches the replay for 5 s after every 15 s of play. Becomes a child of the replay, which pauses all other objects.
 Routine Broadcast::WatchReplays() {
-    constexpr float kBetween = 15, kLong = 4.86f;  // seconds; without the tap that ends the replay
+    constexpr float kInterval = 15, kShowTime = 4.86f;  // seconds; without the tap that ends the replay
     auto& replay = *GetWorld().FindFirst<ReplayManager>();
     GetObject().SetParent(&replay.GetObject());
     while (!GetWorld().IsQuitting()) {
-        for (played = 0; played < kBetween;) co_await NextFrame();
+        for (played = 0; played < kInterval;) co_await NextFrame();
         co_await thumbs.Tap("InPlay/Replay", 1);
         co_await NextFrame();
         if (!replay.ReplayActive()) continue;
-        co_await RealSeconds(kLong);
+        co_await RealSeconds(kShowTime);
         co_await thumbs.Tap(kPitch);
         while (replay.ReplayActive()) co_await NextFrame();
     }

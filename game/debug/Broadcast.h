@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 class Team;
 
-/// Triggers an event in an automatic match, then ends the run. The scene's name selects it, as in "broadcast/hattrick":
-/// see kMoments.
+/// Triggers an event in an automatic match, then ends the run. The scene's name selects the event, as in
+/// "broadcast/hattrick". kMoments lists all events.
 class Broadcast : public Component, public MatchCrew {
 public:
     static void Describe(Type<Broadcast>&) {}
@@ -41,8 +41,8 @@ private:
     Routine WatchReplays();
     Routine ShowPause();
 
-    /// Lets the player's team score into an empty goal, or into its own if `own`.
-    Routine Score(bool own, int times);
+    /// Lets the player's team score into an empty goal, or into its own if `isOwnGoal`.
+    Routine Score(bool isOwnGoal, int goalCount);
     void OpenGoal(Team& defenders) const;
     bool IsInPlay() const;
 

@@ -31,12 +31,12 @@ private:
     void ShowMoment();
     void ShowBall(Vec3 start);
     /// Poses a figure at a point of the shown state, from 0 (start) to 1 (end).
-    void Pose(Object& figure, float share) const;
-    RootMotion WayAt(float share) const;
+    void Pose(Object& figure, float fraction) const;
+    RootMotion WayAt(float fraction) const;
     const StateTable::State& State() const { return machine->States()[size_t(shown)]; }
 
     std::vector<std::shared_ptr<const StateTable>> machines;
-    std::shared_ptr<const StateTable> machine;  ///< the one with the requested state, for viewing
+    std::shared_ptr<const StateTable> machine;  ///< the table with the requested state, adapted for viewing
     int shown = 0;
     float share = 0;
     bool isPlaying = true;

@@ -12,8 +12,8 @@ struct LookView {
     static void Describe(Type<LookView>& type);
     std::string name;
     Vec3 at{0};
-    Vec2 turn{0};           ///< downwards and yaw, in degrees
-    float fieldOfView = 0;  ///< 0: the camera of open play
+    Vec2 turn{0};           ///< pitch (downwards) and yaw, in degrees
+    float fieldOfView = 0;  ///< 0 for the open-play camera
 };
 
 /// A still scene of a match, for comparing screenshots. "look/crowd" opens a view, "look/crowd-SnowyDay" shows it in

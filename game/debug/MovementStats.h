@@ -11,7 +11,7 @@ class MovementStats {
 public:
     /// Call every frame during play.
     void Watch(std::span<const Ref<SoccerPlayer>> players, float dt);
-    /// Call when play was stopped, because footballers may be placed elsewhere.
+    /// Call when play was stopped, because footballers may be repositioned.
     void Interrupt();
     void PassArrived(FieldSide side);
     void BallWonBy(FieldSide side);

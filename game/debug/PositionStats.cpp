@@ -38,9 +38,9 @@ void PositionStats::WatchBackLine(const Team& defending, float dt) {
 void PositionStats::WatchHighBall(const Team& home, const Team& away) {
     constexpr float kHigh = 7, kDown = 2.5f, kBelow = 4;
     const BallController& ball = *BallController::Instance();
-    const Vec3 at = ball.Position();
-    if (!ball.HasOwner() && at.y > kDown) {
-        wasHigh |= at.y > kHigh;
+    const Vec3 position = ball.Position();
+    if (!ball.HasOwner() && position.y > kDown) {
+        wasHigh |= position.y > kHigh;
         return;
     }
     const bool isKeepers = ball.HasOwner() && ball.Owner()->Type() == FieldObjectType::Goalkeeper;
@@ -48,7 +48,7 @@ void PositionStats::WatchHighBall(const Team& home, const Team& away) {
     ++highBalls;
     for (const Team* team : {&home, &away}) {
         below += int(std::ranges::count_if(FieldPlayers(team->Players()), [&](const SoccerPlayer* player) {
-            return glm::distance(Flat(player->Position()), Flat(at)) < kBelow;
+            return glm::distance(Flat(player->Position()), Flat(position)) < kBelow;
         }));
     }
 }

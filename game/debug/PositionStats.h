@@ -13,9 +13,11 @@ public:
     void Watch(const Team& home, const Team& away, float dt);
     /// Call when play was stopped.
     void Interrupt() { wasHigh = false; }
-    /// All stats in one line: the percentage of time with the ball on the wings; the units by which defenders deviate
-    /// from their common line while opponents have the ball in their half; the high balls, and the footballers below
-    /// them.
+    /// All stats in one line:
+    ///
+    ///     wide         percentage of time with the ball on the wings
+    ///     offline      deviation of defenders from their common line, in units, while opponents have the ball in their
+    ///     half highballs    number of high balls below        number of footballers below high balls
     std::string Summary() const;
 
 private:

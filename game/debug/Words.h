@@ -9,20 +9,20 @@ namespace Corvane::KeldarFootball {
 
 inline std::string_view YesNo(bool value) { return value ? "yes" : "no"; }
 
-/// Joins numbers as in "5+6", or returns "-" if there are none. `what` selects an item's number.
-template <class Range, class What = std::identity>
-std::string Sum(const Range& items, What what = {}) {
+/// Joins numbers as in "5+6", or returns "-" if there are none. `projection` selects an item's number.
+template <class Range, class Projection = std::identity>
+std::string Sum(const Range& items, Projection projection = {}) {
     std::string text;
-    for (const auto& item : items) text += (text.empty() ? "" : "+") + std::to_string(std::invoke(what, item));
+    for (const auto& item : items) text += (text.empty() ? "" : "+") + std::to_string(std::invoke(projection, item));
     return text.empty() ? "-" : text;
 }
 
-/// Removes an option from those in a scene's name, such as "person/slow/child". False if it isn't among them.
-inline bool TakeWord(std::string& words, std::string_view word) {
-    const std::string all = "/" + words + "/", own = "/" + std::string(word) + "/";
+/// Removes an option from a list such as "person/slow/child". Returns false if the list doesn't contain it.
+inline bool TakeWord(std::string& options, std::string_view option) {
+    const std::string all = "/" + options + "/", own = "/" + std::string(option) + "/";
     const size_t at = all.find(own);
     if (at == all.npos) return false;
-    words.erase(at > 0 ? at - 1 : 0, std::min(own.size() - 1, words.size()));
+    options.erase(at > 0 ? at - 1 : 0, std::min(own.size() - 1, options.size()));
     return true;
 }
 

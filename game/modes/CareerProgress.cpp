@@ -32,7 +32,7 @@ bool CareerProgress::Prepare() {
     } else {
         return false;
     }
-    SaveTransaction together;
+    SaveTransaction transaction;
     GameData::SetInt(Core::SelectedCareerTeamIDKey, Core::RealCareerDefaultTeamID);
     GameData::SetInt(Core::CareerVersionKey, CurrentVersion());
     SaveProgress();
@@ -83,9 +83,9 @@ void CareerProgress::PartialNodesUpdate() {
     const auto& nodes = AllNodes();
     int lastOpen = 0, lastCompleted = 0;
     for (int i = 0; i < int(nodes.size()); ++i) {
-        const CareerProgressNode* known = GetProgressById(nodes[size_t(i)].id);
-        if (known && known->open) lastOpen = i;
-        if (known && known->completed) lastCompleted = i;
+        const CareerProgressNode* node = GetProgressById(nodes[size_t(i)].id);
+        if (node && node->open) lastOpen = i;
+        if (node && node->completed) lastCompleted = i;
     }
     const int frontier = lastOpen == lastCompleted ? lastOpen + 1 : lastOpen;
     for (int i = 0; i < int(nodes.size()); ++i) Put(nodes[size_t(i)].id, i <= frontier, i < frontier);
@@ -117,8 +117,8 @@ bool CareerProgress::PrepareForChange(int careerId) { return careerId > 0 && (sa
 
 void CareerProgress::SetProgress(int careerId, const CareerProgressNode& node) {
     if (!PrepareForChange(careerId)) return;
-    if (CareerProgressNode* known = GetProgressById(careerId)) {
-        known->completed = node.completed;
+    if (CareerProgressNode* existing = GetProgressById(careerId)) {
+        existing->completed = node.completed;
     } else {
         save->progress[careerId] = node;
     }
@@ -133,8 +133,8 @@ bool CareerProgress::IsSpecialModeOpen(SpecialMode mode) const {
 
 bool CareerProgress::AddAndCompleteNode(int careerId) {
     if (!PrepareForChange(careerId)) return false;
-    const CareerProgressNode* known = GetProgressById(careerId);
-    if (known && (!known->open || known->completed)) return false;
+    const CareerProgressNode* node = GetProgressById(careerId);
+    if (node && (!node->open || node->completed)) return false;
     Put(careerId, true, true);
     SaveProgress();
     return true;

@@ -20,7 +20,7 @@ struct CareerProgressSave {
 };
 
 /// The player's progress on the training map. Other modes also store their unlocks and trophies here, under their own
-/// ids; a trophy is stored under its careerId. Adding a node invalidates pointers to others.
+/// ids; a trophy is stored under its careerId. Adding a node invalidates pointers to existing nodes.
 class CareerProgress : public IGameModeProgress {
 public:
     static CareerProgress& Instance() { return ProgressManager::Instance().Get<CareerProgress>(); }
@@ -49,7 +49,7 @@ public:
     bool IsCompleted(int careerId) const;
     /// Adds a node. If it already exists, only its `completed` flag is updated.
     void SetProgress(int careerId, const CareerProgressNode& node);
-    /// Completes an open or unsaved node, and saves. Returns false for all others.
+    /// Completes a node that is open or not saved yet, and saves the progress. Returns false for any other node.
     bool AddAndCompleteNode(int careerId);
     /// Opens all nodes except `current` whose predecessors are completed, and returns their ids. Does not save.
     std::vector<int> ContinueProgress(int current);
@@ -57,9 +57,9 @@ public:
     /// Counts the levels of the map. Returns true if all are completed.
     bool GetStats(int& total, int& completed) const;
     bool IsTrophyClaimed(int trophyId) const;
-    /// The trophy at the end of the basics.
+    /// True if the trophy at the end of the basics has been claimed.
     bool LastTrophyIsClaimed() const { return IsTrophyClaimed(Core::LastBasicsTrophyId); }
-    /// Special matches are unlocked by trophies of the daily challenges.
+    /// Special matches are unlocked by the trophies for daily challenges.
     bool IsSpecialModeOpen(SpecialMode mode) const;
 
     // ---- The player's kit ----

@@ -32,7 +32,7 @@ bool CosmeticsProgress::SetCosmetic(const CosmeticDefinition& item, bool doSave)
     if (item.id <= 0 || IsPurchased(item.id)) return false;
     save.cosmetics[item.id] = {item.id, item.type};
     if (doSave) {
-        SaveTransaction together;
+        SaveTransaction transaction;
         GameData::SetInt(Core::CosmeticsVersionKey, CurrentVersion());
         SaveProgress();
     }
@@ -50,12 +50,12 @@ std::vector<const CosmeticDefinition*> CosmeticsProgress::GetUnlockedKits() cons
 }
 
 const CosmeticDefinition* CosmeticsProgress::GetLockedExpensiveKit() const {
-    const CosmeticDefinition* dearest = nullptr;
+    const CosmeticDefinition* mostExpensive = nullptr;
     for (const CosmeticDefinition& item : Database::Get<ShopDatabase>().cosmetics) {
         const bool isCandidate = item.type == CosmeticProductType::Kit && item.kit.id > 0 && !IsPurchased(item.id);
-        if (isCandidate && item.price > (dearest ? dearest->price : 0)) dearest = &item;
+        if (isCandidate && item.price > (mostExpensive ? mostExpensive->price : 0)) mostExpensive = &item;
     }
-    return dearest;
+    return mostExpensive;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An item that the player owns, with the type that it had when they got it.
+/// An item that the player owns. `type` is stored as it was when the player received the item.
 struct Cosmetic {
     static void Describe(Type<Cosmetic>& type);
     int id = 0;
@@ -32,17 +32,17 @@ public:
     int GetCountByType(CosmeticProductType type) const;
     const CosmeticsProgressSave& Save() const { return save; }
 
-    /// Returns false if the player already owns it.
+    /// Adds an item. Returns false if the player already owns it.
     bool SetCosmetic(const CosmeticDefinition& item, bool doSave);
-    // These two do not save.
+    // RemoveCosmetic and Clear do not save.
     bool RemoveCosmetic(int id) { return save.cosmetics.Remove(id); }
     void Clear() { save.cosmetics.Clear(); }
 
     // ---- Kits that any team can wear ----
 
-    /// The player's kits in the order in which they got them, without those that are no longer in the shop.
+    /// The player's kits in the order in which they were unlocked. Kits that are no longer in the shop are left out.
     std::vector<const CosmeticDefinition*> GetUnlockedKits() const;
-    /// The most expensive kit that the player doesn't own, shown as a teaser; or nullptr.
+    /// The most expensive kit that the player doesn't own, shown as a teaser. nullptr if there is none.
     const CosmeticDefinition* GetLockedExpensiveKit() const;
 
     std::string_view SaveFileName() const override { return Core::CosmeticsSaveFileName; }

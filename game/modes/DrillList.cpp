@@ -20,9 +20,9 @@ int DrillList::CompletedCount() {
 
 void DrillList::CompleteDrill(int drill) {
     const auto drills = All();
-    const int finished = CompletedCount();
-    if (finished == int(drills.size()) || drills[size_t(finished)]->id != drill) return;
-    GameData::SetInt(Core::MaxFinishedPracticeIDKey, finished + 1);
+    const int completed = CompletedCount();
+    if (completed == int(drills.size()) || drills[size_t(completed)]->id != drill) return;
+    GameData::SetInt(Core::MaxFinishedPracticeIDKey, completed + 1);
 }
 
 }  // namespace Corvane::KeldarFootball

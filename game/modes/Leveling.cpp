@@ -7,9 +7,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-int Stored(std::string_view key) { return std::max(GameData::IntOr(key, 0), 0); }
+int ReadXp(std::string_view key) { return std::max(GameData::IntOr(key, 0), 0); }
 
-void Store(std::string_view key, int xp) {
+void SaveXp(std::string_view key, int xp) {
     GameData::SetInt(key, xp);
     GameData::ApplyChanges();
 }
@@ -18,13 +18,13 @@ void Store(std::string_view key, int xp) {
 
 Leveling::Leveling(World&)
     : settings(Database::Find<LevelingSettings>()),
-      currentXp(Stored(Core::LevelUpXPCurrent)),
-      claimedXp(Stored(Core::LevelUpXPClaimed)) {
+      currentXp(ReadXp(Core::LevelUpXPCurrent)),
+      claimedXp(ReadXp(Core::LevelUpXPClaimed)) {
     currentXp = std::max(currentXp, claimedXp);  // one of the two saved values may have been lost
 }
 
-void Leveling::AddXp() { Store(Core::LevelUpXPCurrent, ++currentXp); }
+void Leveling::AddXp() { SaveXp(Core::LevelUpXPCurrent, ++currentXp); }
 
-void Leveling::ClaimXp() { Store(Core::LevelUpXPClaimed, claimedXp = currentXp); }
+void Leveling::ClaimXp() { SaveXp(Core::LevelUpXPClaimed, claimedXp = currentXp); }
 
 }  // namespace Corvane::KeldarFootball

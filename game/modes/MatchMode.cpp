@@ -7,9 +7,9 @@
 namespace Corvane::KeldarFootball {
 
 MatchMode& MatchMode::Find(GameType type) {
-    static MatchMode plain;
+    static MatchMode defaultMode;
     MatchMode* found = Registry<MatchMode>::Find([type](const MatchMode& mode) { return mode.type == type; });
-    return found ? *found : plain;
+    return found ? *found : defaultMode;
 }
 
 std::string MatchMode::Trophy() const {
@@ -18,10 +18,10 @@ std::string MatchMode::Trophy() const {
 }
 
 void CountResult(const MatchReport& report) {
-    const Goals result = report.Result(), tie = report.AggregateResult();
-    const bool isWon = OutcomeOf(report.PlayerGoals(tie), report.OpponentGoals(tie)) == MatchOutcome::Won;
-    const int goals = report.PlayerGoals(result), pool = Tally::NodePoolIndex(report.type);
-    if (goals > 0 && pool >= 0) Tally::UpdateQuest(Core::QuestSingleMatchGoals, goals, pool);
+    const Goals result = report.Result(), aggregate = report.AggregateResult();
+    const bool isWon = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate)) == MatchOutcome::Won;
+    const int goals = report.PlayerGoals(result), poolIndex = Tally::NodePoolIndex(report.type);
+    if (goals > 0 && poolIndex >= 0) Tally::UpdateQuest(Core::QuestSingleMatchGoals, goals, poolIndex);
     if (isWon && report.OpponentGoals(result) == 0) Tally::UpdateQuest(Core::QuestCleanSheetMatches);
     if (report.type == GameType::Pratcise) return;
     if (isWon) Tally::UpdateAchiev(Core::AchievementGeneralMatchWinId);

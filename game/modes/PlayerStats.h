@@ -21,10 +21,10 @@ public:
     float AverageRating() const { return avgRating; }
 
     void AddMatchPlayed() { ++matchesPlayed; }
-    /// Every three goals in a match count as a hat-trick, so six are two.
+    /// Every three goals in a match count as a hat-trick, so six goals count as two.
     void AddMatchStats(int goals, int assists, int ownGoals, bool addMatchesPlayed);
 
-    /// The data of one match from which a footballer is rated.
+    /// A footballer's data from one match, used to compute his rating.
     struct Match {
         TeamPositionType role = TeamPositionType::UFO;
         MatchOutcome outcome = MatchOutcome::Drawn;
@@ -32,7 +32,7 @@ public:
         int assists = 0, goals = 0;
         int gkSaves = 0;  ///< saves by his team's goalkeeper
     };
-    /// Rates him from 1 to 10 for a match and updates his average. Call AddMatchStats for the match first.
+    /// Rates his match from 1 to 10 and updates his average. Call AddMatchStats for the same match first.
     float AddRating(const Match& match);
 
 private:
@@ -56,7 +56,7 @@ public:
     int TeamId() const { return teamId; }
     GameType Competition() const { return gameType; }
     void AddPlayer(int playerId);
-    /// nullptr if he is not in the team.
+    /// nullptr if the footballer is not in the team.
     PlayerStats* GetStatsForPlayer(int id) { return playerStats.Find(id); }
     const PlayerStats* GetStatsForPlayer(int id) const { return playerStats.Find(id); }
     const SavedMap<PlayerStats>& Players() const { return playerStats; }
@@ -64,8 +64,8 @@ public:
     /// Adds the match, goals and assists of every footballer on this side. Returns true if at least one of them belongs
     /// to the team.
     bool AddMatch(const MatchReport& report, TeamSide side);
-    /// Like AddMatch, but also rates the footballers. Updates `best` if someone from a team that has not lost is rated
-    /// higher. If equal, the player's team wins.
+    /// Like AddMatch, but also rates the footballers. Updates `best` if one of them has a higher rating and his team
+    /// has not lost. If two ratings are equal, the footballer in the player's team is preferred.
     bool AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& best);
 
 private:

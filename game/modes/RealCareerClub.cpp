@@ -6,9 +6,9 @@
 namespace Corvane::KeldarFootball {
 
 RealCareerClub& RealCareerClub::Instance() {
-    static RealCareerClub none;
+    static RealCareerClub noCareer;
     RealCareerClub* career = Registry<RealCareerClub>::Find([](const RealCareerClub&) { return true; });
-    return career ? *career : none;
+    return career ? *career : noCareer;
 }
 
 void RealCareerClub::AddShopKit(const CosmeticDefinition& kit) { CosmeticsProgress::Instance().SetCosmetic(kit, true); }

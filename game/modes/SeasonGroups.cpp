@@ -27,16 +27,16 @@ void SeasonProgressGroup::UpdateGroup(int myTeam) {
 }
 
 bool SeasonProgressGroup::AllMatchesFinished() const {
-    const int rests = isOddNumberOfTeams ? scheduler.NumRounds() / (scheduler.NumTeams() - 1) : 0;
+    const int roundsWithoutMatch = isOddNumberOfTeams ? scheduler.NumRounds() / (scheduler.NumTeams() - 1) : 0;
     return std::ranges::all_of(teams, [&](const SeasonProgressTeam& row) {
-        return row.clubId == 0 || row.NumMatches() >= scheduler.NumRounds() - rests;
+        return row.clubId == 0 || row.NumMatches() >= scheduler.NumRounds() - roundsWithoutMatch;
     });
 }
 
 std::vector<SeasonScheduleGame> SeasonProgressGroup::AllGames() const {
-    std::vector<SeasonScheduleGame> real = games;
-    std::erase_if(real, [](const SeasonScheduleGame& game) { return game.IsDummy(); });
-    return real;
+    std::vector<SeasonScheduleGame> actualGames = games;
+    std::erase_if(actualGames, [](const SeasonScheduleGame& game) { return game.IsDummy(); });
+    return actualGames;
 }
 
 std::string SeasonProgressGroup::ToText() const {
@@ -78,17 +78,17 @@ bool SeasonProgressGroups::ApplyGameResult(const SeasonScheduleGame& game) {
 
 std::vector<SeasonScheduleGame> SeasonProgressGroups::GetAllGamesUntil(int fromRound, int toRound, int team) const {
     std::vector<SeasonScheduleGame> games;
-    const SeasonProgressGroup* own = MyGroup(team);
-    const int rounds = own ? own->Scheduler().NumRounds() : 0;
-    bool hasBegun = fromRound < 1;
+    const SeasonProgressGroup* ownGroup = MyGroup(team);
+    const int rounds = ownGroup ? ownGroup->Scheduler().NumRounds() : 0;
+    bool hasStarted = fromRound < 1;
     for (int round = std::max(fromRound, 1); round <= (toRound > 0 ? std::min(toRound, rounds) : rounds); ++round) {
         for (const SeasonProgressGroup& group : groups) {
             for (SeasonScheduleGame& game : group.Scheduler().GetGamesPerRound(round)) {
-                const bool isHis = game.Has(team);
-                if (isHis && round == toRound) return games;
+                const bool isOwnGame = game.Has(team);
+                if (isOwnGame && round == toRound) return games;
                 game.group = group.GroupNum();
-                if (hasBegun && !game.IsDummy()) games.push_back(game);
-                hasBegun |= isHis;
+                if (hasStarted && !game.IsDummy()) games.push_back(game);
+                hasStarted |= isOwnGame;
             }
         }
     }

@@ -25,10 +25,10 @@ public:
 
     /// The fixtures of the player's team, one per round. Empty if the team is not in this group.
     const std::vector<SeasonScheduleGame>& Games() const { return games; }
-    /// The same without the rounds in which the team rests.
+    /// Like Games, but without the rounds in which the team rests.
     std::vector<SeasonScheduleGame> AllGames() const;
 
-    // As for a league table.
+    // These work like the functions of the same name for league tables.
     bool AutoPlayGame(SeasonScheduleGame& game) { return KeldarFootball::AutoPlayGame(teams, game); }
     bool ApplyGameResult(const SeasonScheduleGame& game) { return KeldarFootball::ApplyGameResult(teams, game); }
     void Sort() { SortTable(teams); }
@@ -62,7 +62,7 @@ public:
 
     /// Simulates a game in its group. Returns false if there is no such group.
     bool AutoPlayGame(SeasonScheduleGame& game);
-    /// Enters a result in the group of both teams. Returns false if there is none.
+    /// Adds a result to the group that contains both teams. Returns false if there is no such group.
     bool ApplyGameResult(const SeasonScheduleGame& game);
     void Sort() { std::ranges::for_each(groups, &SeasonProgressGroup::Sort); }
 

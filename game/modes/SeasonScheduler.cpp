@@ -13,9 +13,9 @@ void SeasonScheduleGame::SetScore(int home, int away) {
     wasPlayed = true;
 }
 
-bool SeasonScheduleGame::Fits(const std::optional<SeasonScheduleGame>& planned) const {
-    return planned && planned->round == round && planned->homeTeamId == homeTeamId &&
-           planned->awayTeamId == awayTeamId && std::min(homeScore, awayScore) >= 0;
+bool SeasonScheduleGame::Fits(const std::optional<SeasonScheduleGame>& fixture) const {
+    return fixture && fixture->round == round && fixture->homeTeamId == homeTeamId &&
+           fixture->awayTeamId == awayTeamId && std::min(homeScore, awayScore) >= 0;
 }
 
 SeasonScheduleGame* GameOfRound(std::vector<SeasonScheduleGame>& games, int round) {
@@ -49,9 +49,9 @@ void SeasonScheduler::SetTeams(std::span<const int> ids) {
 bool SeasonScheduler::IsSound() const {
     const bool isPossible = numTeams > 1 && numTeams % 2 == 0 && (numMutualMatches == 1 || numMutualMatches == 2);
     if (!isPossible || int(slotToId.Size()) != numTeams || int(idToSlot.Size()) != numTeams) return false;
-    return std::ranges::all_of(slotToId, [this](const auto& seat) {
-        const int* slot = idToSlot.Find(seat.second);
-        return seat.first >= 0 && seat.first < numTeams && slot && *slot == seat.first;
+    return std::ranges::all_of(slotToId, [this](const auto& entry) {
+        const int* slot = idToSlot.Find(entry.second);
+        return entry.first >= 0 && entry.first < numTeams && slot && *slot == entry.first;
     });
 }
 
@@ -81,9 +81,10 @@ std::optional<SeasonScheduleGame> SeasonScheduler::GetGameForRound(int team, int
     const bool isEven = round % 2 == 0;
     for (const SeasonScheduleGame& game : GetGamesPerRound(round)) {
         if (!game.Has(team)) continue;
-        const bool isFirst = game.homeTeamId == team;
-        const int other = isFirst ? game.awayTeamId : game.homeTeamId;
-        return isFirst == isEven ? SeasonScheduleGame(round, team, other) : SeasonScheduleGame(round, other, team);
+        const bool isListedFirst = game.homeTeamId == team;
+        const int opponent = isListedFirst ? game.awayTeamId : game.homeTeamId;
+        return isListedFirst == isEven ? SeasonScheduleGame(round, team, opponent)
+                                       : SeasonScheduleGame(round, opponent, team);
     }
     return {};
 }
@@ -98,14 +99,14 @@ std::vector<SeasonScheduleGame> SeasonScheduler::GetAllGamesUntil(int round) con
 std::vector<SeasonScheduleGame> SeasonScheduler::GetAllGamesUntil(const SeasonScheduleGame* from,
                                                                   const SeasonScheduleGame* to, int team) const {
     std::vector<SeasonScheduleGame> games;
-    const int first = from ? from->round : 1, last = to ? to->round : first;
-    bool hasBegun = !from;
-    for (int round = first; round <= last; ++round) {
+    const int firstRound = from ? from->round : 1, lastRound = to ? to->round : firstRound;
+    bool hasStarted = !from;
+    for (int round = firstRound; round <= lastRound; ++round) {
         for (const SeasonScheduleGame& game : GetGamesPerRound(round)) {
-            const bool isHis = game.Has(team);
-            if (isHis && to && round == last) return games;
-            if (hasBegun && !(isHis && from && round == first)) games.push_back(game);
-            hasBegun |= isHis;
+            const bool isOwnGame = game.Has(team);
+            if (isOwnGame && to && round == lastRound) return games;
+            if (hasStarted && !(isOwnGame && from && round == firstRound)) games.push_back(game);
+            hasStarted |= isOwnGame;
         }
     }
     return games;

@@ -16,10 +16,10 @@ void SeasonProgressTeam::Describe(Type<SeasonProgressTeam>& type) {
 void SeasonProgressTeam::ApplyGame(const SeasonScheduleGame& game) {
     if (!game.Has(clubId)) return;
     const bool isHome = clubId == game.homeTeamId;
-    const int own = isHome ? game.homeScore : game.awayScore, others = isHome ? game.awayScore : game.homeScore;
-    ++(own > others ? numWins : own < others ? numLoses : numDraws);
-    goalsForward += own;
-    goalsAgainst += others;
+    const int scored = isHome ? game.homeScore : game.awayScore, conceded = isHome ? game.awayScore : game.homeScore;
+    ++(scored > conceded ? numWins : scored < conceded ? numLoses : numDraws);
+    goalsForward += scored;
+    goalsAgainst += conceded;
 }
 
 bool SeasonProgressTeam::IsSumOf(std::span<const SeasonScheduleGame> games) const {
@@ -29,22 +29,22 @@ bool SeasonProgressTeam::IsSumOf(std::span<const SeasonScheduleGame> games) cons
         if (!game.Has(clubId)) return false;
         if (game.wasPlayed) sum.ApplyGame(game);
     }
-    const auto figures = [](const SeasonProgressTeam& of) {
-        return std::tuple(of.numWins, of.numDraws, of.numLoses, of.goalsForward, of.goalsAgainst);
+    const auto results = [](const SeasonProgressTeam& row) {
+        return std::tuple(row.numWins, row.numDraws, row.numLoses, row.goalsForward, row.goalsAgainst);
     };
-    return figures(*this) == figures(sum);
+    return results(*this) == results(sum);
 }
 
 bool SeasonProgressComparer::operator()(const SeasonProgressTeam& a, const SeasonProgressTeam& b) const {
     if (a.clubId == 0 || b.clubId == 0) return a.clubId != 0 && b.clubId == 0;
-    const auto standing = [](const SeasonProgressTeam& row) {
+    const auto sortKey = [](const SeasonProgressTeam& row) {
         return std::tuple(row.NumPoints(), row.NumMatches(), row.GoalDiff(), row.goalsForward);
     };
-    if (standing(a) != standing(b)) return standing(a) > standing(b);
+    if (sortKey(a) != sortKey(b)) return sortKey(a) > sortKey(b);
     if (a.NumMatches() > 0) return false;
     const auto& teams = Database::Get<TeamDatabase>();
-    const TeamDefinition *one = teams.GetTeamById(a.clubId), *other = teams.GetTeamById(b.clubId);
-    return one && other && CompareTexts(one->Name(), other->Name(), Loc::CurrentLanguageLabel()) < 0;
+    const TeamDefinition *teamA = teams.GetTeamById(a.clubId), *teamB = teams.GetTeamById(b.clubId);
+    return teamA && teamB && CompareTexts(teamA->Name(), teamB->Name(), Loc::CurrentLanguageLabel()) < 0;
 }
 
 // ---- Table ----
@@ -79,9 +79,9 @@ bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game) {
     return ApplyGameResult(table, game);
 }
 
-std::string PlaceToFullText(int place, std::string_view before, std::string_view behind) {
-    const std::string prefix = Loc::Get(before), affix = Loc::Get(behind, "");
-    return affix.empty() ? Format("{0} {1}", prefix, place) : Format("{0} {1}. {2}", prefix, place, affix);
+std::string PlaceToFullText(int position, std::string_view prefixKey, std::string_view suffixKey) {
+    const std::string prefix = Loc::Get(prefixKey), suffix = Loc::Get(suffixKey, "");
+    return suffix.empty() ? Format("{0} {1}", prefix, position) : Format("{0} {1}. {2}", prefix, position, suffix);
 }
 
 std::string GroupNumToFullName(int group) {

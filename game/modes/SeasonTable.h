@@ -42,8 +42,8 @@ bool ApplyGameResult(SeasonTable& table, const SeasonScheduleGame& game);
 bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game);
 
 /// "Place: 3". Some languages also have a word after the number.
-std::string PlaceToFullText(int place, std::string_view before = "season_finish_prefix",
-                            std::string_view behind = "season_finish_affix");
+std::string PlaceToFullText(int position, std::string_view prefixKey = "season_finish_prefix",
+                            std::string_view suffixKey = "season_finish_affix");
 /// "Group B" for 2.
 std::string GroupNumToFullName(int group);
 

@@ -16,8 +16,8 @@ public:
     virtual int NodePoolIndex(GameType) { return -1; }
 };
 
-/// Reports events to all registered TallyKeepers, using the achievement and quest ids in Core. This way matches, levels
-/// and menus don't depend on the achievements and quests themselves.
+/// Reports events to every registered TallyKeeper, using the achievement and quest ids in Core. This way matches,
+/// levels and menus don't depend on the achievements and quests themselves.
 class Tally {
 public:
     static void UpdateAchiev(int id, float value = 1) {

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kHighestNumber = 99;
+constexpr int kMaxShirtNumber = 99;
 
 bool IsInSquad(int playerId, int teamId) {
     return playerId > 0 && Database::Get<PlayerDatabase>().GetTeamPlayerById(playerId, teamId);
@@ -19,7 +19,7 @@ int FindChosenCaptain(int teamId, bool) {
 }
 
 /// Tells the catalogue how to look up captains chosen by the player.
-const bool kAnswers = (PlayerDatabase::ChosenCaptain = &FindChosenCaptain, true);
+const bool kIsRegistered = (PlayerDatabase::ChosenCaptain = &FindChosenCaptain, true);
 
 }  // namespace
 
@@ -54,7 +54,7 @@ void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
         player.id = id;
         player.firstName = NameRule::Person.Clean(player.firstName);
         player.lastName = NameRule::Person.Clean(player.lastName);
-        if (player.jerseyNumber < 1 || player.jerseyNumber > kHighestNumber) player.teamId = 0;
+        if (player.jerseyNumber < 1 || player.jerseyNumber > kMaxShirtNumber) player.teamId = 0;
     }
     for (auto& [id, team] : save.customTeams) {
         team.id = id;
@@ -63,23 +63,23 @@ void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
     }
 }
 
-// ---- DirtyAreas ----
+// ---- Changes ----
 
-bool TeamCustomizationProgress::SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::FootballerLabel& man) {
-    if (man == TeamSheet::Of(player)) return false;
-    const TeamSheet::FootballerLabel shipped = TeamSheet::AsShipped(player);
-    TeamCustomizationPlayer* known = save.customPlayers.Find(player.playerId);
-    TeamCustomizationPlayer next = known ? *known : TeamCustomizationPlayer();
-    next.id = player.playerId;
-    next.firstName = man.firstName;
-    next.lastName = man.lastName;
-    if (man.number != shipped.number || next.teamId == player.teamId) {
-        next.jerseyNumber = man.number;
-        next.teamId = man.number == shipped.number ? 0 : player.teamId;
+bool TeamCustomizationProgress::SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::FootballerLabel& label) {
+    if (label == TeamSheet::Of(player)) return false;
+    const TeamSheet::FootballerLabel defaults = TeamSheet::AsShipped(player);
+    TeamCustomizationPlayer* existing = save.customPlayers.Find(player.playerId);
+    TeamCustomizationPlayer updated = existing ? *existing : TeamCustomizationPlayer();
+    updated.id = player.playerId;
+    updated.firstName = label.firstName;
+    updated.lastName = label.lastName;
+    if (label.number != defaults.number || updated.teamId == player.teamId) {
+        updated.jerseyNumber = label.number;
+        updated.teamId = label.number == defaults.number ? 0 : player.teamId;
     }
-    const bool isAsShipped = next.firstName == shipped.firstName && next.lastName == shipped.lastName;
-    if (isAsShipped && next.teamId == 0) return RemovePlayer(player.playerId);
-    save.customPlayers[player.playerId] = next;
+    const bool hasDefaultName = updated.firstName == defaults.firstName && updated.lastName == defaults.lastName;
+    if (hasDefaultName && updated.teamId == 0) return RemovePlayer(player.playerId);
+    save.customPlayers[player.playerId] = updated;
     if (!IsTeamEdited(player.teamId)) save.customTeams[player.teamId].id = player.teamId;
     return true;
 }

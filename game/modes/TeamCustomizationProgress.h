@@ -41,11 +41,12 @@ public:
     bool IsTeamEdited(int teamId) const { return GetTeamById(teamId) != nullptr; }
     const TeamCustomizationSave& Save() const { return save; }
 
-    /// Sets a footballer's name, and his number in the team of `player`. A number from another team is kept if only the
-    /// name changes. If all values are the defaults again, his record is removed. Returns false if nothing changed.
-    bool SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::FootballerLabel& man);
+    /// Sets a footballer's name, and his number in the team of `player`. If only the name changes, a number that was
+    /// set for another team is kept. If all values are the defaults again, the footballer's record is removed. Returns
+    /// false if nothing changed.
+    bool SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::FootballerLabel& label);
     void SetTeam(int teamId, int captainId, std::string_view teamName, std::string_view teamAbbreviation);
-    /// DirtyAreas only the captain.
+    /// Changes only the captain.
     void SetCaptain(int teamId, int captainId);
     bool RemovePlayer(int playerId) { return save.customPlayers.Remove(playerId); }
     /// The team's footballers keep their edited names.

@@ -20,13 +20,13 @@ std::vector<int> TeamDrawBasket::DrawTeams(int numGroups, int numTeams) const {
         const TeamDefinition* team = teams.GetTeamById(id);
         return team ? team->nationality : 0;
     };
-    std::vector<TeamDrawBasketGroup> left = groups;
-    left.resize(size_t(numTeams));
+    std::vector<TeamDrawBasketGroup> remaining = groups;
+    remaining.resize(size_t(numTeams));
     std::vector<int> drawn(size_t(numGroups * numTeams));
     for (int group = 0; group < numGroups; ++group) {
         std::set<int> countries;
         for (int pot = 0; pot < numTeams; ++pot) {
-            std::vector<int>& teams = left[size_t(pot)].teams;
+            std::vector<int>& teams = remaining[size_t(pot)].teams;
             if (teams.empty()) continue;
             Utils::Reshuffle(std::span(teams));
             auto team = std::ranges::find_if(teams, [&](int id) { return !countries.contains(countryOf(id)); });

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A pot: teams of similar strength, of which each group gets one.
+/// A pot of teams with similar strength. Each group gets one team from every pot.
 struct TeamDrawBasketGroup {
     static void Describe(Type<TeamDrawBasketGroup>& type) { type.Fields<&TeamDrawBasketGroup::teams>(); }
     std::vector<int> teams;
@@ -14,11 +14,11 @@ struct TeamDrawBasketGroup {
 struct TeamDrawBasket {
     static void Describe(Type<TeamDrawBasket>& type);
     std::vector<TeamDrawBasketGroup> groups;  ///< the pots
-    std::vector<int> defaultDraw;             ///< used without a draw; 0 is an empty place
+    std::vector<int> defaultDraw;             ///< the groups if no draw takes place; 0 is an empty slot
 
     std::vector<int> DefaultDraw() const;
     /// Draws a team from each of the first `numTeams` pots for every group. Teams from the same country are kept apart
-    /// if possible. 0 where a pot was empty.
+    /// if possible. The result contains 0 where a pot was empty.
     std::vector<int> DrawTeams(int numGroups, int numTeams) const;
 };
 template <>

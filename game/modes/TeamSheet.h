@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 struct TeamDefinition;
 struct TeamPlayerDefinition;
 
-/// How teams and footballers are displayed: names, shirt numbers, badges and colours. DirtyAreas by the player take
+/// How teams and footballers are displayed: names, shirt numbers, badges and colours. Changes by the player take
 /// precedence over the defaults.
 class TeamSheet {
 public:

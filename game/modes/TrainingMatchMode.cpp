@@ -17,7 +17,7 @@ public:
     TrainingMatchMode() { type = GameType::Pratcise; }
 
     bool SetUp(MatchPlan& plan) override {
-        const CareerDefinition* node = Node(GameInfo::Instance().pratciseId);
+        const CareerDefinition* node = FindNode(GameInfo::Instance().pratciseId);
         const auto& drills = Database::Get<PratciseDatabase>();
         const PratciseDefinition* drill = node ? drills.GetPratciseById(node->pratciseId) : nullptr;
         const PratciseMatchDefinition* match = drill ? drills.GetPratciseMatchById(drill->matchId) : nullptr;
@@ -35,14 +35,14 @@ public:
     }
 
     void Report(const MatchReport& report, MatchBreak&) override {
-        const CareerDefinition* node = Node(report.pratciseId);
+        const CareerDefinition* node = FindNode(report.pratciseId);
         const Goals result = report.Result();
         if (!node || report.PlayerGoals(result) <= report.OpponentGoals(result) || !CompleteTrainingNode(*node)) return;
         Tally::UpdateAchiev(Core::AchievementBasicsAllKickId);
     }
 
 private:
-    static const CareerDefinition* Node(int id) { return Database::Get<CareerDatabase>().GetLevelDataById(id); }
+    static const CareerDefinition* FindNode(int id) { return Database::Get<CareerDatabase>().GetLevelDataById(id); }
 };
 
 const Registration<MatchMode, TrainingMatchMode> kTrainingMatchMode;

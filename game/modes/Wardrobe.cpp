@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The possible goalkeeper kits of a team: the default, the second one, then all others. If the player has chosen a kit
-/// in the career, only that one.
+/// The goalkeeper kits that a team can wear, in order of preference. If the player has chosen a kit in the career, only
+/// that kit is returned.
 std::vector<const TeamJersey*> KeeperJerseysOf(const TeamDefinition& team) {
     const auto& teams = Database::Get<TeamDatabase>();
     std::vector<const TeamJersey*> jerseys{KeeperJerseyOf(team)};
@@ -30,21 +30,21 @@ const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId) 
     }
     const RealCareerClub& career = RealCareerClub::Instance();
     const TeamSide side = type == KitType::Away ? TeamSide::Away : TeamSide::Home;
-    const TeamJersey* own = career.IsCurrentClub(team.id) ? career.Jersey(side) : nullptr;
-    if (own) return *own;
+    const TeamJersey* careerJersey = career.IsCurrentClub(team.id) ? career.Jersey(side) : nullptr;
+    if (careerJersey) return *careerJersey;
     return side == TeamSide::Away ? team.awayJersey : team.homeJersey;
 }
 
-KitType KitAgainst(const TeamJersey& others, const TeamDefinition& team) {
-    const auto contrast = [&](KitType kit) { return ContrastOfShirts(JerseyOf(team, kit).id, others.id); };
-    const float away = contrast(KitType::Away);
-    return away < kEnoughContrast && contrast(KitType::Home) > away ? KitType::Home : KitType::Away;
+KitType KitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team) {
+    const auto contrast = [&](KitType kit) { return ContrastOfShirts(JerseyOf(team, kit).id, opponentJersey.id); };
+    const float awayContrast = contrast(KitType::Away);
+    return awayContrast < kEnoughContrast && contrast(KitType::Home) > awayContrast ? KitType::Home : KitType::Away;
 }
 
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team) {
     const RealCareerClub& career = RealCareerClub::Instance();
-    const TeamJersey* own = career.IsCurrentClub(team.id) ? career.KeeperJersey() : nullptr;
-    return own ? own : Database::Get<TeamDatabase>().GetGoalieJerseyById(team.gkJerseyId);
+    const TeamJersey* careerJersey = career.IsCurrentClub(team.id) ? career.KeeperJersey() : nullptr;
+    return careerJersey ? careerJersey : Database::Get<TeamDatabase>().GetGoalieJerseyById(team.gkJerseyId);
 }
 
 const TeamJersey& JerseyToday(const TeamDefinition& team, TeamSide side) {
@@ -61,13 +61,14 @@ std::array<const TeamJersey*, 2> KeepersToday(const TeamDefinition& home, const 
         return std::min({ContrastOfShirts(id, homeShirts), ContrastOfShirts(id, awayShirts), kEnoughContrast});
     };
     std::array<const TeamJersey*, 2> best{};
-    float most = -1;
-    for (const TeamJersey* one : KeeperJerseysOf(home)) {
-        for (const TeamJersey* other : KeeperJerseysOf(away)) {
-            const float score = idOf(one) == idOf(other) ? 0 : std::min(contrast(one), contrast(other));
-            if (score <= most) continue;
-            most = score;
-            best = {one, other};
+    float bestContrast = -1;
+    for (const TeamJersey* homeKeeper : KeeperJerseysOf(home)) {
+        for (const TeamJersey* awayKeeper : KeeperJerseysOf(away)) {
+            const float lowestContrast =
+                idOf(homeKeeper) == idOf(awayKeeper) ? 0 : std::min(contrast(homeKeeper), contrast(awayKeeper));
+            if (lowestContrast <= bestContrast) continue;
+            bestContrast = lowestContrast;
+            best = {homeKeeper, awayKeeper};
         }
     }
     return best;

@@ -8,8 +8,9 @@ namespace Corvane::KeldarFootball {
 /// kit is used if an alternative kit is no longer in the shop.
 const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId = 0);
 
-/// The kit that a team wears against an opponent's shirts: the away kit, unless the shirts would be hard to tell apart.
-KitType KitAgainst(const TeamJersey& others, const TeamDefinition& team);
+/// Chooses a kit to wear against an opponent's shirts: the away kit, unless it is hard to tell apart from them and the
+/// home kit has more contrast.
+KitType KitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team);
 
 /// nullptr if the team has none.
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team);

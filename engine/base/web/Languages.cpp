@@ -2,7 +2,7 @@
 
 #include "engine/base/Text.h"
 
-// Uses the browser's language data, so that the web build doesn't have to load that of ICU.
+// Uses the browser's language data, so that the web build doesn't have to include that of ICU.
 
 EM_JS_DEPS(texts, "$UTF8ToString,$stringToNewUTF8");
 

@@ -20,7 +20,7 @@ EM_JS(void, PageCloseKeyboard, (), { Module.page.closeKeyboard(); });
 EM_JS(void, PageEnded, (), { Module.page.ended(); });
 EM_JS(double, PageEventAge, (), { return window.event ? performance.now() - window.event.timeStamp : 0; });
 /// All GPU resources are lost, and their names are invalid. Extensions must be requested again.
-EM_JS(void, BeginAnew, (), {
+EM_JS(void, ResetResources, (), {
     for (const names of [GL.buffers, GL.programs, GL.framebuffers, GL.renderbuffers, GL.textures, GL.shaders, GL.vaos]) {
         names.fill(null);
     }
@@ -34,45 +34,45 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr const char* kCanvas = "#canvas";
-std::function<bool()> repeated;
+std::function<bool()> iteration;
 bool isContextLost = false;
 
 /// SDL only stores whether the screen may turn off, so the page has to be notified.
 void KeepAwake() {
     static bool isAwake = false;
-    const bool now = !SDL_IsScreenSaverEnabled();
-    if (std::exchange(isAwake, now) != now) PageKeepAwake(now);
+    const bool shouldBeAwake = !SDL_IsScreenSaverEnabled();
+    if (std::exchange(isAwake, shouldBeAwake) != shouldBeAwake) PageKeepAwake(shouldBeAwake);
 }
 
 /// The browser reports a lost context with a delay. Drawing in the meantime could freeze the game for good.
 bool CanDraw() { return !isContextLost && !emscripten_is_webgl_context_lost(emscripten_webgl_get_current_context()); }
 
-void Turn() {
+void RunIteration() {
     KeepAwake();
-    if (!CanDraw() || repeated()) return;
+    if (!CanDraw() || iteration()) return;
     emscripten_cancel_main_loop();
     PageEnded();
 }
 
 /// A hidden page gets no more frames, so events must be processed now to save the player's data.
-bool HearHiding(int, const EmscriptenVisibilityChangeEvent* event, void*) {
-    if (event->hidden) repeated();
+bool OnVisibilityChange(int, const EmscriptenVisibilityChangeEvent* event, void*) {
+    if (event->hidden) iteration();
     return false;
 }
 
 /// If the page is busy, touches arrive late, and SDL uses that time for the event. The browser has the right one.
-int CorrectTime(void*, SDL_Event* event) {
-    constexpr double kLongest = 1000;
-    event->common.timestamp -= uint32_t(std::clamp(PageEventAge(), 0.0, kLongest));
+int CorrectTimestamp(void*, SDL_Event* event) {
+    constexpr double kMaxDelay = 1000;
+    event->common.timestamp -= uint32_t(std::clamp(PageEventAge(), 0.0, kMaxDelay));
     return 0;
 }
 
-bool LoseContext(int, const void*, void*) {
+bool OnContextLost(int, const void*, void*) {
     return isContextLost = true;  // returning true makes the browser restore the context
 }
 
-bool TakeNewContext(int, const void*, void*) {
-    BeginAnew();
+bool OnContextRestored(int, const void*, void*) {
+    ResetResources();
     isContextLost = false;
     SDL_Event event{.type = SDL_RENDER_DEVICE_RESET};
     return SDL_PushEvent(&event) > 0;
@@ -80,15 +80,15 @@ bool TakeNewContext(int, const void*, void*) {
 
 }  // namespace
 
-void Host::Repeat(double, std::function<bool()> turn) {
-    repeated = std::move(turn);
-    SDL_AddEventWatch(CorrectTime, nullptr);
-    emscripten_set_visibilitychange_callback(nullptr, false, HearHiding);
+void Host::Repeat(double, std::function<bool()> iterate) {
+    iteration = std::move(iterate);
+    SDL_AddEventWatch(CorrectTimestamp, nullptr);
+    emscripten_set_visibilitychange_callback(nullptr, false, OnVisibilityChange);
     // Otherwise, SDL would end the game while the page may stay open.
     emscripten_set_beforeunload_callback(nullptr, nullptr);
-    emscripten_set_webglcontextlost_callback(kCanvas, nullptr, false, LoseContext);
-    emscripten_set_webglcontextrestored_callback(kCanvas, nullptr, false, TakeNewContext);
-    emscripten_set_main_loop(Turn, 0, true);
+    emscripten_set_webglcontextlost_callback(kCanvas, nullptr, false, OnContextLost);
+    emscripten_set_webglcontextrestored_callback(kCanvas, nullptr, false, OnContextRestored);
+    emscripten_set_main_loop(RunIteration, 0, true);
 }
 
 bool Host::HasThreads() { return false; }
@@ -108,13 +108,13 @@ std::optional<Vec4> Host::Insets(Vec2 size) {
 
 float Host::PixelsPerPoint() { return float(PagePixelsPerPoint()); }
 
-void Host::OfferKeyboard(const Area& place, const std::string& text) {
-    PagePlaceKeyboard(false, place.min.x, place.min.y, place.size.x, place.size.y, text.c_str());
+void Host::OfferKeyboard(const Area& fieldArea, const std::string& text) {
+    PagePlaceKeyboard(false, fieldArea.min.x, fieldArea.min.y, fieldArea.size.x, fieldArea.size.y, text.c_str());
 }
 
-void Host::OpenKeyboard(const Area& place, const std::string& text) {
+void Host::OpenKeyboard(const Area& fieldArea, const std::string& text) {
     SDL_StartTextInput();
-    PagePlaceKeyboard(true, place.min.x, place.min.y, place.size.x, place.size.y, text.c_str());
+    PagePlaceKeyboard(true, fieldArea.min.x, fieldArea.min.y, fieldArea.size.x, fieldArea.size.y, text.c_str());
 }
 
 void Host::CloseKeyboard() {

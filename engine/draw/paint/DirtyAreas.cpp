@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr float kFar = 1e6f;  ///< stands for a change that isn't a movement
+constexpr float kNoMovement = 1e6f;  ///< stands for a change that isn't a movement
 
 /// A hash of how quads look. Their vertices are added separately.
 class Fingerprint {
@@ -35,9 +35,9 @@ public:
         static_assert(std::is_trivially_copyable_v<T>);
         constexpr uint64_t kSpread = 0x9e3779b97f4a7c15;
         const std::string_view bytes(reinterpret_cast<const char*>(values.data()), values.size_bytes());
-        number = (number ^ std::hash<std::string_view>()(bytes)) * kSpread;
+        hash = (hash ^ std::hash<std::string_view>()(bytes)) * kSpread;
     }
-    uint64_t number = 0;
+    uint64_t hash = 0;
 
 private:
     template <class T>
@@ -57,65 +57,67 @@ float SizeOf(const Area& area) { return area.size.x * area.size.y; }
 
 /// Adds an area that has changed. Each area costs as much as drawing many pixels, so areas that are close together are
 /// merged.
-void DirtyAreas::Add(Area part) {
-    constexpr float kWorth = 0.02f;  // cost, as a share of the screen
-    const Vec2 low = glm::clamp(glm::floor(part.min), Vec2(0), size);
-    part = {low, glm::clamp(glm::ceil(part.Max()), low, size) - low};
-    if (SizeOf(part) <= 0) return;
+void DirtyAreas::Add(Area area) {
+    constexpr float kAreaCost = 0.02f;  // cost of an area, as a share of the screen
+    const Vec2 low = glm::clamp(glm::floor(area.min), Vec2(0), size);
+    area = {low, glm::clamp(glm::ceil(area.Max()), low, size) - low};
+    if (SizeOf(area) <= 0) return;
     for (size_t i = 0; i < parts.size(); ++i) {
-        const Area both = Union(parts[i], part);
-        if (SizeOf(both) > SizeOf(parts[i]) + SizeOf(part) + kWorth * size.x * size.y) continue;
+        const Area merged = Union(parts[i], area);
+        if (SizeOf(merged) > SizeOf(parts[i]) + SizeOf(area) + kAreaCost * size.x * size.y) continue;
         parts.erase(parts.begin() + ptrdiff_t(i));
-        return Add(both);
+        return Add(merged);
     }
-    parts.push_back(part);
+    parts.push_back(area);
 }
 
-/// How far an item has moved, in pixels. 1/64 of a colour counts as one, because less isn't visible.
+/// How far an item has moved, in pixels. A colour change of 1/64 counts as a pixel, because less isn't visible.
 float DirtyAreas::Way(const Seen& from, const Seen& to) const {
     constexpr float kShades = 64;
-    if (from.kind != to.kind || from.count != to.count) return kFar;
-    float farthest = 0;
+    if (from.kind != to.kind || from.count != to.count) return kNoMovement;
+    float greatest = 0;
     for (size_t i = 0; i < from.count; ++i) {
-        const PaintVertex &old = before.corners[from.first + i], &fresh = now.corners[to.first + i];
-        if (old.uv != fresh.uv) return kFar;
-        const Vec3 way = glm::abs(fresh.position - old.position);
-        const Color &a = old.color, &b = fresh.color;
+        const PaintVertex &old = before.corners[from.first + i], &current = now.corners[to.first + i];
+        if (old.uv != current.uv) return kNoMovement;
+        const Vec3 distance = glm::abs(current.position - old.position);
+        const Color &a = old.color, &b = current.color;
         const Vec4 shade = glm::abs(Vec4(a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a)) * kShades;
-        farthest = std::max({farthest, way.x, way.y, shade.x, shade.y, shade.z, shade.w});
+        greatest = std::max({greatest, distance.x, distance.y, shade.x, shade.y, shade.z, shade.w});
     }
-    return farthest;
+    return greatest;
 }
 
-/// Compares both frames item by item. After a difference, it continues with the next item that both have.
+/// Compares both frames item by item. After a difference, it continues with the next item that is in both frames.
 void DirtyAreas::Compare() {
-    constexpr size_t kFarthest = 16;
-    size_t old = 0, fresh = 0;
-    const auto &was = before.things, &is = now.things;
-    const auto areSame = [&](size_t more, size_t moreFresh) {
-        const size_t a = old + more, b = fresh + moreFresh;
-        return a < was.size() && b < is.size() && was[a].look == is[b].look;
+    constexpr size_t kMaxLookahead = 16;
+    size_t oldIndex = 0, newIndex = 0;
+    const auto &oldQuads = before.things, &newQuads = now.things;
+    const auto isSameAt = [&](size_t oldOffset, size_t newOffset) {
+        const size_t a = oldIndex + oldOffset, b = newIndex + newOffset;
+        return a < oldQuads.size() && b < newQuads.size() && oldQuads[a].look == newQuads[b].look;
     };
-    while (old < was.size() || fresh < is.size()) {
-        size_t gone = was.size() - old, come = is.size() - fresh;  // if no further item is in both
-        for (size_t far = 0, found = false; far <= kFarthest && !found; ++far) {
-            for (size_t i = 0; i <= far && !found; ++i) {
-                if ((found = areSame(i, far - i))) gone = i, come = far - i;
+    while (oldIndex < oldQuads.size() || newIndex < newQuads.size()) {
+        size_t removed = oldQuads.size() - oldIndex,
+               added = newQuads.size() - newIndex;  // if no further item is in both frames
+        for (size_t distance = 0, found = false; distance <= kMaxLookahead && !found; ++distance) {
+            for (size_t i = 0; i <= distance && !found; ++i) {
+                if ((found = isSameAt(i, distance - i))) removed = i, added = distance - i;
             }
         }
-        if (gone != come) moved = kFar;
-        for (size_t i = 0; i < gone && moved < kFar; ++i) moved = std::max(moved, Way(was[old + i], is[fresh + i]));
-        for (; gone > 0; --gone) Add(was[old++].place);
-        for (; come > 0; --come) Add(is[fresh++].place);
-        while (areSame(0, 0)) ++old, ++fresh;
+        if (removed != added) moved = kNoMovement;
+        for (size_t i = 0; i < removed && moved < kNoMovement; ++i)
+            moved = std::max(moved, Way(oldQuads[oldIndex + i], newQuads[newIndex + i]));
+        for (; removed > 0; --removed) Add(oldQuads[oldIndex++].place);
+        for (; added > 0; --added) Add(newQuads[newIndex++].place);
+        while (isSameAt(0, 0)) ++oldIndex, ++newIndex;
     }
 }
 
-void DirtyAreas::Take(const PaintQuads& quads, const Area& place) {
+void DirtyAreas::Take(const PaintQuads& quads, const Area& area) {
     Fingerprint fingerprint(quads);
-    const uint64_t kind = fingerprint.number;
+    const uint64_t kindHash = fingerprint.hash;
     fingerprint.Add(std::span(quads.vertices));
-    now.things.push_back({kind, fingerprint.number, place, now.corners.size(), quads.vertices.size()});
+    now.things.push_back({kindHash, fingerprint.hash, area, now.corners.size(), quads.vertices.size()});
     now.corners.insert(now.corners.end(), quads.vertices.begin(), quads.vertices.end());
 }
 
@@ -128,18 +130,18 @@ std::span<const Area> DirtyAreas::Find(std::span<const CanvasPaint* const> canva
     moved = 0;
     for (const CanvasPaint* canvas : canvases) {
         for (const PaintQuads& quads : canvas->quads) {
-            const Area place = ReachOf(quads, canvas->toPlane);
-            Take(quads, place);
-            if (quads.picture && std::ranges::count(moving, quads.picture.get())) Add(place), moved = kFar;
+            const Area area = ReachOf(quads, canvas->toPlane);
+            Take(quads, area);
+            if (quads.picture && std::ranges::count(moving, quads.picture.get())) Add(area), moved = kNoMovement;
         }
     }
     if (std::exchange(size, screen) == screen) {
         Compare();
     } else {
         parts = {{Vec2(0), screen}};
-        moved = kFar;
+        moved = kNoMovement;
     }
-    // The slower something moves, the fewer frames it needs. A pixel appears 1/60 s late at most.
+    // Slow movement is drawn less often. A pixel appears 1/60 s late at most.
     if (moved * float(++turns) < 1) {
         std::swap(before, now);
         return {};

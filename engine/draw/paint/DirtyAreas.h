@@ -28,16 +28,16 @@ private:
         std::vector<Seen> things;  // in drawing order
         std::vector<PaintVertex> corners;
     };
-    void Take(const PaintQuads& quads, const Area& place);
+    void Take(const PaintQuads& quads, const Area& area);
     void Compare();
     float Way(const Seen& from, const Seen& to) const;
-    void Add(Area part);
+    void Add(Area area);
 
     Moment before, now;  // the last drawn frame, and the current one
     std::vector<Area> parts;
     Vec2 size{0};     // size of the screen
     float moved = 0;  // greatest movement since the last drawn frame, in pixels
-    int turns = 0;    // frames since then
+    int turns = 0;    // frames since the last drawn frame
 };
 
 }  // namespace Corvane::Engine

@@ -6,17 +6,17 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr int kFrame = 1;  // pixels around a glyph, shared with its neighbours
+constexpr int kBorder = 1;  // pixels around a glyph, shared with its neighbours
 
-/// Adds an empty border to a glyph, because the GPU also samples the pixels beside it. These may be left from an
-/// earlier glyph.
-std::vector<uint8_t> Framed(const Glyph& glyph) {
-    const int width = glyph.width + 2 * kFrame, height = glyph.height + 2 * kFrame;
-    std::vector<uint8_t> framed(size_t(width * height));
+/// Adds an empty border to a glyph, because the GPU also samples neighbouring pixels, which may be left from an earlier
+/// glyph.
+std::vector<uint8_t> WithBorder(const Glyph& glyph) {
+    const int width = glyph.width + 2 * kBorder, height = glyph.height + 2 * kBorder;
+    std::vector<uint8_t> pixels(size_t(width * height));
     for (int y = 0; y < glyph.height; ++y)
         std::copy_n(&glyph.Field()[size_t(y * glyph.width)], glyph.width,
-                    &framed[size_t((y + kFrame) * width + kFrame)]);
-    return framed;
+                    &pixels[size_t((y + kBorder) * width + kBorder)]);
+    return pixels;
 }
 
 }  // namespace
@@ -44,15 +44,15 @@ void GlyphAtlas::Await(const Glyph& glyph) {
 }
 
 const Area* GlyphAtlas::Find(const Glyph& glyph) const {
-    const auto known = places.find(&glyph);
-    return known == places.end() ? nullptr : &known->second;
+    const auto found = places.find(&glyph);
+    return found == places.end() ? nullptr : &found->second;
 }
 
 const Area& GlyphAtlas::Add(const Glyph& glyph) {
-    const int width = glyph.width + 2 * kFrame, height = glyph.height + 2 * kFrame;
+    const int width = glyph.width + 2 * kBorder, height = glyph.height + 2 * kBorder;
     if (nextX + width > size) {
         nextX = 0;
-        nextY += rowHeight - kFrame;
+        nextY += rowHeight - kBorder;
         rowHeight = 0;
     }
     if (nextY + height > size) {
@@ -60,14 +60,15 @@ const Area& GlyphAtlas::Add(const Glyph& glyph) {
         nextX = nextY = rowHeight = 0;
         hasMoved = true;
     }
-    if (const auto drawing = expected.extract(&glyph)) workers.Finish(*drawing.mapped());
+    if (const auto job = expected.extract(&glyph)) workers.Finish(*job.mapped());
     Bind();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, width, height, GL_RED, GL_UNSIGNED_BYTE, Framed(glyph).data());
-    const Area place{Vec2(nextX + kFrame, nextY + kFrame) / float(size), Vec2(glyph.width, glyph.height) / float(size)};
-    nextX += width - kFrame;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, width, height, GL_RED, GL_UNSIGNED_BYTE, WithBorder(glyph).data());
+    const Area area{Vec2(nextX + kBorder, nextY + kBorder) / float(size),
+                    Vec2(glyph.width, glyph.height) / float(size)};
+    nextX += width - kBorder;
     rowHeight = std::max(rowHeight, height);
-    return places[&glyph] = place;
+    return places[&glyph] = area;
 }
 
 }  // namespace Corvane::Engine

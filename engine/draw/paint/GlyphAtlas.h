@@ -18,7 +18,7 @@ public:
 
     /// Lets a worker prepare a glyph in advance, so that no frame has to draw many at once.
     void Expect(const Glyph& glyph);
-    /// Like Expect(), but goes before other work, for a glyph that should already be visible.
+    /// Lets a worker prepare a glyph before all other work, because it should already be visible.
     void Await(const Glyph& glyph);
     /// The area of a glyph in texture coordinates, or nullptr if it isn't there yet.
     const Area* Find(const Glyph& glyph) const;

@@ -19,18 +19,18 @@ bool AreAlike(const PaintQuads& a, const PaintQuads& b) {
 
 }  // namespace
 
-void BatchQuads(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* part) {
+void BatchQuads(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* area) {
     placed.clear();
     size_t batches = 0;
     for (const PaintQuads& quads : canvas.quads) {
-        if (part && !Overlap(ReachOf(quads, canvas.toPlane), *part)) continue;
-        size_t earliest = 0;
+        if (area && !Overlap(ReachOf(quads, canvas.toPlane), *area)) continue;
+        size_t firstBatch = 0;
         for (const PlacedQuads& other : placed) {
-            if (other.batch > earliest && Overlap(other.quads->covers, quads.covers)) earliest = other.batch;
+            if (other.batch > firstBatch && Overlap(other.quads->covers, quads.covers)) firstBatch = other.batch;
         }
         size_t batch = batches;
         for (const PlacedQuads& other : placed) {
-            if (other.batch >= earliest && other.batch < batch && AreAlike(*other.quads, quads)) batch = other.batch;
+            if (other.batch >= firstBatch && other.batch < batch && AreAlike(*other.quads, quads)) batch = other.batch;
         }
         if (batch == batches) ++batches;
         placed.push_back({batch, &quads});

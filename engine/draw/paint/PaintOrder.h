@@ -4,15 +4,15 @@
 
 namespace Corvane::Engine {
 
-/// The place of quads in the drawing order.
+/// The position of quads in the drawing order.
 struct PlacedQuads {
     size_t batch;  ///< quads of one batch are alike and share a draw call
     const PaintQuads* quads;
     auto operator<=>(const PlacedQuads&) const = default;
 };
 
-/// Groups similar quads into as few batches as possible. Overlapping quads keep their order. With `part`, quads that
+/// Groups similar quads into as few batches as possible. Overlapping quads keep their order. With `area`, quads that
 /// don't touch this part of the screen are left out.
-void BatchQuads(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* part = nullptr);
+void BatchQuads(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* area = nullptr);
 
 }  // namespace Corvane::Engine

@@ -13,9 +13,9 @@ namespace {
 
 /// Variants of the shaders, with a bit for each name below.
 constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4, kMiddle = 8, kPlain = 16;
-const std::vector<std::string> kPaintForms = {"CLIPPED", "SHADE", "AMOUNT", "MIDDLE", "PLAIN"};
+const std::vector<std::string> kPaintDefines = {"CLIPPED", "SHADE", "AMOUNT", "MIDDLE", "PLAIN"};
 
-const PaintQuads kAnyPanel;
+const PaintQuads kPlainPanel;
 
 /// Change of a distance field's value per em.
 constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
@@ -36,20 +36,21 @@ PaintPass::PaintPass(World& world, GpuStore& store, ShaderQueue& queue)
     : screen(world.Use<Screen>()),
       store(store),
       letters(world.workers),
-      panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintForms, {0, kShade, kMiddle, kPlain},
+      panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintDefines, {0, kShade, kMiddle, kPlain},
              {kClipped, kClipped | kShade, kClipped | kPlain}, queue),
-      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, queue),
-      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintForms, {kAmount}, {kAmount | kClipped}, queue) {}
+      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintDefines, {kAmount}, {kAmount | kClipped},
+               queue),
+      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintDefines, {kAmount}, {kAmount | kClipped}, queue) {}
 
 // ---- Collecting quads ----
 
-/// The layer takes the place of the bones, see plain.vert.
+/// Stores the layer in place of the bones, see plain.vert.
 MeshVertex PaintPass::Placed(const PaintVertex& vertex, Vec3 amount) const {
     return {vertex.position, amount, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }
 
-/// The middle of a large panel is drawn separately. Others of its batch could get between its edges and its middle,
-/// unless the depth test keeps the order.
+/// The middle of a large panel is drawn separately, unless other panels of its batch could get between its edges and
+/// its middle. The depth test prevents that for solid panels.
 void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
     constexpr float kLarge = 60'000;  // square layout units that are worth an extra draw call
     const PanelStyle& style = quads.panel;
@@ -63,31 +64,30 @@ void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
 }
 
 /// Adds one layer of a text. All shadows and outlines are below all letters.
-void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color) {
-    const Vec3 width(swell * kFieldUnit, 0, 0);
+void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color) {
+    const Vec3 width(outlineWidth * kFieldUnit, 0, 0);
     for (size_t i = 0; i < quads.glyphs.size(); ++i) {
         const Glyph& glyph = *quads.glyphs[i];
-        const Area* known = letters.Find(glyph);
-        const Area place = known ? *known : letters.Add(glyph);
+        const Area* cached = letters.Find(glyph);
+        const Area area = cached ? *cached : letters.Add(glyph);
         const PaintVertex* corner = &quads.vertices[i * 4];
         const Vec2 share = offset / ((glyph.max - glyph.min) * quads.textSize);
-        const Vec3 aside =
+        const Vec3 shift =
             (corner[3].position - corner[0].position) * share.x + (corner[1].position - corner[0].position) * share.y;
         for (int c = 0; c < 4; ++c) {
             const Color shade = color ? color->WithAlpha(color->a * corner[c].color.a) : corner[c].color;
-            vertices.push_back(
-                Placed({corner[c].position + aside, place.min + place.size * corner[c].uv, shade}, width));
+            vertices.push_back(Placed({corner[c].position + shift, area.min + area.size * corner[c].uv, shade}, width));
         }
     }
 }
 
 /// False if glyphs are missing and this frame has already added as many as it may.
 bool PaintPass::HasLetters(const PaintQuads& quads) {
-    constexpr int kMost = 4;
+    constexpr int kMaxPerFrame = 4;
     bool hasAll = true;
     for (const Glyph* glyph : quads.glyphs) {
         if (letters.Find(*glyph)) continue;
-        if (glyph->HasField() || store.isOnLoadingScreen || store.statistics.drawnLetters++ < kMost) {
+        if (glyph->HasField() || store.isOnLoadingScreen || store.statistics.drawnLetters++ < kMaxPerFrame) {
             letters.Add(*glyph);
         } else {
             letters.Await(*glyph);
@@ -120,7 +120,7 @@ void PaintPass::Add(const PaintQuads& quads, bool isAlone) {
     AddLetters(quads, Vec2(0), 0, nullptr);
 }
 
-void PaintPass::Gather(std::span<const CanvasPaint* const> canvases, const Area* part) {
+void PaintPass::Gather(std::span<const CanvasPaint* const> canvases, const Area* area) {
     vertices.clear();
     indices.clear();
     batches.clear();
@@ -128,25 +128,25 @@ void PaintPass::Gather(std::span<const CanvasPaint* const> canvases, const Area*
     rows.Clear();
     layer = 0;
     for (const CanvasPaint* canvas : canvases) {
-        BatchQuads(*canvas, order, part);
+        BatchQuads(*canvas, order, area);
         GatherOrder();
     }
-    CloseMiddles(solids, plainSolids, {&kAnyPanel, 0, kPlain});
+    CloseMiddles(solids, plainSolids, {&kPlainPanel, 0, kPlain});
 }
 
 void PaintPass::GatherOrder() {
     if (store.canDefer) {
-        const size_t late = std::erase_if(order, [this](const PlacedQuads& each) { return !IsReady(*each.quads); });
-        store.hasDeferred |= late > 0;
+        const size_t skipped = std::erase_if(order, [this](const PlacedQuads& each) { return !IsReady(*each.quads); });
+        store.hasDeferred |= skipped > 0;
     }
     for (size_t i = 0; i < order.size();) {
-        const PaintQuads& like = *order[i].quads;
-        const size_t row = AddRow(like), batch = order[i].batch;
+        const PaintQuads& first = *order[i].quads;
+        const size_t row = AddRow(first), batch = order[i].batch;
         const bool isAlone = i + 1 == order.size() || order[i + 1].batch != batch;
         for (; i < order.size() && order[i].batch == batch; ++i) Add(*order[i].quads, isAlone);
-        Close(batches, {&like, row, FormOf(like)});
-        CloseMiddles(batches, clearMiddles, {&like, row, FormOfMiddle(like)});
-        CloseMiddles(solids, solidMiddles, {&like, row, FormOfMiddle(like)});
+        Close(batches, {&first, row, FormOf(first)});
+        CloseMiddles(batches, clearMiddles, {&first, row, FormOfMiddle(first)});
+        CloseMiddles(solids, solidMiddles, {&first, row, FormOfMiddle(first)});
     }
 }
 
@@ -160,7 +160,8 @@ void PaintPass::Close(std::vector<Batch>& to, Batch batch) {
     if (batch.count > 0) to.push_back(batch);
 }
 
-/// The topmost come first, so that the depth test skips what they cover, if they are opaque.
+/// Adds a batch of panel middles. The topmost come first, so that the depth test skips the pixels below them if they
+/// are opaque.
 void PaintPass::CloseMiddles(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch) {
     for (size_t end = middles.size(); end > 0; end -= 4) {
         vertices.insert(vertices.end(), middles.begin() + ptrdiff_t(end - 4), middles.begin() + ptrdiff_t(end));
@@ -176,8 +177,8 @@ size_t PaintPass::AddRow(const PaintQuads& quads) {
     const PanelStyle& style = quads.panel;
     const Vec2 half = quads.panelSize / 2.0f, face = half - Vec2(0, style.lip / 2);
     const float radius = std::min({style.radius, half.x, half.y}), shadow = style.radius + style.shadow / 2;
-    const Vec2 way = WayOfGradient(style, half);
-    const Vec4 straight(way, 0.5f - way.y * style.lip / 2, EndOfGloss(style, half));
+    const Vec2 gradient = WayOfGradient(style, half);
+    const Vec4 straight(gradient, 0.5f - gradient.y * style.lip / 2, EndOfGloss(style, half));
     const Vec2 scale = 0.85f / face;
     const Vec4 radial(0.85f * style.center + Vec2(0, scale.y * style.lip / 2), scale);
     const Color dark = Lerp(style.bottom, style.lipColor, style.lipColor.a);
@@ -243,10 +244,10 @@ void PaintPass::LookAtScreen(Vec2 size) const {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void PaintPass::Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* part) {
+void PaintPass::Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* area) {
     isFlat = areFlat;
-    Gather(canvases, part);
-    if (letters.HasMoved()) Gather(canvases, part);
+    Gather(canvases, area);
+    if (letters.HasMoved()) Gather(canvases, area);
     if (indices.empty()) return;
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);

@@ -17,10 +17,10 @@ public:
     PaintPass(World& world, GpuStore& store, ShaderQueue& queue);
     /// Prepares to draw canvases of the screen into the bound target, which may have another size.
     void LookAtScreen(Vec2 size) const;
-    /// Draws canvases in order. If they `areFlat`, all in one plane with nothing around them, a depth test skips
-    /// covered parts. With `part`, only quads that touch this part of the screen are drawn.
-    void Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* part = nullptr);
-    void Expect(const Glyph& letter) { letters.Expect(letter); }
+    /// Draws canvases in order. `areFlat` means that they are all in one plane with nothing around them, so that a
+    /// depth test can skip covered pixels. With `area`, only quads that touch this part of the screen are drawn.
+    void Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* area = nullptr);
+    void Expect(const Glyph& glyph) { letters.Expect(glyph); }
 
 private:
     /// Quads that share a draw call and the settings of the first one.
@@ -38,7 +38,7 @@ private:
         Color lineColor, lipColor, shadowColor;
         Vec4 shade, bands;
     };
-    void Gather(std::span<const CanvasPaint* const> canvases, const Area* part);
+    void Gather(std::span<const CanvasPaint* const> canvases, const Area* area);
     void GatherOrder();
     void Close(std::vector<Batch>& to, Batch batch);
     void CloseMiddles(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch);
@@ -46,7 +46,7 @@ private:
     void AddPanel(const PaintQuads& quads, bool isAlone);
     MeshVertex Placed(const PaintVertex& vertex, Vec3 amount = kZero) const;
     bool HasLetters(const PaintQuads& quads);
-    void AddLetters(const PaintQuads& quads, Vec2 offset, float swell, const Color* color);
+    void AddLetters(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color);
     size_t AddRow(const PaintQuads& quads);
     ShaderVariants& FormsOf(const PaintQuads& quads);
     static unsigned FormOf(const PaintQuads& quads);

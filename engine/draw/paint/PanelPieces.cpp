@@ -13,7 +13,7 @@ Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
     return half - Vec2(width + std::abs(style.slant) / 2, width + style.lip);
 }
 
-/// The part of a line that lies within `half` of the centre, from and to a share of the line.
+/// The section of a line that lies within `half` of the centre. Its start and end are shares of the line, 0 to 1.
 Vec2 ShareWithin(float half, float from, float to) {
     if (half <= 0) return Vec2(0);
     if (from == to) return std::abs(from) < half ? Vec2(0, 1) : Vec2(0);
@@ -57,12 +57,12 @@ Polygon Split(Polygon& polygon, const Height& heightOf) {
 
 Vec2 WayOfGradient(const PanelStyle& style, Vec2 half) {
     if (style.isRadial) return Vec2(0);
-    const Vec2 way{std::sin(Radians(style.angle)), -std::cos(Radians(style.angle))};
-    return way / (2 * glm::dot(glm::abs(way), half - Vec2(0, style.lip / 2)));
+    const Vec2 direction{std::sin(Radians(style.angle)), -std::cos(Radians(style.angle))};
+    return direction / (2 * glm::dot(glm::abs(direction), half - Vec2(0, style.lip / 2)));
 }
 
 float EndOfGloss(const PanelStyle& style, Vec2 half) {
-    // Share of the way from the middle to the upper left corner: the left third is bright.
+    // Share of the distance from the middle to the upper left corner. The left third is bright.
     constexpr float kEnd = 0.344f;
     const Vec2 face = half - Vec2(0, style.lip / 2);
     return kWayOfGloss.y * style.lip / 2 - kEnd * glm::dot(face, glm::abs(kWayOfGloss));
@@ -78,17 +78,17 @@ void PanelPieces::Cut(const PaintQuads& panel) {
     middle.clear();
     const Vec2 half = MiddleOf(panel.panel, panel.panelSize / 2.0f);
     for (size_t i = 0; i < panel.vertices.size(); i += 4) {
-        const size_t before = middle.size();
+        const size_t oldSize = middle.size();
         CutOutMiddle(std::span(panel.vertices).subspan(i, 4), half);
-        if (!IsPlain(panel.panel) || middle.size() == before) continue;
-        const std::array quad{middle[before], middle[before + 1], middle[before + 2], middle[before + 3]};
-        middle.resize(before);
+        if (!IsPlain(panel.panel) || middle.size() == oldSize) continue;
+        const std::array quad{middle[oldSize], middle[oldSize + 1], middle[oldSize + 2], middle[oldSize + 3]};
+        middle.resize(oldSize);
         Fill(quad, panel);
     }
 }
 
 void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
-    // The panel's axes that run up and to the right here.
+    // The axes of the panel that point up and to the right in this quad.
     const int up = quad[0].uv.x == quad[1].uv.x ? 1 : 0, right = 1 - up;
     const Vec2 columns = ShareWithin(half[right], quad[0].uv[right], quad[3].uv[right]);
     const Vec2 rows = ShareWithin(half[up], quad[0].uv[up], quad[1].uv[up]);
@@ -111,9 +111,9 @@ void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
 /// sides of the gloss's edge, which is one pixel wide.
 void PanelPieces::Fill(std::span<const PaintVertex> quad, const PaintQuads& panel) {
     const PanelStyle& style = panel.panel;
-    const Vec2 half = panel.panelSize / 2.0f, way = WayOfGradient(style, half);
+    const Vec2 half = panel.panelSize / 2.0f, gradient = WayOfGradient(style, half);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
-    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), way); };  // 0 is halfway
+    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), gradient); };  // 0 is halfway
     const auto gloss = [&, end = EndOfGloss(style, half)](Vec2 at) {
         return (end - glm::dot(at, kWayOfGloss)) / pixel;
     };

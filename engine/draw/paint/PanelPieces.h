@@ -12,7 +12,7 @@ class PanelPieces {
 public:
     /// Divides a panel and replaces the previous one.
     void Cut(const PaintQuads& panel);
-    /// Takes a panel in one piece.
+    /// Takes a panel without dividing it.
     void Keep(const PaintQuads& panel);
 
     std::span<const PaintVertex> Edges() const { return edges; }
@@ -27,7 +27,8 @@ private:
     std::vector<PaintVertex> edges, middle;
 };
 
-/// The direction of a panel's linear gradient, scaled so that a step along all of it has a dot product of 1 with it.
+/// The direction of a panel's linear gradient, scaled so that its dot product with a point rises by 1 from one end to
+/// the other.
 Vec2 WayOfGradient(const PanelStyle& style, Vec2 half);
 /// The position along `kWayOfGloss` where a panel's gloss ends.
 float EndOfGloss(const PanelStyle& style, Vec2 half);

@@ -1,7 +1,8 @@
+#include "engine/draw/paint/ScreenCache.h"
+
 #include <GLES3/gl3.h>
 
 #include "engine/draw/DrawTarget.h"
-#include "engine/draw/paint/ScreenCache.h"
 #include "engine/draw/paint/PaintPass.h"
 
 namespace Corvane::Engine {
@@ -15,35 +16,36 @@ void ScreenCache::Forget() {
 }
 
 ScreenCache::Outcome ScreenCache::Draw(std::span<const CanvasPaint* const> canvases,
-                                       std::span<const Picture* const> moving, Vec2 size, Color ground) {
-    constexpr int kMostStill = 60;   // unchanged frames; then it is drawn anyway
-    constexpr float kLittle = 0.4f;  // most of the screen that is redrawn in parts
-    const std::span<const Area> parts = changes.Find(canvases, moving, size);
-    if (parts.empty() && ++still < kMostStill) return Outcome::AsBefore;
+                                       std::span<const Picture* const> moving, Vec2 size, Color background) {
+    constexpr int kMaxUnchangedFrames = 60;   // afterwards, the screen is drawn even without a change
+    constexpr float kMaxChangedShare = 0.4f;  // after greater changes, the whole screen is redrawn
+    const std::span<const Area> areas = changes.Find(canvases, moving, size);
+    if (areas.empty() && ++still < kMaxUnchangedFrames) return Outcome::AsBefore;
     still = 0;
-    float changed = 0;
-    for (const Area& part : parts) changed += part.size.x * part.size.y / (size.x * size.y);
-    if (changed > kLittle || (parts.empty() && !kept)) {
+    float changedShare = 0;
+    for (const Area& area : areas) changedShare += area.size.x * area.size.y / (size.x * size.y);
+    if (changedShare > kMaxChangedShare || (areas.empty() && !kept)) {
         kept.reset();
         return Outcome::TooMuch;
     }
-    const Area all{Vec2(0), size};
+    const Area wholeScreen{Vec2(0), size};
     const bool isNew = !kept;
     if (isNew) kept = std::make_unique<DrawTarget>(int(size.x), int(size.y), false);
-    DrawParts(canvases, isNew ? std::span(&all, 1) : parts, ground);
+    DrawParts(canvases, isNew ? std::span(&wholeScreen, 1) : areas, background);
     kept->Stretch(stretch, 0, size);
     return Outcome::Drawn;
 }
 
-void ScreenCache::DrawParts(std::span<const CanvasPaint* const> canvases, std::span<const Area> parts, Color ground) {
+void ScreenCache::DrawParts(std::span<const CanvasPaint* const> canvases, std::span<const Area> areas,
+                            Color background) {
     glBindFramebuffer(GL_FRAMEBUFFER, kept->Framebuffer());
     paint.LookAtScreen(kept->Size());
     glEnable(GL_SCISSOR_TEST);
-    for (const Area& part : parts) {
-        glScissor(int(part.min.x), int(part.min.y), int(part.size.x), int(part.size.y));
-        glClearColor(ground.r, ground.g, ground.b, 1);
+    for (const Area& area : areas) {
+        glScissor(int(area.min.x), int(area.min.y), int(area.size.x), int(area.size.y));
+        glClearColor(background.r, background.g, background.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
-        paint.Draw(canvases, true, &part);
+        paint.Draw(canvases, true, &area);
     }
     glDisable(GL_SCISSOR_TEST);
     kept->Finish();

@@ -17,15 +17,15 @@ public:
     ~ScreenCache();
 
     enum class Outcome { AsBefore, Drawn, TooMuch };
-    /// Updates the screen. `moving` are textures that change every frame, `ground` is the background colour. Draws
-    /// nothing if no update is needed, or if so much has changed that the caller has to draw the whole screen.
+    /// Updates the screen. `moving` are textures that change every frame. Draws nothing if no update is needed, or if
+    /// so much has changed that the caller has to draw the whole screen.
     Outcome Draw(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving, Vec2 size,
-                 Color ground);
+                 Color background);
     /// Call this if the screen shows something else now, or may have lost its contents.
     void Forget();
 
 private:
-    void DrawParts(std::span<const CanvasPaint* const> canvases, std::span<const Area> parts, Color ground);
+    void DrawParts(std::span<const CanvasPaint* const> canvases, std::span<const Area> areas, Color background);
 
     PaintPass& paint;
     const Shader& stretch;

@@ -14,9 +14,9 @@ namespace {
 
 Vec3 Joint(Bone bone) { return Vec3(BindPose()[size_t(bone)][3]); }
 
-/// How often the faces of a cage are subdivided. Limbs need less of it than a chest to look round.
-int HalvingsOfLimbs(FigureDetail detail) { return detail == FigureDetail::Near ? 2 : 1; }
-int HalvingsOfTrunk(FigureDetail detail) { return detail == FigureDetail::Far ? 1 : 2; }
+/// How many times the faces of a cage are subdivided. Limbs need fewer subdivisions than a chest to look round.
+int LimbSubdivisions(FigureDetail detail) { return detail == FigureDetail::Near ? 2 : 1; }
+int TrunkSubdivisions(FigureDetail detail) { return detail == FigureDetail::Far ? 1 : 2; }
 
 /// The bones of the limbs on one side.
 struct Side {
@@ -104,10 +104,10 @@ Mesh Arm(const Side& side, bool hasGloves, FigureDetail detail) {
     arm.AddCone(shoulder, elbow, 0.12f, 0.10f, side.upperArm);
     arm.AddCone(elbow, wrist, 0.10f, 0.07f, side.forearm);
     if (hasGloves)
-        return arm.BuildMesh(Tube({start, elbow, wrist}, 0.07f, End::Open, End::Open), HalvingsOfLimbs(detail));
+        return arm.BuildMesh(Tube({start, elbow, wrist}, 0.07f, End::Open, End::Open), LimbSubdivisions(detail));
     AddPalm(arm, side, kBareHand, detail);
     Mesh mesh = arm.BuildMesh(Tube({start, elbow, wrist, Knuckles(side, kBareHand)}, 0.07f, End::Open, End::Round),
-                              HalvingsOfLimbs(detail));
+                              LimbSubdivisions(detail));
     mesh.Append(Fingers(side, kBareHand, detail));
     return mesh;
 }
@@ -120,7 +120,7 @@ Mesh Knee(const Side& side, FigureDetail detail) {
     leg.AddCone(knee, ankle, 0.15f, 0.09f, side.shin);
     return leg.BuildMesh(
         Tube({glm::mix(hip, knee, 0.5f), knee, glm::mix(knee, ankle, 0.3f)}, 0.12f, End::Open, End::Open),
-        HalvingsOfLimbs(detail));
+        LimbSubdivisions(detail));
 }
 
 Mesh Skin(const FigureShape& shape, FigureDetail detail) {
@@ -129,8 +129,8 @@ Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     return mesh;
 }
 
-/// How far from the middle of the texture a point of the shirt is. Below the arms, the texture is wrapped around the
-/// body: projected from the front, stripes would smear at the sides.
+/// How far a point of the shirt is from the middle of the texture. Below the arms, the texture is wrapped around the
+/// body, because stripes that are projected from the front would smear at the sides.
 float AcrossPicture(Vec3 at) {
     constexpr float kRadius = 0.44f, kArmpit = 2.75f, kRoundBelow = 2.5f;
     const float aside = std::abs(at.x);
@@ -144,12 +144,12 @@ float AcrossPicture(Vec3 at) {
 /// duplicated.
 void ProjectPicture(Mesh& mesh) {
     constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
-    const auto place = [&](MeshVertex& vertex, bool isFront) {
+    const auto setUv = [&](MeshVertex& vertex, bool isFront) {
         const float across = AcrossPicture(vertex.position) / kWidth * 0.5f;
         vertex.uv = {isFront ? 0.25f - across : 0.75f + across, (kTop - vertex.position.y) / (kTop - kBottom)};
     };
     std::vector<int8_t> sideOf(mesh.vertices.size(), -1);
-    std::map<uint32_t, uint32_t> doubles;
+    std::map<uint32_t, uint32_t> duplicates;
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         float facing = 0;
         for (size_t c = 0; c < 3; ++c) facing += mesh.vertices[mesh.indices[i + c]].normal.z;
@@ -158,14 +158,14 @@ void ProjectPicture(Mesh& mesh) {
             uint32_t& index = mesh.indices[i + c];
             if (sideOf[index] < 0) {
                 sideOf[index] = isFront;
-                place(mesh.vertices[index], isFront);
+                setUv(mesh.vertices[index], isFront);
             } else if (bool(sideOf[index]) != isFront) {
-                const auto [known, isNew] = doubles.emplace(index, uint32_t(mesh.vertices.size()));
+                const auto [duplicate, isNew] = duplicates.emplace(index, uint32_t(mesh.vertices.size()));
                 if (isNew) {
                     mesh.vertices.push_back(mesh.vertices[index]);
-                    place(mesh.vertices.back(), isFront);
+                    setUv(mesh.vertices.back(), isFront);
                 }
-                index = known->second;
+                index = duplicate->second;
             }
         }
     }
@@ -206,7 +206,7 @@ Mesh Shirt(FigureDetail detail) {
         }
         cage.Cut(last);
     }
-    Mesh mesh = shirt.BuildMesh(cage, HalvingsOfTrunk(detail));
+    Mesh mesh = shirt.BuildMesh(cage, TrunkSubdivisions(detail));
     ProjectPicture(mesh);
     return mesh;
 }
@@ -234,7 +234,7 @@ Mesh Shorts(FigureDetail detail) {
         cage.Cut(waist);
         cage.Cut(hem);
     }
-    return shorts.BuildMesh(cage, HalvingsOfTrunk(detail));
+    return shorts.BuildMesh(cage, TrunkSubdivisions(detail));
 }
 
 Mesh Socks(FigureDetail detail) {
@@ -249,7 +249,7 @@ Mesh Socks(FigureDetail detail) {
         mesh.Append(sock.BuildMesh(
             Tube({glm::mix(knee, ankle, 0.14f), glm::mix(knee, ankle, 0.5f), glm::mix(knee, ankle, 0.96f)}, 0.1f,
                  End::Flat, End::Open),
-            HalvingsOfLimbs(detail)));
+            LimbSubdivisions(detail)));
     }
     return mesh;
 }
@@ -277,7 +277,7 @@ Mesh Boots(FigureDetail detail) {
         cage.Join(middle, toe);
         cage.Join({heel[2], middle[2], middle[3], heel[3]}, collar);
         cage.Cut(collar);
-        mesh.Append(Boot(side).BuildMesh(cage, HalvingsOfLimbs(detail)));
+        mesh.Append(Boot(side).BuildMesh(cage, LimbSubdivisions(detail)));
     }
     for (MeshVertex& vertex : mesh.vertices) {
         if (vertex.normal.y < kSole) vertex.color = kSoleColor;
@@ -291,7 +291,7 @@ Mesh Gloves(FigureDetail detail) {
         DistanceField glove(0.05f);
         AddPalm(glove, side, kGlove, detail);
         mesh.Append(glove.BuildMesh(Tube({Joint(side.hand), Knuckles(side, kGlove)}, 0.1f, End::Flat, End::Round),
-                                    HalvingsOfLimbs(detail)));
+                                    LimbSubdivisions(detail)));
         mesh.Append(Fingers(side, kGlove, detail));
     }
     return mesh;
@@ -310,7 +310,7 @@ Mesh BuildLimbs(bool hasGloves, FigureDetail detail) {
 
 namespace {
 
-constexpr Color kTrim = Color::Hex(0xf3f3ee);  // colour of soles and laces
+constexpr Color kTrimColor = Color::Hex(0xf3f3ee);  // colour of soles and laces
 
 /// The corners are clockwise as seen from outside.
 void AddFace(Mesh& mesh, const std::array<uint32_t, 4>& c) {
@@ -335,7 +335,7 @@ void AddSole(Mesh& mesh, const Side& side) {
         }
         const auto add = [&](float inside, float height, Vec3 normal) {
             const Vec3 place = Joint(side.foot) + edge - out * inside + kUp * height;
-            mesh.vertices.push_back({place, normal, {}, kTrim, {uint8_t(side.foot)}, {255}});
+            mesh.vertices.push_back({place, normal, {}, kTrimColor, {uint8_t(side.foot)}, {255}});
         };
         add(0, kBottom, -kUp);
         add(0, kBottom, out);
@@ -360,7 +360,7 @@ void AddLaces(Mesh& mesh, const Side& side) {
             for (const float edge : {ahead - kWidth / 2, ahead + kWidth / 2}) {
                 const Vec3 inside = Joint(side.foot) + Vec3(0.02f * side.sign, -0.08f, edge);
                 mesh.vertices.push_back(
-                    {boot.Cast(inside, out) + out * kAbove, out, {}, kTrim, {uint8_t(side.foot)}, {255}});
+                    {boot.Cast(inside, out) + out * kAbove, out, {}, kTrimColor, {uint8_t(side.foot)}, {255}});
             }
         }
         for (uint32_t i = first; i < first + 6; i += 2) AddFace(mesh, {i, i + 1, i + 3, i + 2});
@@ -391,7 +391,7 @@ Mesh BuildArmband(FigureDetail detail) {
         band.AddCone(shoulder, elbow, radius, radius, left.upperArm);
         Mesh part = band.BuildMesh(
             Tube({glm::mix(shoulder, elbow, start), glm::mix(shoulder, elbow, end)}, 0.15f, End::Flat, End::Flat),
-            HalvingsOfLimbs(detail));
+            LimbSubdivisions(detail));
         for (MeshVertex& vertex : part.vertices) vertex.color = Color::Hex(color);
         mesh.Append(part);
     }
@@ -448,20 +448,20 @@ DistanceField RoughBody() {
 
 void ShadeFigurePart(Mesh& part) {
     constexpr float kSteps[] = {0.32f, 0.16f, 0.07f};  // distances to test along the normal
-    static const DistanceField whole = RoughBody();
+    static const DistanceField fullBody = RoughBody();
     const Bounds bounds = part.GetBounds();
-    const DistanceField body = whole.Within({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
+    const DistanceField body = fullBody.Within({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
     for (MeshVertex& vertex : part.vertices) {
-        float open = 0;
+        float openness = 0;
         for (size_t i = 0; i < std::size(kSteps); ++i) {
-            const float step = kSteps[i], free = body.Distance(vertex.position + vertex.normal * step) / step;
-            if (free >= 1) {  // then it is also free closer to the skin
-                open += float(std::size(kSteps) - i);
+            const float step = kSteps[i], clearance = body.Distance(vertex.position + vertex.normal * step) / step;
+            if (clearance >= 1) {  // then points closer to the skin are free too
+                openness += float(std::size(kSteps) - i);
                 break;
             }
-            open += Clamp01(free);
+            openness += Clamp01(clearance);
         }
-        const float light = 0.5f + 0.5f * open / float(std::size(kSteps));
+        const float light = 0.5f + 0.5f * openness / float(std::size(kSteps));
         // Light that was scattered by a body looks warmer.
         vertex.color.r *= std::pow(light, 0.8f);
         vertex.color.g *= light;

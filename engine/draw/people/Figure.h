@@ -43,7 +43,8 @@ struct Figure {
 
 /// About 7,000 triangles for a close-up, 3,000 for a group and 1,500 for a pitch.
 enum class FigureDetail { Near, Middle, Far };
-/// From this size of a pixel, in world units, a finer level of detail makes no visible difference. See Model::Form.
+/// The pixel size, in world units, from which a finer level of detail makes no visible difference. See
+/// Model::LevelOfDetail.
 constexpr float PixelFrom(FigureDetail detail) {
     constexpr float kPixels[] = {0, 0.0085f, 0.023f};  // a person is then 480 or 180 pixels tall
     return kPixels[size_t(detail)];

@@ -11,8 +11,8 @@ namespace Corvane::Engine {
 class FootPlacement : public Component {
 public:
     static void Describe(Type<FootPlacement>&) {}
-    /// DirtyAreas this frame's pose to the one that is shown. False if they are the same. It can be called several
-    /// times per frame, and starts again after a pause.
+    /// Adjusts this frame's pose for display. Returns false if it stays the same. Can be called several times per
+    /// frame, and starts from scratch after a pause.
     bool AdjustPose(Pose& pose);
 
 private:
@@ -22,7 +22,7 @@ private:
         float posedTurn = 0;
         Vec3 pace{0};         // last velocity that wasn't a jump
         bool isCalm = false;  // it isn't moving
-        // The offset from there to where the foot is shown.
+        // The offset from the foot in the pose to the foot that is shown.
         Vec3 rest{0};
         float restTurn = 0;
         float step = 1;     // progress of a step; 1: standing
@@ -44,9 +44,9 @@ private:
     float heading = 0;       // heading at which the body is shown, in degrees
     float turnLean = 0;      // how far it leans to the right in a bend, in degrees
     Vec2 separationLean{0};  // how far it leans to the right and ahead, away from others, in degrees
-    Vec3 head{0};            // of its pose, in the object's local space
+    Vec3 head{0};            // position in the pose, in the object's local space
     Vec3 at{0};              // position of the object in the last frame
-    double heldAt = -1;      // last Hold(), in seconds
+    double heldAt = -1;      // time of the last AdjustPose(), in seconds
 };
 
 }  // namespace Corvane::Engine

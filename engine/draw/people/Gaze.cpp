@@ -5,32 +5,32 @@
 namespace Corvane::Engine {
 
 void Gaze::Turn(BoneMatrices& bones) {
-    constexpr float kMostAside = 65, kMostDown = 20, kBehind = 120;
-    constexpr float kHaste = 9;  // smoothing, per second
+    constexpr float kMaxYaw = 65, kMaxPitch = 20, kBehind = 120;
+    constexpr float kTurnSpeed = 9;  // smoothing, per second
     constexpr float kNeckShare = 1 / 3.0f;
     Mat4 &neck = bones[size_t(Bone::Neck)], &head = bones[size_t(Bone::Head)];
 
-    float wishedYaw = 0, wishedPitch = 0;
+    float targetYaw = 0, targetPitch = 0;
     if (const auto target = Target()) {
-        const Vec3 way = GetObject().PointToLocal(*target) - Vec3(head[3]), ahead(head[2]);
-        if (std::abs(Yaw(way)) < kBehind) {
+        const Vec3 toTarget = GetObject().PointToLocal(*target) - Vec3(head[3]), ahead(head[2]);
+        if (std::abs(Yaw(toTarget)) < kBehind) {
             const auto down = [](Vec3 v) { return Degrees(std::atan2(-v.y, glm::length(Vec2(v.x, v.z)))); };
-            wishedYaw = std::clamp(WrapAngle(Yaw(way) - Yaw(ahead)), -kMostAside, kMostAside);
-            wishedPitch = std::clamp(down(way) - down(ahead), 0.0f, kMostDown);
+            targetYaw = std::clamp(WrapAngle(Yaw(toTarget) - Yaw(ahead)), -kMaxYaw, kMaxYaw);
+            targetPitch = std::clamp(down(toTarget) - down(ahead), 0.0f, kMaxPitch);
         }
     }
     const double now = GetWorld().clock.Time();
     const float seconds = float(now - std::exchange(turnedAt, now));
-    const float share = seconds < 0 ? 1 : 1 - std::exp(-kHaste * seconds);  // time goes back at the end of a replay
-    yaw = std::lerp(yaw, wishedYaw, share);
-    pitch = std::lerp(pitch, wishedPitch, share);
+    const float share = seconds < 0 ? 1 : 1 - std::exp(-kTurnSpeed * seconds);  // time goes back at the end of a replay
+    yaw = std::lerp(yaw, targetYaw, share);
+    pitch = std::lerp(pitch, targetPitch, share);
 
     const auto turn = [&](float part) { return glm::mat4_cast(AroundY(yaw * part) * FromEuler({pitch * part, 0, 0})); };
     const Vec4 neckAt = neck[3], headFromNeck = glm::inverse(neck) * head[3];
-    const auto turned = [](const Mat4& by, Mat4 bone, Vec4 at) {
+    const auto turned = [](const Mat4& rotation, Mat4 bone, Vec4 position) {
         bone[3] = Vec4(0, 0, 0, 1);
-        bone = by * bone;
-        bone[3] = at;
+        bone = rotation * bone;
+        bone[3] = position;
         return bone;
     };
     neck = turned(turn(kNeckShare), neck, neckAt);

@@ -18,7 +18,7 @@ public:
 
 private:
     float yaw = 0, pitch = 0;  // how far the head is turned from its pose, in degrees
-    double turnedAt = -1;      // last Turn(), in seconds
+    double turnedAt = -1;      // when the head was last turned, in seconds
 };
 
 }  // namespace Corvane::Engine

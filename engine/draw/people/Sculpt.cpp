@@ -81,24 +81,24 @@ void DistanceField::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
 }
 
 float DistanceField::Shape::Distance(Vec3 point) const {
-    const Vec3 way = point - center;
+    const Vec3 offset = point - center;
     if (length == 0) {
-        const Vec3 q = way * shares;
+        const Vec3 q = offset * shares;
         const float a = glm::length(q), b = glm::length(q * shares);
         return b > 0 ? a * (a - 1) / b : -radius;
     }
-    const float along = glm::dot(way, axis) / length;
-    const float aside = std::sqrt(std::max(0.0f, glm::dot(way, way) - along * along * length));
+    const float along = glm::dot(offset, axis) / length;
+    const float aside = std::sqrt(std::max(0.0f, glm::dot(offset, offset) - along * along * length));
     const float t = Clamp01(along + lean * aside);
-    return glm::distance(way, axis * t) - radius - growth * t;
+    return glm::distance(offset, axis * t) - radius - growth * t;
 }
 
 /// True only if a point is further away than `distance`. Much faster than Distance().
 bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
-    const float least = reach + std::max(distance, 0.0f) * stretch + kRounding;
-    const Vec3 way = point - middle;
-    return glm::dot(way, way) > least * least;
+    const float minDistance = reach + std::max(distance, 0.0f) * stretch + kRounding;
+    const Vec3 offset = point - middle;
+    return glm::dot(offset, offset) > minDistance * minDistance;
 }
 
 float DistanceField::Distance(Vec3 point) const {
@@ -112,76 +112,76 @@ float DistanceField::Distance(Vec3 point) const {
     return nearest;
 }
 
-DistanceField DistanceField::Within(const Bounds& box, float most) const {
-    const float farthest = most + 2 * blend;  // even many blended shapes don't reach any further
+DistanceField DistanceField::Within(const Bounds& box, float maxDistance) const {
+    const float reach = maxDistance + 2 * blend;  // even many blended shapes don't reach any further
     DistanceField part = *this;
     std::erase_if(part.shapes, [&](const Shape& shape) {
-        return shape.IsBeyond(glm::clamp(shape.middle, box.min, box.max), farthest);
+        return shape.IsBeyond(glm::clamp(shape.middle, box.min, box.max), reach);
     });
     return part;
 }
 
 Vec3 DistanceField::GradientAt(Vec3 point) const {
     constexpr float kStep = 0.008f;
-    Vec3 slope(0);  // measured at the corners of a small tetrahedron
-    for (const Vec3 way : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
-        slope += way * Distance(point + way * kStep);
-    return slope / (4 * kStep);
+    Vec3 gradient(0);  // measured at the corners of a small tetrahedron
+    for (const Vec3 corner : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
+        gradient += corner * Distance(point + corner * kStep);
+    return gradient / (4 * kStep);
 }
 
 Vec3 DistanceField::Cast(Vec3 inside, Vec3 direction) const {
     constexpr float kNear = 1e-5f;
     struct End {
-        float way, distance;
+        float t, distance;
     } near{0, Distance(inside)}, far{2, Distance(inside + direction * 2.0f)};
-    float way = 0;
+    float t = 0;
     bool wasInside = far.distance < 0;
     for (int i = 0; i < 16 && near.distance < 0; ++i) {
         // Regula falsi. If the same end is kept twice in a row, its value is halved (Illinois method) so that
         // convergence doesn't stall.
-        way = Lerp(near.way, far.way, near.distance / (near.distance - far.distance));
-        const float distance = Distance(inside + direction * way);
+        t = Lerp(near.t, far.t, near.distance / (near.distance - far.distance));
+        const float distance = Distance(inside + direction * t);
         if (std::abs(distance) < kNear) break;
         const bool isInside = distance < 0;
         if (isInside == wasInside) (isInside ? far : near).distance /= 2;
-        (isInside ? near : far) = {way, distance};
+        (isInside ? near : far) = {t, distance};
         wasInside = isInside;
     }
-    return inside + direction * way;
+    return inside + direction * t;
 }
 
-/// Moves a point onto the surface, within a plane if `flat` is its normal.
-Vec3 DistanceField::Snap(Vec3 point, Vec3 flat) const {
+/// Moves a point onto the surface, within a plane if `planeNormal` isn't 0.
+Vec3 DistanceField::Snap(Vec3 point, Vec3 planeNormal) const {
     constexpr float kNear = 1e-4f;
     for (int i = 0; i < 4; ++i) {
         const float distance = Distance(point);
         if (std::abs(distance) < kNear) break;
-        Vec3 slope = GradientAt(point);
-        slope -= flat * glm::dot(flat, slope);
-        point -= slope * (distance / std::max(glm::dot(slope, slope), 0.1f));
+        Vec3 gradient = GradientAt(point);
+        gradient -= planeNormal * glm::dot(planeNormal, gradient);
+        point -= gradient * (distance / std::max(glm::dot(gradient, gradient), 0.1f));
     }
     return point;
 }
 
 void DistanceField::ProjectToSurface(Cage& cage) const {
-    std::vector<Vec3> flats(cage.points.size(), kZero);
+    std::vector<Vec3> planeNormals(cage.points.size(), kZero);
     std::vector<bool> isOnSide(cage.points.size());
     for (const Cage::Face& face : cage.faces) {
         for (const uint32_t corner : face.corners) {
             if (face.IsFlat())
-                flats[corner] = face.flat;
+                planeNormals[corner] = face.flat;
             else
                 isOnSide[corner] = true;
         }
     }
     for (size_t i = 0; i < cage.points.size(); ++i) {
-        if (isOnSide[i]) cage.points[i] = Snap(cage.points[i], flats[i]);
+        if (isOnSide[i]) cage.points[i] = Snap(cage.points[i], planeNormals[i]);
     }
 }
 
-Mesh DistanceField::BuildMesh(Cage cage, int halvings) const {
+Mesh DistanceField::BuildMesh(Cage cage, int subdivisions) const {
     ProjectToSurface(cage);
-    for (int i = 0; i < halvings; ++i) {
+    for (int i = 0; i < subdivisions; ++i) {
         cage.Split();
         ProjectToSurface(cage);
     }

@@ -5,8 +5,8 @@
 
 namespace Corvane::Engine {
 
-/// A few blocks around a solid, aligned with its limbs. They are subdivided into its mesh, so that edges follow the
-/// limbs.
+/// A coarse mesh around a body: a few blocks that are aligned with its limbs. It is subdivided into the final mesh,
+/// whose edges then follow the limbs.
 class Cage {
 public:
     /// The corners of a section: back left, back right, front right and front left, if its two directions are right and
@@ -17,8 +17,8 @@ public:
     Section Add(Vec3 center, Vec3 right, Vec3 ahead);
     /// Adds a block between two sections. Faces where two blocks touch are removed.
     void Join(const Section& from, const Section& to);
-    /// Ends in the plane of a section with a sharp edge, like a sleeve. An open end has no cap, for places that are
-    /// never seen.
+    /// Ends the mesh at a section, with a flat face and a sharp edge, like a sleeve. An open end has no face, for
+    /// places that are never visible.
     void Cut(const Section& end, bool isOpen = false);
 
 private:
@@ -42,24 +42,25 @@ private:
 /// bind pose, and each follows a bone.
 class DistanceField {
 public:
-    /// `blend` is the distance over which shapes merge, `bend` the one around a joint where two bones share vertices.
-    explicit DistanceField(float blend, float bend = 0.13f) : blend(blend), bend(bend) {}
+    /// `blend` is the distance over which shapes merge. Within `jointDistance` of a joint, two bones share vertices.
+    explicit DistanceField(float blend, float jointDistance = 0.13f) : blend(blend), bend(jointDistance) {}
 
     /// A rounded cone: two spheres and everything between them.
     void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
     void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone);
 
     float Distance(Vec3 point) const;
-    /// Only the shapes that matter within a box. Distances there stay the same below `most`, larger ones may grow.
-    DistanceField Within(const Bounds& box, float most) const;
+    /// A copy with only the shapes that matter within a box. Distances below `maxDistance` stay the same there, but
+    /// greater ones may grow.
+    DistanceField Within(const Bounds& box, float maxDistance) const;
     /// The gradient of the distance.
     Vec3 GradientAt(Vec3 point) const;
     /// The point where a ray from inside meets the surface.
     Vec3 Cast(Vec3 inside, Vec3 direction) const;
     /// A vertex at a point of the surface, with its normal. Its bones are those of the nearest shapes.
     MeshVertex VertexAt(Vec3 point) const;
-    /// A mesh of the surface, from a cage whose faces are divided `halvings` times.
-    Mesh BuildMesh(Cage cage, int halvings) const;
+    /// A mesh of the surface, from a cage that is subdivided this many times.
+    Mesh BuildMesh(Cage cage, int subdivisions) const;
 
 private:
     /// Holds precomputed values, because building a mesh mostly consists of computing distances.
@@ -79,7 +80,7 @@ private:
         bool IsBeyond(Vec3 point, float distance) const;
     };
     void ProjectToSurface(Cage& cage) const;
-    Vec3 Snap(Vec3 point, Vec3 flat) const;
+    Vec3 Snap(Vec3 point, Vec3 planeNormal) const;
     void SetWeights(MeshVertex& vertex) const;
 
     float blend, bend;

@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr int kFramesAtOnce = 1024;
+constexpr int kFramesPerRequest = 1024;
 
 /// The web page requests samples whenever it runs short: planar floats from -1 to 1, first the left channel, then the
 /// right one.
@@ -16,16 +16,16 @@ public:
     ~Speakers() override;
 
     const float* Fill() {
-        std::array<int16_t, kFramesAtOnce * SoundClip::kChannels> mixed;
+        std::array<int16_t, kFramesPerRequest * SoundClip::kChannels> mixed;
         Mix(mixed);
         for (size_t i = 0; i < mixed.size(); ++i) {
-            samples[i % SoundClip::kChannels * kFramesAtOnce + i / SoundClip::kChannels] = float(mixed[i]) / 32768;
+            samples[i % SoundClip::kChannels * kFramesPerRequest + i / SoundClip::kChannels] = float(mixed[i]) / 32768;
         }
         return samples.data();
     }
 
 private:
-    std::array<float, kFramesAtOnce * SoundClip::kChannels> samples{};
+    std::array<float, kFramesPerRequest * SoundClip::kChannels> samples{};
 };
 
 extern "C" EMSCRIPTEN_KEEPALIVE const float* FillSpeakers(Speakers* speakers) { return speakers->Fill(); }
@@ -41,7 +41,7 @@ EM_JS(void, PageOpenSound, (Speakers* speakers, int rate, int channels, int coun
 EM_JS(void, PageCloseSound, (), { Module.page.closeSound(); });
 // clang-format on
 
-Speakers::Speakers() { PageOpenSound(this, SoundClip::kRate, SoundClip::kChannels, kFramesAtOnce); }
+Speakers::Speakers() { PageOpenSound(this, SoundClip::kRate, SoundClip::kChannels, kFramesPerRequest); }
 Speakers::~Speakers() { PageCloseSound(); }
 
 }  // namespace

@@ -22,7 +22,8 @@ enum class AchievementCategoryType {
     Qatar,
 };
 
-/// A counter with stages, each of which has a reward. A stage requires the sum of all values up to its own.
+/// A counter with several stages, each with a reward. The requirement for a stage is the sum of all values up to its
+/// own.
 struct AchievementDefinition {
     static void Describe(Type<AchievementDefinition>& type);
     int id = 0;

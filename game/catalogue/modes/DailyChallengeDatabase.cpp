@@ -51,15 +51,15 @@ const DailyChallengeSpecialDefinition* DailyChallengeDatabase::GetSpecialModeByT
     return found == specialModes.end() ? nullptr : &*found;
 }
 const DailyChallengeSpecialDefinition* DailyChallengeDatabase::SpecialModeByDivision(int division) const {
-    const auto fitting = SpecialModesByDivision(division);
-    return fitting.empty() ? nullptr : fitting.front();
+    const auto matching = SpecialModesByDivision(division);
+    return matching.empty() ? nullptr : matching.front();
 }
 std::vector<const DailyChallengeSpecialDefinition*> DailyChallengeDatabase::SpecialModesByDivision(int division) const {
-    std::vector<const DailyChallengeSpecialDefinition*> fitting;
+    std::vector<const DailyChallengeSpecialDefinition*> matching;
     for (const DailyChallengeSpecialDefinition& mode : specialModes) {
-        if (division == -1 || mode.division == division) fitting.push_back(&mode);
+        if (division == -1 || mode.division == division) matching.push_back(&mode);
     }
-    return fitting;
+    return matching;
 }
 
 }  // namespace Corvane::KeldarFootball

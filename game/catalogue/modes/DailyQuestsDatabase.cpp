@@ -23,8 +23,8 @@ std::string DailyQuestDefinition::Title() const { return Loc::Get(Format("quest_
 std::string DailyQuestDefinition::LocalizedDescription() const { return Loc::Get(Format("quest_{0}_desc", id)); }
 
 int DailyQuestDefinition::Target(int difficulty) const {
-    const size_t place = forcedDifficulty > 0 ? 0 : size_t(difficulty);
-    return place < values.size() ? values[place] : 0;
+    const size_t index = forcedDifficulty > 0 ? 0 : size_t(difficulty);
+    return index < values.size() ? values[index] : 0;
 }
 
 const DailyQuestDefinition* DailyQuestsDatabase::GetQuestDefinition(int id) const {
@@ -33,13 +33,13 @@ const DailyQuestDefinition* DailyQuestsDatabase::GetQuestDefinition(int id) cons
 }
 
 const DailyQuestDefinition* DailyQuestsDatabase::GetRandomQuest(int difficulty, const std::vector<int>& known) const {
-    std::vector<const DailyQuestDefinition*> fresh, fitting;
+    std::vector<const DailyQuestDefinition*> unseen, fitting;
     for (const DailyQuestDefinition& quest : quests) {
         if (!quest.Fits(difficulty)) continue;
         fitting.push_back(&quest);
-        if (std::ranges::count(known, quest.id) == 0) fresh.push_back(&quest);
+        if (std::ranges::count(known, quest.id) == 0) unseen.push_back(&quest);
     }
-    const auto& choice = fresh.empty() ? fitting : fresh;
+    const auto& choice = unseen.empty() ? fitting : unseen;
     return choice.empty() ? nullptr : choice[size_t(World::Get().random.Range(0, int(choice.size())))];
 }
 

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 struct DailyQuestDefinition {
     static void Describe(Type<DailyQuestDefinition>& type);
     int id = 0;                ///< a Core::Quest... constant
-    int forcedDifficulty = 0;  ///< 1 to 3: only used for difficulty 0 to 2, with a single value; 0: for all
+    int forcedDifficulty = 0;  ///< 0: any difficulty; 1 to 3: only difficulty 0 to 2, with a single value
     std::vector<int> values;   ///< the target for each difficulty
     Asset<Picture> icon;
     bool active = true;  ///< false: no longer in use
@@ -39,7 +39,7 @@ struct DailyQuestsDatabase {
     std::vector<DailyQuestDefinition> quests;
 
     const DailyQuestDefinition* GetQuestDefinition(int id) const;
-    /// A random quest for the difficulty, if possible none of `known`. nullptr if none fits.
+    /// A random quest for the difficulty, preferably not one of `known`. nullptr if no quest fits.
     const DailyQuestDefinition* GetRandomQuest(int difficulty, const std::vector<int>& known) const;
 };
 template <>

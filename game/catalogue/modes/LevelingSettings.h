@@ -20,12 +20,12 @@ struct LevelingSettings {
 
     int MaxLevel() const { return int(levels.size()); }
     const LevelInfo* GetLevelInfo(int levelNum) const;
-    /// The level that a player with this many XP is in. Beyond the last level, that is the last one.
+    /// The level that a player with this much XP has reached. XP beyond the last level counts as the last level.
     const LevelInfo* GetLevelInfoByXp(int xp) const;
     /// The level's number, or 0 if there are no levels.
     int GetLevel(int xp) const;
-    /// The XP gained within the current level. With `up`, XP that exactly completes a level shows it as full, not the
-    /// next one as empty.
+    /// The XP gained within the current level. If `up` is true, XP that exactly completes a level counts as a full
+    /// level, not as an empty next one.
     int GetCurrentLevelXp(int xp, bool up) const;
 };
 template <>

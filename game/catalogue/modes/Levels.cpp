@@ -35,8 +35,8 @@ int BaseChallengeDefinition::GetBaseReward(int rank) {
 }
 
 int BaseChallengeDefinition::GetRankScore(int rank) const {
-    const LevelChallengeRank* known = GetRank(rank);
-    return known && known->reward > 0 ? known->reward : GetBaseReward(rank);
+    const LevelChallengeRank* rankDefinition = GetRank(rank);
+    return rankDefinition && rankDefinition->reward > 0 ? rankDefinition->reward : GetBaseReward(rank);
 }
 
 int BaseChallengeDefinition::GetRankByScore(int score) const {

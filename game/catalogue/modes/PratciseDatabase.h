@@ -18,7 +18,7 @@ struct PratciseDefinition : BaseDatabaseDefinition {
 
     std::string Title() const;
     std::string Description() const;
-    /// The text of the training node that plays the drill, otherwise its own.
+    /// The text of the training node that plays the drill, or the drill's own text if there is no such node.
     std::string DescriptionLong() const;
     std::string DescriptionLongSwipe() const;
 };

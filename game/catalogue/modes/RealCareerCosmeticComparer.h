@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 class RealCareerCosmeticComparer {
 public:
     using Owns = std::function<bool(const RealCareerCosmeticDefinition&)>;
-    /// Without `owns`, the player owns nothing.
-    explicit RealCareerCosmeticComparer(Owns owns = {}) : owns(std::move(owns)) {}
+    /// Without `isOwned`, the player owns nothing.
+    explicit RealCareerCosmeticComparer(Owns isOwned = {}) : owns(std::move(isOwned)) {}
 
     /// Less if `x` comes first.
     std::strong_ordering Compare(const RealCareerCosmeticDefinition& x, const RealCareerCosmeticDefinition& y) const {

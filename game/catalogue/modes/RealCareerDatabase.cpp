@@ -11,8 +11,8 @@ void RealCareerCosmeticDefinition::Describe(Type<RealCareerCosmeticDefinition>& 
 
 bool RealCareerCosmeticDefinition::GetOrLoadTexture(PictureOnDemand::Shared& texture,
                                                     PictureOnDemand::Callback callback) const {
-    const PictureOnDemand& worn = text2DRefTexture.Address().empty() ? kit.refTexture : text2DRefTexture;
-    return worn.GetOrLoad(texture, std::move(callback));
+    const PictureOnDemand& reference = text2DRefTexture.Address().empty() ? kit.refTexture : text2DRefTexture;
+    return reference.GetOrLoad(texture, std::move(callback));
 }
 
 void RealCareerCosmeticDefinition::Unload(bool logoOnly) const {

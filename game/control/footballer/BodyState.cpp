@@ -2,12 +2,12 @@
 
 namespace Corvane::KeldarFootball {
 
-struct BodyState::Meaning {
+struct BodyState::StateFlags {
     std::string_view name;
     uint32_t flags;
 
     static constexpr auto All() {
-        return std::to_array<Meaning>({
+        return std::to_array<StateFlags>({
             {"Stand", Standing},
             {"jogging", Running},
             {"sprint", Running},
@@ -98,9 +98,9 @@ struct BodyState::Meaning {
 uint32_t BodyState::MeaningOf(NameHash name) {
     using Entry = std::pair<NameHash, uint32_t>;
     static const auto kSorted = [] {
-        std::array<Entry, Meaning::All().size()> sorted;
-        std::ranges::transform(Meaning::All(), sorted.begin(),
-                               [](const Meaning& meaning) { return Entry(HashName(meaning.name), meaning.flags); });
+        std::array<Entry, StateFlags::All().size()> sorted;
+        std::ranges::transform(StateFlags::All(), sorted.begin(),
+                               [](const StateFlags& state) { return Entry(HashName(state.name), state.flags); });
         std::ranges::sort(sorted);
         return sorted;
     }();

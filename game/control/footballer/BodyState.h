@@ -5,9 +5,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The animator states and transitions of a v3 footballer in this frame. "Full" has two meanings. An action (a slide, a
-/// fall, a pivot, a stop) lasts from the start of the transition into it to the end of the transition out of it.
-/// Standing, idling and running count only while there is no transition.
+/// Classifies the animator state and transition of a v3 footballer in this frame.
+///
+/// In the names of actions (slide, fall, pivot, stop), "Full" includes the transitions into and out of the state. In
+/// those of standing, idling and running, "Full" excludes transitions.
 class BodyState {
 public:
     void Read(const Animator& animator);
@@ -72,7 +73,7 @@ private:
         FromSprint = 1 << 24,
         ToSprint = 1 << 25,
     };
-    struct Meaning;
+    struct StateFlags;
     static uint32_t MeaningOf(NameHash name);
     bool Is(uint32_t any) const { return flags & any; }
 

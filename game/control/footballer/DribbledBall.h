@@ -5,9 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Moves the point in front of a footballer's feet where his ball lies, before the ball is moved there: further ahead
-/// the faster he runs, with a push at every step. While he runs, the ball is drawn slightly off that point, so that no
-/// boot sinks into it.
+/// Moves the anchor in front of a footballer's feet that his ball is attached to. The anchor is further ahead the
+/// faster he runs, and moves forward with every step. While he runs, the ball is drawn slightly away from the anchor,
+/// so that his boots don't clip through it.
 class DribbledBall : public Component {
 public:
     static void Describe(Type<DribbledBall>& type);
@@ -17,7 +17,7 @@ public:
 private:
     Ref<AbstractController> controller;
     Ref<Animator> animator;
-    Vec3 standing{0};  // local position of the point while he stands
+    Vec3 standing{0};  // the anchor's local position while he stands
 };
 
 }  // namespace Corvane::KeldarFootball

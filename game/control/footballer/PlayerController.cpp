@@ -58,7 +58,8 @@ void PlayerController::Describe(Engine::Type<PlayerController>& type) {
     type.Action("CryLoopIteration", &PlayerController::CryLoopIteration);
     type.Action("Dummy", &PlayerController::Dummy);
     type.Action("DefenseEventDebug", &PlayerController::DefenseEventDebug);
-    // The clips must call all of these. If one is missing, the footballer stays locked or the match waits forever.
+    // The clips must raise all of these events. If one is missing, the footballer stays locked or the match waits
+    // forever.
     type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw",
                  "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent", "CelebrationLoopIteration",
                  "CryLoopIteration"});

@@ -21,7 +21,7 @@ float PlayerController::GetPaseeTimeOffset() const {
     const float stop =
         std::max(0.0f, AtSpeed(kJogStopBaseTime, settings.decSpeedMod) * kJogStopExitTime - kToStop) + kToStand;
     const float restOfState = body.current.length * (1 - Clamp01(body.current.time));
-    const auto restOf = [&](float wayLasts) { return wayLasts * (1 - Clamp01(body.transition.time)); };
+    const auto restOf = [&](float duration) { return duration * (1 - Clamp01(body.transition.time)); };
     const bool isChanging = body.IsAnyTransition();
 
     if (body.IsStanding()) {
@@ -31,8 +31,8 @@ float PlayerController::GetPaseeTimeOffset() const {
     if (body.IsInDefending()) return restOf(kToStand) + kToStart + start;
     if (body.IsIn("jogging")) {
         if (!isChanging) return kToStop;
-        const bool stops = body.IsChanging("jogging -> jogging_stop_noball");
-        return stop + (stops ? restOf(kToStop) : 0) + kToStart + start;
+        const bool isStopping = body.IsChanging("jogging -> jogging_stop_noball");
+        return stop + (isStopping ? restOf(kToStop) : 0) + kToStart + start;
     }
     if (body.IsStartingWithoutBall()) {
         if (!isChanging) return restOfState + kToRun;

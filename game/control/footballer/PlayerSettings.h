@@ -4,8 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// How fast a v3 footballer runs, turns and tires. Speed is 0 standing, 1 running and more when sprinting.
-/// Accelerations are smoothing times in seconds (see Smoothing.h), but `strafeAcceleration` is a turning rate.
+/// Speed, turning and stamina settings of a v3 footballer. A speed of 0 is standing, 1 running and above 1 sprinting.
+/// Accelerations are smoothing times in seconds (see Smoothing.h), except `strafeAcceleration`, which is a turning
+/// rate.
 struct PlayerSettings {
     static void Describe(Type<PlayerSettings>& type);
 
@@ -18,21 +19,22 @@ struct PlayerSettings {
     float globalGoalkeeperSpeedMod = 1, gkSpeedMod = 1;  ///< for a goalkeeper's saves
 
     // ---- Running ----
-    float baseRunSpeed = 9.2f, baseSprintSpeed = 12.784f;  ///< of the clips at playback speed 1, in units per second
-    float sprintMovementMult = 2;                          ///< the speed of a full sprint
+    /// Speeds of the clips at playback speed 1, in units per second.
+    float baseRunSpeed = 9.2f, baseSprintSpeed = 12.784f;
+    float sprintMovementMult = 2;  ///< the speed of a full sprint
     float walkingMaxSpeed = 0.5f;
-    float steppingSpeed = 0.5f;  ///< while he sidesteps and faces another point
+    float steppingSpeed = 0.5f;  ///< maximum speed of sidesteps
     float acceleration = 0.15f, accelerationWBall = 0.25f, accelerationPenaltyMode = 0.15f;
-    float steeredStart = 0.05f;  ///< from standing, for the player's footballer: he sets off at half his pace
+    float steeredStart = 0.05f;  ///< acceleration from standing for the player's footballer, who sets off at half speed
     float decceleration = 0.25f;
     float strafeAcceleration = 8;
     float strafeDecceleration = 0.15f;
     float defaultY = 0.01f;  ///< his height above y = 0
 
     // ---- Turning ----
-    float turnDelay = 16, lockedTurnSpeed = 1;            ///< how fast timedDir follows desiredDir
-    float steeredTurnDelay = 32;                          ///< the same while the stick controls him
-    float runningTurnRate = 540, standingTurnRate = 360;  ///< the fastest turns, in degrees per second
+    float turnDelay = 16, lockedTurnSpeed = 1;            ///< how fast Runner::timedDir follows desiredDir
+    float steeredTurnDelay = 32;                          ///< turnDelay while the stick controls him
+    float runningTurnRate = 540, standingTurnRate = 360;  ///< maximum turn rates in degrees per second
     float minTurnSpeed = 1, maxTurnSpeed = 25;            ///< degrees per frame
     float minTurnSpeedWBall = 1, maxTurnSpeedWBall = 6;
 
@@ -44,8 +46,8 @@ struct PlayerSettings {
 
 struct CelebrationAnimation {
     static void Describe(Type<CelebrationAnimation>& type);
-    int longClipId = 1, shortClipId = -1;  ///< the clip after a run, and the one on the spot
-    float startDistance = 0;               ///< how far before the spot he stops running
+    int longClipId = 1, shortClipId = -1;  ///< clips for a celebration after a run and on the spot
+    float startDistance = 0;               ///< distance from the spot at which he stops running
 };
 
 }  // namespace Corvane::KeldarFootball

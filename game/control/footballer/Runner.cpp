@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball::Player::v3 {
 namespace {
 
 /// Turns a heading towards another one by a share of the angle between them.
-Vec3 TurnTowards(Vec3 from, Vec3 to, float share) {
-    return to == kZero ? from : FromYaw(LerpAngle(Yaw(from), Yaw(to), share));
+Vec3 TurnTowards(Vec3 from, Vec3 to, float fraction) {
+    return to == kZero ? from : FromYaw(LerpAngle(Yaw(from), Yaw(to), fraction));
 }
 
 }  // namespace
@@ -45,28 +45,28 @@ void Runner::BeginFrame() {
     RechargeStamina();
 }
 
-void Runner::Run(Vec3 way) {
+void Runner::Run(Vec3 direction) {
     gaze.reset();
     turnsAtStep = false;
     steering = {.direction = 0};
     if (player->IsFocusing()) {
-        AimAtFocus(way);
+        AimAtFocus(direction);
     } else if (IsSidestepping()) {
-        AimAtWatched(way);
+        AimAtWatched(direction);
     } else {
-        AimAlong(way);
+        AimAlong(direction);
     }
     if (!HasBall()) StrafeToGuard();
-    DestinationToWorldSpace(Normalized(Flat(GetObject().Forward())), way, steering, IsInPivot());
+    DestinationToWorldSpace(Normalized(Flat(GetObject().Forward())), direction, steering, IsInPivot());
     Accelerate();
 
-    bool knowsWay = true;
+    bool isDirectionKnown = true;
     if (HasBallAtFeet()) {
         TurnWithBall();
     } else {
-        knowsWay = TurnWithoutBall();
+        isDirectionKnown = TurnWithoutBall();
     }
-    if (body.IsStandingFull()) StartFromStand(knowsWay);
+    if (body.IsStandingFull()) StartFromStand(isDirectionKnown);
     ChooseStrafing();
     animator->SetFloat("angleCheck", steering.angleCheck);
 }
@@ -104,16 +104,16 @@ float Runner::LocomotionFactor(bool hasBall) const {
 }
 
 void Runner::UpdateAnimSpeeds(bool hasBall) {
-    const float running = LocomotionFactor(hasBall), acting = settings.globalSpeedMod;
-    animator->SetFloat("moveSpeed", running * settings.moveSpeedMod);
-    animator->SetFloat("turnSpeed", running * settings.turnSpeedMod);
-    animator->SetFloat("accSpeed", running * settings.accSpeedMod);
-    animator->SetFloat("decSpeed", running * settings.decSpeedMod);
-    animator->SetFloat("trickSpeed", acting * settings.trickSpeedMod);
-    animator->SetFloat("passSpeed", acting * settings.passSpeedMod);
-    animator->SetFloat("shotSpeed", acting * settings.shotSpeedMod);
-    animator->SetFloat("tackleSpeed", acting * settings.tackleSpeedMod);
-    animator->SetFloat("fallSpeed", acting * settings.fallSpeedMod);
+    const float locomotionSpeed = LocomotionFactor(hasBall), actionSpeed = settings.globalSpeedMod;
+    animator->SetFloat("moveSpeed", locomotionSpeed * settings.moveSpeedMod);
+    animator->SetFloat("turnSpeed", locomotionSpeed * settings.turnSpeedMod);
+    animator->SetFloat("accSpeed", locomotionSpeed * settings.accSpeedMod);
+    animator->SetFloat("decSpeed", locomotionSpeed * settings.decSpeedMod);
+    animator->SetFloat("trickSpeed", actionSpeed * settings.trickSpeedMod);
+    animator->SetFloat("passSpeed", actionSpeed * settings.passSpeedMod);
+    animator->SetFloat("shotSpeed", actionSpeed * settings.shotSpeedMod);
+    animator->SetFloat("tackleSpeed", actionSpeed * settings.tackleSpeedMod);
+    animator->SetFloat("fallSpeed", actionSpeed * settings.fallSpeedMod);
 }
 
 float Runner::MaxSpeed(bool sprint, bool hasBall) const {
@@ -141,47 +141,47 @@ Vec3 Runner::FocusPosition() const {
     return opponent ? player->MeetingPoint(*opponent) : target->Position();
 }
 
-/// Makes the footballer run along `wish` while he faces the opponent or the ball that he focuses on.
-void Runner::AimAtFocus(Vec3 wish) {
+/// Makes the footballer run in a direction while he faces the opponent or the ball that he focuses on.
+void Runner::AimAtFocus(Vec3 direction) {
     desiredDir = Normalized(Flat(FocusPosition() - Position()));
-    timedDir = TurnTowards(timedDir, wish, Delta() * settings.strafeAcceleration);
+    timedDir = TurnTowards(timedDir, direction, Delta() * settings.strafeAcceleration);
     desiredDirDot = turnDot = 1;
     strafe = {0, 1};
 }
 
-/// Makes the footballer sidestep along `wish` while he faces the point that he was told to watch.
-void Runner::AimAtWatched(Vec3 wish) {
-    constexpr float kSlowness = 2;
+/// Makes the footballer sidestep in a direction while he faces the point that he was told to watch.
+void Runner::AimAtWatched(Vec3 direction) {
+    constexpr float kSmoothing = 2;
     desiredDir = Normalized(Flat(*target->gaze - Position()));
-    timedDir = Normalized(wish);
+    timedDir = Normalized(direction);
     desiredDirDot = turnDot = 1;
-    const Object& me = GetObject();
-    SmoothStrafe({glm::dot(me.Right(), timedDir), glm::dot(me.Forward(), timedDir)}, kSlowness);
+    const Object& object = GetObject();
+    SmoothStrafe({glm::dot(object.Right(), timedDir), glm::dot(object.Forward(), timedDir)}, kSmoothing);
 }
 
-void Runner::AimAlong(Vec3 wish) {
-    const Vec3 ahead = Normalized(Flat(GetObject().Forward()));
-    desiredDir = Normalized(wish);
-    desiredDirDot = glm::dot(ahead, desiredDir);
+void Runner::AimAlong(Vec3 direction) {
+    const Vec3 forward = Normalized(Flat(GetObject().Forward()));
+    desiredDir = Normalized(direction);
+    desiredDirDot = glm::dot(forward, desiredDir);
     const std::optional<float> rate = TurnRate();
-    timedDir = rate ? TurnTowards(timedDir, desiredDir, Delta() * *rate) : ahead;
+    timedDir = rate ? TurnTowards(timedDir, desiredDir, Delta() * *rate) : forward;
     turnDot = glm::dot(timedDir, desiredDir);
 }
 
-void Runner::SmoothStrafe(Vec2 wanted, float slowness) {
+void Runner::SmoothStrafe(Vec2 direction, float smoothing) {
     for (int i = 0; i < 2; ++i)
-        strafe[i] = SmoothDamp(strafe[i], wanted[i], strafeVelocity[i], 0.1f * slowness, Delta());
+        strafe[i] = SmoothDamp(strafe[i], direction[i], strafeVelocity[i], 0.1f * smoothing, Delta());
 }
 
 std::optional<float> Runner::TurnRate() const {
-    constexpr float kAtOnce = std::numeric_limits<float>::max();
+    constexpr float kInstant = std::numeric_limits<float>::max();
     const bool isStarting = !HasBall() && body.IsInPivotNoBallsFull();
     const bool isFree = body.IsInLocomotionFull() || body.IsStandingFull() || isStarting;
-    if (!IsHuman()) return HasBall() ? kAtOnce : settings.turnDelay;
-    if (FacesPenalty()) return kAtOnce;
+    if (!IsHuman()) return HasBall() ? kInstant : settings.turnDelay;
+    if (FacesPenalty()) return kInstant;
     if (lockedMovement && !(HasBall() && isFree)) return settings.lockedTurnSpeed;
-    const bool leavesSlide = !HasBall() && (body.IsSlide() || body.IsSlideNoBallTransitionOut());
-    return isFree || leavesSlide ? std::optional(settings.steeredTurnDelay) : std::nullopt;
+    const bool isLeavingSlide = !HasBall() && (body.IsSlide() || body.IsSlideNoBallTransitionOut());
+    return isFree || isLeavingSlide ? std::optional(settings.steeredTurnDelay) : std::nullopt;
 }
 
 // ---- Speed ----
@@ -192,33 +192,33 @@ float Runner::SpeedCap() const {
 
 void Runner::Accelerate() {
     const float cap = SpeedCap();
-    const std::optional<float> share = target ? target->pace : std::nullopt;
-    if (speed >= cap && !share) return;
+    const std::optional<float> factor = target ? target->pace : std::nullopt;
+    if (speed >= cap && !factor) return;
     const float time = FacesPenalty()                       ? settings.accelerationPenaltyMode
                        : IsHuman() && body.IsStandingFull() ? settings.steeredStart
                        : HasBall()                          ? settings.accelerationWBall
                                                             : settings.acceleration;
-    const float pace = share.value_or(isWalking ? settings.walkingMaxSpeed : cap);
-    speed = SmoothDamp(speed, steering.speed * pace, speedVelocity, time, Delta());
+    const float targetSpeed = factor.value_or(isWalking ? settings.walkingMaxSpeed : cap);
+    speed = SmoothDamp(speed, steering.speed * targetSpeed, speedVelocity, time, Delta());
     if (speed > cap - kSpeedDelta) speed = cap;
 }
 
 /// Chooses between running and sidestepping. The footballer sidesteps while he presses an opponent or watches a point,
-/// and as a goalkeeper on guard. If the stick controls him, he then runs on without a stop.
+/// or if he is a goalkeeper on guard. Afterwards, a footballer controlled by the stick keeps running without a stop.
 void Runner::ChooseStrafing() {
     const FieldObject* focus = player->FocusTarget();
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
-    const bool guards =
+    const bool isGuarding =
         IsKeeper() && !HasBall() && (!stadium || !team || stadium->IsInPenaltyArea(Position(), team->fieldSide));
-    const bool chasesBall = focus && focus->Type() == FieldObjectType::Ball;
-    const bool steps = guards || ((focus || IsSidestepping()) && !chasesBall);
-    if (steps) {
+    const bool isChasingBall = focus && focus->Type() == FieldObjectType::Ball;
+    const bool isSidestepping = isGuarding || ((focus || IsSidestepping()) && !isChasingBall);
+    if (isSidestepping) {
         animator->SetBool("dribble", false);
-    } else if (chasesBall || (IsControlledByStick() && body.IsInDefending())) {
+    } else if (isChasingBall || (IsControlledByStick() && body.IsInDefending())) {
         animator->SetBool("dribble", true);
     }
-    animator->SetBool("strafe", steps && (guards || !lockedMovement));
+    animator->SetBool("strafe", isSidestepping && (isGuarding || !lockedMovement));
 }
 
 bool Runner::Walk() {
@@ -285,13 +285,13 @@ void Runner::StandStill() {
     turn = None;
 }
 
-/// After a run of only a few steps, turns the footballer on the spot to where he was to go.
+/// After a run of only a few steps, turns the footballer on the spot to face the direction he was running in.
 void Runner::FinishShortRun() {
-    constexpr float kShortRun = 0.5f, kLittleTurn = 45;
+    constexpr float kMaxRunSpeed = 0.5f, kMinTurn = 45;
     const bool isBusyKeeper = IsKeeper() && IsHuman() && IsAnimating();
-    const bool wasShort = std::exchange(topSpeed, 0.0f) < kShortRun;
+    const bool wasShort = std::exchange(topSpeed, 0.0f) < kMaxRunSpeed;
     if (!wasShort || FacesPenalty() || lockedMovement || isBusyKeeper) return;
-    if (std::abs(steering.angle) < kLittleTurn) {
+    if (std::abs(steering.angle) < kMinTurn) {
         steering.angle = 0;
         TurnTo(Position() + desiredDir * 5.0f);
     }

@@ -8,8 +8,8 @@
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// Makes a v3 footballer run, turn and stop. It never sets a velocity. Instead it sets animator parameters, and the
-/// root motion of the clips moves the body.
+/// Makes a v3 footballer run, turn and stop. It sets animator parameters but never a velocity, because the root motion
+/// of the clips moves the body.
 ///
 /// Runner.cpp covers speed and stopping, RunnerTurning.cpp turning and root motion, and RunnerSprint.cpp sprints.
 class Runner : public AbstractController, public RootMover, protected MovementOrders {
@@ -22,7 +22,7 @@ public:
     void OnStart() override;
     void ApplyRootMotion(Animator&) override;
 
-    /// The state of the animator when this frame began.
+    /// The animator state at the start of this frame.
     const BodyState& Body() const { return body; }
     bool IsIdleFull() const override { return body.IsIdleFull(); }
     bool IsMoving() const override { return speed > kSpeedDelta; }
@@ -61,65 +61,66 @@ public:
     void JoggingTickEnd();
 
 protected:
-    static constexpr float kSpeedDelta = 0.01f;  ///< below this he counts as standing
+    static constexpr float kSpeedDelta = 0.01f;  ///< a slower footballer counts as standing
 
     // ---- Overridden by goalkeepers ----
 
     virtual void UpdateAnimSpeeds(bool hasBall);
     virtual void UpdatePoses(bool hasBall);
-    /// Chooses the steps of a goalkeeper who guards his goal. Called whenever he runs without the ball, once desiredDir
-    /// is set.
+    /// Sets the strafing direction of a goalkeeper who guards his goal. Called whenever he runs without the ball, after
+    /// desiredDir has been set.
     virtual void StrafeToGuard() {}
     /// Moves the footballer and returns true, or returns false to use Runner's root motion.
     virtual bool MoveRoot(Animator&) { return false; }
     virtual bool FacesPenalty() const { return false; }
 
-    // ---- Called in this order every frame; Run only after an order to run ----
+    // ---- Called every frame in this order; Run only if there is an order to run ----
 
     void BeginFrame();
     /// Runs in a direction for one frame.
-    void Run(Vec3 way);
+    void Run(Vec3 direction);
     void Move();
 
     // ---- Other orders ----
 
-    /// Makes the footballer run on at full pace after an action.
+    /// Makes the footballer resume running at full speed after an action.
     void GoOnRunning();
     /// Switches the footballer from sidesteps to running.
     void StopSidestepping();
-    /// Drops the footballer's target. He then comes to a stop without a final turn.
+    /// Clears the footballer's target. He then stops without a final turn.
     void ForgetTarget();
-    /// Clears everything that keeps him running, except the stick.
+    /// Clears all orders and animator parameters that keep the footballer running, except the stick input.
     void EndRun();
     void Halt();
-    void SmoothStrafe(Vec2 wanted, float slowness);
+    void SmoothStrafe(Vec2 direction, float smoothing);
 
     bool IsKeeper() const { return Type() == FieldObjectType::Goalkeeper; }
     bool HasBall() const { return player->HasBall(); }
     bool HasBallAtFeet() const { return player->HasBall() && !player->BallInHands(); }
     bool IsHuman() const { return player->IsPlayerControlled(); }
     Vec3 Position() const { return GetObject().Position(); }
-    /// True if the footballer keeps facing a point or an opponent, wherever he runs.
+    /// True if the footballer faces a point or an opponent instead of his running direction.
     bool FacesPoint() const { return IsSidestepping() || player->IsFocusing(); }
-    /// True if the footballer runs in the direction he faces and no turn is due.
+    /// True if the footballer faces his running direction and no turn is pending.
     bool FacesWay() const;
-    /// Without stamina the footballer runs at normal speed, though he still counts as sprinting.
+    /// True while the footballer sprints and has stamina left. Without stamina he runs at normal speed, but IsSprinting
+    /// stays true.
     bool HasSprintSpeed() const { return isSprinting && stamina > 0; }
 
     Ref<Animator> animator;
     Ref<SoccerPlayer> player;
     BodyState body;
-    Vec3 desiredDir{0, 0, 1};  // the direction he should run in
+    Vec3 desiredDir{0, 0, 1};  // the requested running direction
     Vec3 timedDir{0, 0, 1};    // desiredDir, smoothed
-    float desiredDirDot = 0;   // 1 if he faces desiredDir
-    Vec2 strafe{0};            // the direction of his steps: x to his right, y forward
+    float desiredDirDot = 0;   // 1 if he faces desiredDir, -1 if he faces away from it
+    Vec2 strafe{0};            // strafing direction: x to his right, y forward
 
 private:
     void WriteParameters();
     float LocomotionFactor(bool hasBall) const;
     void UpdateSpeedHistory(float groundSpeed);
 
-    // Running on or stopping.
+    // Continuing a run, or stopping.
     bool ShouldKeepRunning() const;
     void GoOn();
     void SlowDown();
@@ -128,10 +129,10 @@ private:
     void FinishShortRun();
 
     // Desired direction and speed.
-    void AimAlong(Vec3 wish);
-    void AimAtFocus(Vec3 wish);
-    void AimAtWatched(Vec3 wish);
-    /// How fast timedDir follows desiredDir. If empty, timedDir is where the footballer faces.
+    void AimAlong(Vec3 direction);
+    void AimAtFocus(Vec3 direction);
+    void AimAtWatched(Vec3 direction);
+    /// How fast timedDir follows desiredDir. If empty, timedDir is the footballer's facing direction.
     std::optional<float> TurnRate() const;
     Vec3 FocusPosition() const;
     float SpeedCap() const;
@@ -146,7 +147,7 @@ private:
     bool IsStraightAhead() const { return std::abs(steering.angle) < 44; }
     bool TurnWithoutBall();
     void TurnWithBall();
-    void StartFromStand(bool knowsWay);
+    void StartFromStand(bool isDirectionKnown);
     void AimTurn(bool hasBall);
     void UpdateTurnSpeed(float angle, bool hasBall);
     void FaceAhead();
@@ -157,7 +158,7 @@ private:
     Quat TurnedRotation(const Animator& from, Vec3 position);
     Quat StepTurn(Quat rotation);
     Quat TurnOnTheSpot();
-    Quat Approach(Vec3 direction, float degreesASecond) const;
+    Quat Approach(Vec3 direction, float degreesPerSecond) const;
     float TurningPace() const;
 
     // Stamina.
@@ -168,10 +169,10 @@ private:
     Steering steering;
     bool lockedMovement = false;
     Quat targetRotation{1, 0, 0, 0};
-    std::optional<Vec3> gaze;  // the direction that he turns to on the spot
-    /// The kind of turn with the ball that he is in: during a step of his run, or while setting off from standing.
+    std::optional<Vec3> gaze;  // target direction of a turn on the spot
+    /// The current turn with the ball, which starts either at a running step or when he sets off from standing.
     enum { None, AtStep, FromStand } turn = None;
-    bool turnsAtStep = false;                 // his next step begins a turn
+    bool turnsAtStep = false;                 // a turn starts with his next step
     float turnSpeed = 0;                      // degrees per frame in a turn with the ball
     float turnDot = 1, turnDotLastFrame = 1;  // 1: timedDir has reached desiredDir
 
@@ -179,7 +180,7 @@ private:
     float speed = 0;
     float speedVelocity = 0;
     Vec2 strafeVelocity{0};
-    float topSpeed = 0;  // the highest since he set off
+    float topSpeed = 0;  // highest speed since he set off
     bool isStopping = false;
     static constexpr size_t kSpeedHistoryLength = 6;
     std::array<float, kSpeedHistoryLength> speedHistory{};
@@ -189,7 +190,7 @@ private:
     // Stamina.
     float stamina = 0;
     bool isSprinting = false;
-    float sprintWishTime = 0;  // seconds for which he has wanted to sprint
+    float sprintWishTime = 0;  // seconds for which a sprint has been requested
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v3

@@ -59,13 +59,13 @@ void GoalkeeperBase::ResetPosition() {
 void GoalkeeperBase::ResetRotation() { SetRotation(Yaw(BaseRotation() * kForward)); }
 
 bool GoalkeeperBase::CheckBasePosition() {
-    constexpr float kAtHome = 2.5f;
-    if (glm::distance(Flat(Position()), Flat(BasePosition())) <= kAtHome) return false;
+    constexpr float kMaxDistance = 2.5f;
+    if (glm::distance(Flat(Position()), Flat(BasePosition())) <= kMaxDistance) return false;
     RunTo(BasePosition());
     return true;
 }
 
-// ---- Attention ----
+// ---- Focus ----
 
 Branka* GoalkeeperBase::Goal() const { return player->ParentTeam() ? player->ParentTeam()->branka.Get() : nullptr; }
 
@@ -116,15 +116,16 @@ bool GoalkeeperBase::LosesFocus() const {
     return ball->HasOwner() ? IsTeamMate(ball->Owner()) : !IsBallInArea();
 }
 
-/// Ends whatever kept the goalkeeper from following the ball. He follows it if it is near.
+/// Ends the goalkeeper's current duty, and makes him follow the ball if it is near.
 void GoalkeeperBase::LookForBall() {
     duty = Duty::Guard;
     if (!LosesFocus() && IsWithinPenalty(BallController::Instance()->Position())) AddTarget();
 }
 
-/// The goalkeeper crouches when somebody comes close with the ball, until they are a little further away again.
+/// Makes the goalkeeper crouch when an attacker comes close with the ball. He stands up again once the attacker is a
+/// little further away.
 void GoalkeeperBase::UpdateStance(bool isSafe) {
-    constexpr float kComesNear = 25, kGoesAway = 28;
+    constexpr float kNearDistance = 25, kFarDistance = 28;
     const BallController* ball = BallController::Instance();
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
     if (isSafe || !owner || !HasFocus()) {
@@ -132,7 +133,7 @@ void GoalkeeperBase::UpdateStance(bool isSafe) {
         return;
     }
     const float distance = glm::distance(Flat(owner->Position()), Flat(BasePosition()));
-    isThreatened = distance < (isThreatened ? kGoesAway : kComesNear);
+    isThreatened = distance < (isThreatened ? kFarDistance : kNearDistance);
 }
 
 void GoalkeeperBase::UpdatePoses(bool hasBall) {
@@ -154,21 +155,24 @@ bool GoalkeeperBase::FacesPenalty() const {
 }
 
 bool GoalkeeperBase::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-    const Vec3 place = isDirection ? destination : AwayFromAttacker(destination);
-    return PlayerController::MovePlayerTo(place, allowSprint, isDirection, std::move(reached));
+    const Vec3 position = isDirection ? destination : AwayFromAttacker(destination);
+    return PlayerController::MovePlayerTo(position, allowSprint, isDirection, std::move(reached));
 }
 
-/// Moves a place back towards the goalkeeper's goal if an attacker is close to it. Right in front of a shooter he would
-/// catch every ball. A few steps further away he has to reach for it.
-Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 place) const {
-    constexpr float kRoom = 14, kOffLine = 2.5f;
+/// Moves a position back towards the goalkeeper's goal if an attacker is close to it. Right in front of a shooter, the
+/// goalkeeper would catch every ball. A few steps further away, he has to reach for it.
+Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
+    constexpr float kMinDistance = 14, kMinLineDistance = 2.5f;
     const BallController* ball = BallController::Instance();
     const BallOwner* attacker = ball ? ball->Owner() : nullptr;
-    if (!MatchRules::Instance() || !Goal() || !attacker || IsTeamMate(attacker)) return place;
-    const Vec3 middle = Flat(Goal()->GetObject().Position()), way = Flat(place) - middle;
-    const float furthest = std::max(glm::distance(Flat(attacker->Position()), middle) - kRoom, kOffLine);
-    const float offLine = glm::dot(way, Goal()->Forward());
-    return offLine <= furthest ? place : middle + way * (furthest / offLine) + kUp * place.y;
+    if (!MatchRules::Instance() || !Goal() || !attacker || IsTeamMate(attacker)) return position;
+    const Vec3 goalCentre = Flat(Goal()->GetObject().Position()), fromGoal = Flat(position) - goalCentre;
+    const float maxLineDistance =
+        std::max(glm::distance(Flat(attacker->Position()), goalCentre) - kMinDistance, kMinLineDistance);
+    const float lineDistance = glm::dot(fromGoal, Goal()->Forward());
+    return lineDistance <= maxLineDistance
+               ? position
+               : goalCentre + fromGoal * (maxLineDistance / lineDistance) + kUp * position.y;
 }
 
 /// The point that the goalkeeper looks at: the ball or its owner.
@@ -187,13 +191,13 @@ void GoalkeeperBase::StrafeToGuard() {
     }
     desiredDirDot = 1;
     if (!BallController::Instance()) return;
-    const Vec3 ahead = Normalized(Flat(SeenPoint() - Position()));
-    const Vec3 right(ahead.z, 0, -ahead.x);
-    const Vec2 wanted = Normalized(Vec2(glm::dot(right, timedDir), glm::dot(ahead, timedDir)));
+    const Vec3 forward = Normalized(Flat(SeenPoint() - Position()));
+    const Vec3 right(forward.z, 0, -forward.x);
+    const Vec2 direction = Normalized(Vec2(glm::dot(right, timedDir), glm::dot(forward, timedDir)));
     if (HasFocus()) {
-        SmoothStrafe(wanted, settings.strafeAcceleration);
+        SmoothStrafe(direction, settings.strafeAcceleration);
     } else {
-        strafe = wanted;
+        strafe = direction;
     }
 }
 
@@ -204,18 +208,18 @@ bool GoalkeeperBase::MoveRoot(Animator& from) {
     return true;
 }
 
-/// Moves the goalkeeper in sidesteps while he faces the ball, at a penalty only along his line.
+/// Makes the goalkeeper sidestep while he faces the ball. At a penalty he moves only along his line.
 void GoalkeeperBase::MoveBySteps() {
-    constexpr float kBetweenPosts = 7.7f;
-    const Vec3 from = Position();
-    Vec3 to = from + desiredDir * (Delta() * settings.baseRunSpeed);
+    constexpr float kMaxZ = 7.7f;
+    const Vec3 position = Position();
+    Vec3 newPosition = position + desiredDir * (Delta() * settings.baseRunSpeed);
     if (FacesPenalty()) {
-        to = {from.x, to.y, std::clamp(to.z, -kBetweenPosts, kBetweenPosts)};
-        return GetObject().SetPosition(to);
+        newPosition = {position.x, newPosition.y, std::clamp(newPosition.z, -kMaxZ, kMaxZ)};
+        return GetObject().SetPosition(newPosition);
     }
-    const Vec3 gaze = Normalized(Flat(SeenPoint() - from));
-    GetObject().SetPlace(to, gaze == kZero ? GetObject().Rotation() : LookAlong(gaze));
-    // `strafe` adapts so slowly that his feet would hardly move.
+    const Vec3 facing = Normalized(Flat(SeenPoint() - position));
+    GetObject().SetPlace(newPosition, facing == kZero ? GetObject().Rotation() : LookAlong(facing));
+    // `strafe` adapts too slowly here, so his feet would hardly move.
     animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
     animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
 }
@@ -239,7 +243,7 @@ void GoalkeeperBase::GiveBall(bool has, bool inHands) {
     if (MatchRules* match = MatchRules::Instance(); match && !has) match->ToggleTimer(false);
 }
 
-/// The player's goalkeeper may not hold the ball forever. The time only runs while he could play it.
+/// Limits how long the player's goalkeeper may hold the ball. The time only runs while he could play the ball.
 void GoalkeeperBase::CountDown() {
     MatchRules* match = MatchRules::Instance();
     if (!IsHuman() || !match || !match->IsTimerActive()) return;

@@ -9,8 +9,8 @@ class Branka;
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// The behaviour that all goalkeepers share, whatever saves they have. They guard a spot in front of their goal, follow
-/// a ball that comes near, back away from an attacker who has it, and kick or throw it from their hands.
+/// The behaviour that all goalkeepers share, apart from their saves. They guard a spot in front of their goal, follow a
+/// ball that comes near, back away from an attacker who has the ball, and kick or throw it from their hands.
 /// SoccerPlayerTick.cpp decides where an AI goalkeeper stands, and when he lunges or comes out.
 class GoalkeeperBase : public PlayerController, public IBrankarController {
 public:
@@ -41,17 +41,18 @@ public:
     void ResetRotation() override;
     bool CheckBasePosition() override;
 
-    // ---- Attention ----
+    // ---- Focus ----
 
-    /// The goalkeeper's focus. He guards his goal until an opponent brings the ball near, and then follows the ball
-    /// until it is away or his team has it. A kick towards his goal interrupts both, and so does an attacker at whose
-    /// feet he dives. Afterwards he looks for the ball again. He may still fetch a free ball, unless he has to meet a
-    /// shot: SoccerPlayerTick.cpp decides.
+    /// What the goalkeeper is focused on. He guards his goal until an opponent brings the ball near. He then follows
+    /// the ball until it is away or his team has it. A kick towards his goal interrupts this, and so does a block at an
+    /// attacker's feet. Afterwards he looks for the ball again.
+    ///
+    /// Unless he has to meet a shot, he may also fetch a free ball. SoccerPlayerTick.cpp decides when.
     enum class Duty {
         Guard,       ///< stands in front of his goal
         FollowBall,  ///< moves with the footballer who has the ball nearby
-        WatchPass,   ///< sees that a teammate has kicked the ball towards the goal, and plays no save
-        MeetShot,    ///< has chosen a save: he runs to where it starts, waits for the right moment, or plays it
+        WatchPass,   ///< watches a ball that a teammate has kicked towards the goal, and plays no save
+        MeetShot,    ///< has chosen a save, and runs to its starting point, waits for the right moment or plays it
         Block        ///< dives at an attacker's feet
     };
     Duty CurrentDuty() const { return duty; }
@@ -82,12 +83,12 @@ protected:
     bool MoveRoot(Animator& from) override;
     virtual bool IsPlayingSave() const = 0;
     virtual void MoveBySave(const Animator& from) = 0;
-    /// Where the ball was when the goalkeeper chose the save that he prepares, if any.
+    /// The position of the ball when the goalkeeper chose his save, or empty if he hasn't chosen one.
     virtual std::optional<Vec3> SaveFocusPoint() const { return {}; }
     /// Makes the goalkeeper stop following a shot, and cancels a save that hasn't started.
     virtual void CancelSave();
 
-    /// Steps back if an attacker has come too close: MovePlayerTo keeps away from him.
+    /// Steps back if an attacker has come too close. MovePlayerTo keeps the distance.
     void BackAway() { RunTo(Position()); }
 
     Branka* Goal() const;
@@ -105,7 +106,7 @@ protected:
     Ref<RunningRoutine> pendingJump;
 
 private:
-    Vec3 AwayFromAttacker(Vec3 place) const;
+    Vec3 AwayFromAttacker(Vec3 position) const;
     Vec3 SeenPoint() const;
     void UpdateStance(bool isSafe);
     void MoveBySteps();

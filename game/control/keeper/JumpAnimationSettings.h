@@ -15,13 +15,13 @@ SaveKind KindOf(const ProceduralAnimation& save);
 struct JumpAnimationSettings {
     int typeParam = 0;
     float baseAnimTime = 0;         ///< seconds from the jump to the touch
-    Vec3 intersectPoint{0};         ///< where the hand will be
-    Vec3 intersectPointBall{0};     ///< the predicted position of the ball closest to that
-    float timeToIntersect = 0;      ///< seconds until then, including his reaction time
-    float late = 0;                 ///< seconds by which the hand comes later than the ball
+    Vec3 intersectPoint{0};         ///< position of the hand at the touch
+    Vec3 intersectPointBall{0};     ///< the predicted position of the ball that is closest to intersectPoint
+    float timeToIntersect = 0;      ///< seconds until the touch, including his reaction time
+    float late = 0;                 ///< seconds by which the hand arrives after the ball
     Vec3 offsetMoveTarget{0};       ///< where he runs before he jumps
-    float offsetMoveTime = 0;       ///< for how many seconds; 0 if he jumps from where he stands
-    Vec3 proceduralScaleVector{0};  ///< stretch of the clip to the right and forward; zero: not stretched
+    float offsetMoveTime = 0;       ///< duration of that run in seconds; 0 if he jumps from where he stands
+    Vec3 proceduralScaleVector{0};  ///< stretch of the clip to the right and forward; zero if it isn't stretched
     Vec3 focusPoint{0};             ///< where the ball was when he chose the save
     bool isPunch = false;
     bool isPrepare = false;  ///< chosen while the shooter is still winding up
@@ -45,7 +45,7 @@ struct SaveSituation {
     bool canCompensateReaction = false;  ///< he can make up for his reaction time; otherwise he is always late by it
     float animationSpeed = 1, runSpeed = 9.2f;
     bool isPenalty = false;
-    bool isGuessed = false;  ///< he guessed where this penalty would go, and does all he can
+    bool isGuessed = false;  ///< he guessed where this penalty would go, and reaches further than usual
     bool onlyDives = false;  ///< a standing save would be too late
     bool isPrepare = false;
     bool isTooHard = false;  ///< he can't hold it, which leads to a corner or a rebound; only in matches
@@ -63,7 +63,7 @@ struct SaveSituation {
 /// for close ones.
 float ReactionTime(float distance, float shotPower, float facing);
 
-/// The chance that the goalkeeper guesses where a penalty goes. Best for one straight at him.
+/// The chance that the goalkeeper guesses where a penalty goes. It is highest for a penalty straight at him.
 float ChanceToGuess(float aside, bool isHigh);
 
 /// How a save meets the ball, or empty if it can't.
@@ -84,7 +84,8 @@ private:
 };
 
 /// The best save for a shot, or empty if none fits. It is a dive if the ball would fly past a standing goalkeeper's
-/// hands. Also empty for a penalty that he hasn't guessed, if only one save fits and it is stretched to its limit.
+/// hands. Also empty for a penalty whose direction he hasn't guessed, if only one save fits and it is stretched to its
+/// limit.
 std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation);
 
 /// A shot that no save fits. The goalkeeper dives towards it anyway, with the save that FallbackType returns.
@@ -92,7 +93,7 @@ struct FallbackShot {
     bool isLeft = false;
     bool isLow = false;      ///< in the lower half of the goal
     bool isOutside = false;  ///< behind the goal line
-    bool isNear = false;     ///< within a quarter of the goal's width
+    bool isNear = false;     ///< closer to him than a quarter of the goal's width
     bool isPenalty = false;
 };
 int FallbackType(const FallbackShot& shot);

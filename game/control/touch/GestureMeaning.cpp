@@ -29,8 +29,8 @@ const SetPieceRow* CurrentSetPiece(const GestureSituation& situation) {
 GestureOrder AtSetPiece(GestureOrder order, const GestureSituation& now) {
     const bool isKick = order != GestureOrder::Dive;
     const bool isAllowed = isKick ? now.canPressShoot && now.canShoot : now.canDive;
-    const bool isBarred = order == GestureOrder::GoalKick && !now.canSwipeGoalKick;
-    return isAllowed && !isBarred ? order : GestureOrder::None;
+    const bool isUnavailable = order == GestureOrder::GoalKick && !now.canSwipeGoalKick;
+    return isAllowed && !isUnavailable ? order : GestureOrder::None;
 }
 
 }  // namespace

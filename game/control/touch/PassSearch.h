@@ -14,27 +14,28 @@ namespace Corvane::KeldarFootball {
 struct PassOption {
     PassOption(int playerIndex, float distMag, float dot)
         : playerIndex(playerIndex), distMag(distMag), dot(dot), weight(CalculateWeight()) {}
-    /// The squared distance, up to three times as much for somebody on the opposite side of the passer.
+    /// The squared distance, multiplied by up to 3 for a teammate on the opposite side of the passer.
     float CalculateWeight() const { return distMag * (3 - 2 * Clamp01((dot + 1) / 2)); }
 
     int playerIndex;
     float distMag;  ///< squared distance from the requested point
-    float dot;      ///< 1 if he stands in the direction of the point, -1 if opposite to it
-    float weight;   ///< the pass is meant for the teammate with the lowest one
+    float dot;      ///< 1 if the teammate is in the direction of the point, -1 if in the opposite direction
+    float weight;   ///< the teammate with the lowest weight is the receiver
 };
 
 /// A direction in which the receiver may run.
 struct PassDirection {
-    int angle = 0;                                    ///< degrees from the direction of the requested point
-    bool softObstacle = false, hardObstacle = false;  ///< an opponent is in the way; hard: too close for a lob
+    int angle = 0;  ///< degrees from the direction of the requested point
+    /// Whether an opponent is in the way. A hard obstacle is too close for a lob.
+    bool softObstacle = false, hardObstacle = false;
     int Score() const { return std::abs(angle) + (hardObstacle ? 45 : softObstacle ? 15 : 0); }
 };
 
-/// Plans a pass to a point on the grass that the player has requested: who receives it, where he meets the ball and how
-/// it flies. The ball goes into the free space closest to that point that he reaches in time, or to his feet if an
-/// opponent would get there first.
+/// Plans a pass to a point on the grass that the player has requested: the receiver, the point where he meets the ball,
+/// and the ball's trajectory. The ball goes into the free space closest to the requested point that the receiver can
+/// reach in time. If an opponent would get there first, the ball goes to the receiver's feet.
 ///
-/// It depends only on positions, the camera and the possible flights of the ball.
+/// The result depends only on positions, the camera and the available trajectories.
 class PassSearch {
 public:
     struct Footballer {
@@ -45,55 +46,55 @@ public:
         const TeamFormationPosition* slot = nullptr;
     };
     struct Question {
-        std::span<const Footballer> mates = {}, opponents = {};  ///< the passer is one of `mates`
+        std::span<const Footballer> mates = {}, opponents = {};  ///< teammates include the passer
         int passer = 0;
         Vec3 point{0};
-        bool isByStick = false;            ///< the distance of the point is only a rough guess
-        int receiver = -1;                 ///< index in `mates`; -1 chooses the one who is best placed for the point
+        bool isByStick = false;            ///< aimed with the stick, so the distance of the point is only a rough guess
+        int receiver = -1;                 ///< index of the teammate to pass to; -1 chooses the best placed one
         FieldSide side = FieldSide::Left;  ///< the half that the passer's team defends
         Vec3 ball{0};
         float ballRadius = Core::BallZeroY;
         Vec2 fieldSize{100, 60};                     ///< from the centre spot to the lines
-        const Camera* eye = nullptr;                 ///< footballers it sees are preferred
+        const Camera* eye = nullptr;                 ///< footballers on the screen are preferred
         std::function<bool(Vec3)> isInPenalty = {};  ///< whether the opponents' goalkeeper may use his hands at a point
     };
     struct Answer {
         int receiver = -1;
         Vec3 point{0};
-        const TrajectorySample* flight = nullptr;  ///< nullptr: any flight that reaches him
+        const TrajectorySample* flight = nullptr;  ///< nullptr for any trajectory that reaches him
     };
 
     /// The teammate for whom a pass to the point is meant, or -1.
-    int MateAt(const Question& asked);
-    /// The teammate on the screen who has the most room around him and on the way to him, or -1.
-    int FreestMate(const Question& asked);
-    /// The best pass, or empty if no ball reaches anybody.
-    std::optional<Answer> Find(const Question& asked, TrajectorySampleData& flights);
+    int MateAt(const Question& newRequest);
+    /// The teammate on the screen with the most space around him and along the path to him, or -1.
+    int FreestMate(const Question& newRequest);
+    /// The best pass, or empty if no pass reaches a teammate.
+    std::optional<Answer> Find(const Question& newRequest, TrajectorySampleData& ballFlights);
 
     // ---- Details of the last search, for debug drawing ----
 
     static constexpr int kDirections = 12;
     const std::array<PassDirection, kDirections>& Directions() const { return directions; }
-    /// The vector of a direction from the receiver, along the ground.
+    /// The unit vector of a direction, along the ground.
     Vec3 Way(const PassDirection& direction) const { return AroundY(float(direction.angle)) * toPoint; }
 
 private:
     int FindReceiver() const;
-    float SquaredError(Vec3 mate) const;
-    float RoomOnWayTo(Vec3 place) const;
+    float SquaredError(Vec3 teammate) const;
+    float RoomOnWayTo(Vec3 position) const;
     bool IsInSight(Vec3 point) const;
     void SetBounds();
     void LookAround();
     float LeadDistance() const;
     SampleComparer Comparer() const;
-    bool SearchAlong(Vec3 way, float lead, const SampleComparer& comparer);
+    bool SearchAlong(Vec3 direction, float lead, const SampleComparer& comparer);
     bool IsCrowded(Vec3 target) const;
     std::optional<TrajectorySampleWrapped> BestFlight(Vec3 target, const SampleComparer& comparer);
     bool CanBeTaken(const TrajectorySample& flight, Vec3 target) const;
     float TimeOfReceiver(Vec3 target) const;
     float ObstacleDistance(Vec3 target) const;
     bool IsCutOut(const TrajectorySample& flight, Vec3 target) const;
-    Answer LowPass(float ahead, const SampleComparer& comparer);
+    Answer LowPass(float distanceAhead, const SampleComparer& comparer);
 
     const Footballer& Passer() const { return asked.mates[size_t(asked.passer)]; }
     const Footballer& Receiver() const { return asked.mates[size_t(receiver)]; }

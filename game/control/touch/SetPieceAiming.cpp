@@ -36,8 +36,8 @@ void PlaceArrow(Vec3 from, float heading, const AimRange& range) {
 void TurnArrow(Vec3 to, float elevation) {
     GameBase* game = GameBase::Instance();
     if (!game || !game->penaltyArrow) return;
-    const Vec3 way = game->penaltyArrow->GetObject().PointToLocal(to);
-    game->SetShootingArrow(Degrees(std::atan2(-way.z, way.x)), elevation);
+    const Vec3 localTarget = game->penaltyArrow->GetObject().PointToLocal(to);
+    game->SetShootingArrow(Degrees(std::atan2(-localTarget.z, localTarget.x)), elevation);
 }
 
 void StageSetPiece(Vec3 from, float heading, const AimRange& range) {

@@ -10,21 +10,23 @@ struct AimRange {
     float elevation;       ///< the initial one; the initial yaw is straight ahead
     SwipeClampType swipes = SwipeClampType::None;
     float arrowLength = 1, arrowSize = 1;
-    bool hasAimLine = false;  ///< on the grass
+    bool hasAimLine = false;  ///< shows a line on the grass
 
     /// The default range for a kind of set piece. Levels may have their own.
     static const AimRange& Of(SetPiece::Kind kind);
 };
 
-/// Puts the arrow at the ball. It can then be turned within the range.
+/// Places the arrow at the ball. The player can then turn it within the range.
 void PlaceArrow(Vec3 from, float heading, const AimRange& range);
 
 /// Turns the arrow towards a point, as far as its range allows.
 void TurnArrow(Vec3 to, float elevation);
 
-/// Hands a set piece over to the player: they control the taker, the controls offer what can be done, and the arrow is
-/// at the ball. Set the game's `setPiece` and place the ball and the footballers before. The camera is up to the
-/// caller, too.
+/// Lets the player take a set piece: gives them control of the taker, shows the available controls and places the arrow
+/// at the ball.
+///
+/// The caller has to set the game's `setPiece` and place the ball and the footballers before, and also moves the
+/// camera.
 void StageSetPiece(Vec3 from, float heading, const AimRange& range);
 inline void StageSetPiece(Vec3 from, float heading) {
     StageSetPiece(from, heading, AimRange::Of(SetPiece::Current().kind));

@@ -10,22 +10,24 @@ struct Hit;
 
 namespace Corvane::KeldarFootball {
 
-/// A line drawn on the screen, and where it crosses objects on the pitch. To aim a shot, a swipe is moved so that it
-/// starts at the ball. The shot goes to where the line then crosses the outline of a goal.
+/// A line drawn on the screen, and its intersections with objects on the pitch.
+///
+/// To aim a shot, a swipe is moved so that it starts at the ball. The shot goes to the point where the line then
+/// crosses the outline of a goal.
 class SwipeAim {
 public:
-    /// Screen positions in pixels.
-    SwipeAim(const Camera& eye, Vec2 start, Vec2 end)
-        : eye(eye), start(start), end(end), direction(Normalized(end - start)) {}
+    /// `start` and `end` are in screen pixels.
+    SwipeAim(const Camera& camera, Vec2 start, Vec2 end)
+        : eye(camera), start(start), end(end), direction(Normalized(end - start)) {}
 
     Vec2 Direction() const { return direction; }
 
     // ---- Crossings ----
 
-    /// Where the drawn line crosses the line through two world points, on the screen. With `ahead`, only crossings in
-    /// the direction of the swipe count.
+    /// The screen position where the drawn line crosses the line through two world points. With `ahead`, only crossings
+    /// in the direction of the swipe count.
     std::optional<Vec2> ScreenSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2) const;
-    /// The same as a world position on the plane through `p1`, or kNowhere if they don't cross.
+    /// The same crossing as a world position on the plane through `p1`, or kNowhere if the lines don't cross.
     Vec3 WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNormal) const;
     static constexpr Vec3 kNowhere{0, -1000, 0};
 
@@ -40,10 +42,11 @@ public:
         Vec3 point{0};
         int count = 0;  ///< number of crossings with the frame; if 0, `point` is one of its corners
     };
-    /// A quick swipe aims between the points where it enters and leaves the frame, a slow one where it enters.
+    /// The point that a swipe aims at. A quick swipe aims midway between the points where it enters and leaves the
+    /// frame, a slow one where it enters.
     Reference FindRefPoint(const Frame& frame, float swipeTime) const;
-    /// For free kicks, and for frames on the touchlines. A share of 0 is where the swipe crosses the line on the
-    /// ground, 1 where it crosses the crossbar.
+    /// The same for free kicks, and for frames on the touchlines. `share` is 0 where the swipe crosses the line on the
+    /// ground and 1 where it crosses the crossbar.
     Reference FindFreeKickPoint(const Frame& frame, float share, bool ahead) const;
     /// How high on a frame the swipe ends: 0 on the ground or before it, 1 at the crossbar or beyond.
     float HeightIn(const Frame& frame) const;
@@ -53,7 +56,7 @@ private:
     Vec2 start, end, direction;
 };
 
-/// The world position at a point of the screen, on objects of these layers, or empty.
+/// The world position of the object under a screen position, or empty if there is none on these layers.
 std::optional<Vec3> PointUnder(Vec2 screen, uint32_t layers, Hit* found = nullptr);
 
 /// 0 for a quick swipe, 1 for a slow one. This affects the shape of the shot.

@@ -26,15 +26,15 @@ public:
     NextTouch next = NextTouch::All;
     Event<const Gesture&, GestureOrder> Done;
 
-    /// Sets the stick, whose finger makes no gestures.
+    /// Sets the stick. The finger that holds it makes no gestures.
     void Begin(JoystickEventHandler* joystick) { gestures.joystick = joystick; }
     void Update();
-    /// Sets how long a swipe must be to count, and to have full power.
+    /// Sets the minimum length of a swipe, and the length for full power.
     void SetLengths(float shortest, float full);
-    /// Gives full power to swipes from the ball to the crossbar of a goal, whatever their direction.
+    /// Gives full power to swipes as long as the distance from the ball to the crossbar of a goal.
     void MeasureTo(Branka& goal);
-    /// The length of a full-power swipe in this direction, as a share of the screen's width.
-    float FullLength(Vec2 way) const;
+    /// The length for full power in this direction, as a share of the screen's width.
+    float FullLength(Vec2 direction) const;
     float ShortestLength() const { return gestures.swipeDistance; }
 
 private:
@@ -54,7 +54,7 @@ private:
     void Release();
 
     void KeepPress(std::span<const Touch> touches);
-    const Touch* Resting(const Gesture& aside, std::span<const Touch> touches) const;
+    const Touch* Resting(const Gesture& press, std::span<const Touch> touches) const;
     void PressOn(std::span<const Touch> touches);
     void WakeSpentTouch(std::span<const Touch> touches);
 
@@ -95,9 +95,9 @@ private:
     bool isMeasured = false;  // the power bar fills with the swipe
     bool isChasing = false;
     Spent spent;
-    Gesture interrupted;  // pressed when the ball went out, or came down since then
-    // When the controlled footballer last had the ball, when he last didn't, and when the opponents last had it, in
-    // real time.
+    Gesture interrupted;  // was pressing when the ball went out, or has come down since
+    // In real time: when the controlled footballer last had the ball, when he last didn't have it, and when the
+    // opponents last had it.
     double hadBall = -1, lackedBall = -1, opponentsHadIt = -1;
     float fullLength = 0.4f;
     Ref<Branka> measuredTo;

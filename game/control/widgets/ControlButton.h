@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 class MatchRules;
 
-/// A round button on the pitch. It has a callback for each stage of a press, and a different label when the player's
+/// A round button on the pitch. It has a callback for each stage of a press. Its label depends on whether the player's
 /// team has the ball. With a keyboard it also shows its key.
 class ControlButton : public Component, public PressHandler, public HoverHandler, public ClickHandler {
 public:
@@ -22,11 +22,11 @@ public:
 
     void SetHasBall(bool hasBall);
     /// Sets the label for when the player's team has the ball, by its text key.
-    void SetWordWithBall(std::string_view key);
+    void SetWordWithBall(std::string_view textKey);
     void SetLetter(std::string_view letter);
-    /// True until the finger that pressed it is lifted, wherever that finger has moved.
+    /// True from a press until its finger is lifted, even if the finger has left the button.
     bool IsPressed() const { return pointerDown; }
-    /// Where a speech bubble about the button points.
+    /// The point that a speech bubble about the button points at.
     Vec3 BubbleAnchorPosition() const;
 
     void OnPointerDown(const PointerEvent&) override;
@@ -49,8 +49,8 @@ private:
 class ControlButtons : public Component {
 public:
     static void Describe(Type<ControlButtons>& type);
-    /// True if the buttons act on the ball, false if they act against an opponent: from when he gets the ball until the
-    /// player's team has it again. So they also pass and shoot while a pass is on its way.
+    /// True if the buttons pass and shoot, false if they tackle and switch. They tackle from the moment an opponent
+    /// gets the ball until the player's team has it again, so they also pass and shoot while a pass is on its way.
     static bool HasBallActions();
     void Update() override;
 

@@ -45,47 +45,47 @@ void PlayerSelector::SetOffsets(float near, float far) {
     maxOffsetByCamera = far;
 }
 
-float PlayerSelector::Offset(Vec3 eye) const {
-    const Vec3 way = anchor->Position() - eye;
+float PlayerSelector::Offset(Vec3 cameraPosition) const {
+    const Vec3 toAnchor = anchor->Position() - cameraPosition;
     const float near = minDistanceFromCamera * minDistanceFromCamera;
     const float far = maxDistanceFromCamera * maxDistanceFromCamera;
-    return Lerp(minOffsetByCamera, maxOffsetByCamera, InverseLerp(near, far, glm::dot(way, way)));
+    return Lerp(minOffsetByCamera, maxOffsetByCamera, InverseLerp(near, far, glm::dot(toAnchor, toAnchor)));
 }
 
 /// The highest position for the marker at `x`: at the upper edge of the screen, or below the top bar.
 float PlayerSelector::Ceiling(const Object& screen, float x) const {
-    const Vec2 half = GetObject().GetRect()->Size() * 0.5f;
-    float free = screen.GetRect()->Local().Max().y;
-    for (const Object* plate : hornyPanelRects) {
-        const auto corners = plate->GetRect()->WorldCorners();
+    const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
+    float maxY = screen.GetRect()->Local().Max().y;
+    for (const Object* panel : hornyPanelRects) {
+        const auto corners = panel->GetRect()->WorldCorners();
         const Vec3 lowest = screen.PointToLocal(corners[0]), highest = screen.PointToLocal(corners[2]);
-        if (x + half.x > lowest.x && x - half.x < highest.x) free = std::min(free, lowest.y);
+        if (x + halfSize.x > lowest.x && x - halfSize.x < highest.x) maxY = std::min(maxY, lowest.y);
     }
-    return free - half.y;
+    return maxY - halfSize.y;
 }
 
 void PlayerSelector::LateStep() {
-    const Camera* eye = Camera::Main(GetWorld());
+    const Camera* camera = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
-    if (forceHidden || !anchor || !eye || !screen || !screen->GetRect()) return;
+    if (forceHidden || !anchor || !camera || !screen || !screen->GetRect()) return;
     const Area area = screen->GetRect()->Local();
-    const Vec2 half = GetObject().GetRect()->Size() * 0.5f;
+    const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
 
-    const Vec2 seen = eye->WorldToViewport(anchor->Position());
-    const Vec2 wanted = area.min + seen * area.size + Vec2(0, Offset(eye->GetObject().Position()));
-    const Vec2 lowest = area.min + half, highest(area.Max().x - half.x, Ceiling(*screen, wanted.x));
-    const Vec2 target = glm::clamp(wanted, lowest, highest);
-    Vec2 place = target;
+    const Vec2 viewportPosition = camera->WorldToViewport(anchor->Position());
+    const Vec2 unclamped = area.min + viewportPosition * area.size + Vec2(0, Offset(camera->GetObject().Position()));
+    const Vec2 lowest = area.min + halfSize, highest(area.Max().x - halfSize.x, Ceiling(*screen, unclamped.x));
+    const Vec2 target = glm::clamp(unclamped, lowest, highest);
+    Vec2 position = target;
     if (!std::exchange(forcedUpdate, false)) {
         const Vec2 from(GetObject().LocalPosition());
         for (int axis = 0; axis < 2; ++axis) {
-            place[axis] = SmoothDamp(from[axis], target[axis], smoothVelocity[axis], smoothTime, Delta());
+            position[axis] = SmoothDamp(from[axis], target[axis], smoothVelocity[axis], smoothTime, Delta());
         }
     }
-    GetObject().SetLocalPosition({place, 0});
-    const bool isAbove = wanted.y > area.Max().y - half.y;  // not only behind the top bar
-    const float turn = wanted.x > highest.x ? 90 : wanted.x < lowest.x ? -90 : isAbove ? 180 : 0;
-    GetObject().SetLocalRotation(glm::angleAxis(Radians(turn), kForward));
+    GetObject().SetLocalPosition({position, 0});
+    const bool isAbove = unclamped.y > area.Max().y - halfSize.y;  // not only behind the top bar
+    const float rotation = unclamped.x > highest.x ? 90 : unclamped.x < lowest.x ? -90 : isAbove ? 180 : 0;
+    GetObject().SetLocalRotation(glm::angleAxis(Radians(rotation), kForward));
 }
 
 }  // namespace Corvane::KeldarFootball

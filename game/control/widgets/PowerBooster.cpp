@@ -73,7 +73,7 @@ void PowerBooster::SetPowerBoosterColor(float power) {
     shotPowerSlider->color = heat > 0.5f ? Lerp(orange, red, heat * 2 - 1) : Lerp(green, orange, heat * 2);
 }
 
-// ---- Place ----
+// ---- Position ----
 
 void PowerBooster::SetTarget(BallOwner* player) {
     if (player) Show();
@@ -93,10 +93,10 @@ void PowerBooster::Hide() {
     GameWindow::Hide();
 }
 
-void PowerBooster::SetMode(const SetPiece& next, bool swipes) {
+void PowerBooster::SetMode(const SetPiece& setPiece, bool usesSwipes) {
     constexpr Vec2 kSize{140, 25}, kPenaltySize{260, 40};
-    piece = next;
-    isSwipe = swipes;
+    piece = setPiece;
+    isSwipe = usesSwipes;
     if (Rect* rect = GetObject().GetRect()) rect->SetSize(piece.kind == SetPiece::Penalty ? kPenaltySize : kSize);
 }
 
@@ -119,17 +119,17 @@ Vec2 PowerBooster::Offset() const {
     return {0, positionOffset};
 }
 
-/// Keeps the bar below the footballer and on the screen, whose edge his feet touch at a corner.
+/// Keeps the bar below the footballer, but on the screen. At a corner, his feet are at the edge of the screen.
 void PowerBooster::LateStep() {
-    constexpr float kAboveEdge = 36;
-    const Camera* eye = Camera::Main(GetWorld());
+    constexpr float kEdgeMargin = 36;
+    const Camera* camera = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
-    if (!hasTarget || !eye || !screen || !screen->GetRect() || (IsZero(trackedPos) && !trackedPlayer)) return;
-    const Vec2 seen = eye->WorldToViewport(IsZero(trackedPos) ? trackedPlayer->Position() : trackedPos);
+    if (!hasTarget || !camera || !screen || !screen->GetRect() || (IsZero(trackedPos) && !trackedPlayer)) return;
+    const Vec2 viewportPosition = camera->WorldToViewport(IsZero(trackedPos) ? trackedPlayer->Position() : trackedPos);
     const Area area = screen->GetRect()->Local();
-    Vec2 place = area.min + seen * area.size - Offset();
-    place.y = std::max(place.y, area.min.y + kAboveEdge);
-    GetObject().SetLocalPosition({place, 0});
+    Vec2 position = area.min + viewportPosition * area.size - Offset();
+    position.y = std::max(position.y, area.min.y + kEdgeMargin);
+    GetObject().SetLocalPosition({position, 0});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -16,14 +16,14 @@ public:
     // ---- Power ----
 
     float ShotPower() const { return shotPower; }
-    /// Shows the bar below a footballer who starts to charge a kick: empty, or as if the button had been held for
-    /// `seconds`. End hides it.
+    /// Shows the bar below a footballer who starts to charge a kick, as if the button had already been held for
+    /// `seconds`. End hides the bar.
     void Begin(BallOwner* player, float seconds = 0);
     void End();
     void ResetShotPower();
     /// Called every frame while the button is held. Returns true once the bar is full.
     bool UpdateShotPower();
-    /// `swipeDistance` is a share of the screen. The power never falls during a kick.
+    /// Sets the power by the length of a swipe, as a share of the screen's width. The power never falls during a kick.
     bool UpdateShotPowerBySwipe(float swipeDistance);
     /// The swipe length that gives full power. Ignored unless above 0.
     void SetMaxSwipeViewportDistance(float distance);

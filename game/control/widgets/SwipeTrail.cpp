@@ -22,12 +22,12 @@ void SwipeTrail::Begin(Vec2 from, bool isThin) {
 }
 
 void SwipeTrail::Follow(Vec2 to, float power) {
-    const Vec2 from = ScreenToRect(GetObject(), start), way = ScreenToRect(GetObject(), to) - from;
+    const Vec2 from = ScreenToRect(GetObject(), start), trailVector = ScreenToRect(GetObject(), to) - from;
     Object& object = band->GetObject();
     Rect& rect = *object.GetRect();
     object.SetLocalPosition({from, 0});
-    object.SetLocalRotation(glm::angleAxis(std::atan2(way.y, way.x), kForward));
-    rect.SetSize({glm::length(way), rect.Size().y});
+    object.SetLocalRotation(glm::angleAxis(std::atan2(trailVector.y, trailVector.x), kForward));
+    rect.SetSize({glm::length(trailVector), rect.Size().y});
     band->style.top = lemonYellow;
     band->style.bottom = Lerp(lemonYellow, redColor, power);
     band->style.middle = Lerp(band->style.top, band->style.bottom, 0.5f);

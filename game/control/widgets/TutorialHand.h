@@ -16,19 +16,19 @@ struct HandGesture {
     float speed = 1;         ///< of a swipe; at 1 it takes a third of a second
 };
 
-/// A hand on the screen that shows a finger gesture again and again: tap, tap and hold, or swipe. It moves in real
-/// time, even while the game is paused.
+/// An animated hand that demonstrates a gesture in a loop: tap, tap and hold, or swipe. It moves in real time, even
+/// while the game is paused.
 class TutorialHand : public Component {
 public:
     static void Describe(Type<TutorialHand>& type);
 
-    /// Starts a gesture. World positions are converted to the screen once, and again if it changes its shape. A state
-    /// of None hides the hand.
-    void Setup(const HandGesture& shown);
+    /// Starts a gesture. World positions are converted to the screen once, and again if the shape of the screen
+    /// changes. HandState::None hides the hand.
+    void Setup(const HandGesture& newGesture);
     void DisableHand() { Setup({}); }
     bool IsActive() const { return gesture.state != HandState::None; }
     HandState State() const { return gesture.state; }
-    /// Hides the hand while paused. It then continues where it was.
+    /// Hides the hand while paused. Afterwards, the gesture continues from the same moment.
     void SetPaused(bool value);
     bool IsPaused() const { return isPaused; }
     /// Fades the hand and its effects within a quarter of a second.
@@ -38,13 +38,13 @@ public:
     void LateStep() override;
 
 private:
-    /// One moment of a gesture.
+    /// The appearance of the hand at one moment of a gesture.
     struct Look {
         float pressed = 0;  ///< 0 to 1
-        float way = 0;      ///< share of the swipe that is done
+        float way = 0;      ///< completed share of the swipe
         float alpha = 1, trail = 0;
     };
-    Look Tap(float hold, float rest);
+    Look Tap(float holdTime, float restTime);
     Look Swipe();
     bool IsGrassTouched() const;
     void Show(const Look& look);
@@ -60,7 +60,7 @@ private:
 
     HandGesture gesture;
     Vec2 positionFrom{0}, positionTo{0};
-    Vec2 room{0};    // the size of the canvas when they were computed
+    Vec2 room{0};    // the size of the canvas when the positions were computed
     float time = 0;  // seconds since the gesture last started
     bool isPaused = false;
     struct Fade {

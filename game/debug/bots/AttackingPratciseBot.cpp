@@ -1,4 +1,4 @@
-// Passes before the first opponents arrive, gets past the next ones with a trick, and shoots from the zone.
+// Passes before the first opponents arrive, gets past the next opponents with a trick, and shoots from the zone.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/team/Team.h"
@@ -16,11 +16,11 @@ public:
         constexpr Vec3 kZone{80, 0, 0};
         bool hasPassed = false;
         while (true) {
-            const Vec3 at = level.ControlledFootballer().Position();
+            const Vec3 position = level.ControlledFootballer().Position();
             const Opposition ahead = LookAhead(level);
             if (!level.ControlledFootballer().HasBall()) {
                 level.RunTo(level.Ball().Position());
-            } else if (at.x > kInside) {
+            } else if (position.x > kInside) {
                 co_await Shoot(level);
                 co_await Seconds(kFlight);
             } else if (!hasPassed && ahead.distance < kComing + level.TouchDelay() * kClosing) {
@@ -30,7 +30,7 @@ public:
             } else if (ahead.distance < kNear + level.TouchDelay() * kClosing) {
                 co_await level.thumbs.Tap(level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
             } else {
-                level.RunTo(ahead.number == 2 ? Vec3(at.x + kAhead, 0, ahead.middle) : kZone);
+                level.RunTo(ahead.number == 2 ? Vec3(position.x + kAhead, 0, ahead.middle) : kZone);
             }
             co_await NextFrame();
         }
@@ -39,9 +39,9 @@ public:
 private:
     static Routine Pass(const LevelView& level) {
         if (!level.UsesSwipes()) return level.thumbs.Tap("Controls/Pass", 1);
-        const auto& men = level.ControlledFootballer().ParentTeam()->Players();
-        const SoccerPlayer& mate = *men[men[0] == &level.ControlledFootballer() ? 1 : 0];
-        return level.thumbs.Tap(mate.Position() + mate.FocusOffsetByTime(level.TouchDelay()), 1);
+        const auto& players = level.ControlledFootballer().ParentTeam()->Players();
+        const SoccerPlayer& teammate = *players[players[0] == &level.ControlledFootballer() ? 1 : 0];
+        return level.thumbs.Tap(teammate.Position() + teammate.FocusOffsetByTime(level.TouchDelay()), 1);
     }
 
     static Routine Shoot(const LevelView& level) {
@@ -62,10 +62,10 @@ private:
         Opposition seen;
         for (const SoccerPlayer* opponent :
              level.host->OtherTeam(level.ControlledFootballer().ParentTeam())->Players()) {
-            const Vec3 way = opponent->Position() - level.ControlledFootballer().Position();
-            if (way.x < 0 || !level.CanSee(opponent->Position())) continue;
+            const Vec3 offset = opponent->Position() - level.ControlledFootballer().Position();
+            if (offset.x < 0 || !level.CanSee(opponent->Position())) continue;
             ++seen.number;
-            seen.distance = std::min(seen.distance, glm::length(way));
+            seen.distance = std::min(seen.distance, glm::length(offset));
             seen.middle += opponent->Position().z / 2;
         }
         return seen;

@@ -15,10 +15,10 @@ struct BotDecision {
     const void* mate = nullptr;  ///< the receiver of the pass
 
     /// `goal` is the middle of the goal that the bot attacks.
-    static BotDecision Of(const PitchView& view, const BotProfile& skill, Vec3 goal, Random& random);
+    static BotDecision Of(const PitchView& view, const BotProfile& profile, Vec3 goal, Random& random);
 };
 
-/// The corner of the goal to shoot at: the one away from the goalkeeper.
+/// The corner of the goal to shoot at, which is the corner farther from the goalkeeper.
 Vec3 FreeCorner(const PitchView& view, Vec3 goal);
 /// The most valuable pass, or empty if no visible teammate is in range.
 std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal);

@@ -6,41 +6,41 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Skill Misses(float stick, float hold, float tap, float swipe) {
+constexpr Skill TouchErrors(float stick, float hold, float tap, float swipe) {
     return {.hold = hold, .tap = tap, .swipe = swipe, .stickAim = stick, .isFingerStationary = true};
 }
 
 /// An average player with some preferences.
-constexpr BotProfile Usual(std::string_view name, float longShots, bool crosses, float seesLate = 0.25f,
-                           float decidesEvery = 0.2f) {
+constexpr BotProfile AveragePlayer(std::string_view name, float longShotChance, bool prefersCrosses,
+                                   float perceptionDelay = 0.25f, float decisionInterval = 0.2f) {
     return {.name = name,
-            .seesLate = seesLate,
-            .decidesEvery = decidesEvery,
-            .thumbs = Misses(8, 0.05f, 2, 4),
+            .seesLate = perceptionDelay,
+            .decidesEvery = decisionInterval,
+            .thumbs = TouchErrors(8, 0.05f, 2, 4),
             .shootsFrom = 46,
             .misjudges = 0.35f,
-            .longShots = longShots,
+            .longShots = longShotChance,
             .weighs = true,
-            .crosses = crosses,
+            .crosses = prefersCrosses,
             .holdsPress = true};
 }
 
-constexpr BotProfile kSkills[] = {
-    Usual("usual", 0.12f, false),
-    Usual("winger", 0.12f, true),
-    Usual("hopeful", 0.4f, false),
-    Usual("practised", 0.12f, false, 0.22f, 0.15f),
+constexpr BotProfile kProfiles[] = {
+    AveragePlayer("usual", 0.12f, false),
+    AveragePlayer("winger", 0.12f, true),
+    AveragePlayer("hopeful", 0.4f, false),
+    AveragePlayer("practised", 0.12f, false, 0.22f, 0.15f),
     {.name = "child",
      .seesLate = 0.35f,
      .decidesEvery = 0.4f,
-     .thumbs = Misses(15, 0.12f, 4, 8),
+     .thumbs = TouchErrors(15, 0.12f, 4, 8),
      .shootsFrom = 55,
      .shootsOnce = 0.33f,
      .passesOnce = 0.03f},
     {.name = "expert",
      .seesLate = 0.2f,
      .decidesEvery = 0.1f,
-     .thumbs = Misses(4, 0.03f, 1, 2),
+     .thumbs = TouchErrors(4, 0.03f, 1, 2),
      .shootsFrom = 50,
      .misjudges = 0.05f,
      .longShots = 0.03f,
@@ -49,14 +49,14 @@ constexpr BotProfile kSkills[] = {
     {.name = "runner",
      .seesLate = 0.2f,
      .decidesEvery = 0.15f,
-     .thumbs = Misses(9, 0.04f, 1.5f, 3),
+     .thumbs = TouchErrors(9, 0.04f, 1.5f, 3),
      .shootsFrom = 36,
      .shootsOnce = 1,
      .holdsPress = true},
     {.name = "shooter",
      .seesLate = 0.25f,
      .decidesEvery = 0.1f,
-     .thumbs = Misses(8, 0.05f, 2, 4),
+     .thumbs = TouchErrors(8, 0.05f, 2, 4),
      .shootsFrom = 250,
      .shootsOnce = 1,
      .holdsPress = true},
@@ -65,14 +65,14 @@ constexpr BotProfile kSkills[] = {
 }  // namespace
 
 BotProfile BotProfile::Named(const TrialMatch& trial) {
-    const auto* named =
-        std::ranges::find_if(kSkills, [&](const BotProfile& skill) { return trial.HasOption(skill.name); });
-    BotProfile skill = named == std::end(kSkills) ? kSkills[0] : *named;
-    skill.isHasty = trial.HasOption("hasty");
-    skill.sprints = trial.HasOption("sprints");
-    skill.showsOff = trial.HasOption("tricks");
-    skill.copies = trial.HasOption("copycat");
-    return skill;
+    const auto* found =
+        std::ranges::find_if(kProfiles, [&](const BotProfile& profile) { return trial.HasOption(profile.name); });
+    BotProfile profile = found == std::end(kProfiles) ? kProfiles[0] : *found;
+    profile.isHasty = trial.HasOption("hasty");
+    profile.sprints = trial.HasOption("sprints");
+    profile.showsOff = trial.HasOption("tricks");
+    profile.copies = trial.HasOption("copycat");
+    return profile;
 }
 
 }  // namespace Corvane::KeldarFootball

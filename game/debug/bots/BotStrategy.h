@@ -6,23 +6,23 @@ namespace Corvane::KeldarFootball {
 
 class TrialMatch;
 
-/// A fixed strategy for a bot with the ball, given by numbers in the scene's name.
-/// "match/person/passes-3/to-1/shoots-34" passes three times to the foremost teammate, runs at the goal, and shoots
-/// from 34 units. tools/tricks searches for strategies that win too often.
+/// A fixed strategy for a bot with the ball, set by options in the scene's name. "match/person/passes-3/to-1/shoots-34"
+/// passes three times to the foremost teammate, runs at the goal, and shoots from 34 units. tools/tricks searches for
+/// strategies that win too often.
 struct BotStrategy {
     enum Receiver { WhoeverIsFree, FurthestAhead, BeforeTheGoal };
 
-    int passes = 0;   ///< number of immediate passes after his team has won the ball
+    int passes = 0;   ///< immediate passes after winning the ball
     int to = 0;       ///< the Receiver of these passes
-    int volleys = 0;  ///< units: a receiver this close to the goal shoots with his first touch
-    int waits = 0;    ///< seconds to stand still before he runs
-    int wide = 0;     ///< units from the middle at which he runs along a wing
-    int turns = 0;    ///< units from the goal line at which he turns to the goal
-    int shoots = 34;  ///< units from the goal at which he shoots
-    int flees = 0;    ///< units: passes if an opponent ahead is this close
-    int tricks = 0;   ///< units: does a trick if an opponent ahead is this close
-    int dodges = 0;   ///< degrees by which he turns to get past opponents
-    int rounds = 0;   ///< 1: also runs round the goalkeeper
+    int volleys = 0;  ///< a receiver within this many units of the goal shoots first time
+    int waits = 0;    ///< seconds to stand still before running
+    int wide = 0;     ///< distance from the middle when running along the wing, in units
+    int turns = 0;    ///< distance from the goal line at which he cuts inside, in units
+    int shoots = 34;  ///< distance from the goal at which he shoots, in units
+    int flees = 0;    ///< passes if an opponent ahead is within this many units
+    int tricks = 0;   ///< does a trick if an opponent ahead is within this many units
+    int dodges = 0;   ///< angle by which he turns to get past opponents, in degrees
+    int rounds = 0;   ///< 1 if he also runs round the goalkeeper
 
     /// True for an option such as "passes-3".
     static bool Knows(std::string_view word);
@@ -32,7 +32,7 @@ struct BotStrategy {
 
 class StrategyDecisions {
 public:
-    explicit StrategyDecisions(const BotStrategy& habit) : habit(habit) {}
+    explicit StrategyDecisions(const BotStrategy& strategy) : habit(strategy) {}
 
     /// Updates who has the ball. Call before each decision.
     void See(const PitchView& view, double now);
@@ -41,16 +41,16 @@ public:
 
 private:
     struct Opponent {
-        float distance = 100, aside = 0;  // `aside`: to the left of his direction; negative: to the right
+        float distance = 100, aside = 0;  // units; the sideways offset is positive to the left
     };
-    static Opponent NearestAhead(const PitchView& view, Vec3 way);
+    static Opponent NearestAhead(const PitchView& view, Vec3 direction);
     Vec3 NextPoint(const PitchView& view, Vec3 goal) const;
     std::optional<BotDecision> Pass(const PitchView& view, Vec3 goal) const;
     std::optional<BotDecision> PassToForemost(const PitchView& view, Vec3 goal) const;
 
     BotStrategy habit;
     const void* carrier = nullptr;
-    int carriers = 0;  // carriers since his team won the ball
+    int carriers = 0;  // number of carriers since the team won the ball
     double now = 0, since = 0;
 };
 

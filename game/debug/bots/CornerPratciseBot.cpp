@@ -53,10 +53,11 @@ private:
         const Vec3 goal = Goal(level);
         float distance = 0;
         while (level.ControlledFootballer().HasBall()) {
-            const Vec3 way = Flat(goal - level.ControlledFootballer().Position()),
+            const Vec3 offset = Flat(goal - level.ControlledFootballer().Position()),
                        ahead = level.ControlledFootballer().Forward();
-            distance = glm::length(way);
-            const bool isFacing = glm::dot(ahead, way) > 0 && glm::length(way - ahead * glm::dot(ahead, way)) < kBeside;
+            distance = glm::length(offset);
+            const bool isFacing =
+                glm::dot(ahead, offset) > 0 && glm::length(offset - ahead * glm::dot(ahead, offset)) < kBeside;
             if (distance < farthest && isFacing) break;
             level.RunTo(goal);
             co_await NextFrame();

@@ -13,7 +13,7 @@ const SoccerPlayer* Dribbler(const LevelView& level) {
     return owner && level.CanSee(owner->Position()) ? owner : nullptr;
 }
 
-Vec3 Velocity(const SoccerPlayer& man) { return man.Forward() * man.Controller()->RealAvgSpeed(); }
+Vec3 Velocity(const SoccerPlayer& footballer) { return footballer.Forward() * footballer.Controller()->RealAvgSpeed(); }
 
 /// Keeps pressing, no matter which footballer does the chasing.
 class PressBot : public LevelBot {
@@ -41,14 +41,14 @@ struct DefendingPratciseBot final : PressBot {
 class SlideBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
-        constexpr float kReads = 1, kRest = 0.5f;
+        constexpr float kReadTime = 1, kRestTime = 0.5f;
         while (true) {
-            const bool isStill = level.host->GetWorld().clock.scale == 0;
-            if (isStill) co_await RealSeconds(kReads);
+            const bool isTimeStopped = level.host->GetWorld().clock.scale == 0;
+            if (isTimeStopped) co_await RealSeconds(kReadTime);
             const SoccerPlayer* dribbler = Dribbler(level);
-            if (dribbler && (isStill || SlideMeets(level, *dribbler))) {
+            if (dribbler && (isTimeStopped || CanReachBySlide(level, *dribbler))) {
                 co_await level.SlideAt(dribbler->Position());
-                co_await RealSeconds(kRest);
+                co_await RealSeconds(kRestTime);
             } else if (dribbler) {
                 level.RunTo(dribbler->Position() + Velocity(*dribbler) * level.ControlledFootballer().SlideAnimTime());
             }
@@ -57,15 +57,17 @@ public:
     }
 
 private:
-    /// True if a slide that begins now surely reaches the dribbler. People wait until they are sure, so they tend to be
-    /// late.
-    static bool SlideMeets(const LevelView& level, const SoccerPlayer& dribbler) {
+    /// True if a slide that begins now is sure to reach the dribbler. Human players also wait until they are sure, so
+    /// they tend to be late.
+    static bool CanReachBySlide(const LevelView& level, const SoccerPlayer& dribbler) {
         constexpr float kClose = Core::SlideDist - 1, kTouch = 0.07f;
-        const SoccerPlayer& man = level.ControlledFootballer();
+        const SoccerPlayer& footballer = level.ControlledFootballer();
         const float lead = level.TouchDelay() + kTouch;
-        const Vec3 his = dribbler.Position() + dribbler.FocusOffsetByTime(lead + man.SlideAnimTime());
-        const Vec3 mine = man.Position() + Velocity(man) * lead + man.FocusOffsetByDistance(man.SlideAnimDistance());
-        return glm::distance(his, mine) < kClose;
+        const Vec3 dribblerPosition =
+            dribbler.Position() + dribbler.FocusOffsetByTime(lead + footballer.SlideAnimTime());
+        const Vec3 ownPosition = footballer.Position() + Velocity(footballer) * lead +
+                                 footballer.FocusOffsetByDistance(footballer.SlideAnimDistance());
+        return glm::distance(dribblerPosition, ownPosition) < kClose;
     }
 };
 

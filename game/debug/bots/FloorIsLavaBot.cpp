@@ -18,14 +18,15 @@ public:
         int next = 1;
         Vec3 from = last;
         while (const PratciseCheckpoint* tile = Find(level, next)) {
-            const Vec3 man = Flat(level.ControlledFootballer().Position()), to = Flat(tile->GetObject().Position());
-            const Vec3 soon = man + (man - last) * (kFrames * level.TouchDelay());
+            const Vec3 ownPosition = Flat(level.ControlledFootballer().Position()),
+                       to = Flat(tile->GetObject().Position());
+            const Vec3 soon = ownPosition + (ownPosition - last) * (kFrames * level.TouchDelay());
             const Vec3 line = Normalized(to - from);
             const float left = glm::dot(to - soon, line);
-            const Vec3 way = Normalized(to - line * std::max(left - kAhead, 0.0f) - soon);
-            level.thumbs.PushStick({way.x, way.z});
+            const Vec3 direction = Normalized(to - line * std::max(left - kAhead, 0.0f) - soon);
+            level.thumbs.PushStick({direction.x, direction.z});
             if (left < kTurn) from = to, ++next;
-            last = man;
+            last = ownPosition;
             co_await NextFrame();
         }
     }

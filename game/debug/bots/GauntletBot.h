@@ -14,11 +14,11 @@ public:
 protected:
     /// Whether a zone must be avoided.
     virtual bool MustAvoid(const PratciseCheckpoint& zone) const { return zone.intData != finish; }
-    /// Rates a run between two places. Higher is better.
+    /// Rates a run between two points. Higher is better.
     virtual float Progress(Vec3 from, Vec3 to) const { return to.x - from.x - BesideFinish(to); }
-    /// True if nothing needs to be planned beyond this place.
+    /// True if nothing needs to be planned beyond this point.
     virtual bool IsAtTarget(Vec3 /*at*/) const { return false; }
-    /// True if there is something to do other than running, which ends Play.
+    /// True if the bot has to do something other than run, which ends Play.
     virtual bool IsBusy(const LevelView&) const { return false; }
     /// Called every frame, before a direction is chosen.
     virtual void Plan(const LevelView&) {}
@@ -37,8 +37,8 @@ private:
 
     void Look(const LevelView& level);
     Vec3 BestWay(const LevelView& level) const;
-    float ValueOf(Vec3 tried, const LevelView& level) const;
-    float BesideFinish(Vec3 at) const;
+    float ValueOf(Vec3 candidate, const LevelView& level) const;
+    float BesideFinish(Vec3 position) const;
 
     Danger goal;
     std::map<const PratciseCheckpoint*, Danger> seen;

@@ -13,16 +13,16 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr float kSettling = 0.5f, kElevation = 25;
-        constexpr float kRolls = 1.5f;  // units that the ball rolls past the tapped point
+        constexpr float kRollDistance = 1.5f;  // units that the ball rolls past the tapped point
         // Units: the shortest kick, and what each second of holding the button adds.
-        constexpr float kLeast = 73, kPerSecond = 65.5f;
+        constexpr float kShortestKick = 73, kPerSecond = 65.5f;
         co_await Seconds(kSettling);
-        const Vec3 from = Flat(level.Ball().Position()), way = Flat(level.NextZone()->GetObject().Position()) - from;
+        const Vec3 from = Flat(level.Ball().Position()), offset = Flat(level.NextZone()->GetObject().Position()) - from;
         if (level.UsesSwipes()) {
-            co_await level.thumbs.Tap(from + way - Normalized(way) * kRolls, 1);
+            co_await level.thumbs.Tap(from + offset - Normalized(offset) * kRollDistance, 1);
         } else {
-            co_await TurnArrow(level.thumbs, {FootballMath::SignedAngle(-kRight, way), kElevation});
-            co_await level.thumbs.Hold("Controls/Shoot", (glm::length(way) - kLeast) / kPerSecond, 1);
+            co_await TurnArrow(level.thumbs, {FootballMath::SignedAngle(-kRight, offset), kElevation});
+            co_await level.thumbs.Hold("Controls/Shoot", (glm::length(offset) - kShortestKick) / kPerSecond, 1);
         }
     }
 };

@@ -3,8 +3,8 @@
 namespace Corvane::KeldarFootball {
 
 void LevelView::RunTo(Vec3 point) const {
-    const Vec3 way = Normalized(Flat(point - ControlledFootballer().Position()));
-    thumbs.PushStick({way.x, way.z});
+    const Vec3 direction = Normalized(Flat(point - ControlledFootballer().Position()));
+    thumbs.PushStick({direction.x, direction.z});
 }
 
 Routine LevelView::SlideAt(Vec3 point) const {

@@ -10,10 +10,10 @@ enum class Restart;
 class Team;
 
 /// Plays for the player in headless runs. The AI controls the player's team, and simulated touches do what only a
-/// player can: taps that the match waits for, the button that ends a break, penalties and dives. With "touch" in the
-/// scene's name, they also take the other set pieces.
+/// player can: taps that the match waits for, the button that ends a break, penalties and dives. With the option
+/// "touch" in the scene's name, simulated touches also take the other set pieces.
 ///
-/// The option "person" turns it off, see MatchBot. In a window, Tab hands the player's team to the AI and back.
+/// With the option "person", a MatchBot plays instead. In a window, Tab hands the player's team to the AI and back.
 class MatchAutopilot : public Component {
 public:
     static void Describe(Type<MatchAutopilot>& type);

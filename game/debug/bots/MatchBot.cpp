@@ -13,28 +13,28 @@ namespace {
 
 const Register<MatchBot> kMatchPerson;
 
-/// Closes the pause menu or the replay if a missed tap has opened it. It is a component of its own because the replay
+/// Closes the pause menu or the replay if a missed tap has opened it. This is a separate component because the replay
 /// pauses all others.
 class MissedTap final : public Component {
 public:
     static void Describe(Type<MissedTap>&) {}
     void OnStart() override {
         GetWorld().NeverHold(GetObject());
-        StartRoutine(GoBack());
+        StartRoutine(CloseOverlays());
     }
 
 private:
-    Routine GoBack() {
-        constexpr float kLooks = 0.25f;
+    Routine CloseOverlays() {
+        constexpr float kCheckInterval = 0.25f;
         for (;;) {
-            co_await RealSeconds(kLooks);
+            co_await RealSeconds(kCheckInterval);
             for (const char* button : {"Resume", "Replay/Screen/Close"}) {
-                if (thumbs.CanTouch(button)) co_await thumbs.Tap(button);
+                if (touches.CanTouch(button)) co_await touches.Tap(button);
             }
         }
     }
 
-    SimulatedTouches thumbs{*this};
+    SimulatedTouches touches{*this};
 };
 const Register<MissedTap> kMissedTap;
 
@@ -50,7 +50,7 @@ void MatchBot::OnEnable() {
     if (!trial->HasOption("person") || (GetWorld().hasWindow && !trial->HasOption("shown"))) return SetEnabled(false);
     counted.emplace();
     skill = BotProfile::Named(*trial);
-    if (const auto known = BotStrategy::Of(*trial)) habit.emplace(*known);
+    if (const auto options = BotStrategy::Of(*trial)) habit.emplace(*options);
     thumbs.skill = skill.thumbs;
     sight.delay = skill.seesLate;
     swipes = trial->HasOption("swipes");
@@ -89,8 +89,8 @@ void MatchBot::Update() {
         return;
     } else if (game->setPiece) {
         // The game waits for a dive, though the bot may have dived too early.
-        const bool isAsked = GetWorld().clock.scale == 0;
-        if (deed || !(game->setPiece.canBeTaken || isAsked)) return;
+        const bool isClockStopped = GetWorld().clock.scale == 0;
+        if (deed || !(game->setPiece.canBeTaken || isClockStopped)) return;
         thumbs.ReleaseStick();
         if (game->IsFacingPenalty()) {
             StartAction(Dive());
@@ -105,7 +105,8 @@ void MatchBot::Update() {
     }
 }
 
-/// True for half a second after the bot's goalkeeper has caught the ball, because a thumb doesn't stop chasing at once.
+/// True for half a second after the bot's goalkeeper has caught the ball, because a human player doesn't stop chasing
+/// at once.
 bool MatchBot::StillRunsBack() {
     constexpr float kReaction = 0.5f;
     const BallOwner* owner = BallController::Instance()->Owner();
@@ -122,30 +123,30 @@ Vec3 MatchBot::TheirGoal() const { return {100 * Upfield(game->TeamA().fieldSide
 void MatchBot::RunTo(const PitchView& view, Vec3 point) {
     constexpr Vec3 kEdge{98, 0, 57};
     if (!view.me) return thumbs.PushStick(Vec2(0));
-    const Vec3 way = Normalized(Flat(glm::clamp(point, -kEdge, kEdge) - view.me->at));
-    thumbs.PushStick({way.x, way.z});
+    const Vec3 direction = Normalized(Flat(glm::clamp(point, -kEdge, kEdge) - view.me->at));
+    thumbs.PushStick({direction.x, direction.z});
 }
 
 void MatchBot::Decide() {
-    constexpr float kSlow = 10;
+    constexpr float kSlowBall = 10;
     const PitchView view = sight.Now();
     if (habit) habit->See(view, GetWorld().clock.Time());
     if (deed && aim) return RunTo(view, *aim);
     if (view.ball == PitchView::Ball::Mine && view.me) {
         PlayOn(view);
-    } else if (view.ball == PitchView::Ball::Theirs || !view.wasOurs || glm::length(view.ballSpeed) < kSlow) {
+    } else if (view.ball == PitchView::Ball::Theirs || !view.wasOurs || glm::length(view.ballSpeed) < kSlowBall) {
         Defend(view);
     } else {
         AwaitBall(view);
     }
 }
 
-/// A pass to a teammate is on its way. A hasty bot already requests what comes next: a shot if it would shoot from
-/// there, otherwise a pass.
+/// Called while a pass to a teammate is on its way. A hasty bot already requests the next action: a shot if it would
+/// shoot from there, otherwise a pass.
 void MatchBot::AwaitBall(const PitchView& view) {
-    constexpr float kCantWait = 0.2f;  // probability per decision
+    constexpr float kHastyChance = 0.2f;  // probability per decision
     thumbs.PushStick(Vec2(0));
-    if (!skill.isHasty || deed || !view.me || GetWorld().random.Value() > kCantWait) return;
+    if (!skill.isHasty || deed || !view.me || GetWorld().random.Value() > kHastyChance) return;
     using Deed = BotDecision::Deed;
     const BotDecision choice = BotDecision::Of(view, skill, TheirGoal(), GetWorld().random);
     const auto next = choice.deed == Deed::Shoot ? std::optional(choice) : BestPass(view, TheirGoal());
@@ -155,24 +156,26 @@ void MatchBot::AwaitBall(const PitchView& view) {
 }
 
 bool MatchBot::IsFar(const PitchView& view) const {
-    constexpr float kFar = 45;
-    return view.me && glm::distance(view.me->at, TheirGoal()) > kFar;
+    constexpr float kFarDistance = 45;
+    return view.me && glm::distance(view.me->at, TheirGoal()) > kFarDistance;
 }
 
 /// True if an opponent is close beside or behind the dribbler, where a trick would surprise him.
 bool MatchBot::IsHunted(const PitchView& view) {
     constexpr float kClose = 3, kAhead = 0.3f;
-    return std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& man) {
-        const Vec3 way = man.at - view.me->at;
-        return !man.isOurs && glm::length(way) < kClose && glm::dot(Normalized(way), view.me->facing) < kAhead;
+    return std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& footballer) {
+        const Vec3 offset = footballer.at - view.me->at;
+        return !footballer.isOurs && glm::length(offset) < kClose &&
+               glm::dot(Normalized(offset), view.me->facing) < kAhead;
     });
 }
 
 bool MatchBot::HasNearerMate(const PitchView& view) {
-    constexpr float kFar = 12, kClearly = 0.5f;
+    constexpr float kFarDistance = 12, kCloserFactor = 0.5f;
     const float mine = view.me ? glm::distance(view.me->at, view.ballAt) : 0;
-    return mine > kFar && std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& mate) {
-               return mate.isOurs && !mate.isKeeper && glm::distance(mate.at, view.ballAt) < mine * kClearly;
+    return mine > kFarDistance && std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& teammate) {
+               return teammate.isOurs && !teammate.isKeeper &&
+                      glm::distance(teammate.at, view.ballAt) < mine * kCloserFactor;
            });
 }
 
@@ -197,8 +200,8 @@ void MatchBot::PlayOn(const PitchView& view) {
 
 /// A bot that shows off waits for opponents, and passes only now and then.
 bool MatchBot::KeepsBall() const {
-    constexpr float kPasses = 0.3f;
-    return skill.showsOff && GetWorld().random.Value() > kPasses;
+    constexpr float kPassChance = 0.3f;
+    return skill.showsOff && GetWorld().random.Value() > kPassChance;
 }
 
 void MatchBot::Defend(const PitchView& view) {

@@ -1,17 +1,17 @@
 #pragma once
 
 #include "game/debug/bots/ActionCounter.h"
+#include "game/debug/bots/BotDecision.h"
 #include "game/debug/bots/BotStats.h"
 #include "game/debug/bots/BotStrategy.h"
 #include "game/debug/bots/MatchTouches.h"
-#include "game/debug/bots/BotDecision.h"
 #include "game/debug/bots/TackleCount.h"
 #include "game/match/director/MatchCrew.h"
 
 namespace Corvane::KeldarFootball {
 
 /// A bot that plays a whole match for the player by simulated touches, with human errors and delays. The option
-/// "person" in the scene's name enables it. Others choose the kind of player:
+/// "person" in the scene's name enables it. Other options choose the kind of player:
 ///
 ///     child, expert      a beginner, a very good player
 ///     practised          reacts a little faster than average, the default
@@ -24,8 +24,8 @@ namespace Corvane::KeldarFootball {
 ///     copycat            uses exploits that have won for others
 ///     shown              also plays in a window, instead of the player
 ///
-/// PitchSight is what it sees. A BotStrategy, or otherwise PersonChoice, decides what to do with the ball.
-/// MatchPersonDeeds.cpp has the touches, MatchPersonTricks.cpp the exploits.
+/// PitchSight simulates what the bot sees. BotStrategy, if the options set one, or else BotDecision decides what it
+/// does with the ball. MatchPersonDeeds.cpp contains the touches, MatchPersonTricks.cpp the exploits.
 class MatchBot : public Component {
 public:
     static void Describe(Type<MatchBot>& type);
@@ -49,9 +49,9 @@ private:
     void AwaitBall(const PitchView& view);
     void PlayOn(const PitchView& view);
     void Defend(const PitchView& view);
-    /// Pushes the stick towards a point, from where the bot thinks its footballer is.
+    /// Pushes the stick towards a point, starting from where the bot sees its footballer.
     void RunTo(const PitchView& view, Vec3 point);
-    /// Starts an action of the right thumb, while the left one aims.
+    /// Starts an action of one thumb, while the other thumb aims with the stick.
     void StartAction(Routine next) { deed = StartRoutine(std::move(next)); }
 
     // ---- MatchPersonDeeds.cpp ----
@@ -75,7 +75,7 @@ private:
 
     std::optional<Routine> CopySetPiece();
     Routine CopyCorner();
-    Routine CopyBySwipes(std::string_view trick, Vec3 place, float comes);
+    Routine CopyBySwipes(std::string_view trick, Vec3 position, float shotDelay);
     bool CopyRun(const PitchView& view);
     Routine TapPast(Vec3 post);
     void RecordExploit(std::string_view trick);

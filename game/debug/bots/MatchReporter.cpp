@@ -41,7 +41,7 @@ void MatchReporter::Describe(Type<MatchReporter>& type) {
 }
 
 void MatchReporter::OnStart() {
-    if (GetWorld().hasWindow) return SetEnabled(false);  // a person may stand still
+    if (GetWorld().hasWindow) return SetEnabled(false);  // a human player may stand still
     loaded = GetWorld().clock.Time();
     match->Passed.Subscribe<&MatchReporter::OnPass>(this);
     match->Shot.Subscribe<&MatchReporter::OnShot>(this);
@@ -115,19 +115,20 @@ void MatchReporter::OnOwnerChanged(BallOwner* owner) {
         return;
     }
     const Team* team = owner->ParentTeam();
-    const std::string who = Format("team={0} player={1} clock={2}", NameOf(team), owner->PlayerNumber(), Clock());
+    const std::string description =
+        Format("team={0} player={1} clock={2}", NameOf(team), owner->PlayerNumber(), Clock());
     if (team) feel.BallWonBy(team->fieldSide);
-    if (const Team* kicked = std::exchange(cornerOf, nullptr)) {
-        Print(Format("corner team={0} first={1} clock={2}", NameOf(kicked), NameOf(team), Clock()));
+    if (const Team* attackers = std::exchange(cornerOf, nullptr)) {
+        Print(Format("corner team={0} first={1} clock={2}", NameOf(attackers), NameOf(team), Clock()));
     }
     if (std::exchange(isPassUnderWay, false)) {
         const bool hasArrived = passer && Team::IsSameTeam(passer->ParentTeam(), team);
         ++(hasArrived ? figures.arrivals : figures.interceptions);
         if (hasArrived) feel.PassArrived(team->fieldSide);
-        Print((hasArrived ? "arrival " : "interception ") + who);
+        Print((hasArrived ? "arrival " : "interception ") + description);
     } else if (loser && lossTime == now && !Team::IsSameTeam(loser->ParentTeam(), team)) {
         ++figures.tackles;
-        Print("tackle " + who);
+        Print("tackle " + description);
     }
 }
 
@@ -180,25 +181,25 @@ void MatchReporter::OnPeriod(const MatchBreak& ended) {
 void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& last) {
     if (IsWholeRun()) Disturber::PrintCounts();
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
-        const TeamMatchStats& f = finished.teams[size_t(side)];
+        const TeamMatchStats& teamStats = finished.teams[size_t(side)];
         Report(
             Format("team name={0} goals={1} shots={2} target={3} passes={4} arrived={5} possession={6} corners={7} "
                    "throwins={8} saves={9}",
-                   NameOf(side), finished.goals.Of(side), f.shots, f.onTarget, f.passes, f.arrived, f.possession,
-                   f.corners, f.throwIns, f.saves));
+                   NameOf(side), finished.goals.Of(side), teamStats.shots, teamStats.onTarget, teamStats.passes,
+                   teamStats.arrived, teamStats.possession, teamStats.corners, teamStats.throwIns, teamStats.saves));
     }
-    const auto& s = figures.seconds;
-    const double total = std::accumulate(s.begin(), s.end(), 0.0);
-    Report(
-        Format("time total={0:0.0} play={1:0.0} preview={2:0.0} goals={3:0.0} restarts={4:0.0} breaks={5:0.0} "
-               "penalties={6:0.0}",
-               total, s[0], s[1], s[2], s[3], s[4], s[5]));
+    const auto& phaseSeconds = figures.seconds;
+    const double total = std::accumulate(phaseSeconds.begin(), phaseSeconds.end(), 0.0);
+    Report(Format(
+        "time total={0:0.0} play={1:0.0} preview={2:0.0} goals={3:0.0} restarts={4:0.0} breaks={5:0.0} "
+        "penalties={6:0.0}",
+        total, phaseSeconds[0], phaseSeconds[1], phaseSeconds[2], phaseSeconds[3], phaseSeconds[4], phaseSeconds[5]));
     Report(feel.Summary());
     Report(shape.Summary());
-    const Goals tie = finished.AggregateResult();
-    const std::string_view won = tie.IsLevel() ? "-" : tie.home > tie.away ? "home" : "away";
+    const Goals aggregate = finished.AggregateResult();
+    const std::string_view winner = aggregate.IsLevel() ? "-" : aggregate.home > aggregate.away ? "home" : "away";
     Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.goals),
-                  NameOf(last.kind), won, finished.penalties ? ScoreOf(*finished.penalties) : "-", figures.stuck));
+                  NameOf(last.kind), winner, finished.penalties ? ScoreOf(*finished.penalties) : "-", figures.stuck));
 }
 
 // ---- Every frame ----
@@ -209,17 +210,17 @@ MatchReporter::Share MatchReporter::Now() const {
     if (game.IsInBreak() || game.IsMatchFinishing()) return Share::Breaks;
     if (game.Clock().IsPlaying()) return Share::Play;
     if (game.IsGoal()) return Share::Goals;
-    const bool isBefore =
+    const bool isBeforeMatch =
         game.gameState == GameState::MatchPreview || game.gameState == GameState::Kickoff || !game.gameIsRunning;
-    return isBefore ? Share::Preview : Share::Restarts;
+    return isBeforeMatch ? Share::Preview : Share::Restarts;
 }
 
 void MatchReporter::Update() {
     if (!match->IsSetUp()) return;
     if (!std::exchange(isAnnounced, true)) {
-        const GameType asked = GameInfo::Instance().gameType;
+        const GameType requestedType = GameInfo::Instance().gameType;
         // TrialMatch::Rules have the type Unknown.
-        const GameType type = asked == GameType::Unknown ? GameType::QuickMatch : asked;
+        const GameType type = requestedType == GameType::Unknown ? GameType::QuickMatch : requestedType;
         Print(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}", match->Plan().homeTeamId,
                      match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), ModeName(type), match->Plan().length,
                      GetWorld().clock.Time() - loaded));
@@ -255,37 +256,37 @@ std::string MatchReporter::DescribeFlags(const Flags& flags) {
 
 /// Reports a match that has been waiting for too long.
 void MatchReporter::WatchWaiting() {
-    constexpr float kPatience = 20;
+    constexpr float kTimeout = 20;
     const Game& game = *match;
     const Flags now{int(game.gameState),        game.IsWaitingForTap(), game.IsGoal(),    game.setPiece.kind,
                     game.IsGoalkeeperHolding(), game.HasTransition(),   game.IsInBreak(), game.IsPaused()};
     const bool isSame = now == waitingFor && !game.Clock().IsPlaying();
     waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDelta() : 0;
     waitingFor = now;
-    if (waitingSeconds < kPatience) return;
+    if (waitingSeconds < kTimeout) return;
     ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
 }
 
 /// Reports a match that goes on during a pause, or waits for a tap in open play.
 void MatchReporter::WatchPlayingOn() {
-    constexpr float kPatience = 0.5f;
+    constexpr float kTimeout = 0.5f;
     const Game& game = *match;
     const bool isOpenPlay = game.Clock().IsPlaying() && game.gameState == GameState::Match && !game.setPiece &&
                             !game.IsGoalkeeperHolding() && !game.HasTransition();
     const bool isWrong = game.IsPaused() || (isOpenPlay && game.IsWaitingForTap());
     wrongSeconds = isWrong ? wrongSeconds + Delta() : 0;
-    if (wrongSeconds < kPatience) return;
+    if (wrongSeconds < kTimeout) return;
     wrongSeconds = 0;
     ReportStuck(game.IsPaused() ? "pause" : "tap", nullptr);
 }
 
 void MatchReporter::Watch() {
-    constexpr float kBallMoves = 1, kBallPatience = 6;
+    constexpr float kBallMovement = 1, kBallTimeout = 6;
     const auto players = match->AllPlayers();
     const Vec3 ball = BallController::Instance()->Position();
     ballRest.seconds += Delta();
-    if (glm::distance(ball, ballRest.position) > kBallMoves) ballRest = {.position = ball};
-    if (ballRest.seconds > kBallPatience) {
+    if (glm::distance(ball, ballRest.position) > kBallMovement) ballRest = {.position = ball};
+    if (ballRest.seconds > kBallTimeout) {
         return ReportStuck("ball", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
     }
     rests.resize(players.size());
@@ -293,21 +294,21 @@ void MatchReporter::Watch() {
 }
 
 void MatchReporter::WatchFootballer(SoccerPlayer& player, size_t index) {
-    constexpr float kMoves = 0.5f, kPatience = 4;
+    constexpr float kMovement = 0.5f, kTimeout = 4;
     Rest& rest = rests[index];
     rest.lockedSeconds = player.IsLocked() ? rest.lockedSeconds + Delta() : 0;
-    const auto* thinker = dynamic_cast<AI::v2::AiTestPlayer*>(&player);
+    const auto* aiPlayer = dynamic_cast<AI::v2::AiTestPlayer*>(&player);
     // He may be waiting for a long clearance to come down.
     const bool waitsBelowBall = BallController::Instance()->Movement()->InAir();
-    const bool isOrdered = thinker && thinker->IsOrderedToRun() && !player.IsPlayerControlled() && !waitsBelowBall;
+    const bool isOrdered = aiPlayer && aiPlayer->IsOrderedToRun() && !player.IsPlayerControlled() && !waitsBelowBall;
     rest.seconds = isOrdered ? rest.seconds + Delta() : 0;
-    if (glm::distance(player.Position(), rest.position) > kMoves) {
+    if (glm::distance(player.Position(), rest.position) > kMovement) {
         rest.position = player.Position();
         rest.seconds = 0;
     }
-    if (rest.lockedSeconds > kPatience) {
+    if (rest.lockedSeconds > kTimeout) {
         ReportStuck("locked", &player);
-    } else if (rest.seconds > kPatience) {
+    } else if (rest.seconds > kTimeout) {
         ReportStuck("runner", &player);
     }
 }
@@ -320,11 +321,12 @@ void MatchReporter::ReportStuck(std::string_view what, const SoccerPlayer* playe
     ballRest = {};
     rests.clear();
     const Animator* animator = player ? player->GetObject().Get<Animator>() : nullptr;
-    const Vec3 at = BallController::Instance()->Position();
+    const Vec3 position = BallController::Instance()->Position();
     Print(Format("stuck what={0} owner={1}:{2} state=\"{3}\" order={4} ball={5:0},{6:0} flags={7}", what,
                  NameOf(player ? player->ParentTeam() : nullptr), player ? player->PlayerNumber() : 0,
                  animator ? animator->NameOf(animator->Current().name) : "",
-                 player ? kOrders[size_t(player->State())] : "none", at.x, at.z, DescribeFlags(waitingFor)));
+                 player ? kOrders[size_t(player->State())] : "none", position.x, position.z,
+                 DescribeFlags(waitingFor)));
     if (!match->IsPenalty() && !match->IsInBreak()) match->RestartWithKickOff(match->TeamA());
 }
 

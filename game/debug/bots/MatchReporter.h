@@ -6,13 +6,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Prints a line for each event of a headless match, and a summary at the end. Reports whatever gets stuck, and
-/// restarts play.
+/// Prints a line for each event of a headless match, and a summary at the end. If the match, the ball or a footballer
+/// gets stuck, reports that and restarts play.
 class MatchReporter : public Component {
 public:
     static void Describe(Type<MatchReporter>& type);
 
-    /// What the match spends its time on.
+    /// The phases that the time of a match is divided into.
     enum class Share { Play, Preview, Goals, Restarts, Breaks, Penalties, Count };
     /// Stats for tests.
     struct Figures {
@@ -74,7 +74,7 @@ private:
     Ref<BallOwner> passer, loser;
     double lossTime = -1;
 
-    // How long something has stood still, and where.
+    // How long the ball or a footballer has stood still, and where.
     struct Rest {
         Vec3 position{0};
         float seconds = 0, lockedSeconds = 0;

@@ -8,29 +8,30 @@
 namespace Corvane::KeldarFootball {
 
 bool TapWatch::IsDue(const Game& game) {
-    constexpr float kPatience = 0.3f;
+    constexpr float kPromptDelay = 0.3f;
     const bool isShowing = MatchCrew::Any([](MatchCrew& crew) { return crew.IsShowing(); });
     const bool isWaiting = game.IsWaitingForTap() || game.gameState == GameState::MatchPreview;
-    const bool isKeepers = game.IsGoalkeeperHolding() && !game.IsPenalty();
-    waited =
-        (isWaiting || game.IsInBreak()) && !isShowing && !isKeepers ? waited + game.GetWorld().clock.RealDelta() : 0;
-    if (waited <= kPatience) return false;
+    const bool isKeeperHolding = game.IsGoalkeeperHolding() && !game.IsPenalty();
+    waited = (isWaiting || game.IsInBreak()) && !isShowing && !isKeeperHolding
+                 ? waited + game.GetWorld().clock.RealDelta()
+                 : 0;
+    if (waited <= kPromptDelay) return false;
     waited = 0;
     return true;
 }
 
-Routine TapToGoOn(SimulatedTouches& thumbs, const Game& game) {
-    constexpr Vec2 kMiddle{0, 120};  // a point of the screen without controls
-    constexpr float kAtOnce = 0.5f;
-    if (game.IsInBreak()) return thumbs.Tap("Continue", kAtOnce);
-    return thumbs.Tap(kMiddle, kAtOnce);
+Routine TapToGoOn(SimulatedTouches& touches, const Game& game) {
+    constexpr Vec2 kEmptyPoint{0, 120};  // a point of the screen without controls
+    constexpr float kTimeout = 0.5f;
+    if (game.IsInBreak()) return touches.Tap("Continue", kTimeout);
+    return touches.Tap(kEmptyPoint, kTimeout);
 }
 
-Routine TakeKick(SimulatedTouches& thumbs, Vec2 aim) {
-    constexpr float kHold = 0.4f, kFlight = 1;
-    co_await TurnArrow(thumbs, aim);
-    co_await thumbs.Hold("Controls/Shoot", kHold, 1);
-    co_await Seconds(kFlight);
+Routine TakeKick(SimulatedTouches& touches, Vec2 aim) {
+    constexpr float kHoldTime = 0.4f, kFlightTime = 1;
+    co_await TurnArrow(touches, aim);
+    co_await touches.Hold("Controls/Shoot", kHoldTime, 1);
+    co_await Seconds(kFlightTime);
 }
 
 Routine AwaitRunUp(const GameBase& game) {

@@ -13,7 +13,7 @@ public:
     void Update() override;
 
 private:
-    double played = 0, main = 0, left = 0, right = 0;  // distances times seconds
+    double played = 0, main = 0, left = 0, right = 0;  // seconds; distances from the target positions, times seconds
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -16,10 +16,10 @@ public:
         constexpr float kSettling = 0.4f, kHold = 0.3f, kFlight = 2;
         while (true) {
             co_await Seconds(kSettling);
-            const SoccerPlayer& man = level.ControlledFootballer();
-            if (!man.HasBall() || man.Controller()->IsMoving()) continue;
+            const SoccerPlayer& footballer = level.ControlledFootballer();
+            if (!footballer.HasBall() || footballer.Controller()->IsMoving()) continue;
             if (level.UsesSwipes()) {
-                co_await level.thumbs.Tap(Mate(man).Position(), 1);
+                co_await level.thumbs.Tap(Mate(footballer).Position(), 1);
             } else {
                 co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
             }
@@ -28,14 +28,14 @@ public:
     }
 
 private:
-    static const SoccerPlayer& Mate(const SoccerPlayer& man) {
-        const auto men = man.ParentTeam()->Players();
-        const auto ahead = [&](const SoccerPlayer* mate) {
-            return glm::dot(Normalized(mate->Position() - man.Position()), man.Forward());
+    static const SoccerPlayer& Mate(const SoccerPlayer& footballer) {
+        const auto players = footballer.ParentTeam()->Players();
+        const auto ahead = [&](const SoccerPlayer* teammate) {
+            return glm::dot(Normalized(teammate->Position() - footballer.Position()), footballer.Forward());
         };
         const SoccerPlayer* best = nullptr;
-        for (const SoccerPlayer* mate : men) {
-            if (mate != &man && (!best || ahead(mate) > ahead(best))) best = mate;
+        for (const SoccerPlayer* teammate : players) {
+            if (teammate != &footballer && (!best || ahead(teammate) > ahead(best))) best = teammate;
         }
         return *best;
     }

@@ -18,7 +18,7 @@ private:
     static Routine Shoot(const LevelView& level) {
         constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kYaw = 20;
         constexpr Vec3 kCorner{100, 2.2f, 6};
-        const float side = AnySide(level), elevation = level.thumbs.IsClumsy() ? 14 : 10;
+        const float side = RandomSide(level), elevation = level.thumbs.IsClumsy() ? 14 : 10;
         co_await Seconds(kSettling);
         if (level.UsesSwipes()) {
             co_await level.thumbs.Swipe(level.Ball().Position(), kCorner * Vec3(1, 1, side), kSwipe, 1);
@@ -28,25 +28,25 @@ private:
         }
     }
 
-    /// Dives while the taker runs up. A perfect bot knows the side, a clumsy one only if the lesson shows it.
+    /// Dives while the taker runs up. A perfect bot knows the side. A clumsy bot only knows it if the lesson shows it.
     static Routine Dive(const LevelView& level) {
-        constexpr float kReads = 0.5f, kBesideHim = 4;
+        constexpr float kReadTime = 0.5f, kDiveOffset = 4;
         const SoccerPlayer& taker = *level.Script().teamA->GetPlayer(0);
         const bool isLesson = level.UsesSwipes() && !level.host->gameControls->inputEnabled;
         const Clock& clock = level.host->GetWorld().clock;
         co_await Until([&] { return isLesson ? clock.scale == 0 : taker.IsLocked(); });
-        if (isLesson) co_await RealSeconds(kReads);
-        const bool knows = isLesson || !level.thumbs.IsClumsy();
-        const float side = !knows ? AnySide(level) : taker.PenaltyDefenseRandomAngle().x < 0 ? 1.0f : -1.0f;
+        if (isLesson) co_await RealSeconds(kReadTime);
+        const bool knowsSide = isLesson || !level.thumbs.IsClumsy();
+        const float side = !knowsSide ? RandomSide(level) : taker.PenaltyDefenseRandomAngle().x < 0 ? 1.0f : -1.0f;
         if (level.UsesSwipes()) {
             const Vec3 keeper = level.ControlledFootballer().Position();
-            co_await level.thumbs.Tap(Vec3(keeper.x, kBesideHim, side * kBesideHim), 1);
+            co_await level.thumbs.Tap(Vec3(keeper.x, kDiveOffset, side * kDiveOffset), 1);
         } else {
             co_await level.thumbs.Tap(side > 0 ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
         }
     }
 
-    static float AnySide(const LevelView& level) {
+    static float RandomSide(const LevelView& level) {
         return level.host->GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
     }
 };

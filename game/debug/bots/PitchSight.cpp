@@ -9,13 +9,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kMoment = 0.1f;  // seconds over which a speed is measured
+constexpr float kSpeedInterval = 0.1f;  // seconds over which a speed is measured
 
 }  // namespace
 
 const PitchView::Footballer* PitchView::TheirKeeper() const {
-    const auto keeper =
-        std::ranges::find_if(footballers, [](const Footballer& man) { return man.isKeeper && !man.isOurs; });
+    const auto keeper = std::ranges::find_if(
+        footballers, [](const Footballer& footballer) { return footballer.isKeeper && !footballer.isOurs; });
     return keeper == footballers.end() ? nullptr : &*keeper;
 }
 
@@ -24,53 +24,53 @@ void PitchSight::Look(const Game& game) {
     const Team* ours = &game.TeamA();
     const BallController& ball = *BallController::Instance();
     last = (last + 1) % kFrames;
-    Picture& picture = pictures[last];
-    picture = {.me = game.controlledPlayer, .ballAt = ball.Position()};
+    Picture& frame = pictures[last];
+    frame = {.me = game.controlledPlayer, .ballAt = ball.Position()};
     const BallOwner* owner = ball.Owner();
-    const BallOwner* former = owner ? owner : ball.PreviousOwner();
-    picture.wasOurs = former && former->ParentTeam() == ours;
-    if (owner) picture.ball = owner == picture.me ? Ball::Mine : picture.wasOurs ? Ball::Mates : Ball::Theirs;
-    const Camera* eye = Camera::Main(game.GetWorld());
+    const BallOwner* lastOwner = owner ? owner : ball.PreviousOwner();
+    frame.wasOurs = lastOwner && lastOwner->ParentTeam() == ours;
+    if (owner) frame.ball = owner == frame.me ? Ball::Mine : frame.wasOurs ? Ball::Mates : Ball::Theirs;
+    const Camera* camera = Camera::Main(game.GetWorld());
     const Area screen = game.GetWorld().Use<Screen>().Safe();
     const auto isSeen = [&](Vec3 point) {
-        const Vec3 seen = eye ? eye->WorldToScreen(point) : -kForward;
-        return seen.z > 0 && screen.Contains(Vec2(seen));
+        const Vec3 screenPoint = camera ? camera->WorldToScreen(point) : -kForward;
+        return screenPoint.z > 0 && screen.Contains(Vec2(screenPoint));
     };
     const auto players = game.AllPlayers();
     for (size_t i = 0; i < std::min(players.size(), kMen); ++i) {
         const SoccerPlayer* player = players[i];
-        picture.men[i] = {player,
-                          player->Position(),
-                          player->Forward(),
-                          isSeen(player->Position()),
-                          player->ParentTeam() == ours,
-                          player->IsGoalkeeper()};
+        frame.men[i] = {player,
+                        player->Position(),
+                        player->Forward(),
+                        isSeen(player->Position()),
+                        player->ParentTeam() == ours,
+                        player->IsGoalkeeper()};
     }
 }
 
 const PitchSight::Picture& PitchSight::Late(float seconds) const {
-    const size_t frames = size_t(std::lround(seconds / Clock::kFrame));
-    return pictures[(last + kFrames - std::min(frames, kFrames - 1)) % kFrames];
+    const size_t framesBack = size_t(std::lround(seconds / Clock::kFrame));
+    return pictures[(last + kFrames - std::min(framesBack, kFrames - 1)) % kFrames];
 }
 
 /// Extrapolates a footballer's current position from the speed at which he was last seen.
 PitchView::Footballer PitchSight::MovedOn(size_t index) const {
-    const Man& man = Late(delay).men[index];
-    const Man& before = Late(delay + kMoment).men[index];
-    const Vec3 speed = before.isSeen ? (man.at - before.at) / kMoment : kZero;
-    return {man.at + speed * delay, speed, man.facing, man.isOurs, man.isKeeper, man.who};
+    const Man& sighting = Late(delay).men[index];
+    const Man& earlier = Late(delay + kSpeedInterval).men[index];
+    const Vec3 speed = earlier.isSeen ? (sighting.at - earlier.at) / kSpeedInterval : kZero;
+    return {sighting.at + speed * delay, speed, sighting.facing, sighting.isOurs, sighting.isKeeper, sighting.who};
 }
 
 PitchView PitchSight::Now() const {
-    const Picture& picture = Late(delay);
-    const Vec3 ballSpeed = Flat(picture.ballAt - Late(delay + kMoment).ballAt) / kMoment;
-    PitchView view{.ballAt = Flat(picture.ballAt) + ballSpeed * delay,
+    const Picture& frame = Late(delay);
+    const Vec3 ballSpeed = Flat(frame.ballAt - Late(delay + kSpeedInterval).ballAt) / kSpeedInterval;
+    PitchView view{.ballAt = Flat(frame.ballAt) + ballSpeed * delay,
                    .ballSpeed = ballSpeed,
-                   .ball = picture.ball,
-                   .wasOurs = picture.wasOurs};
+                   .ball = frame.ball,
+                   .wasOurs = frame.wasOurs};
     for (size_t i = 0; i < kMen; ++i) {
-        if (!picture.men[i].isSeen) continue;
-        if (picture.men[i].who == picture.me) {
+        if (!frame.men[i].isSeen) continue;
+        if (frame.men[i].who == frame.me) {
             view.me = MovedOn(i);
         } else {
             view.footballers.push_back(MovedOn(i));

@@ -20,13 +20,13 @@ struct PitchView {
     std::optional<Footballer> me = {};
     Vec3 ballAt{0}, ballSpeed{0};
     Ball ball = Ball::Free;
-    bool wasOurs = false;  ///< true if the bot's team was the last to have the loose ball
+    bool wasOurs = false;  ///< true if the bot's team had the ball last
 
     /// The opponents' goalkeeper, or nullptr if he isn't on the screen.
     const Footballer* TheirKeeper() const;
 };
 
-/// Simulates how a person sees a match: only what is on the screen, and late. Current positions are extrapolated.
+/// Simulates human perception: only what is on the screen, with a delay. Current positions are extrapolated.
 class PitchSight {
 public:
     float delay = 0;  ///< delay in seconds

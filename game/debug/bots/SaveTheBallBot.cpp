@@ -21,9 +21,9 @@ public:
         while (true) {
             co_await NextFrame();
             dummies.Look(level);
-            const SoccerPlayer& man = level.ControlledFootballer();
-            const SoccerPlayer* next = man.ParentTeam()->GetPlayer(man.PlayerNumber());
-            if (clock.Time() < ready || !next || !man.HasBall() || !Faces(man, *next)) continue;
+            const SoccerPlayer& footballer = level.ControlledFootballer();
+            const SoccerPlayer* next = footballer.ParentTeam()->GetPlayer(footballer.PlayerNumber());
+            if (clock.Time() < ready || !next || !footballer.HasBall() || !Faces(footballer, *next)) continue;
             if (!dummies.IsFree(level.Ball().Position(), next->Position(), untilKick)) continue;
             if (level.UsesSwipes()) {
                 co_await level.thumbs.Tap(next->Position(), 1);
@@ -35,8 +35,8 @@ public:
     }
 
 private:
-    static bool Faces(const SoccerPlayer& man, const SoccerPlayer& next) {
-        return glm::dot(man.Forward(), Normalized(next.Position() - man.Position())) > 0.998f;
+    static bool Faces(const SoccerPlayer& footballer, const SoccerPlayer& next) {
+        return glm::dot(footballer.Forward(), Normalized(next.Position() - footballer.Position())) > 0.998f;
     }
 
     DummyTracker dummies;

@@ -12,15 +12,15 @@ namespace {
 constexpr Vec3 kGoal{100, 2.6f, 0};
 
 /// How far a shot may pass beside the mark before it hits a standing dummy, in units.
-float GapBeside(const LevelView& level, Vec3 from, Vec3 mark) {
-    constexpr float kMeets = 1.35f;  // half a dummy and half the ball, plus a margin
-    const Vec3 way = Flat(mark - from), ahead = Normalized(way);
-    float gap = glm::length(way);
+float GapAround(const LevelView& level, Vec3 from, Vec3 mark) {
+    constexpr float kHitDistance = 1.35f;  // half a dummy and half the ball, plus a margin
+    const Vec3 toMark = Flat(mark - from), ahead = Normalized(toMark);
+    float gap = glm::length(toMark);
     level.Script().GetObject().ForEach<Target>([&](const Target& dummy) {
         const Vec3 offset = Flat(dummy.GetObject().Position() - from);
         const float distance = glm::dot(offset, ahead);
         if (!dummy.IsActive() || distance < 1) return;
-        gap = std::min(gap, (glm::length(offset - ahead * distance) - kMeets) * glm::length(way) / distance);
+        gap = std::min(gap, (glm::length(offset - ahead * distance) - kHitDistance) * glm::length(toMark) / distance);
     });
     return gap;
 }
@@ -32,12 +32,12 @@ Vec3 FindMark(const LevelView& level) {
     const float widest = (zone ? zone->Size().z : kGoalWidth) / 2;
     const Vec3 middle = zone ? zone->GetObject().Position() : kGoal, from = level.Ball().Position();
     Vec3 best = middle;
-    float most = -100;
+    float widestGap = -100;
     for (float across = 0; across < widest; across += 0.5f) {
         for (const float side : {-across, across}) {
             const Vec3 mark = middle + Vec3(0, 0, side);
-            const float free = std::min({GapBeside(level, from, mark), widest - across, kSafe});
-            if (free > most) most = free, best = mark;
+            const float gap = std::min({GapAround(level, from, mark), widest - across, kSafe});
+            if (gap > widestGap) widestGap = gap, best = mark;
         }
     }
     return best;
@@ -48,8 +48,8 @@ Routine FaceTo(const LevelView& level, Vec3 mark) {
     constexpr float kNear = 1.5f, kLongest = 1.5f;
     const Clock& clock = World::Get().clock;
     const double end = clock.Time() + kLongest;
-    const SoccerPlayer& man = level.ControlledFootballer();
-    while (clock.Time() < end && AngleBetween(Flat(man.Forward()), Flat(mark - man.Position())) > kNear) {
+    const SoccerPlayer& footballer = level.ControlledFootballer();
+    while (clock.Time() < end && AngleBetween(Flat(footballer.Forward()), Flat(mark - footballer.Position())) > kNear) {
         level.RunTo(mark);
         co_await NextFrame();
     }
@@ -65,15 +65,15 @@ public:
             const Vec3 before = FindMark(level);
             co_await Seconds(kSettling);
             const Vec3 now = FindMark(level), drift = (now - before) / kSettling;
-            const Vec3 mark = now + drift * (kUntilThere + level.TouchDelay());
-            Routine deed = level.host->setPiece && !level.host->IsPenalty() ? Kick(level, mark) : Shoot(level, mark);
-            co_await std::move(deed);
+            const Vec3 mark = now + drift * (kFlightTime + level.TouchDelay());
+            Routine action = level.host->setPiece && !level.host->IsPenalty() ? Kick(level, mark) : Shoot(level, mark);
+            co_await std::move(action);
             co_await Seconds(kFlight);
         }
     }
 
 private:
-    static constexpr float kUntilThere = 1.5f;  // seconds from the decision until the ball arrives
+    static constexpr float kFlightTime = 1.5f;  // seconds from the decision until the ball arrives
 
     static Routine Shoot(const LevelView& level, Vec3 mark) {
         constexpr float kHoldAUnit = 0.012f, kSwipe = 0.25f, kLength = 20;

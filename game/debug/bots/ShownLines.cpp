@@ -1,4 +1,4 @@
-// Prints a line for everything that a match displays beside the play, once it is gone, and requests screenshots of it.
+// Prints a line for each overlay that a match displays, once it has disappeared, and requests a screenshot of it.
 
 #include "engine/app/App.h"
 #include "engine/app/Screenshots.h"
@@ -25,14 +25,14 @@ public:
 private:
     void OnBegan(std::string_view what) {
         // Seconds until the screenshot; less for goals, because the camera soon cuts.
-        constexpr double kComing = 1, kAfterCut = 0.4;
-        GetWorld().Use<Screenshots>().Request(what, what.starts_with("goal") ? kAfterCut : kComing);
+        constexpr double kDelay = 1, kAfterCut = 0.4;
+        GetWorld().Use<Screenshots>().Request(what, what.starts_with("goal") ? kAfterCut : kDelay);
     }
-    void OnEnded(const DisplayRecord& shown) {
-        GetWorld().Use<Screenshots>().Cancel(shown.what);
+    void OnEnded(const DisplayRecord& record) {
+        GetWorld().Use<Screenshots>().Cancel(record.what);
         if (GetWorld().hasWindow) return;
-        Report(Format("show what={0} at={1:0.00} for={2:0.00} by={3}{4}{5}", shown.what, shown.at, shown.seconds,
-                      shown.byTap ? "tap" : "itself", shown.details.empty() ? "" : " ", shown.details));
+        Report(Format("show what={0} at={1:0.00} for={2:0.00} by={3}{4}{5}", record.what, record.at, record.seconds,
+                      record.byTap ? "tap" : "itself", record.details.empty() ? "" : " ", record.details));
     }
 };
 

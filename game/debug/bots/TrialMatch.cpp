@@ -24,12 +24,12 @@ constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
 };
 
 /// Options that other components of the match read.
-constexpr std::string_view kGuestWords[] = {
+constexpr std::string_view kOtherOptions[] = {
     "touch",   "outs",  "regions", "officials", "person", "expert",  "winger", "hopeful", "child",    "runner",
     "shooter", "hasty", "swipes",  "sprints",   "tricks", "copycat", "gifts",  "shown",   "practised"};
 
 /// The match behind scenes such as "broadcast/career". All others play a whole league match.
-constexpr std::pair<std::string_view, std::string_view> kVisits[] = {
+constexpr std::pair<std::string_view, std::string_view> kSceneOptions[] = {
     {"career", "league/from-89-0-0/career"},
     {"half-time", "league/from-44-0-0"},
     {"shoot-out", "knockout/from-89-1-1"},
@@ -48,8 +48,8 @@ void TrialMatch::OnCreate() {
     info.SetGameParams(1, 0, 1, SpecialMode::None);
     const Scene& scene = *GetObject().GetScene();
     const bool isVisited = scene.name != "match";  // such as "broadcast", which reads its options itself
-    const auto visit = std::ranges::find(kVisits, scene.detail, [](const auto& known) { return known.first; });
-    Read(!isVisited ? scene.detail : visit != std::end(kVisits) ? visit->second : "league");
+    const auto visit = std::ranges::find(kSceneOptions, scene.detail, [](const auto& known) { return known.first; });
+    Read(!isVisited ? scene.detail : visit != std::end(kSceneOptions) ? visit->second : "league");
 }
 
 void TrialMatch::Read(std::string_view detail) {
@@ -60,17 +60,17 @@ void TrialMatch::Read(std::string_view detail) {
 void TrialMatch::ReadWord(const std::string& word) {
     GameInfo& info = GameInfo::Instance();
     words.push_back(word);
-    const auto trial = [&]() -> Rules& {
+    const auto customRules = [&]() -> Rules& {
         if (!rules) rules = std::make_unique<Registration<MatchMode, Rules>>();
         info.gameType = GameType::Unknown;
         return **rules;
     };
     int a = 0, b = 0, c = 0;
     if (std::sscanf(word.c_str(), "from-%d-%d-%d", &a, &b, &c) == 3) {
-        trial().minute = a;
-        trial().score = {b, c};
+        customRules().minute = a;
+        customRules().score = {b, c};
     } else if (std::sscanf(word.c_str(), "leg-%d-%d", &a, &b) == 2) {
-        trial().firstLeg = {a, b};
+        customRules().firstLeg = {a, b};
     } else if (std::sscanf(word.c_str(), "length-%d", &a) == 1) {
         info.matchLength = a;
     } else if (std::sscanf(word.c_str(), "%d-%d", &a, &b) == 2) {
@@ -79,18 +79,18 @@ void TrialMatch::ReadWord(const std::string& word) {
     } else if (word == "away") {
         std::swap(info.homeTeamIsPc, info.awayTeamIsPc);
     } else if (word == "league") {
-        trial().draw = Rules::Draw::Stands;
+        customRules().draw = Rules::Draw::Stands;
     } else if (word == "career") {
-        trial().pays = true;
+        customRules().pays = true;
     } else if (word == "names") {
         GetWorld().Use<PrintedNames>().isOn = true;
     } else if (word == "knockout") {
-        trial().draw = Rules::Draw::Penalties;
+        customRules().draw = Rules::Draw::Penalties;
     } else if (const auto special =
                    std::ranges::find(kSpecialModes, word, [](const auto& known) { return known.first; });
                special != std::end(kSpecialModes)) {
         info.specialMode = special->second;
-    } else if (!std::ranges::count(kGuestWords, word) && !BotStrategy::Knows(word)) {
+    } else if (!std::ranges::count(kOtherOptions, word) && !BotStrategy::Knows(word)) {
         Log::Warning(Format("a match knows no \"{0}\"", word));
     }
 }
@@ -98,8 +98,8 @@ void TrialMatch::ReadWord(const std::string& word) {
 std::optional<int> TrialMatch::OptionNumber(std::string_view name) const {
     for (const std::string_view word : words) {
         int number = 0;
-        const bool isHere = word.starts_with(name) && word.substr(name.size()).starts_with('-');
-        if (isHere && ParseInteger(word.substr(name.size() + 1), number)) return number;
+        const bool hasNumber = word.starts_with(name) && word.substr(name.size()).starts_with('-');
+        if (hasNumber && ParseInteger(word.substr(name.size() + 1), number)) return number;
     }
     return {};
 }
@@ -112,10 +112,11 @@ bool TrialMatch::Rules::SetUp(MatchPlan& next) {
 }
 
 void TrialMatch::Rules::Report(const MatchReport& report, MatchBreak& last) {
-    constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60, kLeast = 100;
+    constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60,
+                  kMinimum = 100;
     if (!pays || report.footballers.empty()) return;
-    const auto merit = [](const MatchReport::Footballer& man) {
-        return 2 * man.goals + man.assists - 2 * man.ownGoals;
+    const auto merit = [](const MatchReport::Footballer& footballer) {
+        return 2 * footballer.goals + footballer.assists - 2 * footballer.ownGoals;
     };
     const MatchReport::Footballer& best = *std::ranges::max_element(report.footballers, {}, merit);
     last.manOfTheMatch = best.playerId;
@@ -127,7 +128,7 @@ void TrialMatch::Rules::Report(const MatchReport& report, MatchBreak& last) {
                             .result = last.outcome == MatchOutcome::Won     ? kWon
                                       : last.outcome == MatchOutcome::Drawn ? kDrawn
                                                                             : 0,
-                            .minimum = kLeast};
+                            .minimum = kMinimum};
 }
 
 TieBreak TrialMatch::Rules::DecideTieBreak(const MatchScore& after) {

@@ -10,7 +10,8 @@ namespace Corvane::KeldarFootball {
 ///     126-72               home and away team
 ///     away                 the player has the away team
 ///     length-2             the setting for the length
-///     league, knockout     a draw stands; it leads straight to penalties
+///     league               a draw stands
+///     knockout             a draw leads straight to penalties
 ///     leg-1-0              the second leg, after 1:0 for today's home team
 ///     from-88-1-1          begins in minute 88 at 1:1
 ///     career               pays coins, as the league career does
@@ -27,12 +28,12 @@ public:
     /// The number in an option, such as 3 for "passes" in "passes-3". Empty if there is none.
     std::optional<int> OptionNumber(std::string_view name) const;
 
-    /// True if the match was started without a menu, which would wait for its end.
+    /// True if the match was started directly, so no menu waits for its end.
     bool isStandalone = false;
 
     void OnCreate() override;
 
-    /// While one exists, its options also apply to matches from the menu.
+    /// While an instance exists, its options also apply to matches from the menu.
     class OptionOverride {
     public:
         explicit OptionOverride(std::string_view words) { ordered = words; }

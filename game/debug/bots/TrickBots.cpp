@@ -8,15 +8,15 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kTap = 0.1f, kSprint = 0.75f;  // seconds
+constexpr float kTapTime = 0.1f, kSprintTime = 0.75f;  // seconds
 constexpr Vec3 kGoal{100, 0, 0};
 
 const char* SpecialButton(const LevelView& level) {
     return level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special";
 }
-bool StandsStill(const LevelView& level) { return level.host->GetWorld().clock.scale == 0; }
+bool IsTimeStopped(const LevelView& level) { return level.host->GetWorld().clock.scale == 0; }
 
-/// Presses the special button in the first zone, runs on, and shoots if required. Repeats what didn't work.
+/// Presses the special button in the first zone, runs on, and shoots if required. Repeats whatever failed.
 class TrickBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -26,10 +26,11 @@ public:
             const bool isAhead = zone && zone->GetObject().Position().x > level.ControlledFootballer().Position().x;
             level.RunTo(!hasBall ? level.Ball().Position() : isAhead ? zone->GetObject().Position() : kGoal);
             co_await NextFrame();
-            if (StandsStill(level)) co_await RealSeconds(kReads);
+            if (IsTimeStopped(level)) co_await RealSeconds(kReadTime);
             if (OpenZone(level)) {
-                if (StandsStill(level) || IsMoment(level)) co_await level.thumbs.Hold(SpecialButton(level), press, 1);
-            } else if (shotFrom > 0 && (StandsStill(level) || MayShoot(level))) {
+                if (IsTimeStopped(level) || ShouldAct(level))
+                    co_await level.thumbs.Hold(SpecialButton(level), holdTime, 1);
+            } else if (shotX > 0 && (IsTimeStopped(level) || MayShoot(level))) {
                 co_await Shoot(level);
             }
         }
@@ -37,13 +38,13 @@ public:
 
 protected:
     /// True when the button should be pressed.
-    virtual bool IsMoment(const LevelView& level) const { return level.ControlledFootballer().Position().x > actFrom; }
+    virtual bool ShouldAct(const LevelView& level) const { return level.ControlledFootballer().Position().x > actionX; }
 
-    float actFrom = 0, press = kTap;
-    float shotFrom = 0, shotPress = 0;  ///< 0: the bot doesn't shoot
+    float actionX = 0, holdTime = kTapTime;
+    float shotX = 0, shotHoldTime = 0;  ///< 0: the bot doesn't shoot
 
 private:
-    static constexpr float kReads = 1;
+    static constexpr float kReadTime = 1;
 
     /// The first zone, or nullptr once the bot has completed it.
     static const PratciseCheckpoint* OpenZone(const LevelView& level) {
@@ -57,36 +58,38 @@ private:
         const AbstractController& controller = *level.ControlledFootballer().Controller();
         const bool isReady =
             level.ControlledFootballer().HasBall() && controller.CanShoot() && !controller.IsSpecialMove();
-        return isReady && level.ControlledFootballer().Position().x > shotFrom;
+        return isReady && level.ControlledFootballer().Position().x > shotX;
     }
     Routine Shoot(const LevelView& level) const {
-        constexpr float kSwipe = 0.25f, kLength = 30, kUntilItLeaves = 0.5f;
+        constexpr float kSwipe = 0.25f, kLength = 30, kKickDelay = 0.5f;
         const Vec3 from = level.ControlledFootballer().Position();
         if (level.UsesSwipes()) {
             co_await level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
         } else {
-            co_await level.thumbs.Hold("Controls/Shoot", shotPress, 1);
+            co_await level.thumbs.Hold("Controls/Shoot", shotHoldTime, 1);
         }
-        co_await RealSeconds(kUntilItLeaves);  // in a lesson, time stands still until then
+        co_await RealSeconds(kKickDelay);  // in a lesson, time stands still until then
     }
 };
 
 struct TrickCareer1Bot final : TrickBot {
-    TrickCareer1Bot() { script = "TrickCareer1", actFrom = -7; }
+    TrickCareer1Bot() { script = "TrickCareer1", actionX = -7; }
 };
 struct TrickCareer2Bot final : TrickBot {
-    TrickCareer2Bot() { script = "TrickCareer2", actFrom = -15, press = kSprint; }
+    TrickCareer2Bot() { script = "TrickCareer2", actionX = -15, holdTime = kSprintTime; }
 };
 struct TrickCareer3Bot final : TrickBot {
-    TrickCareer3Bot() { script = "TrickCareer3", actFrom = 22, press = kSprint, shotFrom = 58, shotPress = 0.3f; }
+    TrickCareer3Bot() {
+        script = "TrickCareer3", actionX = 22, holdTime = kSprintTime, shotX = 58, shotHoldTime = 0.3f;
+    }
 };
 struct TrickCareer4Bot final : TrickBot {
-    TrickCareer4Bot() { script = "TrickCareer4", shotFrom = 70, shotPress = kTap; }
-    bool IsMoment(const LevelView& level) const override {
+    TrickCareer4Bot() { script = "TrickCareer4", shotX = 70, shotHoldTime = kTapTime; }
+    bool ShouldAct(const LevelView& level) const override {
         constexpr float kClose = 5, kSpeed = 15;
         const SoccerPlayer& keeper = *level.Script().teamB->Brankar();
         const float distance = glm::distance(keeper.Position(), level.ControlledFootballer().Position());
-        return level.CanSee(keeper.Position()) && distance < kClose + (level.TouchDelay() + kTap) * kSpeed;
+        return level.CanSee(keeper.Position()) && distance < kClose + (level.TouchDelay() + kTapTime) * kSpeed;
     }
 };
 
@@ -101,14 +104,14 @@ struct SprintCareerBot final : LevelBot {
 struct DribblingPratciseBot final : LevelBot {
     DribblingPratciseBot() { script = "DribblingPratcise"; }
     Routine Play(const LevelView& level) override {
-        struct Deed {
-            float from, press;
+        struct Press {
+            float from, holdTime;
         };
-        static constexpr Deed kDeeds[] = {{-50, kTap}, {-20, kSprint}, {20, kTap}};
+        static constexpr Press kPresses[] = {{-50, kTapTime}, {-20, kSprintTime}, {20, kTapTime}};
         level.thumbs.PushStick({1, 0});
-        for (const Deed& deed : kDeeds) {
-            while (level.ControlledFootballer().Position().x < deed.from) co_await NextFrame();
-            co_await level.thumbs.Hold(SpecialButton(level), deed.press);
+        for (const Press& press : kPresses) {
+            while (level.ControlledFootballer().Position().x < press.from) co_await NextFrame();
+            co_await level.thumbs.Hold(SpecialButton(level), press.holdTime);
         }
     }
 };

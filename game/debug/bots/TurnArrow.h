@@ -5,6 +5,6 @@
 namespace Corvane::KeldarFootball {
 
 /// Turns the arrow of a set piece with the stick, as far as it goes. `aim` is yaw and elevation in degrees.
-Routine TurnArrow(SimulatedTouches& thumbs, Vec2 aim);
+Routine TurnArrow(SimulatedTouches& touches, Vec2 aim);
 
 }  // namespace Corvane::KeldarFootball

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Vec2 kSoundButton{226, 92};
+constexpr Vec2 kButtonSize{226, 92};
 
 class AudioPage : public GalleryPage {
 public:
@@ -27,10 +27,10 @@ public:
         music = audio.GetInChildren<AudioMusic>();
         Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
         for (int type = 1; !EnumName(SoundType(type)).empty(); ++type) {
-            AddGridButton(panel, EnumName(SoundType(type)), kSoundButton,
+            AddGridButton(panel, EnumName(SoundType(type)), kButtonSize,
                           [this, type] { manager->PlayRandomSoundOfType(SoundType(type), true); });
         }
-        AddGridButton(panel, "Music", kSoundButton,
+        AddGridButton(panel, "Music", kButtonSize,
                       [this] { isMusicOn ? music->FadeOut() : music->FadeIn(), isMusicOn = !isMusicOn; });
     }
 

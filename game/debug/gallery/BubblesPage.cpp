@@ -19,22 +19,22 @@ public:
         screen = &GetWorld().Create("Bubbles", Board().Parent());
         screen->AddRect().SetAnchors({0, 0}, {1, 1});
         // The positions are chosen so that the bubbles don't overlap.
-        constexpr Vec2 kSpots[] = {{-880, 250}, {-60, 250}, {60, 374},   {880, 374}, {-700, 50}, {-330, -10},
-                                   {70, 114},   {290, -20}, {-200, -90}, {900, -20}, {440, -90}};
-        for (size_t i = 0; i < std::size(kSpots); ++i) AddBubble(PratciseBubbleDirection(i), kSpots[i]);
+        constexpr Vec2 kPositions[] = {{-880, 250}, {-60, 250}, {60, 374},   {880, 374}, {-700, 50}, {-330, -10},
+                                       {70, 114},   {290, -20}, {-200, -90}, {900, -20}, {440, -90}};
+        for (size_t i = 0; i < std::size(kPositions); ++i) AddBubble(PratciseBubbleDirection(i), kPositions[i]);
     }
     void OnDestroy() override {
         if (screen) screen->Destroy();
     }
 
 private:
-    void AddBubble(PratciseBubbleDirection direction, Vec2 at) {
+    void AddBubble(PratciseBubbleDirection direction, Vec2 position) {
         Object& dot = GetWorld().Create("Dot", screen);
         dot.AddRect().SetSize({20, 20});
-        dot.GetRect()->SetPosition(at);
+        dot.GetRect()->SetPosition(position);
         dot.Add<Panel>().SetLook("badge");
         auto& bubble = *GetWorld().Spawn("dialogs/bubble", screen)->Get<PratciseBubble>();
-        bubble.Setup(EnumName(direction), at, direction, {.upperCase = false});
+        bubble.Setup(EnumName(direction), position, direction, {.upperCase = false});
         bubble.Show();
     }
 

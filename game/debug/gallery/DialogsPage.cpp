@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Vec2 kDialogButton{226, 140};
+constexpr Vec2 kButtonSize{226, 140};
 
 class DialogsPage : public GalleryPage, public IConfirmWindowClient {
 public:
@@ -34,12 +34,12 @@ public:
 
         Object& buttons = *page.Find("Buttons");
         for (int context = 1; !EnumName(ConfirmWindowContext(context)).empty(); ++context) {
-            AddGridButton(buttons, EnumName(ConfirmWindowContext(context)), kDialogButton,
+            AddGridButton(buttons, EnumName(ConfirmWindowContext(context)), kButtonSize,
                           [this, context] { Ask(ConfirmWindowContext(context)); });
         }
-        AddGridButton(buttons, "Rate", kDialogButton, [this] { AskForStars(); });
-        AddGridButton(buttons, "Toast", kDialogButton, [this] { toast->ShowBublinka(2); });
-        AddGridButton(buttons, "Window", kDialogButton, [this] { window->Open(); });
+        AddGridButton(buttons, "Rate", kButtonSize, [this] { AskForRating(); });
+        AddGridButton(buttons, "Toast", kButtonSize, [this] { toast->ShowBublinka(2); });
+        AddGridButton(buttons, "Window", kButtonSize, [this] { window->Open(); });
     }
 
     /// In a headless run, asks all questions automatically.
@@ -48,31 +48,31 @@ public:
     }
     void Update() override { toast->UpdateBublinka(); }
     void OnDestroy() override {
-        for (const Ref<Object>& object : added) {
+        for (const Ref<Object>& object : spawnedObjects) {
             if (object) object->Destroy();
         }
     }
 
-    void DialogCancel(ConfirmWindowContext context) override { Tell("no", context); }
-    void DialogConfirm(ConfirmWindowContext context) override { Tell("yes", context); }
+    void DialogCancel(ConfirmWindowContext context) override { ShowAnswer("no", context); }
+    void DialogConfirm(ConfirmWindowContext context) override { ShowAnswer("yes", context); }
 
 private:
     Object& Add(std::string_view address, Object& screen) {
         Object& object = *GetWorld().Spawn(address, &screen);
-        added.emplace_back(&object);
+        spawnedObjects.emplace_back(&object);
         return object;
     }
     void Ask(ConfirmWindowContext context) {
         confirm->Show();
         confirm->Setup(this, context);
     }
-    void AskForStars() {
+    void AskForRating() {
         rate->Show();
         rate->Setup();
     }
-    void Tell(std::string_view what, ConfirmWindowContext context) {
-        answer->SetContent(Format("{0}: {1}", EnumName(context), what));
-        Say(Format("dialog context={0} answer={1}", EnumName(context), what));
+    void ShowAnswer(std::string_view reply, ConfirmWindowContext context) {
+        answer->SetContent(Format("{0}: {1}", EnumName(context), reply));
+        Say(Format("dialog context={0} answer={1}", EnumName(context), reply));
     }
     Routine AskAll() {
         for (int context = 1; !EnumName(ConfirmWindowContext(context)).empty(); ++context) {
@@ -81,7 +81,7 @@ private:
             confirm->Confirm();
             co_await Until([this] { return confirm->IsHidden(); });
         }
-        AskForStars();
+        AskForRating();
         co_await RealSeconds(0.5f);
         rate->RateStar(4);
         co_await Until([this] { return rate->IsHidden(); });
@@ -95,7 +95,7 @@ private:
     Ref<RateWindow> rate;
     Ref<Bublinka> toast;
     Ref<MenuWindow> window;
-    std::vector<Ref<Object>> added;
+    std::vector<Ref<Object>> spawnedObjects;
 };
 
 const RegisterPage<DialogsPage> kDialogsPage("dialogs", 130);

@@ -18,19 +18,19 @@ public:
         return "Heads, hair cuts, beards and kits are parts that fit each other. Captains wear an armband, goalkeepers "
                "gloves.";
     }
-    float ShowTime() const override { return kSeconds * std::ceil(float(faces.Size()) / kPeople); }
+    float ShowTime() const override { return kPageDuration * std::ceil(float(faces.Size()) / kModelCount); }
 
     void OnCreate() override {
         constexpr float kWidth = 1.9f;
         constexpr Vec3 kStep{0, 1.9f, 1.6f};
-        for (int i = 0; i < kPeople; ++i) {
+        for (int i = 0; i < kModelCount; ++i) {
             const Vec3 across = kRight * (float(i % kColumns) - (kColumns - 1) / 2.0f) * kWidth;
             Object& object = GetWorld().Create("Footballer", &GetObject());
             object.SetPlace(across + kStep * float(i / kColumns), AroundY(180));
             Animator& animator = object.Add<Animator>();
             animator.Load("machines/mannequin");
             animator.Play("stand", float(i) * 0.37f - std::floor(float(i) * 0.37f));
-            people[size_t(i)].object = &object;
+            models[size_t(i)].object = &object;
         }
         Object& bench = GetWorld().Create("Bench", &GetObject());
         bench.SetActive(false);
@@ -44,29 +44,29 @@ public:
     }
 
     void Update() override {
-        const int next = int(age / kSeconds);
-        age += Delta();
-        if (next != shown) Show(next);
-        for (Person& person : people) Wink(person);
+        const int next = int(time / kPageDuration);
+        time += Delta();
+        if (next != currentPage) Show(next);
+        for (PersonModel& person : models) Blink(person);
     }
 
 private:
-    static constexpr int kColumns = 8, kPeople = 2 * kColumns;
-    static constexpr float kSeconds = 2;
+    static constexpr int kColumns = 8, kModelCount = 2 * kColumns;
+    static constexpr float kPageDuration = 2;
 
-    struct Person {
+    struct PersonModel {
         Ref<Object> object;
         Ref<PlayerKitElement> closedEyes;
-        float untilWink = 0;
+        float untilBlink = 0;
     };
 
     void Show(int page) {
-        shown = page;
+        currentPage = page;
         const TeamDefinition& team = teams.teams[size_t(page * 7 % teams.Size())];
-        for (int i = 0; i < kPeople; ++i) {
-            const FaceDefinition& face = faces.levels[size_t((page * kPeople + i) % faces.Size())];
+        for (int i = 0; i < kModelCount; ++i) {
+            const FaceDefinition& face = faces.levels[size_t((page * kModelCount + i) % faces.Size())];
             const bool isKeeper = i % kColumns == 0;
-            Person& person = people[size_t(i)];
+            PersonModel& person = models[size_t(i)];
             person.closedEyes = DressModel(*person.object,
                                            {.team = &team,
                                             .jersey = isKeeper            ? teams.GetGoalieJerseyById(team.gkJerseyId)
@@ -75,23 +75,23 @@ private:
                                             .face = &face,
                                             .isCaptain = i % kColumns == 3},
                                            isKeeper);
-            person.untilWink = GetWorld().visualRandom.Range(0.5f, 4.0f);
+            person.untilBlink = GetWorld().visualRandom.Range(0.5f, 4.0f);
         }
-        Say(Format("faces from={0} team={1}", faces.levels[size_t(page * kPeople % faces.Size())].name, team.id));
+        Say(Format("faces from={0} team={1}", faces.levels[size_t(page * kModelCount % faces.Size())].name, team.id));
     }
 
-    void Wink(Person& person) const {
-        constexpr float kWinkTime = 0.13f;
-        person.untilWink -= Delta();
-        if (person.closedEyes) person.closedEyes->GetObject().SetActive(person.untilWink < 0);
-        if (person.untilWink < -kWinkTime) person.untilWink = GetWorld().visualRandom.Range(2.0f, 6.0f);
+    void Blink(PersonModel& person) const {
+        constexpr float kBlinkDuration = 0.13f;
+        person.untilBlink -= Delta();
+        if (person.closedEyes) person.closedEyes->GetObject().SetActive(person.untilBlink < 0);
+        if (person.untilBlink < -kBlinkDuration) person.untilBlink = GetWorld().visualRandom.Range(2.0f, 6.0f);
     }
 
     const FaceDatabase& faces = Database::Get<FaceDatabase>();
     const TeamDatabase& teams = Database::Get<TeamDatabase>();
-    std::array<Person, kPeople> people;
-    float age = 0;
-    int shown = -1;
+    std::array<PersonModel, kModelCount> models;
+    float time = 0;
+    int currentPage = -1;
 };
 
 const RegisterPage<FacesPage> kFacesPage("faces", 121);

@@ -23,14 +23,14 @@ public:
                "those shine that have two of one country. A tap on a group shows all its figures.";
     }
 
-    float ShowTime() const override { return float(Cup::All().size() + 1) * kShown * 2; }
+    float ShowTime() const override { return float(Cup::All().size() + 1) * kStepDuration * 2; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
         page = GetWorld().Spawn("gallery/groups", &WholeScreen());
         detail = page->FindDeep("Detail")->GetInChildren<LoCGroup>(true);
         detail->Collapsed.Subscribe<&GroupsPage::Collapse>(this);
-        MakeButtons();
+        CreateButtons();
         Draw(Cup::All().front());
     }
     void OnStart() override {
@@ -43,9 +43,9 @@ public:
     void Draw(const Cup& cup) {
         const CupDraw draw = DrawCup(cup, 0, {});
         const int winner = draw.ties.back().winner;
-        through.clear();
+        qualified.clear();
         for (const CupTie& tie : draw.ties) {
-            if (tie.round == 0) through.insert(through.end(), {tie.first, tie.second});
+            if (tie.round == 0) qualified.insert(qualified.end(), {tie.first, tie.second});
         }
         Show(draw.groups, {winner}, TeamSheet::NameOf(*Database::Get<TeamDatabase>().GetTeamById(winner)));
         Say(Format("groups cup={0} count={1} winner={2}", cup.name, int(tables.size()), winner));
@@ -53,44 +53,44 @@ public:
 
     /// Draws and simulates groups of clubs from the pots in TeamDrawBasket.
     void DrawFromPots() {
-        const int pots = int(basket.groups.size()), count = int(basket.groups.front().teams.size());
-        const std::vector<int> teams = basket.DrawTeams(count, pots);
-        SeasonProgressGroups lot(count, pots, teams.front());
-        for (const int team : teams) lot.AddTeam(team);
-        std::vector<SeasonScheduleGame> games = lot.GetAllGamesUntil(0, 0, teams.front());
-        for (SeasonScheduleGame& game : games) lot.AutoPlayGame(game);
-        lot.Sort();
+        const int pots = int(basket.groups.size()), groupCount = int(basket.groups.front().teams.size());
+        const std::vector<int> teams = basket.DrawTeams(groupCount, pots);
+        SeasonProgressGroups drawnGroups(groupCount, pots, teams.front());
+        for (const int team : teams) drawnGroups.AddTeam(team);
+        std::vector<SeasonScheduleGame> games = drawnGroups.GetAllGamesUntil(0, 0, teams.front());
+        for (SeasonScheduleGame& game : games) drawnGroups.AutoPlayGame(game);
+        drawnGroups.Sort();
 
         std::vector<SeasonTable> played;
-        std::vector<int> clashes;
-        through.clear();
-        for (const SeasonProgressGroup& group : lot.Groups()) {
-            const SeasonTable& rows = played.emplace_back(group.Teams());
-            std::ranges::copy(Compatriots(rows), std::back_inserter(clashes));
-            for (int place = 0; place < lot.NumQualifiers() / count; ++place) {
-                through.push_back(rows[size_t(place)].clubId);
+        std::vector<int> compatriots;
+        qualified.clear();
+        for (const SeasonProgressGroup& group : drawnGroups.Groups()) {
+            const SeasonTable& table = played.emplace_back(group.Teams());
+            std::ranges::copy(FindCompatriots(table), std::back_inserter(compatriots));
+            for (int position = 0; position < drawnGroups.NumQualifiers() / groupCount; ++position) {
+                qualified.push_back(table[size_t(position)].clubId);
             }
         }
-        Show(played, clashes, Format("Of one country: {0}", int(clashes.size())));
-        Say(Format("lot groups={0} teams={1} games={2} clashes={3}", count, int(teams.size()), int(games.size()),
-                   int(clashes.size())));
+        Show(played, compatriots, Format("Of one country: {0}", int(compatriots.size())));
+        Say(Format("lot groups={0} teams={1} games={2} clashes={3}", groupCount, int(teams.size()), int(games.size()),
+                   int(compatriots.size())));
     }
 
 private:
-    static constexpr float kShown = 2;  // in seconds, in headless runs
+    static constexpr float kStepDuration = 2;  // in seconds, in headless runs
 
     Routine DrawAll() {
         for (const Cup& cup : Cup::All()) {
             if (&cup != Cup::All().data()) Draw(cup);
-            co_await Seconds(kShown);
+            co_await Seconds(kStepDuration);
             Expand(1);
-            co_await Seconds(kShown);
+            co_await Seconds(kStepDuration);
         }
         DrawFromPots();
     }
 
     /// The clubs that share their group with a higher-ranked club from the same country.
-    static std::vector<int> Compatriots(const SeasonTable& rows) {
+    static std::vector<int> FindCompatriots(const SeasonTable& rows) {
         std::set<int> countries;
         std::vector<int> found;
         for (const SeasonProgressTeam& row : rows) {
@@ -100,13 +100,13 @@ private:
         return found;
     }
 
-    void MakeButtons() {
+    void CreateButtons() {
         for (const Cup& cup : Cup::All()) AddButton(Loc::Get(cup.title), [this, &cup] { Draw(cup); });
         AddButton("Pots", [this] { DrawFromPots(); });
     }
 
-    /// Adds it to the right of the previous one.
-    void AddButton(std::string_view title, std::function<void()> draws) {
+    /// Adds a button to the right of the previous one.
+    void AddButton(std::string_view title, std::function<void()> onClick) {
         constexpr Vec2 kGap{8, 0};
         const float width = 1 / float(Cup::All().size() + 1), left = width * float(buttons++);
         Object& button = *GetWorld().Spawn("ui/button_blue", page->Find("Buttons"));
@@ -116,21 +116,21 @@ private:
         label.size = 28;
         label.smallest = 18;
         label.SetContent(title);
-        button.Get<Button>()->clicked.Subscribe(&button, std::move(draws));
+        button.Get<Button>()->clicked.Subscribe(&button, std::move(onClick));
     }
 
-    /// Highlights the groups that contain the teams in `shining`.
-    void Show(std::vector<SeasonTable> drawn, std::vector<int> shining, std::string_view text) {
+    /// Highlights the groups that contain the teams in `highlightedTeams`.
+    void Show(std::vector<SeasonTable> drawn, std::vector<int> highlightedTeams, std::string_view text) {
         groups = std::move(drawn);
-        marked = std::move(shining);
+        highlighted = std::move(highlightedTeams);
         Collapse();
-        MakeTables();
+        CreateTables();
         for (size_t i = 0; i < tables.size(); ++i) Fill(*tables[i], int(i) + 1);
         page->FindDeep("Winner/Text")->Get<Text>()->SetContent(text);
     }
 
     /// Arranges the tables in two rows.
-    void MakeTables() {
+    void CreateTables() {
         for (const Ref<LoCGroup>& table : tables) table->GetObject().Destroy();
         tables.clear();
         constexpr float kGap = 10;
@@ -149,10 +149,10 @@ private:
 
     void Fill(LoCGroup& group, int number) const {
         const SeasonTable& rows = groups[size_t(number - 1)];
-        const auto shining = std::ranges::find_if(marked, [&](int team) { return FindRow(rows, team); });
+        const auto found = std::ranges::find_if(highlighted, [&](int team) { return FindRow(rows, team); });
         group.SetGroupNum(number);
-        group.Show(rows, through, shining == marked.end() ? 0 : *shining);
-        group.SetGlow(shining != marked.end());
+        group.Show(rows, qualified, found == highlighted.end() ? 0 : *found);
+        group.SetGlow(found != highlighted.end());
     }
 
     void Expand(int number) { ShowDetail(number); }
@@ -165,7 +165,7 @@ private:
 
     const TeamDrawBasket& basket = Database::Get<TeamDrawBasket>();
     std::vector<SeasonTable> groups;
-    std::vector<int> through, marked;
+    std::vector<int> qualified, highlighted;
     int buttons = 0;
     Ref<Object> page;
     Ref<LoCGroup> detail;

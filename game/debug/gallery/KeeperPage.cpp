@@ -18,7 +18,7 @@ public:
     std::string_view Note() const override {
         return "What a goalkeeper can do about a shot. The ball shows where his hands should meet it.";
     }
-    float ShowTime() const override { return kSaves / kRows * kSeconds; }
+    float ShowTime() const override { return kSaveCount / kRows * kPageDuration; }
 
     void OnCreate() override {
         FigureShape shape;
@@ -26,7 +26,7 @@ public:
         shape.hair = 3;
         FigureColors colors;
         colors.shirt = colors.socks = Color::Hex(0xffb400);
-        for (int i = 0; i < kRows * kMoments; ++i) {
+        for (int i = 0; i < kRows * kPhases; ++i) {
             Object& person = GetWorld().Create("Keeper", &GetObject());
             ShowFigure(person.Add<SkinnedModel>(), shape, colors);
             Animator& animator = person.Add<Animator>();
@@ -45,44 +45,49 @@ public:
         Reader reader("the gallery");
         Codec<ProceduralSet>::Read("databases/keeper_saves", saves, reader);
         for (const ProceduralAnimation& save : saves->items) {
-            if (save.jumpEventType != ProceduralEventType::Left) rights.push_back(&save);
+            if (save.jumpEventType != ProceduralEventType::Left) rightSaves.push_back(&save);
         }
         LookAt({0, 1, 2}, 40, 17);
     }
 
     void Update() override {
-        const int first = int(age / kSeconds) * kRows;
-        age += GetWorld().clock.Delta();
-        if (first == shown || rights.empty()) return;
-        shown = first;
-        for (int row = 0; row < kRows; ++row) Show(*rights[size_t(first + row) % rights.size()], row);
+        const int first = int(time / kPageDuration) * kRows;
+        time += GetWorld().clock.Delta();
+        if (first == firstShown || rightSaves.empty()) return;
+        firstShown = first;
+        for (int row = 0; row < kRows; ++row) Show(*rightSaves[size_t(first + row) % rightSaves.size()], row);
     }
 
 private:
-    static constexpr int kRows = 3, kMoments = 7, kSaves = 21;
-    static constexpr float kSeconds = 2;
+    static constexpr int kRows = 3, kPhases = 7, kSaveCount = 21;
+    static constexpr float kPageDuration = 2;
 
     void Show(const ProceduralAnimation& save, int row) {
-        const float touch = save.eventTime / save.baseLengthSeconds;
-        const float moments[kMoments] = {
-            touch * 0.3f, touch * 0.62f, touch * 0.85f, touch, Lerp(touch, 1, 0.25f), Lerp(touch, 1, 0.6f), 1};
-        for (int i = 0; i < kMoments; ++i) {
-            Animator& animator = *keepers[size_t(row * kMoments + i)];
-            animator.Play(save.StateHash(), std::min(moments[i], 0.999f));
+        const float contactPhase = save.eventTime / save.baseLengthSeconds;
+        const float phases[kPhases] = {contactPhase * 0.3f,
+                                       contactPhase * 0.62f,
+                                       contactPhase * 0.85f,
+                                       contactPhase,
+                                       Lerp(contactPhase, 1, 0.25f),
+                                       Lerp(contactPhase, 1, 0.6f),
+                                       1};
+        for (int i = 0; i < kPhases; ++i) {
+            Animator& animator = *keepers[size_t(row * kPhases + i)];
+            animator.Play(save.StateHash(), std::min(phases[i], 0.999f));
             const Vec3 start(float(i) * 5.4f - 15, 0, 7.5f * float(row) - 6);
-            const Vec3 way(save.xCurve.At(moments[i]), 0, save.zCurve.At(moments[i]));
-            const Quat turn = AroundY(180);
-            animator.GetObject().SetPlace(start + turn * way, turn);
-            if (i == 3) balls[size_t(row)]->SetPosition(start + turn * save.eventPos);
+            const Vec3 offset(save.xCurve.At(phases[i]), 0, save.zCurve.At(phases[i]));
+            const Quat rotation = AroundY(180);
+            animator.GetObject().SetPlace(start + rotation * offset, rotation);
+            if (i == 3) balls[size_t(row)]->SetPosition(start + rotation * save.eventPos);
         }
     }
 
     ProceduralSet saves;
-    std::vector<const ProceduralAnimation*> rights;  // all saves except those to the left
-    std::array<Ref<Animator>, kRows * kMoments> keepers;
+    std::vector<const ProceduralAnimation*> rightSaves;  // all saves except those to the left
+    std::array<Ref<Animator>, kRows * kPhases> keepers;
     std::array<Ref<Object>, kRows> balls;
-    float age = 0;
-    int shown = -1;
+    float time = 0;
+    int firstShown = -1;
 };
 
 const RegisterPage<KeeperPage> kKeeperPage("goalkeeper", 120);

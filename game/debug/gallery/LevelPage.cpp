@@ -14,20 +14,20 @@ namespace {
 
 constexpr int kFirstLevel = 1, kOtherLevel = 3, kCupLevel = 7, kDailyLevel = 9;
 
-struct Case {
+struct WindowCase {
     std::string_view name;
     int level;
     bool isPause, isWon;
     GameType type = GameType::Pratcise;
     int stars = 0;
 };
-constexpr Case kCases[] = {{"paused", kOtherLevel, true, false},
-                           {"won", kOtherLevel, false, true},
-                           {"lost", kOtherLevel, false, false},
-                           {"first_paused", kFirstLevel, true, false},
-                           {"first_lost", kFirstLevel, false, false},
-                           {"cup_won", kCupLevel, false, true, GameType::Copa, 2},
-                           {"daily_won", kDailyLevel, false, true, GameType::DailyChallenge, 3}};
+constexpr WindowCase kCases[] = {{"paused", kOtherLevel, true, false},
+                                 {"won", kOtherLevel, false, true},
+                                 {"lost", kOtherLevel, false, false},
+                                 {"first_paused", kFirstLevel, true, false},
+                                 {"first_lost", kFirstLevel, false, false},
+                                 {"cup_won", kCupLevel, false, true, GameType::Copa, 2},
+                                 {"daily_won", kDailyLevel, false, true, GameType::DailyChallenge, 3}};
 
 class LevelPage : public GalleryPage {
 public:
@@ -59,7 +59,7 @@ public:
         if (!GetWorld().hasWindow) StartRoutine(ShowAll());
     }
     void OnDestroy() override {
-        for (const Ref<Object>& object : added) {
+        for (const Ref<Object>& object : spawnedObjects) {
             if (object) object->Destroy();
         }
     }
@@ -78,7 +78,7 @@ private:
     };
     Object& Add(std::string_view address, Object& parent) {
         Object& object = *GetWorld().Spawn(address, &parent);
-        added.emplace_back(&object);
+        spawnedObjects.emplace_back(&object);
         return object;
     }
     void AddButtons(Object& panel) {
@@ -88,21 +88,22 @@ private:
         AddGridButton(panel, "success", kCell, [this] { success->CanvasActive(true); });
         AddGridButton(panel, "fail", kCell, [this] { fail->CanvasActive(true); });
         AddGridButton(panel, "points", kCell, [this] { ShowPoints(); });
-        for (const Case& each : kCases) AddGridButton(panel, each.name, kCell, [this, &each] { Open(each); });
+        for (const WindowCase& windowCase : kCases)
+            AddGridButton(panel, windowCase.name, kCell, [this, &windowCase] { Open(windowCase); });
     }
-    void Open(const Case& shown) {
-        window->SetValues({.type = shown.type,
-                           .level = LevelMode::Find(shown.type, shown.level).Find(shown.level),
-                           .isPause = shown.isPause,
-                           .isWon = shown.isWon,
-                           .from = shown.stars / 2,
-                           .to = shown.stars,
-                           .objectives = shown.isWon ? 3 : 2,
+    void Open(const WindowCase& windowCase) {
+        window->SetValues({.type = windowCase.type,
+                           .level = LevelMode::Find(windowCase.type, windowCase.level).Find(windowCase.level),
+                           .isPause = windowCase.isPause,
+                           .isWon = windowCase.isWon,
+                           .from = windowCase.stars / 2,
+                           .to = windowCase.stars,
+                           .objectives = windowCase.isWon ? 3 : 2,
                            .allObjectives = 3,
                            .attempts = 4,
                            .allAttempts = 10});
-        window->ShowAnimated(shown.isPause);
-        Say(Format("level window={0}", shown.name));
+        window->ShowAnimated(windowCase.isPause);
+        Say(Format("level window={0}", windowCase.name));
     }
     void ShowPoints() const {
         Object& points = *GetWorld().Spawn("training/score_text", &GetObject());
@@ -119,9 +120,9 @@ private:
             banner->CanvasActive(false);
         }
         prompt->CanvasActive(false);
-        for (const Case& each : kCases) {
-            Open(each);
-            co_await RealSeconds(each.stars > 0 ? 2.2f : 1.5f);
+        for (const WindowCase& windowCase : kCases) {
+            Open(windowCase);
+            co_await RealSeconds(windowCase.stars > 0 ? 2.2f : 1.5f);
             window->Close(true);
             co_await Until([this] { return window->IsHidden(); });
         }
@@ -132,7 +133,7 @@ private:
     Ref<PratciseBlock> success, fail;
     Ref<PratciseTapToContinue> prompt;
     Ref<PracticeResultUI> window;
-    std::vector<Ref<Object>> added;
+    std::vector<Ref<Object>> spawnedObjects;
 };
 
 const RegisterPage<LevelPage> kLevelPage("level", 133);

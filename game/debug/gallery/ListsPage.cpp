@@ -27,15 +27,15 @@ public:
     }
 
 private:
-    void AddRow(Object& list, int place, const TeamDefinition& team) const {
+    void AddRow(Object& list, int index, const TeamDefinition& team) const {
         constexpr float kGap = 12;
         Object& row = *GetWorld().Spawn("gallery/list_row", &list);
         Rect& rect = *row.GetRect();
         const float step = rect.Size().y + kGap;
-        rect.SetPosition({0, -step * float(place)});
-        list.GetRect()->SetSize({list.GetRect()->Size().x, step * float(place + 1) - kGap});
+        rect.SetPosition({0, -step * float(index)});
+        list.GetRect()->SetSize({list.GetRect()->Size().x, step * float(index + 1) - kGap});
         row.Find("Crest")->Get<Image>()->SetSprite(team.refFlag.Address());
-        row.Find("Name")->Get<Text>()->SetContent(Format("{0}. {1}", place + 1, team.Name()));
+        row.Find("Name")->Get<Text>()->SetContent(Format("{0}. {1}", index + 1, team.Name()));
         const TeamAttributes& stats = team.stats;
         row.Find("Ratings")->Get<Text>()->SetContent(
             Format("{0} · {1} · {2}", stats.attack, stats.midfield, stats.defense));

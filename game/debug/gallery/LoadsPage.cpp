@@ -35,31 +35,31 @@ public:
     }
 
 private:
-    using Moment = std::chrono::steady_clock::time_point;
+    using TimePoint = std::chrono::steady_clock::time_point;
 
-    static void PlaceTile(Rect& rect, int place) {
+    static void PlaceTile(Rect& rect, int index) {
         constexpr int kColumns = 14;
         constexpr Vec2 kFirst{58, -55}, kCell{68, 69};
         rect.SetAnchor({0, 1});
-        rect.SetPosition(kFirst + kCell * Vec2(place % kColumns, -(place / kColumns)));
+        rect.SetPosition(kFirst + kCell * Vec2(index % kColumns, -(index / kColumns)));
         rect.SetSize({54, 54});
     }
 
     /// In a headless run, also unloads the images after a second and requests them again while all loads fail.
     Routine Load() {
-        co_await AskForAll();
+        co_await RequestAll();
         if (GetWorld().hasWindow) co_return;
         co_await Seconds(1);
-        LetGo();
+        ReleaseAll();
         GetWorld().loads.fails = [](const std::string&) { return true; };
-        co_await AskForAll();
+        co_await RequestAll();
         GetWorld().loads.fails = nullptr;
     }
 
-    Routine AskForAll() {
-        Moment last = std::chrono::steady_clock::now();
-        std::chrono::duration<double, std::milli> longest{0};
-        told = failed = 0;
+    Routine RequestAll() {
+        TimePoint lastFrameTime = std::chrono::steady_clock::now();
+        std::chrono::duration<double, std::milli> longestFrame{0};
+        finishedCount = failedCount = 0;
         for (size_t i = 0; i < teams.size(); ++i) {
             PictureOnDemand::Shared now;
             const auto show = [self = Ref<LoadsPage>(this), i](const PictureOnDemand::Shared& picture) {
@@ -67,29 +67,29 @@ private:
             };
             if (teams[i].GetOrLoadFlag(now, show)) Show(i, now);
         }
-        while (size_t(told) < teams.size()) {
+        while (size_t(finishedCount) < teams.size()) {
             co_await NextFrame();
-            const Moment now = std::chrono::steady_clock::now();
-            longest = std::max(longest, {now - std::exchange(last, now)});
+            const TimePoint now = std::chrono::steady_clock::now();
+            longestFrame = std::max(longestFrame, {now - std::exchange(lastFrameTime, now)});
         }
-        Say(Format("loaded pictures={0} failed={1} told={2} longest={3:0.0}", int(teams.size()), failed, told,
-                   longest.count()));
+        Say(Format("loaded pictures={0} failed={1} told={2} longest={3:0.0}", int(teams.size()), failedCount,
+                   finishedCount, longestFrame.count()));
     }
 
-    void Show(size_t place, const PictureOnDemand::Shared& picture) {
-        ++told;
-        failed += !picture;
-        tiles[place]->SetPicture(picture);
+    void Show(size_t index, const PictureOnDemand::Shared& picture) {
+        ++finishedCount;
+        failedCount += !picture;
+        tiles[index]->SetPicture(picture);
     }
 
-    void LetGo() {
+    void ReleaseAll() {
         for (const Ref<Image>& tile : tiles) tile->SetPicture(nullptr);
         for (const TeamDefinition& team : teams) team.UnloadFlag();
     }
 
     const std::vector<TeamDefinition>& teams = Database::Get<TeamDatabase>().teams;
     std::vector<Ref<Image>> tiles;
-    int told = 0, failed = 0;  // of the last request
+    int finishedCount = 0, failedCount = 0;  // of the last request
 };
 
 const RegisterPage<LoadsPage> kLoadsPage("loads", 115);

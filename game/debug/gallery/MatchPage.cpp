@@ -17,12 +17,12 @@ namespace {
 
 constexpr int kHomeTeam = 5, kAwayTeam = 20, kScorer = 11, kAssister = 8;
 
-struct Case {
+struct GoalCase {
     std::string_view name;
     int goals = 1;
     bool hasAssister = false, isOwnGoal = false;
 };
-constexpr Case kGoals[] = {
+constexpr GoalCase kGoals[] = {
     {"goal"}, {.name = "assist", .hasAssister = true}, {"hattrick", 3}, {.name = "own_goal", .isOwnGoal = true}};
 
 class MatchPage : public GalleryPage {
@@ -48,20 +48,20 @@ public:
         if (!GetWorld().hasWindow) StartRoutine(ShowAll());
     }
     void OnDestroy() override {
-        for (const Ref<Object>& object : added) {
+        for (const Ref<Object>& object : spawnedObjects) {
             if (object) object->Destroy();
         }
     }
 
 private:
     static const TeamDefinition& Definition(int id) { return *Database::Get<TeamDatabase>().GetTeamById(id); }
-    static const TeamPlayerDefinition* Player(int place) {
-        return Database::Get<PlayerDatabase>().GetPlayerByTeamId(kHomeTeam, place);
+    static const TeamPlayerDefinition* Player(int slot) {
+        return Database::Get<PlayerDatabase>().GetPlayerByTeamId(kHomeTeam, slot);
     }
 
     Object& Add(std::string_view address, Object& parent) {
         Object& object = *GetWorld().Spawn(address, &parent);
-        added.emplace_back(&object);
+        spawnedObjects.emplace_back(&object);
         return object;
     }
     void AddFootballer(bool succeeds) {
@@ -78,13 +78,14 @@ private:
     }
     void AddButtons(Object& panel) {
         constexpr Vec2 kCell{226, 106};
-        for (const Case& each : kGoals) AddGridButton(panel, each.name, kCell, [this, &each] { ShowGoal(each); });
+        for (const GoalCase& goalCase : kGoals)
+            AddGridButton(panel, goalCase.name, kCell, [this, &goalCase] { ShowGoal(goalCase); });
         AddGridButton(panel, "pause", kCell, [this] { Pause(); });
-        AddGridButton(panel, "success", kCell, [this] { Smile(true); });
-        AddGridButton(panel, "fail", kCell, [this] { Smile(false); });
+        AddGridButton(panel, "success", kCell, [this] { ShowSmiley(true); });
+        AddGridButton(panel, "fail", kCell, [this] { ShowSmiley(false); });
     }
 
-    void ShowGoal(const Case& goal) {
+    void ShowGoal(const GoalCase& goal) {
         banner->SetScorer(TeamSheet::BadgeOf(Definition(kHomeTeam)),
                           UI::GoalBannerText::Of({.player = Player(kScorer),
                                                   .assister = goal.hasAssister ? Player(kAssister) : nullptr,
@@ -96,7 +97,7 @@ private:
         window->Setup();
         window->Show();
     }
-    void Smile(bool success) {
+    void ShowSmiley(bool success) {
         constexpr float kDuration = 3;
         const Object& footballer = *footballers[size_t(success)];
         footballer.Get<Animator>()->SetTrigger(success ? "wave" : "fall");
@@ -107,16 +108,16 @@ private:
     }
 
     Routine ShowAll() {
-        for (const Case& each : kGoals) {
-            const double begin = GetWorld().clock.RealTime();
-            ShowGoal(each);
+        for (const GoalCase& goalCase : kGoals) {
+            const double startTime = GetWorld().clock.RealTime();
+            ShowGoal(goalCase);
             co_await Until([this] { return !banner->IsShowing(); });
-            Say(Format("banner goal={0} seconds={1:0.0}", each.name, GetWorld().clock.RealTime() - begin));
+            Say(Format("banner goal={0} seconds={1:0.0}", goalCase.name, GetWorld().clock.RealTime() - startTime));
             co_await RealSeconds(0.6f);
             banner->Hide();
         }
         for (const bool success : {true, false}) {
-            Smile(success);
+            ShowSmiley(success);
             co_await RealSeconds(0.8f);
         }
         Pause();
@@ -128,7 +129,7 @@ private:
     Ref<UI::GoalScorer> banner;
     Ref<PauseWindow> window;
     std::array<Ref<Object>, 2> footballers;  ///< the one who fails, then the one who succeeds
-    std::vector<Ref<Object>> added;
+    std::vector<Ref<Object>> spawnedObjects;
 };
 
 const RegisterPage<MatchPage> kMatchPage("match", 134);

@@ -29,7 +29,7 @@ public:
         coins = page.Find("Coins")->Get<Text>();
         energy = page.Find("Energy")->Get<EnergyText>();
         notEnough = GetWorld().Spawn("dialogs/not_enough", &WholeScreen())->Get<NotEnoughMoney>();
-        shown = float(Currency::Instance().Coins());
+        shownCoins = float(Currency::Instance().Coins());
         energy->SetState(true);
         energy->UpdateEnergy();
         Say(Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
@@ -37,7 +37,7 @@ public:
 
     /// In a headless run, earns and spends automatically until there is not enough left.
     void OnStart() override {
-        if (!GetWorld().hasWindow) StartRoutine(Trade());
+        if (!GetWorld().hasWindow) StartRoutine(EarnAndSpend());
     }
 
     void Earn(int amount) { Currency::Instance().UpdateByValue(amount); }
@@ -61,16 +61,16 @@ public:
     }
     void Update() override {
         const auto target = float(Currency::Instance().Coins());
-        shown += (target - shown) * std::min(GetWorld().clock.RealDelta() * 12, 1.0f);
-        if (std::abs(target - shown) < 0.5f) shown = target;
-        coins->SetContent(Format("{0:n0}", int(std::lround(shown))));
+        shownCoins += (target - shownCoins) * std::min(GetWorld().clock.RealDelta() * 12, 1.0f);
+        if (std::abs(target - shownCoins) < 0.5f) shownCoins = target;
+        coins->SetContent(Format("{0:n0}", int(std::lround(shownCoins))));
         int seconds = 0, count = 0;
         if (Energy::Instance().IsRefilling(seconds, count)) energy->UpdateEnergyAnim(count);
         energy->UpdateRefillText(Energy::Instance().IsCapped(), seconds, false);
     }
 
 private:
-    Routine Trade() {
+    Routine EarnAndSpend() {
         Earn(250);
         Use(-3);
         co_await RealSeconds(1.5f);
@@ -85,7 +85,7 @@ private:
     Ref<Text> coins;
     Ref<EnergyText> energy;
     Ref<NotEnoughMoney> notEnough;
-    float shown = 0;
+    float shownCoins = 0;
 };
 
 const RegisterPage<MoneyPage> kMoneyPage("money", 110);

@@ -25,7 +25,7 @@ public:
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
         Object& page = *GetWorld().Spawn("gallery/motion", &Board());
-        fading = page.Find("Fades")->Get<Effects>();
+        effects = page.Find("Fades")->Get<Effects>();
         Object& screen = WholeScreen();
         wheel = Add("ui/loading", screen).Get<LoadingAnimBase>();
         rings = Add("ui/loading_rings", screen).Get<LoadingAnimBase>();
@@ -48,26 +48,26 @@ public:
         if (!GetWorld().hasWindow) StartRoutine(ShowAll());
     }
     void OnDestroy() override {
-        for (const Ref<Object>& object : added) {
+        for (const Ref<Object>& object : spawnedObjects) {
             if (object) object->Destroy();
         }
     }
 
     void Pulse() {
-        fading->AlphaLerp(0, 1);
-        fading->SetScale(2);
+        effects->AlphaLerp(0, 1);
+        effects->SetScale(2);
     }
 
 private:
     Object& Add(std::string_view address, Object& screen) {
         Object& object = *GetWorld().Spawn(address, &screen);
-        added.emplace_back(&object);
+        spawnedObjects.emplace_back(&object);
         return object;
     }
     void TapBubble() {
         if (bubble->IsHidden()) {
-            const Vec2 at = bubble->PointAt(*bubbleButton);
-            bubble->Setup("Press the button again and I am gone", at, PratciseBubbleDirection::BottomRight);
+            const Vec2 position = bubble->PointAt(*bubbleButton);
+            bubble->Setup("Press the button again and I am gone", position, PratciseBubbleDirection::BottomRight);
         }
         bubble->Clicked();
     }
@@ -98,12 +98,12 @@ private:
         Say("motion help=over");
     }
 
-    Ref<Effects> fading;
+    Ref<Effects> effects;
     Ref<LoadingAnimBase> wheel, rings;
     Ref<HelpWindow> help;
     Ref<PratciseBubble> bubble;
     Ref<Object> bubbleButton;
-    std::vector<Ref<Object>> added;
+    std::vector<Ref<Object>> spawnedObjects;
 };
 
 const RegisterPage<MotionPage> kMotionPage("motion", 135);

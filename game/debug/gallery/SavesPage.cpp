@@ -59,19 +59,19 @@ public:
     void OnStart() override {
         season.LoadProgress();
         schedule.LoadProgress();
-        const int found[] = {season.Round(), schedule.Round(), coins.GetInt(kCoinsKey, 0)};
-        round = std::ranges::max(found);
-        Say(Format("found season={0} schedule={1} coins={2}", found[0], found[1], found[2]));
+        const int savedRounds[] = {season.Round(), schedule.Round(), coins.GetInt(kCoinsKey, 0)};
+        round = std::ranges::max(savedRounds);
+        Say(Format("found season={0} schedule={1} coins={2}", savedRounds[0], savedRounds[1], savedRounds[2]));
     }
 
     void Update() override {
         ++round;
-        SaveTransaction together;
+        SaveTransaction transaction;
         season.Play(round);
         schedule.Play(round);
         coins.SetInt(kCoinsKey, round);
         coins.Save();
-        if (!together.Commit()) return;
+        if (!transaction.Commit()) return;
         Show("Season/Round", season.Round());
         Show("Schedule/Round", schedule.Round());
         Show("Coins/Round", coins.GetInt(kCoinsKey, 0));

@@ -22,12 +22,12 @@ public:
         ground->SetActive(false);
         GetWorld().Spawn("pitch/stadium", &GetObject());
         LookAt({0, 0, -6}, 52, 28);
-        safe = GetWorld().Spawn("gallery/screen", &WholeScreen());
+        safeArea = GetWorld().Spawn("gallery/screen", &WholeScreen());
     }
     void OnStart() override { Say("screen " + Measure()); }
-    void Update() override { safe->Find("Figures/Text")->Get<Text>()->SetContent(Measure()); }
+    void Update() override { safeArea->Find("Figures/Text")->Get<Text>()->SetContent(Measure()); }
     void OnDestroy() override {
-        if (safe) safe->Destroy();
+        if (safeArea) safeArea->Destroy();
         if (ground) ground->SetActive(true);
     }
 
@@ -37,11 +37,11 @@ private:
             const Vec2 units = glm::round(object.GetRect()->Size());
             return Format("{0}x{1}", int(units.x), int(units.y));
         };
-        return Format("canvas={0} safe={1} view={2:0.0}", size(WholeScreen()), size(*safe),
+        return Format("canvas={0} safe={1} view={2:0.0}", size(WholeScreen()), size(*safeArea),
                       Camera::Main(GetWorld())->ShownFieldOfView());
     }
 
-    Ref<Object> safe;
+    Ref<Object> safeArea;
     Ref<Object> ground;  // of the gallery; it overlaps with the pitch
 };
 

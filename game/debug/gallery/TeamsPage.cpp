@@ -36,7 +36,7 @@ public:
 
     void OnCreate() override {
         LookAt({3.3f, 2.1f, 0}, 13, 2.5f);
-        std::swap(hadNames, GetWorld().Use<PrintedNames>().isOn);
+        std::swap(wasShowingNames, GetWorld().Use<PrintedNames>().isOn);
         page = GetWorld().Spawn("gallery/teams", &Board());
         for (int i = 0; i < 2; ++i) {
             Object& person = GetWorld().Create(i ? "Away" : "Home", &GetObject());
@@ -49,19 +49,19 @@ public:
         Turn(0);
         Simulate();
     }
-    void OnDestroy() override { GetWorld().Use<PrintedNames>().isOn = hadNames; }
+    void OnDestroy() override { GetWorld().Use<PrintedNames>().isOn = wasShowingNames; }
 
     /// Rotates the models to show the kits from all sides.
     void Update() override {
-        constexpr float kDegreesASecond = 20;
+        constexpr float kDegreesPerSecond = 20;
         for (const Ref<Object>& model : models) {
-            model->SetRotation(AroundY(kDegreesASecond * Delta()) * model->Rotation());
+            model->SetRotation(AroundY(kDegreesPerSecond * Delta()) * model->Rotation());
         }
     }
 
-    void Turn(int by) {
+    void Turn(int offset) {
         const int count = teams.Size();
-        shown = (shown + by + count) % count;
+        teamIndex = (teamIndex + offset + count) % count;
         face = nullptr;
         kit.reset();
         const TeamDefinition& team = Team();
@@ -69,7 +69,7 @@ public:
         page->Find("Home")->Get<Image>()->SetSprite(team.homeJersey.refRenderSprite.Address());
         page->Find("Away")->Get<Image>()->SetSprite(team.awayJersey.refRenderSprite.Address());
         Write("Name", team.Name());
-        Write("About", Format("{0} · {1} · {2}/{3}", team.shortestName, team.GetTypeName(), shown + 1, count));
+        Write("About", Format("{0} · {1} · {2}/{3}", team.shortestName, team.GetTypeName(), teamIndex + 1, count));
         ShowRatings(team.stats);
         ShowSquad(team);
         Write("Result", "–");
@@ -86,25 +86,25 @@ public:
     }
 
     void ShowTeam() {
-        const TeamDefinition* wanted = teams.GetTeamById(TypedId());
-        if (!wanted) return Log::Warning("Invalid Team ID!");
-        Turn(int(wanted - teams.teams.data()) - shown);
+        const TeamDefinition* team = teams.GetTeamById(TypedId());
+        if (!team) return Log::Warning("Invalid Team ID!");
+        Turn(int(team - teams.teams.data()) - teamIndex);
     }
     void ShowFace() {
-        const FaceDefinition* wanted = Database::Get<FaceDatabase>().GetLevelDataById(TypedId());
-        if (!wanted) return Log::Warning("Invalid Face ID!");
-        face = wanted;
+        const FaceDefinition* found = Database::Get<FaceDatabase>().GetLevelDataById(TypedId());
+        if (!found) return Log::Warning("Invalid Face ID!");
+        face = found;
         DressModels();
     }
     void ShowKit() {
-        const Kit* wanted = Database::Get<KitDatabase>().GetKitById(TypedId());
-        if (!wanted) return Log::Warning("Invalid Kit ID!");
-        kit.emplace().id = wanted->id;
+        const Kit* found = Database::Get<KitDatabase>().GetKitById(TypedId());
+        if (!found) return Log::Warning("Invalid Kit ID!");
+        kit.emplace().id = found->id;
         DressModels();
     }
 
 private:
-    const TeamDefinition& Team() const { return teams.teams[size_t(shown)]; }
+    const TeamDefinition& Team() const { return teams.teams[size_t(teamIndex)]; }
     /// 0 if the input is not a number.
     int TypedId() const {
         int id = 0;
@@ -155,8 +155,8 @@ private:
     const PlayerDatabase& players = Database::Get<PlayerDatabase>();
     Ref<Object> page;
     std::array<Ref<Object>, 2> models;
-    int shown = 0;
-    bool hadNames = true;                  ///< value of PrintedNames before this page switched it on
+    int teamIndex = 0;
+    bool wasShowingNames = true;           ///< value of PrintedNames before this page switched it on
     const FaceDefinition* face = nullptr;  ///< replaces the footballers' own faces
     std::optional<TeamJersey> kit;         ///< replaces the team's kits
 };

@@ -31,11 +31,11 @@ public:
     }
 
 private:
-    static constexpr float kSettled = 2;  // seconds until the smoothed frame time has settled
-    static constexpr int kMessages = 61;
+    static constexpr float kSettleTime = 2;  // seconds until the smoothed frame time has settled
+    static constexpr int kMessageCount = 61;
 
     Routine ShowAll() {
-        co_await RealSeconds(kSettled);
+        co_await RealSeconds(kSettleTime);
         Say(Format("meters frame=\"{0}\"", tools->Panel()->GetInChildren<FPS>()->Shown()));
         WriteLog();
         co_await NextFrame();
@@ -56,7 +56,7 @@ private:
         tools->WriteToFile(true);
         Timer::Start("log");
         Log::Info("[Ball] lost");
-        for (int i = 1; i < kMessages; ++i) Log::Info(Format("[Ball] found and lost again, {0}", i));
+        for (int i = 1; i < kMessageCount; ++i) Log::Info(Format("[Ball] found and lost again, {0}", i));
         Timer::Stop("log");
         tools->WriteToFile(false);
     }

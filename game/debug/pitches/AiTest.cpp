@@ -201,9 +201,9 @@ void AiTest::ChangeBallOwner(SoccerPlayer* player) {
     }
 }
 
-std::optional<Vec3> AiTest::LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& mate) const {
+std::optional<Vec3> AiTest::LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& teammate) const {
     constexpr float kNear = 4, kFar = 50, kShortening = 0.25f;
-    const Vec3 from = Flat(owner.Position()), at = Flat(mate.Position());
+    const Vec3 from = Flat(owner.Position()), at = Flat(teammate.Position());
     const Vec3 goal = Flat(OtherTeam(owner.ParentTeam())->branka->BrankarSpot());
     const auto meeting = FootballMath::LineLineIntersection(from, owner.Forward(), at, goal - at);
     if (!meeting) return {};
@@ -218,10 +218,10 @@ void AiTest::PassToBest() {
     if (!owner || !MayMoveBall()) return;
     Vec3 target = owner->Position() + owner->Forward() * kStraightAhead;
     float nearest = kMaxPassDistance;
-    for (const SoccerPlayer* mate : owner->ParentTeam()->Players()) {
-        if (!mate || mate == owner || owner->IsGoalkeeper()) continue;
-        if (glm::dot(mate->Position() - owner->Position(), owner->Forward()) <= 0) continue;
-        const auto point = LeadPoint(*owner, *mate);
+    for (const SoccerPlayer* teammate : owner->ParentTeam()->Players()) {
+        if (!teammate || teammate == owner || owner->IsGoalkeeper()) continue;
+        if (glm::dot(teammate->Position() - owner->Position(), owner->Forward()) <= 0) continue;
+        const auto point = LeadPoint(*owner, *teammate);
         const float distance = point ? glm::distance(*point, Flat(owner->Position())) : 0;
         if (distance <= kMinPassDistance || distance >= nearest) continue;
         target = *point;

@@ -29,16 +29,16 @@ public:
 
 private:
     struct Tally {
-        int passes = 0, arrived = 0, shots = 0, goals = 0;
+        int passes = 0, completed = 0, shots = 0, goals = 0;
     };
-    Tally& Of(const Team* team) { return tallies[team == &game->TeamA() ? 0 : 1]; }
+    Tally& TallyOf(const Team* team) { return tallies[team == &game->TeamA() ? 0 : 1]; }
 
     Team* Replace(Team& team);
     void BallOwnerChanged(BallOwner* owner);
-    void Scored(const Team* team) { ++Of(team).goals; }
+    void Scored(const Team* team) { ++TallyOf(team).goals; }
     /// Triggers a new kick-off if the ball has hardly moved for a while.
     void WatchBall();
-    void Finish();
+    void PrintResults();
 
     Ref<AI::v2::AiTest> game;
     Ref<ReplayManagerAiTest> replay;
@@ -49,9 +49,9 @@ private:
     std::array<Tally, 2> tallies;
     Ref<SoccerPlayer> passer;  // set while his pass is on its way
     float time = 0, playedTime = 0;
-    Vec3 ballPlace{0};  // where the ball has been for `restTime` seconds
+    Vec3 ballPosition{0};  // where the ball has been for `restTime` seconds
     float restTime = 0;
-    int stuck = 0;
+    int stuckCount = 0;
 };
 
 const Register<AiTestFirst> kAiTestFirst;
@@ -77,12 +77,12 @@ void AiTestFirst::OnCreate() {
 
 Team* AiTestFirst::Replace(Team& team) {
     team.GetObject().SetActive(false);
-    Object* made = GetWorld().Spawn(teamPrefab, nullptr, [&](Object& object) {
+    Object* created = GetWorld().Spawn(teamPrefab, nullptr, [&](Object& object) {
         object.SetName(team.GetObject().Name());
         object.Get<Team>()->teamSide = team.teamSide;
         object.Get<Team>()->fieldSide = team.fieldSide;
     });
-    return made->Get<Team>();
+    return created->Get<Team>();
 }
 
 // ---- Play and stats ----
@@ -108,15 +108,15 @@ void AiTestFirst::BallOwnerChanged(BallOwner* owner) {
             overlay->SelectPlayer(owner->GetObject().Get<AI::v1::AIController>());
         }
         if (former && owner != former && Team::IsSameTeam(owner->ParentTeam(), former->ParentTeam())) {
-            ++Of(owner->ParentTeam()).arrived;
+            ++TallyOf(owner->ParentTeam()).completed;
         }
         return;
     }
     auto* kicker = dynamic_cast<SoccerPlayer*>(BallController::Instance()->PreviousOwner());
     if (!kicker || kicker->IsGoalkeeper()) return;
-    if (kicker->State() == PlayerState::Shooting) ++Of(kicker->ParentTeam()).shots;
+    if (kicker->State() == PlayerState::Shooting) ++TallyOf(kicker->ParentTeam()).shots;
     if (kicker->State() != PlayerState::Passing) return;
-    ++Of(kicker->ParentTeam()).passes;
+    ++TallyOf(kicker->ParentTeam()).passes;
     passer = kicker;
 }
 
@@ -133,31 +133,31 @@ void AiTestFirst::LateStep() {
         playedTime += Delta();
         WatchBall();
     }
-    if (time >= kTwentyMinutes && !GetWorld().hasWindow) Finish();
+    if (time >= kTwentyMinutes && !GetWorld().hasWindow) PrintResults();
 }
 
 void AiTestFirst::WatchBall() {
     constexpr float kMoved = 1, kPatience = 6;
     const Vec3 ball = BallController::Instance()->Position();
     restTime += Delta();
-    if (glm::distance(ball, ballPlace) >= kMoved) {
-        ballPlace = ball;
+    if (glm::distance(ball, ballPosition) >= kMoved) {
+        ballPosition = ball;
         restTime = 0;
     }
     if (restTime < kPatience) return;
     restTime = 0;
-    ++stuck;
+    ++stuckCount;
     game->TakeOver(game->TeamA());
 }
 
-void AiTestFirst::Finish() {
+void AiTestFirst::PrintResults() {
     for (const Team* team : {&game->TeamA(), &game->TeamB()}) {
-        const Tally& tally = Of(team);
+        const Tally& tally = TallyOf(team);
         Report(Format("side name={0} passes={1} arrived={2} shots={3} goals={4}",
-                      team->fieldSide == FieldSide::Left ? "left" : "right", tally.passes, tally.arrived, tally.shots,
+                      team->fieldSide == FieldSide::Left ? "left" : "right", tally.passes, tally.completed, tally.shots,
                       tally.goals));
     }
-    Report(Format("play seconds={0:0} stuck={1}", playedTime, stuck));
+    Report(Format("play seconds={0:0} stuck={1}", playedTime, stuckCount));
     GetWorld().Quit();
     SetEnabled(false);
 }

@@ -22,23 +22,23 @@ public:
 
     void OnStart() override {
         const std::string& detail = GetObject().GetScene()->detail;
-        looksBack = detail == "replay";
-        SetEnabled(looksBack || detail == "play");
+        showsReplay = detail == "replay";
+        SetEnabled(showsReplay || detail == "play");
         if (IsEnabled()) GetWorld().Use<DefaultRunTime>().seconds = 0;
     }
 
     void LateStep() override {
         if (!game->IsReady()) return;
-        if (GetWorld().IsHeld()) return LookBack();
+        if (GetWorld().IsHeld()) return ControlReplay();
         game->Begin();
-        if (++playedFrames == kFrames / 2 && looksBack) replay->ReplayMode(true);
+        if (++playedFrames == kFrames / 2 && showsReplay) replay->ReplayMode(true);
         if (playedFrames == kFrames) Finish();
     }
 
 private:
     static constexpr int kFrames = 20 * 60, kReplayFrames = 5 * 60;
 
-    void LookBack() {
+    void ControlReplay() {
         if (!replay->ReplayActive()) return;
         if (shownFrames == 0) {
             replay->ChangeReplayFrame(float(replay->ReplayableFrames() - kReplayFrames));
@@ -48,23 +48,23 @@ private:
     }
 
     void Finish() {
-        const auto say = [](std::string_view who, Vec3 at) {
-            Report(Format("place who={0} x={1:0.00} z={2:0.00}", who, at.x, at.z));
+        const auto print = [](std::string_view name, Vec3 position) {
+            Report(Format("place who={0} x={1:0.00} z={2:0.00}", name, position.x, position.z));
         };
         for (const Team* team : {&game->TeamA(), &game->TeamB()}) {
             const std::string_view name = team->teamSide == TeamSide::Home ? "home" : "away";
             for (int number = 0; number < int(team->Players().size()); ++number) {
-                say(Format("{0}-{1}", name, number + 1), team->Players()[size_t(number)]->Position());
+                print(Format("{0}-{1}", name, number + 1), team->Players()[size_t(number)]->Position());
             }
         }
-        say("ball", BallController::Instance()->Position());
+        print("ball", BallController::Instance()->Position());
         GetWorld().Quit();
         SetEnabled(false);
     }
 
     Ref<AI::v2::AiTest> game;
     Ref<ReplayManagerAiTest> replay;
-    bool looksBack = false;
+    bool showsReplay = false;
     int playedFrames = 0, shownFrames = 0;
 };
 
@@ -84,22 +84,22 @@ private:
     void Press(Key key) { GetWorld().Use<Input>().Feed({.keys = {{key, true}}}); }
 
     Routine Run() {
-        constexpr double kRuns = 2.5;
+        constexpr double kRunTime = 2.5;
         co_await Until([this] { return game->IsReady(); });
         Press(Key::Tab);
         Press(Key::Space);
         const BallController& ball = *BallController::Instance();
         co_await Until([&] { return ball.HasOwner() && ball.Owner() == game->controlledPlayer && game->IsPlaying(); });
         Press(Key::Right);
-        SpeedHistory pace;
+        SpeedHistory speeds;
         const Clock& clock = GetWorld().clock;
-        const double end = clock.Time() + kRuns;
+        const double end = clock.Time() + kRunTime;
         for (Vec3 last = ball.Owner()->Position(); clock.Time() < end;) {
             co_await NextFrame();
-            const Vec3 place = game->controlledPlayer->Position();
-            pace.Add(glm::distance(place, std::exchange(last, place)) / Delta());
+            const Vec3 position = game->controlledPlayer->Position();
+            speeds.Add(glm::distance(position, std::exchange(last, position)) / Delta());
         }
-        Report(Format("steered speed={0:0.0}", pace.Mean()));
+        Report(Format("steered speed={0:0.0}", speeds.Mean()));
         GetWorld().Quit();
     }
 

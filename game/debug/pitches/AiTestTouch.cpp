@@ -28,12 +28,12 @@ void AiTestTouch::Update() {
 
 void AiTestTouch::Touched(Vec2 screenPoint) {
     constexpr float kOnHim = 50;  // pixels from the middle of his body
-    const Camera* eye = Camera::Main(GetWorld());
-    if (!eye) return;
+    const Camera* camera = Camera::Main(GetWorld());
+    if (!camera) return;
     float nearest = kOnHim;
     SoccerPlayer* touched = nullptr;
     for (SoccerPlayer* player : game->AllPlayers()) {
-        const Vec3 middle = eye->WorldToScreen(player->Position() + kUp * (Core::PlayerHeight / 2));
+        const Vec3 middle = camera->WorldToScreen(player->Position() + kUp * (Core::PlayerHeight / 2));
         const float distance = glm::distance(Vec2(middle), screenPoint);
         if (middle.z <= 0 || distance >= nearest) continue;
         nearest = distance;
@@ -41,7 +41,7 @@ void AiTestTouch::Touched(Vec2 screenPoint) {
     }
     if (touched) return game->ChangeBallOwner(touched);
 
-    const Ray sight = eye->ScreenToRay(screenPoint);
+    const Ray sight = camera->ScreenToRay(screenPoint);
     chosen.reset();
     if (sight.direction.y < 0) chosen = sight.At(-sight.origin.y / sight.direction.y);
 }

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Where the current kick would cross the goal line without a goalkeeper, or end if it doesn't get that far.
+/// Predicts where the current kick would cross the goal line without a goalkeeper, or where it ends if it falls short.
 Vec3 CrossingOf(const Branka& goal);
 /// True for a point between the posts and below the crossbar.
 inline bool IsInMouth(const Branka& goal, Vec3 crossing) {

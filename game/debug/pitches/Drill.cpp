@@ -27,22 +27,22 @@ void Drill::OnStart() {
 
 // ---- Generations ----
 
-void Drill::BecomeOneOf(Ref<SoccerPlayer>& who, PlayerGeneration generation) {
+void Drill::BecomeOneOf(Ref<SoccerPlayer>& footballer, PlayerGeneration generation) {
     static constexpr const char* kBodies[] = {"", "legacy/footballer_first", "legacy/footballer_second",
                                               "pitch/footballer"};
-    Replace(who, kBodies[size_t(generation)]);
+    Replace(footballer, kBodies[size_t(generation)]);
 }
 
 void Drill::ChangeGeneration() {
     if (setPiece) return;
-    Ref<SoccerPlayer>& who = homePlayers[controlledPlayer == &Man() ? 0 : 1];
-    const bool hasBall = who->HasBall();
-    const int before = who->generation - 1;
-    if (hasBall) who->GiveBall(nullptr);
-    who->StopAll();
-    BecomeOneOf(who, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
-    SwitchControlledPlayer(who);
-    if (hasBall) GiveBall(*who);
+    Ref<SoccerPlayer>& footballer = homePlayers[controlledPlayer == &Man() ? 0 : 1];
+    const bool hasBall = footballer->HasBall();
+    const int before = footballer->generation - 1;
+    if (hasBall) footballer->GiveBall(nullptr);
+    footballer->StopAll();
+    BecomeOneOf(footballer, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
+    SwitchControlledPlayer(footballer);
+    if (hasBall) GiveBall(*footballer);
 }
 
 // ---- Exercises ----
@@ -59,10 +59,10 @@ void Drill::EndPlay() {
 }
 
 void Drill::SetUpThrowIn() {
-    const KickPlace place = KickPlace::ThrowIn(40);
+    const KickPlace positions = KickPlace::ThrowIn(40);
     EndPlay();
-    Place(Mate(), place.taker + Vec3(0, 0, 18), 180);
-    StageKick({.kind = SetPiece::ThrowIn, .taker = &Man()}, place, AimRange::Of(SetPiece::ThrowIn));
+    Place(Mate(), positions.taker + Vec3(0, 0, 18), 180);
+    StageKick({.kind = SetPiece::ThrowIn, .taker = &Man()}, positions, AimRange::Of(SetPiece::ThrowIn));
 }
 
 void Drill::SetUpCorner() {

@@ -4,9 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer with a ball, a teammate and an opponent, with just enough rules for set pieces. He gets the ball back
-/// when it goes out. In "drill/second" and "drill/first" he is a legacy footballer of that generation. G changes it at
-/// any time.
+/// A footballer with a ball, a teammate and an opponent, with just enough rules for set pieces. If the ball goes out,
+/// the footballer gets it back. In "drill/second" and "drill/first", he is a legacy footballer of that generation. G
+/// switches the generation at any time.
 class Drill : public PracticePitch {
 public:
     static void Describe(Type<Drill>& type);
@@ -15,7 +15,7 @@ public:
     SoccerPlayer& Mate() const { return *homePlayers[1]; }
     SoccerPlayer& Opponent() const { return *awayPlayers[0]; }
 
-    /// Stops everybody's actions, and puts the ball far away.
+    /// Stops the actions of all footballers, and puts the ball far away.
     void EndPlay();
     void SetUpThrowIn();
     void SetUpCorner();
@@ -34,8 +34,9 @@ public:
     void Update() override;
 
 private:
-    void BecomeOneOf(Ref<SoccerPlayer>& who, PlayerGeneration generation);
-    /// Replaces the controlled footballer by one of the generation before, or the first by the current one.
+    void BecomeOneOf(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
+    /// Replaces the controlled footballer with one of the previous generation. After the first generation comes the
+    /// current one.
     void ChangeGeneration();
     void MeetFreeBall();
     void Celebrate();

@@ -45,24 +45,24 @@ private:
     /// Holds the stick in a direction for a while.
     Routine Push(Vec2 direction, float seconds);
     Routine AwaitReception(float seconds);
-    Routine AwaitFreedom();
+    Routine AwaitControl();
     Routine EndCelebration(Vec3 spot, double until);
 
     AbstractController& Controller() const { return *drill->Man().Controller(); }
     double Now() const { return GetWorld().clock.Time(); }
     template <class... Values>
-    void Note(std::string_view pattern, const Values&... values) {
-        notes += Format(pattern, values...) + " ";
+    void AddResult(std::string_view pattern, const Values&... values) {
+        results += Format(pattern, values...) + " ";
     }
 
     Ref<Drill> drill;
-    std::string notes;  // results of the exercise, for its line
-    double began = 0;   // start time of the exercise
-    SpeedHistory pace;  // measured from his positions
-    Vec3 lastPlace{0};
+    std::string results;        // results of the exercise, for its line
+    double startTime = 0;       // start time of the exercise
+    SpeedHistory speedHistory;  // measured from his positions
+    Vec3 lastPosition{0};
     Vec2 stick{0};
     bool wantsSprint = false;
-    bool isFree = false;
+    bool hasControl = false;
 };
 
 const Register<DrillSeries> kDrillSeries;
@@ -87,8 +87,8 @@ void DrillSeries::OnStart() {
 
 /// Gives the same orders as the player's controls.
 void DrillSeries::Update() {
-    const Vec3 place = drill->Man().Position();
-    pace.Add(glm::distance(place, std::exchange(lastPlace, place)) / Delta());
+    const Vec3 position = drill->Man().Position();
+    speedHistory.Add(glm::distance(position, std::exchange(lastPosition, position)) / Delta());
     if (stick != Vec2(0)) Controller().InputMovePlayerTo(Vec3(stick, 0), true, true, {});
     Controller().UpdateSprint(wantsSprint);
 }
@@ -102,14 +102,15 @@ Routine DrillSeries::PerformAll() {
         Controller().ResetSprintStamina();
         co_await Seconds(1.5f);
         drill->SwitchControlledPlayer(&drill->Man());
-        notes.clear();
-        began = Now();
+        results.clear();
+        startTime = Now();
         co_await (this->*exercise.perform)();
         const double ended = Now();
         stick = {0, 0};
         wantsSprint = false;
-        co_await AwaitFreedom();
-        Report(Format("{0} {1}seconds={2:0.00} free={3}", exercise.name, notes, ended - began, YesNo(isFree)));
+        co_await AwaitControl();
+        Report(
+            Format("{0} {1}seconds={2:0.00} free={3}", exercise.name, results, ended - startTime, YesNo(hasControl)));
     }
     GetWorld().Quit();
 }
@@ -119,17 +120,17 @@ Routine DrillSeries::Push(Vec2 direction, float seconds) {
     co_await Seconds(seconds);
 }
 
-/// Waits until the footballer obeys again, and runs at once where he is sent.
-Routine DrillSeries::AwaitFreedom() {
+/// Waits until the footballer follows the stick again.
+Routine DrillSeries::AwaitControl() {
     constexpr float kPatience = 2.5f, kRuns = 8;
     drill->SwitchControlledPlayer(&drill->Man());
     const bool isInside = drill->Man().Position().z < 40;
-    const double until = Now() + kPatience;
+    const double deadline = Now() + kPatience;
     stick = {0, isInside ? 1 : -1};
-    isFree = false;
-    while (!isFree && Now() < until) {
+    hasControl = false;
+    while (!hasControl && Now() < deadline) {
         co_await NextFrame();
-        isFree = !drill->Man().IsLocked() && pace.Mean() > kRuns && Controller().CanUpdateShotDirection();
+        hasControl = !drill->Man().IsLocked() && speedHistory.Mean() > kRuns && Controller().CanUpdateShotDirection();
     }
     stick = {0, 0};
 }
@@ -140,25 +141,25 @@ Routine DrillSeries::MeasureRun(bool withBall, bool sprints) {
     if (withBall) drill->GiveBall(drill->Man());
     wantsSprint = sprints;
     co_await Push({1, 0}, 3.5f);
-    Note("speed={0:0.0}", pace.Mean());
+    AddResult("speed={0:0.0}", speedHistory.Mean());
 }
 
 Routine DrillSeries::Turn() {
     constexpr float kWanted = 0, kArrived = 5;
     drill->GiveBall(drill->Man());
     co_await Push({1, 0}, 2);
-    began = Now();
+    startTime = Now();
     const Object& body = drill->Man().GetObject();
     const float from = body.Heading();
     stick = {0, 1};
-    while (std::abs(DeltaAngle(body.Heading(), kWanted)) > kArrived && Now() < began + 3) co_await NextFrame();
-    Note("angle={0:0}", std::abs(DeltaAngle(from, body.Heading())));
+    while (std::abs(DeltaAngle(body.Heading(), kWanted)) > kArrived && Now() < startTime + 3) co_await NextFrame();
+    AddResult("angle={0:0}", std::abs(DeltaAngle(from, body.Heading())));
 }
 
 Routine DrillSeries::AwaitReception(float seconds) {
-    const double until = Now() + seconds;
-    while (!drill->Mate().HasBall() && Now() < until) co_await NextFrame();
-    Note("received={0}", YesNo(drill->Mate().HasBall()));
+    const double deadline = Now() + seconds;
+    while (!drill->Mate().HasBall() && Now() < deadline) co_await NextFrame();
+    AddResult("received={0}", YesNo(drill->Mate().HasBall()));
 }
 
 Routine DrillSeries::Pass() {
@@ -166,7 +167,7 @@ Routine DrillSeries::Pass() {
     drill->GiveBall(drill->Man());
     co_await Push({1, 0}, 0.8f);
     stick = {0, 0};
-    Note("distance={0:0}", glm::distance(drill->Man().Position(), drill->Mate().Position()));
+    AddResult("distance={0:0}", glm::distance(drill->Man().Position(), drill->Mate().Position()));
     drill->Man().PassBall(&drill->Mate());
     co_await AwaitReception(5);
 }
@@ -178,23 +179,23 @@ Routine DrillSeries::Shot() {
     co_await Push({1, 0}, 0.8f);
     stick = {0, 0};
     drill->Man().ShootBall();
-    const double until = Now() + 4;
-    while (drill->goals == goals && Now() < until) co_await NextFrame();
-    Note("goal={0}", YesNo(drill->goals > goals));
+    const double deadline = Now() + 4;
+    while (drill->goals == goals && Now() < deadline) co_await NextFrame();
+    AddResult("goal={0}", YesNo(drill->goals > goals));
 }
 
 Routine DrillSeries::Tackle() {
     drill->Place(drill->Opponent(), {-68, 0, 0}, -90);
     drill->GiveBall(drill->Opponent());
     co_await Seconds(0.5f);
-    const double until = Now() + 4;
+    const double deadline = Now() + 4;
     SoccerPlayer& opponent = drill->Opponent();
-    while (!drill->Man().HasBall() && Now() < until) {
+    while (!drill->Man().HasBall() && Now() < deadline) {
         const bool mayPress = !drill->Man().IsFocusing() && opponent.HasBall() && Controller().CanTackle();
         if (mayPress) drill->Man().SetFocusTarget(&opponent, true);  // as if the button were held
         co_await NextFrame();
     }
-    Note("won={0}", YesNo(drill->Man().HasBall()));
+    AddResult("won={0}", YesNo(drill->Man().HasBall()));
 }
 
 Routine DrillSeries::Slide() {
@@ -203,26 +204,26 @@ Routine DrillSeries::Slide() {
     co_await Push({1, 0}, 0.8f);
     drill->Man().TacklePlayer(true);
     co_await Seconds(1);
-    Note("won={0}", YesNo(!drill->Opponent().HasBall()));
+    AddResult("won={0}", YesNo(!drill->Opponent().HasBall()));
 }
 
 Routine DrillSeries::Trick() {
     drill->GiveBall(drill->Man());
     co_await Push({1, 0}, 1.5f);
     drill->Man().SpecialMove();
-    const double until = Now() + 3;
-    while (Controller().IsSpecialMove() && Now() < until) co_await NextFrame();
-    Note("kept={0}", YesNo(drill->Man().HasBall()));
+    const double deadline = Now() + 3;
+    while (Controller().IsSpecialMove() && Now() < deadline) co_await NextFrame();
+    AddResult("kept={0}", YesNo(drill->Man().HasBall()));
 }
 
 Routine DrillSeries::Celebrate() {
     constexpr Vec3 kSpot{-60, 0, 20};
     const int before = drill->celebrations;
     Controller().CelebrateRun(kSpot);
-    const double until = Now() + 8;
-    if (drill->Man().generation != int(PlayerGeneration::Third)) co_await EndCelebration(kSpot, until);
-    while (drill->celebrations == before && Now() < until) co_await NextFrame();
-    Note("ended={0}", YesNo(drill->celebrations > before));
+    const double deadline = Now() + 8;
+    if (drill->Man().generation != int(PlayerGeneration::Third)) co_await EndCelebration(kSpot, deadline);
+    while (drill->celebrations == before && Now() < deadline) co_await NextFrame();
+    AddResult("ended={0}", YesNo(drill->celebrations > before));
 }
 
 /// Celebrates at `spot` and ends the celebration, because no clip of an earlier generation does that.
@@ -258,9 +259,9 @@ Routine DrillSeries::Penalty() {
     drill->SetUpPenalty();
     co_await Seconds(1);
     drill->Man().ShootBall(0.65f);
-    const double until = Now() + 5;
-    while (drill->goals == goals && Now() < until) co_await NextFrame();
-    Note("goal={0}", YesNo(drill->goals > goals));
+    const double deadline = Now() + 5;
+    while (drill->goals == goals && Now() < deadline) co_await NextFrame();
+    AddResult("goal={0}", YesNo(drill->goals > goals));
 }
 
 }  // namespace

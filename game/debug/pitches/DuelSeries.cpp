@@ -18,10 +18,10 @@ public:
     void OnStart() override;
 
 private:
-    Routine FightAll();
-    /// Runs until he can shoot from that distance. The goalkeeper may have won the ball by then.
+    Routine RunAll();
+    /// Runs with the ball until a shot from that distance is possible. The goalkeeper may have won the ball by then.
     Routine RunTo(float distance);
-    void Note(const Shot& shot) { goals += shot.result == ShotResult::Goal; }
+    void CountGoal(const Shot& shot) { goals += shot.result == ShotResult::Goal; }
 
     Ref<ShootingGallery> gallery;
     int lost = 0, goals = 0;
@@ -32,16 +32,16 @@ const Register<DuelSeries> kDuelSeries;
 void DuelSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
     if (!gallery->BeginsSeries("duels")) return;
-    gallery->Ended.Subscribe<&DuelSeries::Note>(this);
-    StartRoutine(FightAll());
+    gallery->Ended.Subscribe<&DuelSeries::CountGoal>(this);
+    StartRoutine(RunAll());
 }
 
-Routine DuelSeries::FightAll() {
-    constexpr int kTries = 60;
+Routine DuelSeries::RunAll() {
+    constexpr int kAttempts = 60;
     Random& random = GetWorld().random;
     for (const float distance : {11, 13, 15, 17, 19, 21, 24, 27, 31, 35}) {
         lost = goals = 0;
-        for (int i = 0; i < kTries; ++i) {
+        for (int i = 0; i < kAttempts; ++i) {
             co_await RunTo(distance);
             if (BallController::Instance()->Owner() == &gallery->Shooter()) {
                 const float side = random.Range(0, 2) == 0 ? -1.0f : 1.0f;
@@ -53,8 +53,8 @@ Routine DuelSeries::FightAll() {
             }
             co_await Seconds(0.7f);
         }
-        Report(Format("duel distance={0:0} tries={1} lost={2} goals={3} share={4:0.00}", distance, kTries, lost, goals,
-                      float(goals) / kTries));
+        Report(Format("duel distance={0:0} tries={1} lost={2} goals={3} share={4:0.00}", distance, kAttempts, lost,
+                      goals, float(goals) / kAttempts));
     }
     GetWorld().Quit();
 }

@@ -17,13 +17,13 @@ namespace {
 const Register<Kick> kKick;
 
 struct Spot {
-    Vec3 place;
+    Vec3 position;
     float yaw;
 };
 constexpr Spot kSpots[] = {
     {{76, 0, 0}, 90}, {{66, 0, -17}, 72}, {{0, 0, 0}, 90}, {{99, 0, -59}, 337.5f}, {{45, 0, -60}, 0}};
 
-constexpr float kHighest = 45;
+constexpr float kMaxElevation = 45;
 
 }  // namespace
 
@@ -49,16 +49,16 @@ void Kick::OnDisable() {
 
 Routine Kick::Begin() {
     World& world = GetWorld();
-    constexpr std::string_view kUsual = "stadium_kingdom";
+    constexpr std::string_view kDefaultStadium = "stadium_kingdom";
     const std::string& detail = GetObject().GetScene()->detail;
     const bool isFirst = detail == "first";
     usesSamples = detail == "samples";
     const std::string wanted = isFirst || usesSamples ? "" : detail;
-    auto load = world.scenes.Load(wanted.empty() ? kUsual : wanted, SceneMode::Add);
+    auto load = world.scenes.Load(wanted.empty() ? kDefaultStadium : wanted, SceneMode::Add);
     co_await load;
     if (!Stadium::Instance()) {
         Log::Error("there is no stadium \"" + wanted + "\"");
-        load = world.scenes.Load(kUsual, SceneMode::Add);
+        load = world.scenes.Load(kDefaultStadium, SceneMode::Add);
         co_await load;
     }
     ball = world.Spawn(isFirst ? "legacy/ball" : "pitch/ball")->Get<BallController>();
@@ -75,7 +75,7 @@ Routine Kick::Begin() {
 
 void Kick::NextSpot() {
     spot = (spot + 1) % std::size(kSpots);
-    kick.from = kSpots[spot].place;
+    kick.from = kSpots[spot].position;
     kick.yaw = kSpots[spot].yaw;
     PutBall();
 }
@@ -88,19 +88,20 @@ void Kick::PutBall() {
 }
 
 void Kick::Aim() {
-    constexpr float kTurn = 50, kRise = 20;  // degrees per second
+    constexpr float kTurnSpeed = 50, kElevationSpeed = 20;  // degrees per second
     const auto& input = GetWorld().Use<Input>();
-    kick.yaw = WrapAngle(kick.yaw + input.Axis("Horizontal") * kTurn * Delta());
-    kick.elevation = std::clamp(kick.elevation + input.Axis("Vertical") * kRise * Delta(), 0.0f, kHighest);
+    kick.yaw = WrapAngle(kick.yaw + input.Axis("Horizontal") * kTurnSpeed * Delta());
+    kick.elevation =
+        std::clamp(kick.elevation + input.Axis("Vertical") * kElevationSpeed * Delta(), 0.0f, kMaxElevation);
     if (input.ButtonWentDown("Slide")) NextSpot();
 }
 
 void Kick::AimByTouch(const PointerEvent& drag) {
     constexpr float kAcross = 90, kUpwards = 60;  // degrees for a drag over the whole screen
     if (isFlying) return;
-    const Vec2 share = drag.delta / GetWorld().Use<Screen>().size;
-    kick.yaw = WrapAngle(kick.yaw + share.x * kAcross);
-    kick.elevation = std::clamp(kick.elevation + share.y * kUpwards, 0.0f, kHighest);
+    const Vec2 fraction = drag.delta / GetWorld().Use<Screen>().size;
+    kick.yaw = WrapAngle(kick.yaw + fraction.x * kAcross);
+    kick.elevation = std::clamp(kick.elevation + fraction.y * kUpwards, 0.0f, kMaxElevation);
 }
 
 bool Kick::IsHeld(size_t kind) const {
@@ -165,7 +166,7 @@ void Kick::DrawPrediction() {
     if (isSampled) DrawSampledWay();
 }
 
-/// Recalculates the path, because the goal only stores the end of a long one.
+/// Recalculates the path, because the goal only stores the end of long paths.
 void Kick::DrawWayTo(const Branka& goal) {
     BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
         .KdeSkonci(
@@ -186,20 +187,20 @@ void Kick::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
 void Kick::FixedStep() {
     constexpr float kInAir = Core::BallZeroY + 1e-3f;
     if (!isFlying || !ball->IsMoving()) return;
-    const Vec3 place = ball->Position();
+    const Vec3 position = ball->Position();
     outcome.time += GetWorld().clock.fixedDelta;
     if (outcome.bounceTime > 0) return;
-    if (place.y < kInAir && outcome.peak > kInAir) {
+    if (position.y < kInAir && outcome.peak > kInAir) {
         outcome.bounceTime = outcome.time;
-        outcome.bounceDistance = glm::distance(Flat(place), Flat(kick.from));
+        outcome.bounceDistance = glm::distance(Flat(position), Flat(kick.from));
     }
-    outcome.peak = std::max(outcome.peak, place.y);
+    outcome.peak = std::max(outcome.peak, position.y);
 }
 
 /// True if the ball has stopped or has been moving for 40 s.
 bool Kick::IsOver() const {
-    constexpr float kLongest = 40;
-    return !ball->IsMoving() || outcome.time > kLongest;
+    constexpr float kTimeout = 40;
+    return !ball->IsMoving() || outcome.time > kTimeout;
 }
 
 void Kick::Update() {
@@ -225,9 +226,9 @@ void Kick::LateStep() {
 void Kick::ShowAim() const {
     aim->SetEnabled(!isFlying);
     const float rise = Radians(kick.elevation);
-    const Vec3 way = kick.Direction() * std::cos(rise) + kUp * std::sin(rise);
+    const Vec3 direction = kick.Direction() * std::cos(rise) + kUp * std::sin(rise);
     const Vec3 start = ball->Position();
-    aim->points = {start + way, start + way * (charged ? 4 + 6 * kick.power : 5)};
+    aim->points = {start + direction, start + direction * (charged ? 4 + 6 * kick.power : 5)};
 }
 
 void Kick::ShowTexts() const {
@@ -235,11 +236,11 @@ void Kick::ShowTexts() const {
         {"goal", "Goal"}, {"behind", "Behind"}, {"out", "Out"}};
     settings->SetContent(Format("Elevation {0:0}°    Power {1:0} %", kick.elevation, kick.power * 100));
     powerBar->amount = kick.power;
-    std::string_view shown;
+    std::string_view verdictText;
     for (const auto& [event, text] : kVerdicts) {
-        if (isFlying && outcome.event == event) shown = text;
+        if (isFlying && outcome.event == event) verdictText = text;
     }
-    verdict->SetContent(shown);
+    verdict->SetContent(verdictText);
     if (!kick.kind || charged) return;
     std::string now = outcome.bounceTime > 0 ? Format("First bounce: {0:0.0} away after {1:0.0} s, {2:0.0} high\n",
                                                       outcome.bounceDistance, outcome.bounceTime, outcome.peak)

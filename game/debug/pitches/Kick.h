@@ -38,7 +38,7 @@ struct KickOutcome {
     std::string_view event;                    ///< "goal", "behind" or "out", if it left the pitch
 };
 
-/// A ball in a stadium, to kick from different spots. Its path is drawn beside the one that the goal predicted.
+/// A ball in a stadium, to kick from different spots. Its path is drawn beside the path that the goal predicted.
 /// "kick/NAME" opens another stadium, "kick/first" uses the first-generation ball, and "kick/samples" draws passes from
 /// the ball's table. Headless, it reports a fixed series of kicks.
 class Kick : public LevelRules {

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// Kicks of one type from one spot, with every combination of elevation and power.
-struct Series {
+struct KickGrid {
     size_t kind;
     Vec3 from;
     float yaw;
@@ -19,8 +19,8 @@ struct Series {
 };
 
 /// Passes go along the diagonal, which has room for the longest ones.
-const std::vector<Series>& Table() {
-    static const std::vector<Series> table = {
+const std::vector<KickGrid>& KickGrids() {
+    static const std::vector<KickGrid> table = {
         {0, {-98, 0, -58}, 59.4f, {0, 5, 10, 15, 20, 25, 30, 35, 40, 45}, {0, 0.25f, 0.5f, 0.75f, 1}},
         {1, {75, 0, 0}, 90, {3, 8, 15, 25}, {0, 0.5f, 0.8f, 1}},
         {2, {0, 0, -60}, 0, {20, 30, 40}, {0, 0.5f, 1}},
@@ -31,10 +31,10 @@ const std::vector<Series>& Table() {
 }  // namespace
 
 Routine Kick::PlayTable() {
-    for (const Series& series : Table()) {
-        for (const float elevation : series.elevations) {
-            for (const float power : series.powers) {
-                co_await SendAway({&kKinds[series.kind], series.from, series.yaw, elevation, power});
+    for (const KickGrid& grid : KickGrids()) {
+        for (const float elevation : grid.elevations) {
+            for (const float power : grid.powers) {
+                co_await SendAway({&kKinds[grid.kind], grid.from, grid.yaw, elevation, power});
                 ReportKick();
             }
         }
@@ -43,7 +43,7 @@ Routine Kick::PlayTable() {
 
 /// Kicks passes whose elevation and power lie between the rows of the ball's table.
 Routine Kick::PlaySamples() {
-    const Series& passes = Table().front();
+    const KickGrid& passes = KickGrids().front();
     for (const float elevation : {2, 12, 22, 32, 42}) {
         for (const float power : {0.15f, 0.35f, 0.5f, 0.75f, 0.95f}) {
             co_await SendAway({&kKinds[passes.kind], passes.from, passes.yaw, elevation, power});

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// G shows and hides them. Green is free, gold has an opponent in the way, red has one who is too close for a lob.
+/// G toggles the rays. Green is free, gold has an opponent in the way, red has an opponent who is too close for a lob.
 class PassRays : public Component {
 public:
     static void Describe(Engine::Type<PassRays>& type) { type.LateOrder(10); }
@@ -64,11 +64,11 @@ void PassRays::Draw(Vec3 from) {
     const PassSearch& search = pitch->Controls().LastPassSearch();
     for (size_t i = 0; i < rays.size(); ++i) {
         const PassDirection& direction = search.Directions()[i];
-        const Vec3 way = search.Way(direction), start = from + kUp * kAboveGrass;
+        const Vec3 rayDirection = search.Way(direction), start = from + kUp * kAboveGrass;
         const Color color = direction.hardObstacle   ? Color{0.9f, 0.2f, 0.2f, 0.9f}
                             : direction.softObstacle ? Color{1, 0.8f, 0.2f, 0.9f}
                                                      : Color{0.3f, 1, 0.5f, 0.9f};
-        rays[i]->points = {start + way * kNearest, start + way * kLength};
+        rays[i]->points = {start + rayDirection * kNearest, start + rayDirection * kLength};
         rays[i]->colors.stops = {{0, color}};
     }
 }

@@ -21,17 +21,18 @@ public:
     void OnStart() override;
 
 private:
-    Routine TakeAll();
-    /// `place`: degrees aside and up. Alternates between both sides, and takes half of the kicks with low power.
-    Routine ByButtons(Vec2 place);
-    /// `place`: units from the middle of the goal, and above the grass.
-    Routine BySwipes(Vec2 place);
-    Routine ByComputer();
+    Routine RunAll();
+    /// `aim` is yaw and elevation in degrees. Alternates between both sides, and takes half of the kicks with low
+    /// power.
+    Routine TakeByButtons(Vec2 aim);
+    /// `aim` is the distance from the middle of the goal and the height, in units.
+    Routine TakeBySwipes(Vec2 aim);
+    Routine TakeByAI();
     /// Waits until a kick is decided. Only kicks between the posts count.
     Routine Watch(FieldSide side);
-    void Conclude(std::string_view by, std::string_view scheme, const std::string& place);
+    void PrintResult(std::string_view by, std::string_view scheme, const std::string& aim);
 
-    SimulatedTouches thumbs{*this};
+    SimulatedTouches touches{*this};
     Ref<TouchPitch> pitch;
     int tries = 0, goals = 0;
 };
@@ -41,55 +42,55 @@ constexpr int kKicks = 20;  // for each aim
 
 void PenaltySeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (pitch->BeginsSeries("penalties")) StartRoutine(TakeAll());
+    if (pitch->BeginsSeries("penalties")) StartRoutine(RunAll());
 }
 
-Routine PenaltySeries::TakeAll() {
+Routine PenaltySeries::RunAll() {
     StoredSettings::ToggleSwipe(false);
     for (const float aside : {0, 4, 8, 10, 12, 14, 16}) {
-        for (const float up : {8, 12, 15, 17}) co_await ByButtons({aside, up});
+        for (const float up : {8, 12, 15, 17}) co_await TakeByButtons({aside, up});
     }
-    co_await ByComputer();
+    co_await TakeByAI();
     StoredSettings::ToggleSwipe(true);
     for (const float aside : {-5, 0, 5}) {
-        for (const float up : {1.0f, 2.5f, 4.0f}) co_await BySwipes({aside, up});
+        for (const float up : {1.0f, 2.5f, 4.0f}) co_await TakeBySwipes({aside, up});
     }
     GetWorld().Quit();
 }
 
-Routine PenaltySeries::ByButtons(Vec2 place) {
+Routine PenaltySeries::TakeByButtons(Vec2 aim) {
     constexpr float kFull = 1 / 1.5f, kWeak = 0.4f, kStrong = 0.8f;  // seconds; fractions of the power bar
     for (int kick = 0; kick < kKicks; ++kick) {
         pitch->Stage(TouchSituation::Penalty);
         co_await Seconds(1);
-        co_await TurnArrow(thumbs, {kick % 2 == 0 ? place.x : -place.x, place.y});
-        co_await thumbs.Hold("Controls/Shoot", kFull * (kick < kKicks / 2 ? kWeak : kStrong), 1);
+        co_await TurnArrow(touches, {kick % 2 == 0 ? aim.x : -aim.x, aim.y});
+        co_await touches.Hold("Controls/Shoot", kFull * (kick < kKicks / 2 ? kWeak : kStrong), 1);
         co_await Watch(FieldSide::Right);
     }
-    Conclude("human", "buttons", Format("{0},{1}", place.x, place.y));
+    PrintResult("human", "buttons", Format("{0},{1}", aim.x, aim.y));
 }
 
-Routine PenaltySeries::BySwipes(Vec2 place) {
+Routine PenaltySeries::TakeBySwipes(Vec2 aim) {
     constexpr float kSwipe = 0.25f, kLine = 100;
     for (int kick = 0; kick < kKicks; ++kick) {
         pitch->Stage(TouchSituation::Penalty);
         co_await Seconds(1);
-        co_await thumbs.Swipe(BallController::Instance()->Position(), Vec3(kLine, place.y, place.x), kSwipe, 1);
+        co_await touches.Swipe(BallController::Instance()->Position(), Vec3(kLine, aim.y, aim.x), kSwipe, 1);
         co_await Watch(FieldSide::Right);
     }
-    Conclude("human", "swipes", Format("{0},{1}", place.x, place.y));
+    PrintResult("human", "swipes", Format("{0},{1}", aim.x, aim.y));
 }
 
-Routine PenaltySeries::ByComputer() {
-    constexpr int kWanted = 60;
-    while (tries < kWanted) {
+Routine PenaltySeries::TakeByAI() {
+    constexpr int kAttempts = 60;
+    while (tries < kAttempts) {
         pitch->Stage(TouchSituation::PenaltyAgainst);
         const bool isLeft = GetWorld().random.Range(0, 2) == 0;
         co_await AwaitRunUp(*GameBase::Instance());
-        co_await thumbs.Tap(isLeft ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
+        co_await touches.Tap(isLeft ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
         co_await Watch(FieldSide::Left);
     }
-    Conclude("computer", "buttons", "-");
+    PrintResult("computer", "buttons", "-");
 }
 
 Routine PenaltySeries::Watch(FieldSide side) {
@@ -97,17 +98,17 @@ Routine PenaltySeries::Watch(FieldSide side) {
     const BallController& ball = *BallController::Instance();
     const Branka& goal = *Stadium::Instance()->GetBranka(side);
     for (float seconds = 0; ball.HasOwner() && seconds < kLongestRunUp; seconds += Delta()) co_await NextFrame();
-    const bool isTry = IsInMouth(goal, CrossingOf(goal));
+    const bool isOnTarget = IsInMouth(goal, CrossingOf(goal));
     for (float seconds = 0; seconds < kLongestFlight && pitch->goals + pitch->outs == 0 && !ball.HasOwner();
          seconds += Delta()) {
         co_await NextFrame();
     }
-    tries += isTry || pitch->goals > 0;
+    tries += isOnTarget || pitch->goals > 0;
     goals += pitch->goals;
 }
 
-void PenaltySeries::Conclude(std::string_view by, std::string_view scheme, const std::string& place) {
-    Report(Format("penalty by={0} scheme={1} place={2} tries={3} goals={4}", by, scheme, place, tries, goals));
+void PenaltySeries::PrintResult(std::string_view by, std::string_view scheme, const std::string& aim) {
+    Report(Format("penalty by={0} scheme={1} place={2} tries={3} goals={4}", by, scheme, aim, tries, goals));
     tries = goals = 0;
 }
 

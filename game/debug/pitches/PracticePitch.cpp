@@ -73,17 +73,17 @@ void PracticePitch::SetUpTeams() {
     }
 }
 
-void PracticePitch::Replace(Ref<SoccerPlayer>& who, const std::string& bodyTemplate) {
-    Object& former = who->GetObject();
-    const auto dress = [&](Object& made) {
-        made.SetName(former.Name());
-        made.SetPlace(former.Position(), former.Rotation());
+void PracticePitch::Replace(Ref<SoccerPlayer>& footballer, const std::string& bodyTemplate) {
+    Object& former = footballer->GetObject();
+    const auto dress = [&](Object& created) {
+        created.SetName(former.Name());
+        created.SetPlace(former.Position(), former.Rotation());
         const auto& from = *former.Get<FootballerLook>();
-        auto& to = *made.Get<FootballerLook>();
+        auto& to = *created.Get<FootballerLook>();
         to.team = from.team;
         to.place = from.place;
     };
-    who = GetWorld().Spawn(bodyTemplate, nullptr, dress)->Get<SoccerPlayer>();
+    footballer = GetWorld().Spawn(bodyTemplate, nullptr, dress)->Get<SoccerPlayer>();
     former.Destroy();
     SetUpTeams();
 }
@@ -134,8 +134,8 @@ void PracticePitch::SwitchControlledPlayer(BallOwner* player) {
 void PracticePitch::Dribble(SoccerPlayer& opponent) {
     constexpr float kFarthest = 20;
     if (opponent.Controller()->IsMoving()) return;
-    const Vec3 at = opponent.Position();
-    opponent.MovePlayerTo({at.x, 0, at.z > 0 ? -kFarthest : kFarthest});
+    const Vec3 position = opponent.Position();
+    opponent.MovePlayerTo({position.x, 0, position.z > 0 ? -kFarthest : kFarthest});
 }
 
 // ---- Setting up an exercise ----
@@ -195,20 +195,20 @@ KickPlace KickPlace::Penalty(FieldSide goal) {
     return {stadium.BallPenaltyPoint(goal)->Position(), taker.Position(), taker.Heading()};
 }
 
-void PracticePitch::StageKick(SetPiece piece, const KickPlace& place, const AimRange& range) {
+void PracticePitch::StageKick(SetPiece piece, const KickPlace& positions, const AimRange& range) {
     SoccerPlayer& taker = *piece.taker;
-    PutBall(place.ball);
+    PutBall(positions.ball);
     BallController::Instance()->UpdateOwnership(&taker);
-    Place(taker, place.taker, place.heading);
+    Place(taker, positions.taker, positions.heading);
     piece.canBeTaken = true;
     GameBase::Instance()->setPiece = piece;
     if (piece.isForHumanTeam) {
-        StageSetPiece(place.ball, place.heading, range);
+        StageSetPiece(positions.ball, positions.heading, range);
     } else {
         SwitchControlledPlayer(homePlayers.front());
         if (controls) controls->SwitchByState();
     }
-    eye->LookAlongKick(CameraFor(piece), place.ball, place.heading);
+    eye->LookAlongKick(CameraFor(piece), positions.ball, positions.heading);
     if (piece.kind != SetPiece::ThrowIn) return;
     taker.GiveBall(BallController::Instance(), true);
     taker.Controller()->ThrowAnim(taker.Position() + taker.Forward(), true);

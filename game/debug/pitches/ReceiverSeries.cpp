@@ -24,14 +24,14 @@ public:
 private:
     Routine PlayAll();
     Routine Play(int number, bool pullsAside);
-    Routine Pass(Vec2 way, float distance);
+    Routine Pass(Vec2 direction, float distance);
     /// Holds the stick in a direction for a frame. `pass` is the other thumb's touch on the pass button.
-    void Touch(Vec2 way, std::optional<TouchPhase> pass = {});
+    void Touch(Vec2 direction, std::optional<TouchPhase> pass = {});
 
     Ref<TouchPitch> pitch;
     bool isStickDown = false;
-    int arrived = 0;
-    std::vector<float> heardAfter;  // seconds until the receiver reacted
+    int receivedCount = 0;
+    std::vector<float> reactionTimes;  // seconds until the receiver reacted
 };
 
 const Register<ReceiverSeries> kReceiverSeries;
@@ -45,77 +45,77 @@ void ReceiverSeries::OnStart() {
 
 Routine ReceiverSeries::PlayAll() {
     for (const bool pullsAside : {false, true}) {
-        arrived = 0;
-        heardAfter.clear();
+        receivedCount = 0;
+        reactionTimes.clear();
         for (int i = 0; i < kTries; ++i) co_await Play(i, pullsAside);
-        std::ranges::sort(heardAfter);
+        std::ranges::sort(reactionTimes);
         Report(Format("receiver stick={0} tries={1} arrived={2} heard={3} seconds={4:0.0}",
-                      pullsAside ? "aside" : "held", kTries, arrived, int(heardAfter.size()),
-                      heardAfter.empty() ? 0.0f : heardAfter[heardAfter.size() / 2]));
+                      pullsAside ? "aside" : "held", kTries, receivedCount, int(reactionTimes.size()),
+                      reactionTimes.empty() ? 0.0f : reactionTimes[reactionTimes.size() / 2]));
     }
     GetWorld().Quit();
 }
 
-void ReceiverSeries::Touch(Vec2 way, std::optional<TouchPhase> pass) {
+void ReceiverSeries::Touch(Vec2 direction, std::optional<TouchPhase> pass) {
     constexpr float kFullPush = 85;
     InputFrame events;
-    events.touches.push_back(
-        {1, isStickDown ? TouchPhase::Moved : TouchPhase::Began, isStickDown ? kStick + way * kFullPush : kStick});
+    events.touches.push_back({1, isStickDown ? TouchPhase::Moved : TouchPhase::Began,
+                              isStickDown ? kStick + direction * kFullPush : kStick});
     isStickDown = true;
     if (pass) events.touches.push_back({0, *pass, kPass});
     GetWorld().Use<Input>().Feed(events);
 }
 
 /// Runs towards the teammate, then holds Pass until the power bar reaches his distance.
-Routine ReceiverSeries::Pass(Vec2 way, float distance) {
+Routine ReceiverSeries::Pass(Vec2 direction, float distance) {
     constexpr float kShortest = 8, kLongest = 80, kFullBar = 0.7f;
     constexpr int kRunUp = 30, kPatience = 120;
     for (int i = 0; i < kRunUp; ++i) {
-        Touch(way);
+        Touch(direction);
         co_await NextFrame();
     }
     const int frames = std::max(2, int(60 * kFullBar * (distance - kShortest) / (kLongest - kShortest)));
     for (int i = 0; i <= frames; ++i) {
-        Touch(way, i == 0 ? TouchPhase::Began : i == frames ? TouchPhase::Ended : TouchPhase::Moved);
+        Touch(direction, i == 0 ? TouchPhase::Began : i == frames ? TouchPhase::Ended : TouchPhase::Moved);
         co_await NextFrame();
     }
     for (int i = 0; i < kPatience && BallController::Instance()->HasOwner(); ++i) {
-        Touch(way);
+        Touch(direction);
         co_await NextFrame();
     }
 }
 
 Routine ReceiverSeries::Play(int number, bool pullsAside) {
-    constexpr float kSettling = 1, kPatience = 6, kHeard = 2;
-    constexpr int kWays = 12;
+    constexpr float kSettling = 1, kPatience = 6, kReactionDistance = 2;
+    constexpr int kDirections = 12;
     static constexpr float kDistances[] = {18, 26, 34};
     pitch->Stage(TouchSituation::OpenPlay);
-    const Vec3 ahead = FromYaw(float(number % kWays) * 360 / kWays);
-    const float distance = kDistances[number / kWays];
-    float away = 60;
-    for (const Ref<SoccerPlayer>& player : pitch->AwayPlayers()) player->SetPosition(Vec3(95, 0, away -= 10));
+    const Vec3 ahead = FromYaw(float(number % kDirections) * 360 / kDirections);
+    const float distance = kDistances[number / kDirections];
+    float parkingZ = 60;
+    for (const Ref<SoccerPlayer>& player : pitch->AwayPlayers()) player->SetPosition(Vec3(95, 0, parkingZ -= 10));
     for (size_t i = 3; i < pitch->HomePlayers().size(); ++i)
-        pitch->HomePlayers()[i]->SetPosition(Vec3(-90, 0, away -= 10));
-    SoccerPlayer& mate = *pitch->HomePlayers()[2];
-    mate.SetPosition(ahead * distance);
+        pitch->HomePlayers()[i]->SetPosition(Vec3(-90, 0, parkingZ -= 10));
+    SoccerPlayer& teammate = *pitch->HomePlayers()[2];
+    teammate.SetPosition(ahead * distance);
     co_await Seconds(kSettling);
 
     isStickDown = false;
     Vec2 stick{ahead.x, ahead.z};
     co_await Pass(stick, distance);
     if (pullsAside) stick = {stick.y, -stick.x};
-    const Vec3 from = mate.Position(), aside{stick.x, 0, stick.y};
+    const Vec3 from = teammate.Position(), aside{stick.x, 0, stick.y};
     const BallController& ball = *BallController::Instance();
-    bool hasHeard = false;
+    bool hasReacted = false;
     for (float seconds = 0; seconds < kPatience && !ball.HasOwner(); seconds += Delta()) {
-        if (pullsAside && !hasHeard && glm::dot(mate.Position() - from, aside) >= kHeard) {
-            hasHeard = true;
-            heardAfter.push_back(seconds);
+        if (pullsAside && !hasReacted && glm::dot(teammate.Position() - from, aside) >= kReactionDistance) {
+            hasReacted = true;
+            reactionTimes.push_back(seconds);
         }
         Touch(stick);
         co_await NextFrame();
     }
-    arrived += ball.Owner() == &mate;
+    receivedCount += ball.Owner() == &teammate;
     GetWorld().Use<Input>().Feed({.touches = {{1, TouchPhase::Ended, kStick}}});
     co_await NextFrame();
 }

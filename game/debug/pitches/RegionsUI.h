@@ -33,7 +33,8 @@ private:
 };
 
 /// An overlay on the pitch that shows how a team rates each cell, and which cells its carrier considers. It follows
-/// every new rating. First-generation footballers have a grid each, so it shows that of a single one.
+/// every new rating. Each first-generation footballer has a grid of his own, so the overlay shows the grid of a
+/// selected footballer.
 class RegionsUI : public Component {
 public:
     static void Describe(Type<RegionsUI>& type);

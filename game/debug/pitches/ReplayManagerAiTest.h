@@ -13,7 +13,7 @@ class AiTest;
 class AiTestPlayer;
 }  // namespace AI::v2
 
-/// Also records the ball handling of a footballer, or the owners of the ball.
+/// Also records a footballer's ball handling, or the ball's owners.
 class ReplayObjectAiTest : public ReplayObject {
 public:
     static void Describe(Type<ReplayObjectAiTest>& type) { type.Base<ReplayObject>(); }
@@ -83,7 +83,7 @@ private:
     std::vector<Ref<Object>> awake;  // objects that stay active during a replay
     std::vector<Ref<ReplayObject>> replayObjects;
     FrameHistory<BothThoughts> thoughts;
-    BothThoughts present, before;                               // of this frame; of the last one before the replay
+    BothThoughts present, before;                               // of this frame; of the last frame before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frames count from 1
     bool replayActive = false, autoPlay = false;
     bool isShowing = false;  // a recorded frame is shown, and the world is paused

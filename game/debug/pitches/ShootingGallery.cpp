@@ -87,9 +87,9 @@ void ShootingGallery::Touched(Vec2 point) {
     if (IsPenalty()) return point.x < GetWorld().Use<Screen>().size.x / 2 ? DiveLeft() : DiveRight();
     static const Curve kPowerForHeight = Curve::Linear({{0.5f, 0.3f}, {1, 0.45f}, {2, 0.6f}, {3.6f, 0.75f}, {5, 0.9f}});
     constexpr Vec3 kNearest{92, 0, 45}, kFurthest{40, 0, -45};
-    const Camera* eye = Camera::Main(GetWorld());
-    if (!eye || IsShooting()) return;
-    const Ray ray = eye->ScreenToRay(point);
+    const Camera* camera = Camera::Main(GetWorld());
+    if (!camera || IsShooting()) return;
+    const Ray ray = camera->ScreenToRay(point);
     const float line = Mouth().GetObject().Position().x;
     const Vec3 inMouth = ray.origin + ray.direction * ((line - ray.origin.x) / ray.direction.x);
     if (Mouth().IsGoal(inMouth)) return Shoot(inMouth.z, kPowerForHeight.At(inMouth.y));
@@ -108,8 +108,8 @@ void ShootingGallery::SetUp(Vec3 where) {
     Keeper().Controller()->ResetPosition();
     if (IsPenalty()) return StageKick(setPiece, KickPlace::Penalty(FieldSide::Right), {});
     spot = where;
-    const Vec3 way = Flat(Mouth().GetObject().Position() - spot);
-    const float yaw = Degrees(std::atan2(way.x, way.z));
+    const Vec3 offset = Flat(Mouth().GetObject().Position() - spot);
+    const float yaw = Degrees(std::atan2(offset.x, offset.z));
     eye->LookAlongKick(Core::CameraModeFreeKick, spot, yaw);
     Place(Shooter(), where, yaw);
     GiveBall(Shooter());

@@ -15,9 +15,9 @@ struct Shot {
     ShotResult result = ShotResult::None;
 };
 
-/// A footballer shoots at a goal with a goalkeeper. The player touches the grass to place him, and the goal to shoot
-/// there. For penalties, the player is the goalkeeper, and touches the half of the screen to dive to. In "shots/second"
-/// and "shots/first", he is a legacy goalkeeper of that generation.
+/// A footballer shoots at a goal with a goalkeeper. The player touches the grass to position the shooter, and the goal
+/// to shoot there. For penalties, the player is the goalkeeper, and touches the half of the screen to dive to. In
+/// "shots/second" and "shots/first", the goalkeeper is a legacy one of that generation.
 class ShootingGallery : public PracticePitch {
 public:
     static void Describe(Type<ShootingGallery>& type);

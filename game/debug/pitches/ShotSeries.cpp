@@ -16,8 +16,8 @@ public:
     void OnStart() override;
 
 private:
-    Routine FireAll();
-    void Note(const Shot& shot);
+    Routine RunAll();
+    void RecordShot(const Shot& shot);
 
     struct Tally {
         int shots = 0, goals = 0;
@@ -31,11 +31,11 @@ const Register<ShotSeries> kShotSeries;
 void ShotSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
     if (!gallery->BeginsSeries("")) return;
-    gallery->Ended.Subscribe<&ShotSeries::Note>(this);
-    StartRoutine(FireAll());
+    gallery->Ended.Subscribe<&ShotSeries::RecordShot>(this);
+    StartRoutine(RunAll());
 }
 
-Routine ShotSeries::FireAll() {
+Routine ShotSeries::RunAll() {
     static constexpr float kDistances[] = {12, 16, 20, 25, 30, 35, 42, 50};
     static constexpr float kAims[] = {-7.2f, -5.5f, -3.5f, -1.5f, 0, 1.5f, 3.5f, 5.5f, 7.2f};
     static constexpr float kPowers[] = {0.45f, 0.55f, 0.65f, 0.75f, 0.85f};
@@ -56,7 +56,7 @@ Routine ShotSeries::FireAll() {
     GetWorld().Quit();
 }
 
-void ShotSeries::Note(const Shot& shot) {
+void ShotSeries::RecordShot(const Shot& shot) {
     std::string result(EnumName(shot.result));
     result[0] = char(std::tolower(result[0]));
     Report(Format("shot distance={0:0} z={1:0.0} y={2:0.0} power={3:0.00} save=\"{4}\" result={5}", shot.distance,

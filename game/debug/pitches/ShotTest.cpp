@@ -51,7 +51,7 @@ private:
         drill->GiveBall(drill->Man());
         co_await NextFrame();
         const Vec3 from = ball.Position();
-        const double began = GetWorld().clock.Time();
+        const double startTime = GetWorld().clock.Time();
         drill->Man().SetShotPower(1);
         drill->Man().PassBall(from + kRight * distance);
         co_await Until([&] { return ball.IsMoving(); });
@@ -60,7 +60,7 @@ private:
             co_await NextFrame();
             peak = std::max(peak, ball.Position().y);
         }
-        data.AddData(glm::distance(from, ball.Position()), float(GetWorld().clock.Time() - began), peak);
+        data.AddData(glm::distance(from, ball.Position()), float(GetWorld().clock.Time() - startTime), peak);
     }
 
     Ref<Drill> drill;

@@ -58,8 +58,9 @@ void TouchPitch::OnStart() {
     int number = 1;
     for (const auto* players : {&homePlayers, &awayPlayers}) {
         for (const Ref<SoccerPlayer>& player : *players) {
-            const Vec3 place = player->Position();
-            TeamFormationPosition slot{TeamPositionType::Midfielder, TeamPositionSide::Center, place, place, place};
+            const Vec3 position = player->Position();
+            TeamFormationPosition slot{TeamPositionType::Midfielder, TeamPositionSide::Center, position, position,
+                                       position};
             if (player->IsGoalkeeper()) slot.type = TeamPositionType::Goalkeeper;
             player->SetPlayerNumber(number++);
             player->SetupFormation(slot, false);
@@ -91,7 +92,7 @@ void (TouchPitch::*const TouchPitch::kPlace[])() = {
 
 void TouchPitch::Stage(TouchSituation next) {
     // GCC 12 with sanitizers calls the wrong function straight from the table.
-    const auto place = kPlace[size_t(next)];
+    const auto placeFootballers = kPlace[size_t(next)];
     situation = next;
     controls->GetObject().SetActive(false);  // the controls find their host when they are activated again
     level.reset();
@@ -105,7 +106,7 @@ void TouchPitch::Stage(TouchSituation next) {
     TakePlaces();
     isWaitingForKick = next != TouchSituation::OpenPlay;
     penaltyArrow->Hide();
-    (this->*place)();
+    (this->*placeFootballers)();
 
     controls->LockJoystick(isWaitingForKick);
     // The marker would hide the aim of a taker.
@@ -126,16 +127,16 @@ void TouchPitch::PlaceOpenPlay() {
     controls->SwitchByState();
 }
 
-void TouchPitch::StageOurs(SetPiece::Kind kind, const KickPlace& place) {
+void TouchPitch::StageOurs(SetPiece::Kind kind, const KickPlace& positions) {
     AimRange range = AimRange::Of(kind);
     range.elevation = (range.lowest.y + range.highest.y) / 2;
-    StageKick({.kind = kind, .taker = homePlayers[1]}, place, range);
+    StageKick({.kind = kind, .taker = homePlayers[1]}, positions, range);
 }
 
 void TouchPitch::PlaceFreeKick() {
     constexpr Vec3 kSpot{66, 0, 14}, kGoal{100, 0, 0};
-    const Vec3 way = Normalized(kGoal - kSpot);
-    StageOurs(SetPiece::FreeKick, {kSpot, kSpot - way * 4.0f, Degrees(std::atan2(way.x, way.z))});
+    const Vec3 direction = Normalized(kGoal - kSpot);
+    StageOurs(SetPiece::FreeKick, {kSpot, kSpot - direction * 4.0f, Degrees(std::atan2(direction.x, direction.z))});
 }
 
 void TouchPitch::PlaceCorner() {
@@ -152,12 +153,12 @@ void TouchPitch::PlaceThrowIn() {
 }
 
 void TouchPitch::PlaceGoalKick() {
-    const KickPlace place = KickPlace::GoalKick(FieldSide::Left);
+    const KickPlace positions = KickPlace::GoalKick(FieldSide::Left);
     SoccerPlayer& keeper = *homePlayers[0];
-    StageKick({.kind = SetPiece::GoalKick, .taker = &keeper, .side = FieldSide::Left}, place,
+    StageKick({.kind = SetPiece::GoalKick, .taker = &keeper, .side = FieldSide::Left}, positions,
               {.lowest = {-30, 15}, .highest = {30, 40}, .elevation = 27.5f});
     if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
-    Place(keeper, place.taker, place.heading);
+    Place(keeper, positions.taker, positions.heading);
     ToggleBrankaEnabled(true, false);
 }
 

@@ -15,7 +15,7 @@ class TouchPitch : public PracticePitch {
 public:
     static void Describe(Type<TouchPitch>& type);
 
-    /// Starts an exercise: everybody takes his position, and the controls read their scheme again.
+    /// Starts an exercise: positions all footballers, and makes the controls read their scheme again.
     void Stage(TouchSituation next);
     TouchSituation Situation() const { return situation; }
     PlayerInputManager& Controls() const { return *controls; }
@@ -23,7 +23,8 @@ public:
     SoccerPlayer* Pawn() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
     Vec2 AimAngle() const { return GameBase::Instance()->ShootingAngle(); }
 
-    /// If true, exercises don't restart by themselves. The player's control scheme is restored at the end.
+    /// As in PracticePitch. If true, exercises don't restart by themselves, and the player's control scheme is restored
+    /// at the end.
     bool BeginsSeries(std::string_view name);
 
     // ---- The rules ----
@@ -41,8 +42,8 @@ private:
     class Level;
     static void (TouchPitch::*const kPlace[])();
 
-    /// At first, the arrow aims halfway up.
-    void StageOurs(SetPiece::Kind kind, const KickPlace& place);
+    /// The arrow starts halfway between its lowest and its highest elevation.
+    void StageOurs(SetPiece::Kind kind, const KickPlace& positions);
     void PlaceOpenPlay();
     void PlaceFreeKick();
     void PlaceCorner();

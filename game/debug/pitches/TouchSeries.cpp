@@ -68,14 +68,14 @@ const Recording kRecordings[] = {
     {"tap-dive", true, Situation::PenaltyAgainst, {Vec2(240, 100)}},
 };
 
-constexpr std::string_view kOrders[] = {
+constexpr std::string_view kOrderNames[] = {
     "none",   "dive", "throw-in",        "corner", "goal-kick-pass", "goal-kick", "penalty", "pass", "first-time-pass",
     "switch", "shot", "first-time-shot", "slide"};
 
-/// What a footballer does after a gesture. Of several things, the last one in this list counts.
-enum class Deed { Nothing, Aim, Run, Sprint, Chase, Switch, Trick, Tackle, Dive, Pass, Shot };
-constexpr std::string_view kDeeds[] = {"nothing", "aim",    "run",  "sprint", "chase", "switch",
-                                       "trick",   "tackle", "dive", "pass",   "shot"};
+/// The actions that can follow a gesture. If a footballer does several, the last one in this list counts.
+enum class Action { Nothing, Aim, Run, Sprint, Chase, Switch, Trick, Tackle, Dive, Pass, Shot };
+constexpr std::string_view kActionNames[] = {"nothing", "aim",    "run",  "sprint", "chase", "switch",
+                                             "trick",   "tackle", "dive", "pass",   "shot"};
 
 class TouchSeries : public Component {
 public:
@@ -87,19 +87,19 @@ public:
 private:
     Routine PlayAll();
     Routine Play(const Recording& recording);
-    Routine GoOn(std::string_view button);
-    Routine PushFurther(Vec2 way, float seconds);
-    void OnGesture(const Gesture&, GestureOrder order) { meaning = kOrders[size_t(order)]; }
-    Deed CurrentDeed() const;
+    Routine TapForReceiver(std::string_view button);
+    Routine PushGradually(Vec2 direction, float seconds);
+    void OnGesture(const Gesture&, GestureOrder order) { meaning = kOrderNames[size_t(order)]; }
+    Action CurrentAction() const;
     std::string Outcome() const;
 
-    SimulatedTouches thumbs{*this};
+    SimulatedTouches touches{*this};
     Ref<TouchPitch> pitch;
-    Ref<SoccerPlayer> man;  // the footballer who was controlled when the gesture began
+    Ref<SoccerPlayer> footballer;  // the footballer who was controlled when the gesture began
     Vec3 from{0};
     Vec2 aim{0};
-    std::string_view meaning;   // how the controls interpreted a gesture on the grass
-    Deed told = Deed::Nothing;  // the highest Deed that he has done so far
+    std::string_view meaning;                // how the controls interpreted a gesture on the grass
+    Action highestAction = Action::Nothing;  // his highest Action so far
     float power = 0;
     bool isDone = true;
 };
@@ -117,30 +117,30 @@ void TouchSeries::OnDisable() {
 }
 
 void TouchSeries::Update() {
-    if (isDone || !man) return;
-    const Deed deed = CurrentDeed();
-    if (deed <= told) return;
-    told = deed;
-    power = man->ShotPower();
+    if (isDone || !footballer) return;
+    const Action action = CurrentAction();
+    if (action <= highestAction) return;
+    highestAction = action;
+    power = footballer->ShotPower();
 }
 
-Deed TouchSeries::CurrentDeed() const {
-    const AbstractController& controller = *man->Controller();
+Action TouchSeries::CurrentAction() const {
+    const AbstractController& controller = *footballer->Controller();
     const bool isPenalty = pitch->Situation() == Situation::PenaltyAgainst;
-    const std::pair<bool, Deed> signs[] = {
-        {man->State() == PlayerState::Shooting, Deed::Shot},
-        {man->State() == PlayerState::Passing, Deed::Pass},
-        {man->IsGoalkeeper() && controller.IsAnimating(), isPenalty ? Deed::Dive : Deed::Shot},
-        {man->State() == PlayerState::Tackling, Deed::Tackle},
-        {controller.IsSpecialMove(), Deed::Trick},
-        {pitch->Pawn() != man, Deed::Switch},
-        {man->IsFocusing(), Deed::Chase},
-        {controller.IsSprinting(), Deed::Sprint},
-        {controller.IsMoving(), Deed::Run},
-        {pitch->AimAngle() != aim, Deed::Aim},
+    const std::pair<bool, Action> checks[] = {
+        {footballer->State() == PlayerState::Shooting, Action::Shot},
+        {footballer->State() == PlayerState::Passing, Action::Pass},
+        {footballer->IsGoalkeeper() && controller.IsAnimating(), isPenalty ? Action::Dive : Action::Shot},
+        {footballer->State() == PlayerState::Tackling, Action::Tackle},
+        {controller.IsSpecialMove(), Action::Trick},
+        {pitch->Pawn() != footballer, Action::Switch},
+        {footballer->IsFocusing(), Action::Chase},
+        {controller.IsSprinting(), Action::Sprint},
+        {controller.IsMoving(), Action::Run},
+        {pitch->AimAngle() != aim, Action::Aim},
     };
-    const auto* sign = std::ranges::find(signs, true, &std::pair<bool, Deed>::first);
-    return sign == std::end(signs) ? Deed::Nothing : sign->second;
+    const auto* sign = std::ranges::find(checks, true, &std::pair<bool, Action>::first);
+    return sign == std::end(checks) ? Action::Nothing : sign->second;
 }
 
 Routine TouchSeries::PlayAll() {
@@ -155,61 +155,61 @@ Routine TouchSeries::Play(const Recording& recording) {
     if (recording.isTheirBall) pitch->AwayPlayers()[1]->GiveBall(BallController::Instance());
     co_await Seconds(recording.situation == Situation::PenaltyAgainst ? kSettling + kRunUp : kSettling);
 
-    man = pitch->Pawn();
-    from = man->Position();
+    footballer = pitch->Pawn();
+    from = footballer->Position();
     meaning = "";
-    told = Deed::Nothing;
+    highestAction = Action::Nothing;
     aim = pitch->AimAngle();
     isDone = false;
     const auto& [start, end, seconds] = recording.stroke;
     if (!start) {
-        co_await PushFurther(recording.push, seconds);
+        co_await PushGradually(recording.push, seconds);
     } else {
-        if (recording.push != Vec2(0)) thumbs.PushStick(recording.push);
-        co_await thumbs.Swipe(*start, end.value_or(*start), seconds);
-        if (!recording.next.empty()) co_await GoOn(recording.next);
-        thumbs.ReleaseStick();
+        if (recording.push != Vec2(0)) touches.PushStick(recording.push);
+        co_await touches.Swipe(*start, end.value_or(*start), seconds);
+        if (!recording.next.empty()) co_await TapForReceiver(recording.next);
+        touches.ReleaseStick();
     }
     co_await Seconds(kFlight);
     isDone = true;
     std::string line = Format("touch scheme={0} gesture={1}", recording.swipes ? "swipes" : "buttons", recording.name);
     if (!meaning.empty()) line += Format(" meant={0}", meaning);
-    line += Format(" told={0}", kDeeds[size_t(told)]);
-    if (told >= Deed::Pass) line += Format(" power={0}", int(std::lround(power * 100)));
+    line += Format(" told={0}", kActionNames[size_t(highestAction)]);
+    if (highestAction >= Action::Pass) line += Format(" power={0}", int(std::lround(power * 100)));
     Report(line + " came=" + Outcome());
 }
 
 /// Taps a button for the receiver of a pass before the ball arrives.
-Routine TouchSeries::GoOn(std::string_view button) {
+Routine TouchSeries::TapForReceiver(std::string_view button) {
     constexpr float kFlies = 0.1f, kArrives = 3;
     const BallController& ball = *BallController::Instance();
     co_await Until([&ball] { return !ball.HasOwner(); });
     co_await Seconds(kFlies);
-    man = pitch->Pawn();
-    told = Deed::Nothing;
-    co_await thumbs.Tap(button);
+    footballer = pitch->Pawn();
+    highestAction = Action::Nothing;
+    co_await touches.Tap(button);
     co_await Seconds(kArrives);
 }
 
-Routine TouchSeries::PushFurther(Vec2 way, float seconds) {
+Routine TouchSeries::PushGradually(Vec2 direction, float seconds) {
     const int frames = int(std::lround(seconds * 60));
     for (int frame = 0; frame < frames; ++frame) {
-        thumbs.PushStick(way * (float(frame) / float(frames)));
+        touches.PushStick(direction * (float(frame) / float(frames)));
         co_await NextFrame();
     }
-    thumbs.ReleaseStick();
+    touches.ReleaseStick();
     co_await NextFrame();
 }
 
 std::string TouchSeries::Outcome() const {
     if (pitch->goals) return "goal";
     if (pitch->outs) return "out";
-    if (told == Deed::Aim) return Format("yaw={0}", int(std::lround(pitch->AimAngle().x)));
+    if (highestAction == Action::Aim) return Format("yaw={0}", int(std::lround(pitch->AimAngle().x)));
     const auto* owner = dynamic_cast<const SoccerPlayer*>(BallController::Instance()->Owner());
-    const std::string moved = Format(" moved={0}", int(std::lround(glm::distance(from, man->Position()))));
+    const std::string moved = Format(" moved={0}", int(std::lround(glm::distance(from, footballer->Position()))));
     if (!owner) return "free-ball" + moved;
-    if (owner == man) return "his-ball" + moved;
-    const bool isOurs = owner->ParentTeam() == man->ParentTeam();
+    if (owner == footballer) return "his-ball" + moved;
+    const bool isOurs = owner->ParentTeam() == footballer->ParentTeam();
     return (owner->IsGoalkeeper() ? "keeper-has-it" : isOurs ? "mate-has-it" : "opponent-has-it") + moved;
 }
 

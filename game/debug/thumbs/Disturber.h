@@ -4,9 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Interrupts the bot that plays a headless run, if the scene name has the option "disturbed". Every few seconds the
-/// game loses focus or something is pressed by mistake. The Disturber then taps away whatever has opened, based only on
-/// what is visible on the screen. It has its own random numbers, so those of the game don't change.
+/// Interrupts the bot that plays a headless run, if the scene name has the option "disturbed". Every few seconds, the
+/// game loses focus or a button is pressed by mistake. Windows that open as a result are then closed, based only on
+/// what is visible on the screen. This component has its own random numbers, so those of the game don't change.
 class Disturber : public Component {
 public:
     static void Describe(Type<Disturber>&) {}
@@ -33,9 +33,9 @@ private:
     Routine TapPause() { return other.Tap("Safe/Pause", 0); }
     Routine TapReplay() { return other.Tap("InPlay/Replay", 0); }
     Routine UseThreeFingers();
-    /// Taps away windows that have opened, after a short delay.
+    /// Closes windows that have opened, after a short delay.
     Routine DismissWindows();
-    bool CanDismiss(const WayOn& way) const;
+    bool CanDismiss(const WayOn& button) const;
 
     SimulatedTouches thumbs{*this};  // for closing windows
     SimulatedTouches other{*this};   // for interruptions, sometimes at the same time

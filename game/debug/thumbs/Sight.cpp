@@ -7,10 +7,10 @@ namespace Corvane::KeldarFootball {
 
 bool IsShown(const Object& object) {
     const Canvas* canvas = nullptr;
-    for (const Object* at = &object; at; at = at->Parent()) {
-        const Group* group = at->Get<Group>();
+    for (const Object* ancestor = &object; ancestor; ancestor = ancestor->Parent()) {
+        const Group* group = ancestor->Get<Group>();
         if (group && group->IsActive() && group->alpha <= 0) return false;
-        if (const Canvas* outer = at->Get<Canvas>()) canvas = outer;
+        if (const Canvas* outer = ancestor->Get<Canvas>()) canvas = outer;
         if (canvas && !canvas->IsActive()) return false;
     }
     return canvas && object.IsActive();

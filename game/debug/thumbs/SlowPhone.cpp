@@ -33,27 +33,28 @@ void SlowPhone::QueueTouch(const Touch& touch) {
 
 void SlowPhone::EndFrame() {
     world.Use<Input>().realFrameTime = float(heardFrames * Clock::kFrame);
-    for (PendingTouch& each : pendingTouches) ++each.age;
+    for (PendingTouch& pending : pendingTouches) ++pending.age;
     if (--left <= 0) BeginDisplayedFrame();
-    InputFrame heard;
-    std::erase_if(pendingTouches, [&](PendingTouch& each) {
-        if (!each.framesLeft || (*each.framesLeft)-- > 0) return false;
-        heard.touches.push_back(each.touch);
+    InputFrame delivered;
+    std::erase_if(pendingTouches, [&](PendingTouch& pending) {
+        if (!pending.framesLeft || (*pending.framesLeft)-- > 0) return false;
+        delivered.touches.push_back(pending.touch);
         return true;
     });
-    if (!heard.touches.empty()) world.Use<Input>().Feed(heard);
+    if (!delivered.touches.empty()) world.Use<Input>().Feed(delivered);
 }
 
 /// Distributes the touches over the game frames until the next displayed frame, as the main loop does when there is a
 /// window.
 void SlowPhone::BeginDisplayedFrame() {
-    constexpr int kSeenLate = 1;          // in frames; on average, a displayed frame is seen half its duration late
-    constexpr float kHangsOnce = 0.015f;  // about every three seconds
-    for (PendingTouch& each : pendingTouches) {
-        if (each.age > kSeenLate) each.framesLeft = each.framesLeft ? 0 : std::max(length + kSeenLate - each.age, 0);
+    constexpr int kDisplayDelay = 1;  // in frames; on average, a displayed frame is seen half its duration late
+    constexpr float kLongFrameChance = 0.015f;  // about every three seconds
+    for (PendingTouch& pending : pendingTouches) {
+        if (pending.age > kDisplayDelay)
+            pending.framesLeft = pending.framesLeft ? 0 : std::max(length + kDisplayDelay - pending.age, 0);
     }
     heardFrames = FingerFramesPerGameFrame();
-    isNextFrameLong = chance.Value() < kHangsOnce;
+    isNextFrameLong = chance.Value() < kLongFrameChance;
     left = length = isNextFrameLong ? kUsual : chance.Range(kUsual - 1, kUsual + 1);
 }
 

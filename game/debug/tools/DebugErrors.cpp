@@ -42,10 +42,10 @@ void DebugErrors::Log(const LogLine& line) {
     if (isWhitelisted) Add({.type = line.level, .logString = line.text, .refPlayer = FindPlayer(line.text)});
 }
 
-void DebugErrors::Fail(std::string_view what, const Core::File& file, int response) {
+void DebugErrors::Fail(std::string_view operation, const Core::File& file, int response) {
     Add({.type = LogLevel::Error,
          .logString = Format("{0}: {1}", file.string(), response),
-         .sType = std::string(what)});
+         .sType = std::string(operation)});
 }
 
 void DebugErrors::Add(DebugError error) {
@@ -68,9 +68,9 @@ std::string DebugErrors::FindPlayer(std::string_view message) const {
 void DebugErrors::OnSceneLoaded(Scene& scene) {
     if (!useWhitelist || &scene != &GetWorld().scenes.Active()) return;
     isWhitelisted = false;
-    for (const DebugErrorsScene& each : sceneSettings) {
-        if (each.clearOnEnter) Clear();
-        isWhitelisted = each.context == DebugErrorsSceneContext::SceneWhitelist && each.scene == scene.name;
+    for (const DebugErrorsScene& settings : sceneSettings) {
+        if (settings.clearOnEnter) Clear();
+        isWhitelisted = settings.context == DebugErrorsSceneContext::SceneWhitelist && settings.scene == scene.name;
         if (isWhitelisted) return;
     }
 }

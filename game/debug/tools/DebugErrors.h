@@ -48,7 +48,7 @@ private:
     void Log(const LogLine& line);
     void OnSaveFail(const Core::File& file, int response) { Fail("Save", file, response); }
     void OnLoadFail(const Core::File& file, int response) { Fail("Load", file, response); }
-    void Fail(std::string_view what, const Core::File& file, int response);
+    void Fail(std::string_view operation, const Core::File& file, int response);
     void OnSceneLoaded(Scene& scene);
     void Add(DebugError error);
     std::string FindPlayer(std::string_view message) const;

@@ -17,8 +17,8 @@ void DebugErrorsGUI::Describe(Type<DebugErrorsGUI>& type) {
     type.Action("Clear", &DebugErrorsGUI::Clear);
 }
 
-void DebugErrorsGUI::Show(DebugErrors& list) {
-    errors = &list;
+void DebugErrorsGUI::Show(DebugErrors& source) {
+    errors = &source;
     errors->ErrorAdded.Subscribe(this, [this] { hasNews = true; });
     rowPrefab->GetObject().SetActive(false);
     pagination->SetClient(this);
@@ -36,19 +36,19 @@ void DebugErrorsGUI::Clear() {
 /// Shows the last page, unless the developer is reading an earlier one.
 void DebugErrorsGUI::Update() {
     if (!errors || !std::exchange(hasNews, false)) return;
-    const bool follows = pagination->CurrentPage() == pagination->NumPages();
+    const bool isOnLastPage = pagination->CurrentPage() == pagination->NumPages();
     const int count = int(errors->CollectedErrors().size());
-    pagination->Setup(count, numItemsPerPage, follows ? count : pagination->CurrentPage());
-    if (follows || count == int(DebugErrors::kMost)) ShowPage();
+    pagination->Setup(count, numItemsPerPage, isOnLastPage ? count : pagination->CurrentPage());
+    if (isOnLastPage || count == int(DebugErrors::kMost)) ShowPage();
 }
 
 // ---- Rows ----
 
 void DebugErrorsGUI::ShowPage() {
     ClearPage();
-    const auto& all = errors->CollectedErrors();
+    const auto& messages = errors->CollectedErrors();
     const size_t first = size_t(pagination->StartItem());
-    for (size_t i = first; i < std::min(first + numItemsPerPage, all.size()); ++i) AddLog(all[i]);
+    for (size_t i = first; i < std::min(first + numItemsPerPage, messages.size()); ++i) AddLog(messages[i]);
     Rect& content = *scroll->ContentObject()->GetRect();
     content.SetSize({content.Size().x, contentHeight});
     scroll->ScrollTo(0);

@@ -11,7 +11,7 @@ public:
     static void Describe(Type<DebugErrorsGUI>& type);
     static constexpr int numItemsPerPage = 30;
 
-    void Show(DebugErrors& list);
+    void Show(DebugErrors& source);
     void Clear();
     const UIPagination& Pages() const { return *pagination; }
 

@@ -26,11 +26,11 @@ void DeveloperTools::Describe(Type<DeveloperTools>& type) {
 DeveloperTools* DeveloperTools::Instance() {
     World& world = World::Get();
     if (!world.Use<ForDevelopers>().isOn) return nullptr;
-    if (auto* known = world.FindFirst<DeveloperTools>()) return known;
-    Object* made = world.Spawn("debug/tools");
-    if (!made) return nullptr;
-    world.Keep(*made);
-    return made->Get<DeveloperTools>();
+    if (auto* existing = world.FindFirst<DeveloperTools>()) return existing;
+    Object* created = world.Spawn("debug/tools");
+    if (!created) return nullptr;
+    world.Keep(*created);
+    return created->Get<DeveloperTools>();
 }
 
 DeveloperTools* DeveloperTools::EnableForThisRun() {
@@ -42,11 +42,11 @@ DeveloperTools* DeveloperTools::EnableForThisRun() {
 /// one at a time.
 void DeveloperTools::Update() {
     constexpr int kFingers = 3;
-    constexpr double kTogether = 0.2;  // in seconds
+    constexpr double kMaxInterval = 0.2;  // in seconds
     auto& input = GetWorld().Use<Input>();
-    const bool isTouched = input.CountNewFingers(kTogether) >= kFingers;
-    if (isTouched) input.ReleaseAll();
-    if (isTouched || input.WentDown(Key::F2)) PanelClicked();
+    const bool hasThreeFingerTap = input.CountNewFingers(kMaxInterval) >= kFingers;
+    if (hasThreeFingerTap) input.ReleaseAll();
+    if (hasThreeFingerTap || input.WentDown(Key::F2)) PanelClicked();
     if (input.WentDown(Key::F3)) MarksClicked();
     if (!questTools) questTools = QuestTools::AddTo(GetWorld());
 }
@@ -56,9 +56,9 @@ void DeveloperTools::PanelClicked() {
     Switch(panel, "debug/panel");
     if (!isNew || !panel) return;
     panel->GetInChildren<DebugErrorsGUI>()->Show(Errors());
-    Toggle& writes = *panel->GetInChildren<Toggle>();
-    writes.SetOn(File().IsEnabled(), false);
-    writes.changed.Subscribe<&DeveloperTools::WriteToFile>(this);
+    Toggle& logToggle = *panel->GetInChildren<Toggle>();
+    logToggle.SetOn(File().IsEnabled(), false);
+    logToggle.changed.Subscribe<&DeveloperTools::WriteToFile>(this);
 }
 
 void DeveloperTools::WriteToFile(bool on) {

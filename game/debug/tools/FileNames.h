@@ -7,9 +7,11 @@ namespace Corvane::KeldarFootball {
 
 /// Replaces characters that are invalid in a file name or lead to another folder.
 inline std::string AsFileName(std::string text) {
-    const auto leads = [](char each) { return std::string_view("/\\:").find(each) != std::string_view::npos; };
+    const auto isSeparator = [](char character) {
+        return std::string_view("/\\:").find(character) != std::string_view::npos;
+    };
     std::ranges::replace_if(
-        text, [&](char each) { return leads(each) || (each >= 0 && each < ' '); }, '_');
+        text, [&](char character) { return isSeparator(character) || (character >= 0 && character < ' '); }, '_');
     return text == "." || text == ".." ? "_" : text;
 }
 

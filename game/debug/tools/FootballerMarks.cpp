@@ -19,30 +19,30 @@ const Register<PlayerDebugLocal> kPlayerDebugLocal;
 const Register<FootballerMarks> kFootballerMarks;
 
 constexpr int kAfterCameras = 100;
-constexpr Color kHome = Color::Hex(0xffeb04), kAway = Color::Hex(0x00ff00);
-constexpr float kOverHead = 5;
+constexpr Color kHomeColor = Color::Hex(0xffeb04), kAwayColor = Color::Hex(0x00ff00);
+constexpr float kLabelHeight = 5;
 
-/// Moves a UI object to a point seen by the main camera. Returns false if the point is behind it.
-bool PlaceOver(Object& shown, Vec3 point, float below = 0) {
-    const Camera* eye = Camera::Main(shown.GetWorld());
-    const Vec3 seen = eye ? eye->WorldToViewport(point) : Vec3(-1);
-    if (seen.z <= 0) return false;
-    const Area screen = shown.Parent()->GetRect()->Local();
-    shown.SetLocalPosition({screen.min + Vec2(seen) * screen.size - Vec2(0, below), 0});
+/// Moves a UI object to a point seen by the main camera. Returns false if the point is behind the camera.
+bool MoveToScreenPoint(Object& object, Vec3 point, float offset = 0) {
+    const Camera* camera = Camera::Main(object.GetWorld());
+    const Vec3 viewportPoint = camera ? camera->WorldToViewport(point) : Vec3(-1);
+    if (viewportPoint.z <= 0) return false;
+    const Area screen = object.Parent()->GetRect()->Local();
+    object.SetLocalPosition({screen.min + Vec2(viewportPoint) * screen.size - Vec2(0, offset), 0});
     return true;
 }
 
 /// A footballer's kick or tackle, otherwise the task assigned by the AI. Field players have no task in levels and while
 /// play is interrupted.
-std::string_view Deed(const SoccerPlayer& player) {
+std::string_view ActionName(const SoccerPlayer& player) {
     const GameBase* game = GameBase::Instance();
     const bool hasTask = game && game->IsPlaying() && !LevelRules::Instance();
-    const auto* thinker = hasTask ? dynamic_cast<const AI::v2::AiTestPlayer*>(&player) : nullptr;
+    const auto* fieldPlayer = hasTask ? dynamic_cast<const AI::v2::AiTestPlayer*>(&player) : nullptr;
     const auto* keeper = dynamic_cast<const Player::v3::GoalkeeperBase*>(player.Controller());
     if (player.IsPlayerControlled() || player.State() > PlayerState::Moving) return EnumName(player.State());
-    return keeper    ? EnumName(keeper->CurrentDuty())
-           : thinker ? EnumName(thinker->CurrentTask())
-                     : EnumName(player.State());
+    return keeper        ? EnumName(keeper->CurrentDuty())
+           : fieldPlayer ? EnumName(fieldPlayer->CurrentTask())
+                         : EnumName(player.State());
 }
 
 }  // namespace
@@ -57,7 +57,7 @@ void DebugNumber::Describe(Type<DebugNumber>& type) {
 void DebugNumber::UpdateValue(float value) { text->SetContent(Format("{0:0.000}", value)); }
 
 void DebugNumber::LateStep() {
-    text->SetEnabled(trackedPlayer && PlaceOver(GetObject(), trackedPlayer->Position(), offset));
+    text->SetEnabled(trackedPlayer && MoveToScreenPoint(GetObject(), trackedPlayer->Position(), offset));
 }
 
 // ---- Labels ----
@@ -68,14 +68,14 @@ void PlayerDebugLocal::Describe(Type<PlayerDebugLocal>& type) {
 }
 
 void PlayerDebugLocal::LateStep() {
-    const bool isSeen = parentPlayer && parentPlayer->GetObject().IsActive() &&
-                        PlaceOver(GetObject(), parentPlayer->Position() + kUp * kOverHead);
-    label->SetEnabled(isSeen);
-    marker->SetEnabled(isSeen);
-    if (!isSeen) return;
+    const bool isVisible = parentPlayer && parentPlayer->GetObject().IsActive() &&
+                           MoveToScreenPoint(GetObject(), parentPlayer->Position() + kUp * kLabelHeight);
+    label->SetEnabled(isVisible);
+    marker->SetEnabled(isVisible);
+    if (!isVisible) return;
     const Team* team = parentPlayer->ParentTeam();
-    marker->color = team && team->teamSide == TeamSide::Away ? kAway : kHome;
-    label->SetContent(Deed(*parentPlayer));
+    marker->color = team && team->teamSide == TeamSide::Away ? kAwayColor : kHomeColor;
+    label->SetContent(ActionName(*parentPlayer));
 }
 
 // ---- All footballers ----
@@ -93,21 +93,21 @@ void FootballerMarks::Update() {
         if (!mark->Player()) mark->GetObject().Destroy();
     }
     std::erase_if(marks, [](const Ref<PlayerDebugLocal>& mark) { return !mark || !mark->Player(); });
-    const SoccerPlayer* steered = nullptr;
+    const SoccerPlayer* controlled = nullptr;
     std::vector<const SoccerPlayer*> unmarked;
     GetWorld().ForEach<SoccerPlayer>([&](const SoccerPlayer& player) {
-        if (player.IsPlayerControlled()) steered = &player;
+        if (player.IsPlayerControlled()) controlled = &player;
         if (!IsMarked(player)) unmarked.push_back(&player);
     });
     for (const SoccerPlayer* player : unmarked) {
         marks.push_back(GetWorld().Spawn("debug/footballer", &GetObject())->Get<PlayerDebugLocal>());
         marks.back()->SetPlayer(*player);
     }
-    const AbstractController* controller = steered ? steered->Controller() : nullptr;
+    const AbstractController* controller = controlled ? controlled->Controller() : nullptr;
     for (const Ref<DebugNumber>& number : numbers)
         number->SetTrackedPlayer(controller ? &controller->GetObject() : nullptr);
-    const auto* second = dynamic_cast<const Player::v2::NewPlayerController*>(controller);
-    params->SetContent(second ? second->DebugParams() : "");
+    const auto* secondGeneration = dynamic_cast<const Player::v2::NewPlayerController*>(controller);
+    params->SetContent(secondGeneration ? secondGeneration->DebugParams() : "");
     if (!controller) return;
     numbers[0]->UpdateValue(controller->Speed());
     numbers[1]->UpdateValue(controller->RealAvgSpeed());

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 class DebugNumber : public Component {
 public:
     static void Describe(Type<DebugNumber>& type);
-    /// The object that the number follows. nullptr hides it.
+    /// Sets the object that the number follows. nullptr hides the number.
     void SetTrackedPlayer(const Object* tracked) { trackedPlayer = tracked; }
     void UpdateValue(float value);
     void LateStep() override;

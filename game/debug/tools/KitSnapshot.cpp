@@ -25,22 +25,22 @@ std::set<int> KitSnapshot::ParseIds(const std::string& list) {
 }
 
 std::vector<KitSnapshot::Snapshot> KitSnapshot::Wanted() const {
-    std::vector<Snapshot> wanted;
+    std::vector<Snapshot> snapshots;
     const auto add = [&](const TeamJersey& kit, std::string name) {
         const std::string& picture = kit.refRenderSprite.Address();
-        if (!picture.empty()) wanted.push_back({picture, std::move(name)});
+        if (!picture.empty()) snapshots.push_back({picture, std::move(name)});
     };
     if (makeGoalieKitRenders) {
         const auto& career = Database::Get<RealCareerDatabase>();
-        for (const auto& each : career.AllCosmeticsByType(RealCareerCosmeticDefinitionType::GoalieKits)) {
-            add(each.kit, Format("goalkeeper_{0}_goalie_r", each.id));
+        for (const auto& item : career.AllCosmeticsByType(RealCareerCosmeticDefinitionType::GoalieKits)) {
+            add(item.kit, Format("goalkeeper_{0}_goalie_r", item.id));
         }
     }
     if (makeShopKitRenders) {
         const auto& shop = Database::Get<ShopDatabase>();
-        for (const auto& each : shop.cosmetics) add(each.kit, Format("{0}-{1}_shop_r", each.id, each.Name()));
-        for (const auto& each : shop.exclusives) {
-            add(each.kit, Format("DQ-{0}-{1}_shop_exclusive_r", each.id - kFirstExclusive, each.Name()));
+        for (const auto& item : shop.cosmetics) add(item.kit, Format("{0}-{1}_shop_r", item.id, item.Name()));
+        for (const auto& item : shop.exclusives) {
+            add(item.kit, Format("DQ-{0}-{1}_shop_exclusive_r", item.id - kFirstExclusive, item.Name()));
         }
     }
     if (makeClubKitRenders) {
@@ -51,17 +51,18 @@ std::vector<KitSnapshot::Snapshot> KitSnapshot::Wanted() const {
             add(club->awayJersey, Utils::TeamJerseyRenderName(*club, false));
         }
     }
-    return wanted;
+    return snapshots;
 }
 
 Routine KitSnapshot::MakeSnapshots() {
     count = 0;
     std::error_code error;
     std::filesystem::create_directories(exportFolderPath, error);
-    for (const Snapshot& each : Wanted()) {
-        const AssetFactory<Picture> draw = AssetKind<Picture>::Gather(GetWorld().Use<Content>(), each.picture);
-        const auto picture = draw ? draw().Finish() : nullptr;
-        if (picture && picture->Save(exportFolderPath / AsFileName(each.name + ".png"))) ++count;
+    for (const Snapshot& snapshot : Wanted()) {
+        const AssetFactory<Picture> createPicture =
+            AssetKind<Picture>::Gather(GetWorld().Use<Content>(), snapshot.picture);
+        const auto picture = createPicture ? createPicture().Finish() : nullptr;
+        if (picture && picture->Save(exportFolderPath / AsFileName(snapshot.name + ".png"))) ++count;
         co_await NextFrame();
     }
 }

@@ -4,14 +4,14 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<LevelsDebugNode> kLevelsDebugNode;
-constexpr Vec2 kBetweenTurns{3, 6};  // in seconds, including one second for the spin
+constexpr Vec2 kSpinInterval{3, 6};  // in seconds, including one second for the spin
 }  // namespace
 
 void LevelsDebugNode::Describe(Type<LevelsDebugNode>& type) { type.Base<NodeMapDisc>(); }
 
 void LevelsDebugNode::Setup() {
     SetState(NodeState::Open);
-    rotateTimer = GetWorld().visualRandom.Range(kBetweenTurns.x, kBetweenTurns.y);
+    rotateTimer = GetWorld().visualRandom.Range(kSpinInterval.x, kSpinInterval.y);
 }
 
 void LevelsDebugNode::UpdateLabel(const DailyChallengeDefinition* level) {
@@ -22,7 +22,7 @@ void LevelsDebugNode::Update() {
     NodeMapDisc::Update();
     rotateTimer -= Delta();
     icon->GetObject().SetLocalRotation(FromEuler({0, 0, 360 * SmoothStep(Clamp01(rotateTimer))}));
-    if (rotateTimer <= 0) rotateTimer = GetWorld().visualRandom.Range(kBetweenTurns.x, kBetweenTurns.y);
+    if (rotateTimer <= 0) rotateTimer = GetWorld().visualRandom.Range(kSpinInterval.x, kSpinInterval.y);
 }
 
 }  // namespace Corvane::KeldarFootball

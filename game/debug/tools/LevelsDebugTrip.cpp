@@ -20,63 +20,63 @@ public:
 
     void Prepare() override { DeveloperTools::EnableForThisRun(); }
 
-    Routine Go(MenuNavigator& walker, std::string) override {
-        const BotBlocker hisOwnHands;
-        guide = &walker;
-        co_await guide->GoHome(MenuNavigator::Back::Header);
-        co_await guide->GoTo(kScreen);
+    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+        const BotBlocker botBlocker;
+        navigator = &menuNavigator;
+        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoTo(kScreen);
         const LevelsDebugUI* map = Map();
         std::vector<int> ids;
         for (const Ref<NodeMapNode>& node : map->Nodes()) ids.push_back(node->Id());
         for (const int id : ids) co_await Play(id);
-        co_await guide->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoHome(MenuNavigator::Back::Header);
     }
 
 private:
     static constexpr std::string_view kScreen = "levels-debug";
-    static constexpr float kSeconds = 1;
+    static constexpr float kPlayTime = 1;
 
     static LevelsDebugUI* Map() { return MainMenu::Instance()->Window<LevelsDebugUI>(kScreen); }
 
     Routine Play(int id) {
-        SimulatedTouches& thumbs = guide->Touches();
-        if (!Map()) co_await guide->GoTo(kScreen);
+        SimulatedTouches& thumbs = navigator->Touches();
+        if (!Map()) co_await navigator->GoTo(kScreen);
         const NodeMapNode* node = Map()->GetNodeById(id);
         if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
         co_await thumbs.Tap(node);
-        co_await guide->WaitUntilReady();
+        co_await navigator->WaitUntilReady();
         co_await thumbs.Tap("Details/Play");
         bool isStarted = false;
-        if (thumbs.HasSucceeded()) co_await PlayForAMoment(id, isStarted);
+        if (thumbs.HasSucceeded()) co_await PlayBriefly(id, isStarted);
         Report(Format("level id={0} started={1} back={2}", id, YesNo(isStarted),
                       YesNo(MainMenu::Instance()->CurrentScreenName() == kScreen)));
     }
 
     /// Taps until the level has started, plays for a second, and leaves through the pause window.
-    Routine PlayForAMoment(int id, bool& isStarted) {
+    Routine PlayBriefly(int id, bool& isStarted) {
         constexpr float kBetweenTaps = 0.3f;
-        SimulatedTouches& thumbs = guide->Touches();
+        SimulatedTouches& thumbs = navigator->Touches();
         const Clock& clock = World::Get().clock;
         const double end = clock.RealTime() + MenuNavigator::kPatience;
         const auto isPlaying = [] { return PratciseGame::Instance() && PratciseGame::Instance()->IsPlaying(); };
         while (!isPlaying() && clock.RealTime() < end) {
-            const bool isAsked = PratciseGame::Instance() && PratciseGame::Instance()->waitForTap;
-            if (isAsked) co_await thumbs.Tap(Vec2(0));
+            const bool isWaitingForTap = PratciseGame::Instance() && PratciseGame::Instance()->waitForTap;
+            if (isWaitingForTap) co_await thumbs.Tap(Vec2(0));
             co_await RealSeconds(kBetweenTaps);
         }
         if (!isPlaying()) {
-            co_await guide->Enter();
+            co_await navigator->Enter();
             co_return;
         }
-        co_await Seconds(kSeconds);
+        co_await Seconds(kPlayTime);
         isStarted = PratciseGame::Instance()->CareerDef()->id == id;
         co_await thumbs.Tap("Display/Pause");
         co_await thumbs.Tap("Result/Left/Button");
         co_await Until([] { return MainMenu::Instance() != nullptr; });
-        co_await guide->WaitUntilReady();
+        co_await navigator->WaitUntilReady();
     }
 
-    MenuNavigator* guide = nullptr;
+    MenuNavigator* navigator = nullptr;
 };
 
 const Registration<MenuTrip, LevelsDebugWalk> kLevelsDebugWalk;

@@ -18,8 +18,8 @@ public:
 const Registration<MenuMode, LevelsDebugMenu> kLevelsDebugMenu;
 
 // From the left edge and the vertical centre of the map.
-constexpr float kFirstX = 260, kStep = 260, kBehindLast = 1000;
-Vec2 PlaceOnRoad(float node) { return {kFirstX + kStep * node, -190 + 120 * std::sin(Radians(70 * node))}; }
+constexpr float kFirstX = 260, kNodeDistance = 260, kEndMargin = 1000;
+Vec2 RoadPosition(float node) { return {kFirstX + kNodeDistance * node, -190 + 120 * std::sin(Radians(70 * node))}; }
 
 const DailyChallengeDefinition* LevelOf(const NodeMapNode& node) {
     return Database::Get<DailyChallengeDatabase>().GetLevelDataById(node.Id());
@@ -53,31 +53,31 @@ void LevelsDebugUI::SetupMode() {
     NodeMap::SetupMode();
     MakeNodes();
     PlantThings();
-    GameInfo& last = GameInfo::Instance();
-    last.careerAnim = false;  // unlocked levels are not animated here
-    const NodeMapNode* played = GetNodeById(last.pratciseId);
-    if (!Nodes().empty()) SetScroll(played ? *played : *Nodes().front());
+    GameInfo& info = GameInfo::Instance();
+    info.careerAnim = false;  // unlocked levels are not animated here
+    const NodeMapNode* lastLevel = GetNodeById(info.pratciseId);
+    if (!Nodes().empty()) SetScroll(lastLevel ? *lastLevel : *Nodes().front());
     UpdateTexts();
 }
 
 void LevelsDebugUI::MakeNodes() {
     for (const int id : levels) {
-        const Vec2 place = PlaceOnRoad(float(Nodes().size()));
-        static_cast<LevelsDebugNode&>(AddNode("debug/level", id, place)).Setup();
+        const Vec2 position = RoadPosition(float(Nodes().size()));
+        static_cast<LevelsDebugNode&>(AddNode("debug/level", id, position)).Setup();
     }
     const float count = float(levels.size());
-    std::vector<Vec2> way;
-    for (float at = -2; at <= count + 3; at += 0.125f) way.push_back(PlaceOnRoad(at));
-    road->SetPath(std::move(way));
+    std::vector<Vec2> path;
+    for (float node = -2; node <= count + 3; node += 0.125f) path.push_back(RoadPosition(node));
+    road->SetPath(std::move(path));
     Rect& content = *scrollMain->ContentObject()->GetRect();
-    content.SetSize({PlaceOnRoad(count - 1).x + kBehindLast, content.Size().y});
+    content.SetSize({RoadPosition(count - 1).x + kEndMargin, content.Size().y});
 }
 
 /// Adds decorations beside the road, but not behind nodes or their labels.
 void LevelsDebugUI::PlantThings() {
-    std::vector<Area> taken;
-    for (const Ref<NodeMapNode>& node : Nodes()) taken.push_back({node->MapPosition() - Vec2(120, 130), Vec2(240)});
-    Plant(taken);
+    std::vector<Area> occupied;
+    for (const Ref<NodeMapNode>& node : Nodes()) occupied.push_back({node->MapPosition() - Vec2(120, 130), Vec2(240)});
+    Plant(occupied);
 }
 
 void LevelsDebugUI::UpdateTexts() {
@@ -98,9 +98,9 @@ void LevelsDebugUI::PlayClicked() {
     if (!level) return;
     AudioManager::Click();
     if (!CanBePlayed(*level)) return;
-    GameInfo& next = GameInfo::Instance();
-    next.ResetGame();
-    next.SetLevelsDebugGame(level->id);
+    GameInfo& info = GameInfo::Instance();
+    info.ResetGame();
+    info.SetLevelsDebugGame(level->id);
     Menu().PlayPratciseClicked(false);
 }
 

@@ -17,7 +17,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kFollows = 0.1f;  // smoothing factor per frame
+constexpr float kSmoothing = 0.1f;  // smoothing factor per frame
 
 const Register<FPS> kFPS;
 const Register<FrameCounter> kFrameCounter;
@@ -32,7 +32,7 @@ const Register<GameStatsDebug> kGameStatsDebug;
 void FPS::Describe(Type<FPS>& type) { type.Field("text", &FPS::fpsText); }
 
 void FPS::LateStep() {
-    deltaTime += (GetWorld().Use<ImageInterval>().seconds - deltaTime) * kFollows;
+    deltaTime += (GetWorld().Use<ImageInterval>().seconds - deltaTime) * kSmoothing;
     fpsText->SetContent(Format("{0:0.0} ms ({1:0} fps)", deltaTime * 1000, 1 / deltaTime));
 }
 
@@ -46,9 +46,9 @@ void TimersDebug::Update() {
     std::string line;
     for (const auto& [name, elapsed] : Timer::All()) {
         const double milliseconds = std::chrono::duration<double, std::milli>(elapsed).count();
-        double& smooth = shown.try_emplace(name, milliseconds).first->second;
-        smooth += (milliseconds - smooth) * kFollows;
-        line += Format("{0}{1} {2:0.000} ms", line.empty() ? "" : "   ", name, smooth);
+        double& smoothed = shown.try_emplace(name, milliseconds).first->second;
+        smoothed += (milliseconds - smoothed) * kSmoothing;
+        line += Format("{0}{1} {2:0.000} ms", line.empty() ? "" : "   ", name, smoothed);
     }
     target->SetContent(line.empty() ? "–" : line);
 }
@@ -69,18 +69,18 @@ std::string DebugMemory::RoundSize(int64_t bytes) {
 
 /// Reads the memory use only every 0.5 s, because inspecting the heap takes time.
 void DebugMemory::Update() {
-    constexpr double kSeconds = 0.5;
+    constexpr double kInterval = 0.5;
     const double now = GetWorld().clock.RealTime();
     if (now < nextLook) return;
-    nextLook = now + kSeconds;
+    nextLook = now + kInterval;
     const struct mallinfo2 heap = mallinfo2();
     int64_t reserved = 0, resident = 0;  // in pages
     std::ifstream("/proc/self/statm") >> reserved >> resident;
-    const int64_t page = sysconf(_SC_PAGESIZE);
+    const int64_t pageSize = sysconf(_SC_PAGESIZE);
     heapSize->SetContent(RoundSize(int64_t(heap.arena + heap.hblkhd)));
     usedSize->SetContent(RoundSize(int64_t(heap.uordblks + heap.hblkhd)));
-    totalAllocated->SetContent(RoundSize(resident * page));
-    totalReserved->SetContent(RoundSize(reserved * page));
+    totalAllocated->SetContent(RoundSize(resident * pageSize));
+    totalReserved->SetContent(RoundSize(reserved * pageSize));
 }
 
 // ---- Match stats ----
@@ -104,11 +104,11 @@ void GameStatsDebug::Update() {
     away.Show(match->Stats().Figures(TeamSide::Away));
 }
 
-void GameStatsDebug::Side::Show(const TeamMatchStats& counted) const {
-    posession->SetContent(std::to_string(counted.possession));
-    shots->SetContent(std::to_string(counted.shots));
-    shotsTarget->SetContent(std::to_string(counted.onTarget));
-    passes->SetContent(std::to_string(counted.arrived));
+void GameStatsDebug::Side::Show(const TeamMatchStats& stats) const {
+    posession->SetContent(std::to_string(stats.possession));
+    shots->SetContent(std::to_string(stats.shots));
+    shotsTarget->SetContent(std::to_string(stats.onTarget));
+    passes->SetContent(std::to_string(stats.arrived));
 }
 
 }  // namespace Corvane::KeldarFootball

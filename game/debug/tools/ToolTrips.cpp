@@ -24,14 +24,14 @@ public:
         ForgetEndings();
     }
 
-    Routine Go(MenuNavigator& walker, std::string) override {
+    Routine Go(MenuNavigator& navigator, std::string) override {
         constexpr int kClub = 49;
-        SimulatedTouches& thumbs = walker.Touches();
-        co_await walker.GoHome(MenuNavigator::Back::Header);
-        co_await walker.GoTo("season");
-        co_await walker.TakeTeam(kClub);
+        SimulatedTouches& thumbs = navigator.Touches();
+        co_await navigator.GoHome(MenuNavigator::Back::Header);
+        co_await navigator.GoTo("season");
+        co_await navigator.TakeTeam(kClub);
         co_await thumbs.Tap("Season/Play");
-        co_await walker.WaitUntilReady();
+        co_await navigator.WaitUntilReady();
 
         const bool isHome = NextUnplayed(league.Games())->homeTeamId == kClub;
         const std::string score = isHome ? "2-1" : "1-2";
@@ -39,10 +39,10 @@ public:
         co_await thumbs.Tap("Result/Score");
         thumbs.Write(score + "\n");
         co_await NextFrame();
-        const Ref<MainMenu> before(MainMenu::Instance());
+        const Ref<MainMenu> previousMenu(MainMenu::Instance());
         co_await thumbs.Tap("Result/Submit");
-        co_await Until([&] { return !before && MainMenu::Instance(); });
-        co_await walker.WaitUntilReady();
+        co_await Until([&] { return !previousMenu && MainMenu::Instance(); });
+        co_await navigator.WaitUntilReady();
         DeveloperTools::Instance()->PanelClicked();
         const SeasonProgressTeam& row = *FindRow(SeasonProgress::Instance().Table(), kClub);
         Report(Format("typed score={0} played={1} points={2}", score, row.NumMatches(), row.NumPoints()));
@@ -59,14 +59,14 @@ public:
         DailyQuestsProgress::Instance().SaveProgress();
     }
 
-    Routine Go(MenuNavigator& walker, std::string) override {
+    Routine Go(MenuNavigator& navigator, std::string) override {
         static constexpr std::pair<std::string_view, const char*> kTools[] = {
             {"complete", "Quests/Tools/Easy"}, {"new", "Quests/Tools/New"}, {"reset", "Quests/Tools/Reset"}};
-        co_await walker.GoHome(MenuNavigator::Back::Header);
-        co_await walker.GoTo("quests");
+        co_await navigator.GoHome(MenuNavigator::Back::Header);
+        co_await navigator.GoTo("quests");
         for (const auto& [tool, button] : kTools) {
-            co_await walker.Touches().Tap(button);
-            co_await walker.WaitUntilReady();
+            co_await navigator.Touches().Tap(button);
+            co_await navigator.WaitUntilReady();
             const auto& quests = DailyQuestsProgress::Instance().Quests();
             const auto claimable =
                 std::ranges::count_if(quests, [](const auto& entry) { return entry.second.IsClaimable(); });

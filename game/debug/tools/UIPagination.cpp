@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<UIPagination> kUIPagination;
-constexpr float kFaded = 0.4f;  // opacity of disabled buttons
+constexpr float kDisabledAlpha = 0.4f;  // opacity of disabled buttons
 }  // namespace
 
 void UIPagination::Describe(Type<UIPagination>& type) {
@@ -33,22 +33,22 @@ void UIPagination::UpdateNumItems(int numItems) {
     Refresh();
 }
 
-void UIPagination::Turn(int page, void (IPaginationClient::*tell)()) {
+void UIPagination::Turn(int page, void (IPaginationClient::*notify)()) {
     if (!client) return;
     currentPage = std::clamp(page, 1, numPages);
     Refresh();
-    (client->*tell)();
+    (client->*notify)();
 }
 
 void UIPagination::Refresh() {
     pageNum->SetContent(Format("{0} / {1}", currentPage, numPages));
-    const auto show = [](const Ref<Button>& button, bool leadsOn) {
-        button->SetInteractable(leadsOn);
+    const auto setEnabled = [](const Ref<Button>& button, bool isEnabled) {
+        button->SetInteractable(isEnabled);
         Panel& panel = *button->GetObject().Get<Panel>();
-        panel.color = panel.color.WithAlpha(leadsOn ? 1 : kFaded);
+        panel.color = panel.color.WithAlpha(isEnabled ? 1 : kDisabledAlpha);
     };
-    for (const Ref<Button>& button : {firstPage, previousPage}) show(button, currentPage > 1);
-    for (const Ref<Button>& button : {nextPage, lastPage}) show(button, currentPage < numPages);
+    for (const Ref<Button>& button : {firstPage, previousPage}) setEnabled(button, currentPage > 1);
+    for (const Ref<Button>& button : {nextPage, lastPage}) setEnabled(button, currentPage < numPages);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -37,7 +37,7 @@ public:
     void LastPageClicked() { Turn(numPages, &IPaginationClient::LastPage); }
 
 private:
-    void Turn(int page, void (IPaginationClient::*tell)());
+    void Turn(int page, void (IPaginationClient::*notify)());
     void Refresh();
 
     Ref<Text> pageNum;

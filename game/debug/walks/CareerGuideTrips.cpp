@@ -11,70 +11,71 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// What to touch in a step, and the text to enter there. An empty `touch` means anywhere.
-struct Answer {
+/// The control to touch in a step of the tutorial, and the text to enter there. An empty `touch` means anywhere on the
+/// screen.
+struct StepInput {
     std::string_view touch = {}, text = {};
 };
-constexpr Answer kAnswers[] = {{"Message/Continue"},
-                               {"Guide/Team"},
-                               {"Guide/Edit"},
-                               {"Names/Name", "Rambling"},
-                               {"Names/Abbreviation", "RAM"},
-                               {"Rows/Surname", "Pathfinder"},
-                               {"Header/Back"},
-                               {},
-                               {},
-                               {},
-                               {"Guide/Statistics"},
-                               {"Guide/About"},
-                               {"About/Close"},
-                               {"Guide/FixturesTab"},
-                               {},
-                               {"Guide/TopPlayersTab"},
-                               {},
-                               {"Guide/MyTeamTab"},
-                               {}};
+constexpr StepInput kStepInputs[] = {{"Message/Continue"},
+                                     {"Guide/Team"},
+                                     {"Guide/Edit"},
+                                     {"Names/Name", "Rambling"},
+                                     {"Names/Abbreviation", "RAM"},
+                                     {"Rows/Surname", "Pathfinder"},
+                                     {"Header/Back"},
+                                     {},
+                                     {},
+                                     {},
+                                     {"Guide/Statistics"},
+                                     {"Guide/About"},
+                                     {"About/Close"},
+                                     {"Guide/FixturesTab"},
+                                     {},
+                                     {"Guide/TopPlayersTab"},
+                                     {},
+                                     {"Guide/MyTeamTab"},
+                                     {}};
 
 class CareerGuide : public MenuTrip {
 protected:
     /// Follows the tutorial up to a step, or to its end if `last` is 0.
-    Routine Follow(MenuNavigator& guide, int last) {
+    Routine Follow(MenuNavigator& navigator, int last) {
         constexpr int kClub = 3;
         const LeagueSteps& career = LeagueSteps::OfCareer();
         if (!career.Load()) career.Begin(kClub);
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
-        co_await guide.WaitUntilReady();
-        co_await guide.Touches().Tap("Match/About");
-        co_await guide.Touches().Tap("About/Guide");
+        co_await navigator.WaitUntilReady();
+        co_await navigator.Touches().Tap("Match/About");
+        co_await navigator.Touches().Tap("About/Guide");
         const auto& manager = *MainMenu::Instance()->Window<RealCareerUI>("career")->Find<RealCareerTutorialManager>();
         co_await Until([&] { return manager.TutorialStep() > 0; });
         steps = stuck = 0;
         for (int step = manager.TutorialStep(); step > 0 && step != last && stuck == 0; step = manager.TutorialStep()) {
-            co_await Take(guide, kAnswers[size_t(step) - 1]);
+            co_await DoStep(navigator, kStepInputs[size_t(step) - 1]);
             ++(manager.TutorialStep() == step ? stuck : steps);
         }
     }
     int steps = 0, stuck = 0;
 
 private:
-    Routine Take(MenuNavigator& guide, Answer answer) {
-        constexpr float kReads = 0.5f;
-        co_await RealSeconds(kReads);
-        SimulatedTouches& thumbs = guide.Touches();
-        const Object* thing = answer.touch.empty() ? nullptr : thumbs.Find(answer.touch);
-        const Ref<const TextField> field(thing ? thing->Get<TextField>() : nullptr);
-        if (thing) co_await thumbs.Reveal(thing);
-        co_await thumbs.Tap(thing ? SimulatedTouches::Place(thing) : SimulatedTouches::Place(Vec2(0)));
-        if (field) thumbs.Write(std::string(field->Content().size(), '\b') + std::string(answer.text) + "\n");
-        co_await RealSeconds(kReads);
+    Routine DoStep(MenuNavigator& navigator, StepInput input) {
+        constexpr float kReadTime = 0.5f;
+        co_await RealSeconds(kReadTime);
+        SimulatedTouches& touches = navigator.Touches();
+        const Object* object = input.touch.empty() ? nullptr : touches.Find(input.touch);
+        const Ref<const TextField> field(object ? object->Get<TextField>() : nullptr);
+        if (object) co_await touches.Reveal(object);
+        co_await touches.Tap(object ? SimulatedTouches::Place(object) : SimulatedTouches::Place(Vec2(0)));
+        if (field) touches.Write(std::string(field->Content().size(), '\b') + std::string(input.text) + "\n");
+        co_await RealSeconds(kReadTime);
     }
 };
 
 class CareerGuideWalk final : public CareerGuide {
 public:
     CareerGuideWalk() { name = "career/guide"; }
-    Routine Go(MenuNavigator& guide, std::string) override {
-        co_await Follow(guide, 0);
+    Routine Go(MenuNavigator& navigator, std::string) override {
+        co_await Follow(navigator, 0);
         Report(Format("guide steps={0} stuck={1}", steps, stuck));
     }
 };
@@ -83,7 +84,9 @@ public:
 class CareerGuideStep final : public CareerGuide {
 public:
     CareerGuideStep() { name = "career/guide/", isWalk = false; }
-    Routine Go(MenuNavigator& guide, std::string step) override { co_await Follow(guide, std::atoi(step.c_str())); }
+    Routine Go(MenuNavigator& navigator, std::string step) override {
+        co_await Follow(navigator, std::atoi(step.c_str()));
+    }
 };
 
 const Registration<MenuTrip, CareerGuideWalk> kCareerGuideWalk;

@@ -23,7 +23,7 @@ constexpr std::pair<std::string_view, RealCareerStatisticsSubsceneType> kTabs[] 
     {"statistics/squad", RealCareerStatisticsSubsceneType::MyTeam}};
 
 /// If there is no career, starts one and plays five matches.
-void FindOne() {
+void EnsureCareer() {
     constexpr int kPlayed = 5;
     const LeagueSteps& career = LeagueSteps::OfCareer();
     if (career.Load()) return;
@@ -40,10 +40,10 @@ public:
         for (const auto& [tab, type] : kTabs) pages.emplace_back(tab);
         return pages;
     }
-    void Prepare() override { FindOne(); }
-    Routine Go(MenuNavigator& guide, std::string page) override {
+    void Prepare() override { EnsureCareer(); }
+    Routine Go(MenuNavigator& navigator, std::string page) override {
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
-        co_await guide.WaitUntilReady();
+        co_await navigator.WaitUntilReady();
         auto& window = *MainMenu::Instance()->Window<RealCareerUI>("career");
         constexpr std::pair<std::string_view, RealCareerSubscenes> kPages[] = {
             {"team", RealCareerSubscenes::TeamManagement},
@@ -70,37 +70,37 @@ public:
         ForgetEndings();
     }
 
-    Routine Go(MenuNavigator& walker, std::string) override {
-        guide = &walker;
+    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+        guide = &menuNavigator;
         pages = stuck = 0;
         co_await ChooseClub("career", kClub, 1);
         co_await PlayMatch("Career/Play");
         while (NextUnplayed(league.Games()) && league.PlayNext()) league.PrintLastStep();
-        co_await SeeTheEnd();
-        co_await SeePages();
+        co_await VisitSeasonEnd();
+        co_await VisitPages();
         Report(Format("walk pages={0} stuck={1}", pages, stuck));
     }
 
 private:
-    /// Touches a place, and reports how long its page took to open.
-    Routine Open(std::string_view page, SimulatedTouches::Place place, RealCareerSubscenes expected,
+    /// Touches a control, and reports how long the page took to open.
+    Routine Open(std::string_view page, SimulatedTouches::Place control, RealCareerSubscenes expected,
                  RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None) {
         const Clock& clock = World::Get().clock;
-        const double began = clock.Time();
-        co_await Touch(place);
+        const double startTime = clock.Time();
+        co_await Touch(control);
         const auto isThere = [expected, tab] {
             const auto* window = MainMenu::Instance()->Window<RealCareerUI>("career");
             if (!window || window->CurrentSubscene() != expected) return false;
             return expected != RealCareerSubscenes::Statistics ||
                    window->Find<RealCareerStatisticsUI>()->CurrentSubscene() == tab;
         };
-        co_await Until([&] { return isThere() || clock.Time() > began + MenuNavigator::kPatience; });
+        co_await Until([&] { return isThere() || clock.Time() > startTime + MenuNavigator::kPatience; });
         ++(isThere() ? pages : stuck);
-        Report(Format("page name={0} after={1:0.00}", page, clock.Time() - began));
+        Report(Format("page name={0} after={1:0.00}", page, clock.Time() - startTime));
     }
 
     /// Shows the end of the season as if the game had been restarted after the last match.
-    Routine SeeTheEnd() {
+    Routine VisitSeasonEnd() {
         co_await guide->Enter();
         co_await Open("ended", "Ended/Next", RealCareerSubscenes::Main);
         league.PrintStep({});
@@ -108,7 +108,7 @@ private:
     }
 
     /// The screen opens with the first tab.
-    Routine SeeStatistics() {
+    Routine VisitStatistics() {
         constexpr const char* kPlaces[] = {"Pages/Statistics", "Statistics/FixturesTab", "Statistics/TopPlayersTab",
                                            "Statistics/MyTeamTab"};
         for (size_t i = 0; i < std::size(kTabs); ++i) {
@@ -117,10 +117,10 @@ private:
         co_await Touch("Header/Back");
     }
 
-    Routine SeePages() {
+    Routine VisitPages() {
         co_await Open("objectives", "Pages/Objectives", RealCareerSubscenes::SeasonObjectives);
         co_await Open("main", "Header/Back", RealCareerSubscenes::Main);
-        co_await SeeStatistics();
+        co_await VisitStatistics();
         co_await Open("team", "Pages/Team", RealCareerSubscenes::TeamManagement);
         co_await BuyBadge();
         co_await SwapKits();

@@ -11,11 +11,11 @@ namespace {
 
 class CarouselPreviewTrip : public MenuTrip {
 public:
-    Routine Go(MenuNavigator& guide, std::string) override {
+    Routine Go(MenuNavigator& navigator, std::string) override {
         std::string nothing;
-        co_await Find(mode)->Go(guide, nothing);
+        co_await Find(mode)->Go(navigator, nothing);
         MainMenu::Instance()->GoTo("legacy/carousel-preview");
-        co_await guide.WaitUntilReady();
+        co_await navigator.WaitUntilReady();
     }
 
 protected:

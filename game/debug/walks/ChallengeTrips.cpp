@@ -20,34 +20,34 @@ double Now() { return World::Get().clock.Time(); }
 DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
 DailyChallengesUI* Window() { return dynamic_cast<DailyChallengesUI*>(FindMode(GameType::DailyChallenge)->Window()); }
 
-Routine WriteName(MenuNavigator& guide) {
-    co_await guide.Touches().Tap("NameEntry/Field");
-    guide.Touches().Write("Kicker\n");
-    co_await guide.Touches().Tap("NameEntry/Submit");
-    co_await guide.WaitUntilReady();
+Routine WriteName(MenuNavigator& navigator) {
+    co_await navigator.Touches().Tap("NameEntry/Field");
+    navigator.Touches().Write("Kicker\n");
+    co_await navigator.Touches().Tap("NameEntry/Submit");
+    co_await navigator.WaitUntilReady();
 }
 
 class ChallengeTrip : public MenuTrip {
 protected:
-    Routine Begin(MenuNavigator& hands) {
-        guide = &hands;
+    Routine Begin(MenuNavigator& menuNavigator) {
+        navigator = &menuNavigator;
         stuck = 0;
-        co_await guide->GoHome(MenuNavigator::Back::Header);
-        co_await guide->GoTo("challenges");
-        if (!Store().HasName()) co_await WriteName(*guide);
+        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoTo("challenges");
+        if (!Store().HasName()) co_await WriteName(*navigator);
         stuck += !Store().HasName();
     }
 
-    /// Selects a level, and leaves the menu for it. `stars` is the result without playing; with 0, the level is played.
+    /// Starts a level from the menu. Simulates a win with `stars`, or plays the level if `stars` is 0.
     Routine Play(int id, int stars) {
         const DailyChallengesUI* window = Window();
         const DailyChallengeBaseNode* node = window ? window->Road().Node(id) : nullptr;
         if (!node) ++stuck;
         if (!node) co_return;
-        if (window->Selected() != node) co_await guide->Touches().Tap(node);
-        co_await guide->WaitUntilReady();
+        if (window->Selected() != node) co_await navigator->Touches().Tap(node);
+        co_await navigator->WaitUntilReady();
         const Ref<MainMenu> before(MainMenu::Instance());
-        co_await guide->Touches().Tap("Details/Play");
+        co_await navigator->Touches().Tap("Details/Play");
         co_await Until([&] { return !before; });
         if (stars > 0) {
             SimulateLevel(stars);
@@ -59,20 +59,20 @@ protected:
             Format("node id={0} stars={1} opens={2} after={3:0.00}", id, Store().StarsOf(item), Opened(item), after));
     }
 
-    MenuNavigator* guide = nullptr;
+    MenuNavigator* navigator = nullptr;
     int stuck = 0;
 
 private:
     /// Waits for the road of levels. `after` is the time until it accepts taps or begins to grow.
     Routine AwaitRoad() {
-        co_await guide->AwaitReturn();
+        co_await navigator->AwaitReturn();
         const double loaded = Now();
         co_await Until([] {
             const DailyChallengesUI* window = Window();
             return window && (window->Road().IsGrowing() || MainMenu::Instance()->IsAcceptingInput());
         });
         after = float(Now() - loaded);
-        co_await guide->WaitUntilReady();
+        co_await navigator->WaitUntilReady();
     }
 
     static std::string Opened(const DailyChallengeCycleItem& item) {
@@ -102,12 +102,12 @@ public:
         CareerProgress::Instance().SaveProgress();
     }
 
-    Routine Go(MenuNavigator& hands, std::string) override {
-        co_await Begin(hands);
+    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+        co_await Begin(menuNavigator);
         int cycles = 0, levels = 0;
         for (const int stars : {1, 3}) {
-            for (int place = 0; place < DailyChallengeProgress::kRounds && stuck == 0; ++place, ++levels) {
-                co_await Play(Store().Items()[size_t(place)].levelId, stars);
+            for (int index = 0; index < DailyChallengeProgress::kRounds && stuck == 0; ++index, ++levels) {
+                co_await Play(Store().Items()[size_t(index)].levelId, stars);
             }
             if (stuck == 0) co_await End();
             cycles += stuck == 0;
@@ -118,10 +118,10 @@ public:
     }
 
 private:
-    /// Lets the cycle end while its screen is open, and taps away everything that appears.
+    /// Lets the cycle end while its screen is open, and dismisses all screens that appear.
     Routine End() {
         const int cycle = Store().CycleNum();
-        guide->StayAway(double(Store().SecondsLeft()));
+        navigator->StayAway(double(Store().SecondsLeft()));
         std::string shows;
         int trophy = 0;
         const double end = Now() + MenuNavigator::kPatience;
@@ -133,13 +133,13 @@ private:
             if (isReward) trophy = Store().Trophy()->id;
             shows += shows.empty() ? "" : "+";
             shows += isReward ? "reward" : "division-up";
-            co_await guide->WaitUntilReady();
-            co_await guide->Touches().Tap(isReward ? "Reward/Shade" : "DivisionUp/Continue");
+            co_await navigator->WaitUntilReady();
+            co_await navigator->Touches().Tap(isReward ? "Reward/Shade" : "DivisionUp/Continue");
             co_await Until([&] {
                 return (isReward ? MainMenu::Instance()->CurrentScreenName() != "reward" : !EndIsUp()) || Now() > end;
             });
         }
-        co_await guide->WaitUntilReady();
+        co_await navigator->WaitUntilReady();
         stuck += Store().CycleNum() == cycle;
         Report(Format("end cycle={0} shows={1} trophy={2} division={3} double={4}", cycle, shows, trophy,
                       Store().Division(), YesNo(Store().DoublesRewards())));
@@ -152,8 +152,8 @@ class ChallengePlay final : public ChallengeTrip {
 public:
     ChallengePlay() { name = "challenges/play", isPlayed = true; }
 
-    Routine Go(MenuNavigator& hands, std::string) override {
-        co_await Begin(hands);
+    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+        co_await Begin(menuNavigator);
         const auto& items = Store().Items();
         const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
         co_await Play((next == items.end() ? items.front() : *next).levelId, 0);

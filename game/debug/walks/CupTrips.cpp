@@ -30,7 +30,7 @@ const CupDefinition& NextNode(const Cup& cup) {
     return *worst;
 }
 
-/// The strongest team of the next group, so it is a different one each time.
+/// The strongest team of the next group, so the choice differs each time.
 int NextTeam(const Cup& cup) {
     const auto& groups = cup.Groups().Groups();
     const DefaultTeamGroup* last = cup.Groups().GetGroupForTeam(CupProgress::Of(cup).Team());
@@ -40,25 +40,27 @@ int NextTeam(const Cup& cup) {
         teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
 }
 
-/// Follows the road of a cup. If it is played on the pitch, takes only one step.
+/// Follows the road of a cup up to its trophy, or takes only one step if that is played on the pitch.
 class CupTrip : public MenuTrip {
 protected:
-    CupTrip(const Cup& cup, std::string_view way) : cup(cup), path(Format("{0}/{1}", cup.name, way)) { name = path; }
+    CupTrip(const Cup& cup, std::string_view variant) : cup(cup), path(Format("{0}/{1}", cup.name, variant)) {
+        name = path;
+    }
 
     void Prepare() override { Store().Prepare(); }
 
-    Routine Go(MenuNavigator& hands, std::string) override {
-        guide = &hands;
+    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+        navigator = &menuNavigator;
         steps = levels = matches = stuck = 0;
         Report(Format("cup name={0} team={1} done={2} stars={3} needs={4} of={5}", cup.name, Store().Team(),
                       Sum(NodesThat([](const CupProgressNode& node) { return node.open && node.completed; })),
                       Store().TotalStars(), cup.starsToQualify, Store().MaxStars()));
         CupProgress::Drawn.Subscribe(this, [this](const CupProgress&, const CupDraw& draw) { drawn = draw; });
-        co_await guide->GoHome(MenuNavigator::Back::Header);
-        co_await guide->GoTo(cup.name);
-        constexpr int kMost = 400;
+        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoTo(cup.name);
+        constexpr int kMaxSteps = 400;
         bool isOver = false;
-        while (!isOver && stuck == 0 && steps < kMost) {
+        while (!isOver && stuck == 0 && steps < kMaxSteps) {
             const CupDefinition& next = NextNode(cup);
             isOver = isPlayed || next.nodeType == CupNodeType::Trophy;
             co_await Step(next);
@@ -97,33 +99,34 @@ private:
         }
         co_await Select(node.id);
         if (stuck > 0) co_return;
-        std::string did;
+        std::string description;
         if (node.nodeType == CupNodeType::Interactive) {
-            co_await TakeTeam();
-            did = Format("does=team team={0}", Store().Team());
+            co_await ChooseTeam();
+            description = Format("does=team team={0}", Store().Team());
         } else if (node.nodeType == CupNodeType::NormalMode) {
             ++levels;
             co_await Play([] { SimulateLevel(World::Get().random.Range(1, 4)); });
-            did = Format("does=level drill={0} stars={1} total={2}", node.pratciseId,
-                         Store().GetProgressById(node.id)->stars, Store().TotalStars());
+            description = Format("does=level drill={0} stars={1} total={2}", node.pratciseId,
+                                 Store().GetProgressById(node.id)->stars, Store().TotalStars());
         } else if (node.nodeType == CupNodeType::Trophy) {
-            co_await guide->Touches().Tap("Details/Play");
-            co_await TapAway("reward", "Reward/Shade");
-            did = Format("does=trophy trophy={0}", Database::Get<TrophyDatabase>().GetTrophyByType(cup.game)->id);
+            co_await navigator->Touches().Tap("Details/Play");
+            co_await DismissScreen("reward", "Reward/Shade");
+            description =
+                Format("does=trophy trophy={0}", Database::Get<TrophyDatabase>().GetTrophyByType(cup.game)->id);
         } else {
             ++matches;
-            co_await guide->Touches().Tap("Details/Play");
-            co_await guide->WaitUntilReady();
+            co_await navigator->Touches().Tap("Details/Play");
+            co_await navigator->WaitUntilReady();
             co_await Play([] { SimulateMatch(); });
-            did = Told(*Store().GetMatch(node.id));
+            description = DescribeMatch(*Store().GetMatch(node.id));
         }
         std::vector<int> opened = OpenNodes();
         std::erase_if(opened, [&](int id) { return std::ranges::count(before, id) > 0; });
-        Report(Format("step node={0} {1} opens={2}", node.id, did, Sum(opened)));
-        if (drawn) TellDraw(*drawn);
+        Report(Format("step node={0} {1} opens={2}", node.id, description, Sum(opened)));
+        if (drawn) PrintDraw(*drawn);
     }
 
-    static std::string Told(const CupMatchProgressNode& match) {
+    static std::string DescribeMatch(const CupMatchProgressNode& match) {
         return Format("does=match enemy={0} score={1}:{2}{3} done={4}", match.enemyTeamId, match.myScore,
                       match.theirScore, match.wasShootout ? "p" : "", YesNo(match.completed));
     }
@@ -133,53 +136,55 @@ private:
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
         if (!node) ++stuck;
         if (!node || map->Selected() == node) co_return;
-        SimulatedTouches& thumbs = guide->Touches();
-        if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
-        co_await thumbs.Tap(node);
-        co_await guide->WaitUntilReady();
+        SimulatedTouches& touches = navigator->Touches();
+        if (!touches.CanTouch(node)) co_await touches.Reveal(node);
+        co_await touches.Tap(node);
+        co_await navigator->WaitUntilReady();
         stuck += map->Selected() != node;
     }
 
-    Routine TakeTeam() {
+    Routine ChooseTeam() {
         const int team = NextTeam(cup);
         const bool isAsked = Store().IsQualified();
-        co_await guide->Touches().Tap("Details/Play");
+        co_await navigator->Touches().Tap("Details/Play");
         if (isAsked) {
             constexpr double kReading = 0.6;
             co_await RealSeconds(kReading);
-            co_await guide->Touches().Tap("ConfirmWindow/Yes");
+            co_await navigator->Touches().Tap("ConfirmWindow/Yes");
         }
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "team-selection"; });
-        co_await guide->WaitUntilReady();
-        co_await guide->TakeTeam(team);
-        co_await guide->WaitUntilReady();
+        co_await navigator->WaitUntilReady();
+        co_await navigator->TakeTeam(team);
+        co_await navigator->WaitUntilReady();
     }
 
-    /// Plays the level or match that the menu has just requested, or simulates it with `drawing`. Taps away what
-    /// follows.
+    /// Plays the level or match that the menu has just requested, or simulates it with `drawing`. Dismisses the screens
+    /// that follow.
     Routine Play(std::function<void()> drawing) {
         const bool isMatch =
             MainMenu::Instance()->CurrentScreenName() == "quick-match" || MainMenu::Instance()->Window("quick-match");
-        const char* button = isMatch && guide->Touches().Find("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
-        co_await guide->Touches().Tap(button);
+        const char* button =
+            isMatch && navigator->Touches().Find("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
+        co_await navigator->Touches().Tap(button);
         if (isPlayed) {
-            co_await guide->Play();
+            co_await navigator->Play();
         } else {
-            co_await guide->Play(std::move(drawing));
+            co_await navigator->Play(std::move(drawing));
         }
-        if (MainMenu::Instance()->CurrentScreenName() == "finished") co_await TapAway("finished", "Finished/Continue");
-        co_await guide->WaitUntilReady();
+        if (MainMenu::Instance()->CurrentScreenName() == "finished")
+            co_await DismissScreen("finished", "Finished/Continue");
+        co_await navigator->WaitUntilReady();
     }
 
-    Routine TapAway(std::string_view window, const char* place) {
-        co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() == window; });
-        co_await guide->WaitUntilReady();
-        co_await guide->Touches().Tap(place);
-        co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() != window; });
-        co_await guide->WaitUntilReady();
+    Routine DismissScreen(std::string_view screen, const char* control) {
+        co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() == screen; });
+        co_await navigator->WaitUntilReady();
+        co_await navigator->Touches().Tap(control);
+        co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() != screen; });
+        co_await navigator->WaitUntilReady();
     }
 
-    void TellDraw(const CupDraw& draw) const {
+    void PrintDraw(const CupDraw& draw) const {
         for (const SeasonTable& group : draw.groups) {
             std::vector<int> teams, points;
             for (const SeasonProgressTeam& row : group) {
@@ -197,7 +202,7 @@ private:
 
     const Cup& cup;
     const std::string path;
-    MenuNavigator* guide = nullptr;
+    MenuNavigator* navigator = nullptr;
     std::optional<CupDraw> drawn;
     int steps = 0, levels = 0, matches = 0, stuck = 0;
 };

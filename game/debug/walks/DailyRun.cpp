@@ -27,19 +27,19 @@ public:
     static void Describe(Type<DailyRun>&) {}
 
     void OnCreate() override {
-        const bool beginsAnew = Wanted() == kReminders;
+        const bool beginsAnew = Options() == kReminders;
         MenuVisit::UseOwnData(GetWorld(), beginsAnew ? kReminders : "daily", beginsAnew);
     }
 
     void OnStart() override {
-        if (Wanted() == kReminders) {
+        if (Options() == kReminders) {
             SetClock(kFirst);
             TellReminders();
             return GetWorld().Quit();
         }
-        DailyQuestsProgress::QuestClaimed.Subscribe<&DailyRun::TellQuest>(this);
-        DailyQuestsProgress::RewardPaid.Subscribe<&DailyRun::TellReward>(this);
-        std::istringstream words(Wanted());
+        DailyQuestsProgress::QuestClaimed.Subscribe<&DailyRun::PrintQuest>(this);
+        DailyQuestsProgress::RewardPaid.Subscribe<&DailyRun::PrintReward>(this);
+        std::istringstream words(Options());
         bool isLate = false;
         for (std::string word; std::getline(words, word, '/');) {
             if (word == "late") {
@@ -51,15 +51,15 @@ public:
             for (int i = 0; i < visits; ++i) Visit(std::atoi(word.c_str()), !isLate);
             isLate = false;
         }
-        TellLadder();
-        DailyQuestsProgress::QuestClaimed.Unsubscribe<&DailyRun::TellQuest>(this);
-        DailyQuestsProgress::RewardPaid.Unsubscribe<&DailyRun::TellReward>(this);
+        PrintLadder();
+        DailyQuestsProgress::QuestClaimed.Unsubscribe<&DailyRun::PrintQuest>(this);
+        DailyQuestsProgress::RewardPaid.Unsubscribe<&DailyRun::PrintReward>(this);
         GetWorld().Quit();
     }
 
 private:
     static constexpr std::string_view kReminders = "reminders";
-    const std::string& Wanted() const { return GetObject().GetScene()->detail; }
+    const std::string& Options() const { return GetObject().GetScene()->detail; }
 
     // ---- The player's clock, which only advances between visits ----
 
@@ -86,21 +86,21 @@ private:
         for (const DailyChallengeCycleItem& item : Challenges().Items()) {
             while (!item.completed) PlayLevel(item.levelId);
         }
-        FulfilQuests(claims);
+        CompleteQuests(claims);
     }
 
     // ---- Challenges ----
 
     void ContinueCycle() {
-        int place = 0, trophy = 0;
+        int rank = 0, trophy = 0;
         bool isNew = Challenges().EnterName("Me");
         if (const auto end = Challenges().FindEnd()) {
-            place = Challenges().Ladder().PlayerPlace();
+            rank = Challenges().Ladder().PlayerPlace();
             trophy = end->trophy ? end->trophy->id : 0;
             isNew = Challenges().EndCycle(*end);
         }
         Report(Format("cycle number={0} new={1} place={2} trophy={3} division={4} double={5} left={6} levels={7}",
-                      Challenges().CycleNum(), YesNo(isNew), place, trophy, Challenges().Division(),
+                      Challenges().CycleNum(), YesNo(isNew), rank, trophy, Challenges().Division(),
                       YesNo(Challenges().DoublesRewards()), Challenges().SecondsLeft(),
                       Sum(Challenges().Items(), &DailyChallengeCycleItem::levelId)));
     }
@@ -123,7 +123,7 @@ private:
         return size_t(std::ranges::count(Challenges().Items(), true, &DailyChallengeCycleItem::open));
     }
 
-    static void TellLadder() {
+    static void PrintLadder() {
         const auto& rows = Challenges().Ladder().items;
         for (size_t i = 0; i < rows.size(); ++i) {
             Report(Format("row place={0} name={1} points={2} rounds={3} me={4}", int(i) + 1, rows[i].playerName,
@@ -137,16 +137,16 @@ private:
         const bool isFirst = !Quests().IsLoaded();
         Quests().Prepare();
         const bool isNew = isFirst && Quests().LastLoadResponse() == Core::LoadResponse::FileDoesNotExist;
-        TellSet(Quests().Renew() || isNew);
+        PrintQuestSet(Quests().Renew() || isNew);
     }
-    static void TellSet(bool isNew) {
+    static void PrintQuestSet(bool isNew) {
         const auto kind = [](const auto& entry) { return entry.second.id; };
         const auto target = [](const auto& entry) { return entry.second.maxProgress; };
         Report(Format("set new={0} kinds={1} targets={2} left={3}", YesNo(isNew), Sum(Quests().Quests(), kind),
                       Sum(Quests().Quests(), target), Quests().SecondsLeft()));
     }
 
-    static void FulfilQuests(bool claims) {
+    static void CompleteQuests(bool claims) {
         for (int i = 0; i < DailyQuestsProgress::kQuests; ++i) {
             const DailyQuestProgressItem* quest = Quests().Quests().Find(i);
             if (quest) CompleteQuest(*quest);
@@ -157,13 +157,13 @@ private:
         ProgressManager::Instance().SaveDirty();
     }
 
-    void TellQuest(const DailyQuestProgressItem& quest, int coins) {
+    void PrintQuest(const DailyQuestProgressItem& quest, int coins) {
         int track = 0;
         for (const auto& [id, reward] : Quests().Rewards()) track += reward.currentProgress;
         Report(Format("quest slot={0} kind={1} coins={2} balance={3} track={4}", quest.difficulty, quest.id, coins,
                       Balance(), track));
     }
-    void TellReward(const DailyQuestRewardProgressItem& reward, int coins) {
+    void PrintReward(const DailyQuestRewardProgressItem& reward, int coins) {
         Report(Format("reward item={0} coins={1} kit={2} balance={3}", reward.id, coins, reward.kitId, Balance()));
     }
 };

@@ -13,9 +13,9 @@ class KitTrip final : public MenuTrip {
 public:
     KitTrip() { name = "kit", isWalk = false; }
 
-    Routine Go(MenuNavigator& guide, std::string) override {
+    Routine Go(MenuNavigator& navigator, std::string) override {
         FindMode(GameType::Pratcise)->SetTeam(kClub);
-        co_await guide.GoTo("training");
+        co_await navigator.GoTo("training");
         MainMenu::Instance()->ChooseKitWindowClicked(*FindMode(GameType::Pratcise));
     }
 };

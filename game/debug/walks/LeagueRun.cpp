@@ -18,7 +18,7 @@ void Play(const LeagueSteps& league, int club) {
     league.PrintSeason();
 }
 
-void TellTables(const LeagueSteps& league) {
+void PrintTables(const LeagueSteps& league) {
     if (!league.Load()) return;
     league.PrintLastStep();
     league.PrintSeason();
@@ -36,8 +36,8 @@ public:
         std::getline(words, club);
         const LeagueSteps &season = LeagueSteps::OfSeason(), &career = LeagueSteps::OfCareer();
         if (what == "tables") {
-            TellTables(season);
-            TellTables(career);
+            PrintTables(season);
+            PrintTables(career);
         } else {
             Play(what == "career" ? career : season, std::max(std::atoi(club.c_str()), 1));
         }

@@ -30,8 +30,8 @@ protected:
         return {*FindRow(progress.Table(), Club()), progress.GetPosition(Club())};
     }
     void TellTables() const override {
-        int place = 0;
-        for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) TellRow(row, 0, ++place);
+        int rank = 0;
+        for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) TellRow(row, 0, ++rank);
     }
 };
 
@@ -53,10 +53,10 @@ protected:
     void TellTables() const override {
         const RealCareerProgress& progress = RealCareerProgress::Instance();
         for (const RealCareerProgressLeague& league : progress.AllLeagues()) {
-            int place = 0;
-            for (const RealCareerProgressTeam& row : league.teams) TellRow(row, league.leagueId, ++place);
+            int rank = 0;
+            for (const RealCareerProgressTeam& row : league.teams) TellRow(row, league.leagueId, ++rank);
         }
-        for (const auto& [place, objective] : progress.SeasonObjectives()) TellObjective(objective);
+        for (const auto& [index, objective] : progress.SeasonObjectives()) TellObjective(objective);
     }
 
 private:
@@ -89,13 +89,13 @@ const LeagueSteps& LeagueSteps::OfCareer() {
     return career;
 }
 
-void LeagueSteps::PrintStep(const SeasonScheduleGame& game, std::string_view more) const {
+void LeagueSteps::PrintStep(const SeasonScheduleGame& game, std::string_view suffix) const {
     const Standing now = Now();
     const bool isCareer = now.league > 0;
     Report(Format("{0} club={1}{2} round={3} home={4} away={5} score={6} place={7} points={8}{9}{10}", name, Club(),
                   isCareer ? Format(" league={0}", now.league) : "", game.round, game.homeTeamId, game.awayTeamId,
                   ScoreOf(game), now.place, now.row.NumPoints(),
-                  isCareer ? Format(" coins={0}", Currency::Instance().Coins()) : "", more));
+                  isCareer ? Format(" coins={0}", Currency::Instance().Coins()) : "", suffix));
 }
 
 void LeagueSteps::PrintSeason() const {
@@ -106,11 +106,11 @@ void LeagueSteps::PrintSeason() const {
     TellTables();
 }
 
-void LeagueSteps::TellRow(const SeasonProgressTeam& row, int league, int place) const {
+void LeagueSteps::TellRow(const SeasonProgressTeam& row, int league, int rank) const {
     Report(
         Format("table mode={0} league={1} place={2} club={3} played={4} won={5} drawn={6} lost={7} goals={8}:{9} "
                "points={10}",
-               name, league, place, row.clubId, row.NumMatches(), row.numWins, row.numDraws, row.numLoses,
+               name, league, rank, row.clubId, row.NumMatches(), row.numWins, row.numDraws, row.numLoses,
                row.goalsForward, row.goalsAgainst, row.NumPoints()));
 }
 

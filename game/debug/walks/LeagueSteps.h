@@ -12,7 +12,7 @@ public:
     static const LeagueSteps& OfSeason();
     static const LeagueSteps& OfCareer();
 
-    /// False if there is none to continue.
+    /// False if there is no season to continue.
     virtual bool Load() const = 0;
     /// Starts a season with a club. A career that has finished a season keeps its club instead.
     virtual void Begin(int club) const = 0;
@@ -21,8 +21,8 @@ public:
 
     /// Simulates the player's next match, and reports it like a played one. False if it couldn't be saved.
     bool PlayNext() const;
-    /// Prints a line for a step, which is a round or the beginning. `more` is appended.
-    void PrintStep(const SeasonScheduleGame& game, std::string_view more = {}) const;
+    /// Prints a line for a step, which is a round or the beginning. `suffix` is appended.
+    void PrintStep(const SeasonScheduleGame& game, std::string_view suffix = {}) const;
     void PrintLastStep() const;
     /// Prints the player's matches, all tables, and the objectives of a career.
     void PrintSeason() const;
@@ -30,14 +30,14 @@ public:
 protected:
     LeagueSteps(GameType type, std::string_view name) : type(type), name(name) {}
     virtual int Club() const = 0;
-    /// The player's row in the table, and its place. `league` is 0 for a season.
+    /// The player's row in the table, and its rank. `league` is 0 for a season.
     struct Standing {
         const SeasonProgressTeam& row;
         int place = 0, league = 0;
     };
     virtual Standing Now() const = 0;
     virtual void TellTables() const = 0;
-    void TellRow(const SeasonProgressTeam& row, int league, int place) const;
+    void TellRow(const SeasonProgressTeam& row, int league, int rank) const;
 
 private:
     GameType type;

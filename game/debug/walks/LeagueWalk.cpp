@@ -13,17 +13,17 @@ void LeagueWalk::ForgetEndings() {
     preferences.SetInt("reward", 0);
 }
 
-Routine LeagueWalk::Touch(SimulatedTouches::Place place) {
+Routine LeagueWalk::Touch(SimulatedTouches::Place control) {
     ++touches;
-    co_await guide->Touches().Tap(place);
+    co_await guide->Touches().Tap(control);
     co_await guide->WaitUntilReady();
 }
 
-Routine LeagueWalk::ChooseClub(std::string_view screen, int club, int way) {
+Routine LeagueWalk::ChooseClub(std::string_view screen, int club, int tapCount) {
     co_await guide->GoHome(MenuNavigator::Back::Header);
     co_await guide->GoTo(screen);
     co_await guide->TakeTeam(club);
-    touches = way + 2;
+    touches = tapCount + 2;
     league.PrintStep({});
 }
 
@@ -33,18 +33,18 @@ Routine LeagueWalk::PlayMatch(const char* play) {
     co_await Touch(play);
     ++touches;
     co_await guide->Touches().Tap("QuickMatch/Play");
-    const Ref<MainMenu> before(MainMenu::Instance());
-    co_await Until([&] { return !before; });
+    const Ref<MainMenu> previousMenu(MainMenu::Instance());
+    co_await Until([&] { return !previousMenu; });
     if (guide->simulatesMatches) {
         SimulateMatch();
         World::Get().scenes.Load("main_menu");
     }
     co_await guide->AwaitReturn();
-    const double entered = clock.Time();
+    const double returnTime = clock.Time();
     co_await guide->WaitUntilReady();
     const SeasonScheduleGame& game = league.Games()[size_t(round) - 1];
     wasPlayed = game.wasPlayed;
-    league.PrintStep(game, Format(" touches={0} back={1:0.00}", touches, clock.Time() - entered));
+    league.PrintStep(game, Format(" touches={0} back={1:0.00}", touches, clock.Time() - returnTime));
     touches = 0;
 }
 

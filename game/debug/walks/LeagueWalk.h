@@ -12,9 +12,9 @@ protected:
     /// Clears the end-of-season screens that an earlier run has left pending.
     static void ForgetEndings();
 
-    Routine Touch(SimulatedTouches::Place place);
-    /// Chooses a club, starting at home. `way` is the number of touches until the clubs are shown.
-    Routine ChooseClub(std::string_view screen, int club, int way);
+    Routine Touch(SimulatedTouches::Place control);
+    /// Chooses a club, starting at home. `tapCount` is the number of touches until the clubs are shown.
+    Routine ChooseClub(std::string_view screen, int club, int tapCount);
     /// Plays the next match on the pitch, from its button until the menu accepts taps again.
     Routine PlayMatch(const char* play);
     bool WasPlayed() const { return wasPlayed; }

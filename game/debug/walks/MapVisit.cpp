@@ -30,7 +30,7 @@ public:
         const std::string wanted = GetObject().GetScene()->detail;
         GetWorld().Keep(GetObject());
         if (!GetWorld().hasWindow) GetWorld().Use<DefaultRunTime>().seconds = 0;
-        StartRoutine(wanted == "road" ? GoTheRoad() : Look(wanted));
+        StartRoutine(wanted == "road" ? CompleteRoad() : ShowMap(wanted));
     }
 
 private:
@@ -38,28 +38,28 @@ private:
 
     /// Enters the menu as after play, and opens the map.
     Routine OpenMap() {
-        co_await guide.Enter();
-        if (MainMenu::Instance()->CurrentScreenName() != "training") co_await guide.GoTo("training");
+        co_await navigator.Enter();
+        if (MainMenu::Instance()->CurrentScreenName() != "training") co_await navigator.GoTo("training");
     }
 
     // ---- map, map/23 ----
 
-    Routine Look(std::string node) {
-        const double began = GetWorld().clock.Time();
+    Routine ShowMap(std::string node) {
+        const double startTime = GetWorld().clock.Time();
         co_await OpenMap();
-        const float after = float(GetWorld().clock.Time() - began);
+        const float after = float(GetWorld().clock.Time() - startTime);
         Career* map = Map();
         if (!map) co_return GetWorld().Quit();
         if (!node.empty()) {
             map->NodeClicked(map->GetNodeById(std::atoi(node.c_str())));
-            co_await guide.WaitUntilReady();
+            co_await navigator.WaitUntilReady();
         }
         if (GetWorld().hasWindow) co_return GetObject().Destroy();
-        TellAll(*map, after);
+        PrintMap(*map, after);
         GetWorld().Quit();
     }
 
-    static void TellAll(const Career& map, float after) {
+    static void PrintMap(const Career& map, float after) {
         int open = 0, completed = 0;
         for (const Ref<NodeMapNode>& node : map.Nodes()) {
             const NodeState state = static_cast<const CareerNode&>(*node).State();
@@ -68,10 +68,10 @@ private:
         }
         Report(Format("map nodes={0} open={1} completed={2} focus={3} after={4:0.00}", int(map.Nodes().size()), open,
                       completed, map.Focus()->Id(), after));
-        for (const Ref<NodeMapNode>& node : map.Nodes()) Tell(static_cast<const CareerNode&>(*node));
+        for (const Ref<NodeMapNode>& node : map.Nodes()) PrintNode(static_cast<const CareerNode&>(*node));
     }
 
-    static void Tell(const CareerNode& node) {
+    static void PrintNode(const CareerNode& node) {
         static constexpr std::string_view kStates[] = {"open", "completed", "locked"};
         const CareerDefinition& definition = node.Definition();
         const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
@@ -94,8 +94,8 @@ private:
         }
         return nullptr;
     }
-    /// The levels that are still locked: those on the road first, then the special ones.
-    static std::vector<int> ClosedNodes() {
+    /// The levels that are still locked: levels on the road first, then special levels.
+    static std::vector<int> LockedNodes() {
         std::vector<int> closed, special;
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
             if (!IsOpen(node.id)) (node.type == CareerNodeType::Special ? special : closed).push_back(node.id);
@@ -104,18 +104,18 @@ private:
         return closed;
     }
 
-    Routine GoTheRoad() {
+    Routine CompleteRoad() {
         co_await OpenMap();
         int steps = 0;
         for (const CareerDefinition* node = NextNode(); node; node = NextNode(), ++steps) {
-            std::vector<int> opened = ClosedNodes();
+            std::vector<int> opened = LockedNodes();
             co_await Step(*node);
             if (!CareerProgress::Instance().IsCompleted(node->id)) break;
             std::erase_if(opened, [](int id) { return !IsOpen(id); });
             Report(Format("step node={0} type={1} opens={2} home={3}", node->id, EnumName(node->type), Sum(opened),
                           YesNo(MainMenu::Instance()->IsHomeUnlocked())));
         }
-        Report(Format("road steps={0} closed={1}", steps, int(ClosedNodes().size())));
+        Report(Format("road steps={0} closed={1}", steps, int(LockedNodes().size())));
         GetWorld().Quit();
     }
 
@@ -124,7 +124,7 @@ private:
             co_await Claim(node.id);
         } else if (node.type == CareerNodeType::Interactive) {
             FindMode(GameType::Pratcise)->OnTeamChosen(kClub, KitType::Home, 0);
-            co_await guide.WaitUntilReady();
+            co_await navigator.WaitUntilReady();
         } else {
             Win(node);
             co_await OpenMap();
@@ -145,27 +145,28 @@ private:
         Career* map = Map();
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
         if (!node) co_return;
-        SimulatedTouches& thumbs = guide.Touches();
+        SimulatedTouches& touches = navigator.Touches();
         if (map->Selected() != node) {
-            if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
-            co_await thumbs.Tap(node);
-            co_await guide.WaitUntilReady();
+            if (!touches.CanTouch(node)) co_await touches.Reveal(node);
+            co_await touches.Tap(node);
+            co_await navigator.WaitUntilReady();
         }
-        co_await thumbs.Tap("Details/Play");
-        co_await TapAway("reward", "Reward/Shade");
-        if (MainMenu::Instance()->CurrentScreenName() == "finished") co_await TapAway("finished", "Finished/Continue");
-        if (MainMenu::Instance()->CurrentScreenName() != "training") co_await guide.GoTo("training");
+        co_await touches.Tap("Details/Play");
+        co_await DismissScreen("reward", "Reward/Shade");
+        if (MainMenu::Instance()->CurrentScreenName() == "finished")
+            co_await DismissScreen("finished", "Finished/Continue");
+        if (MainMenu::Instance()->CurrentScreenName() != "training") co_await navigator.GoTo("training");
     }
 
-    Routine TapAway(std::string_view window, const char* place) {
-        co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() == window; });
-        co_await guide.WaitUntilReady();
-        co_await guide.Touches().Tap(place);
-        co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() != window; });
-        co_await guide.WaitUntilReady();
+    Routine DismissScreen(std::string_view screen, const char* control) {
+        co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() == screen; });
+        co_await navigator.WaitUntilReady();
+        co_await navigator.Touches().Tap(control);
+        co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() != screen; });
+        co_await navigator.WaitUntilReady();
     }
 
-    MenuNavigator guide{*this};
+    MenuNavigator navigator{*this};
 };
 
 const Register<MapVisit> kMapVisit;

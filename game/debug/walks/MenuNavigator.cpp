@@ -1,4 +1,5 @@
 #include "game/debug/walks/MenuNavigator.h"
+
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/CareerMode.h"
 #include "game/menu/pieces/MainMenuButton.h"
@@ -7,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-constexpr float kAnswers = 0.3f;  // seconds; a menu that hasn't reacted by then won't react
+constexpr float kReactionTime = 0.3f;  // seconds; a menu that hasn't reacted by then won't react
 constexpr int kTries = 20;
 }  // namespace
 
@@ -69,7 +70,7 @@ Routine MenuNavigator::Touch(std::string_view screen) {
     const Clock& clock = owner.GetWorld().clock;
     const double touched = clock.Time();
     double lastMove = touched;
-    while (Menu().CurrentScreenName() == from && clock.Time() < lastMove + kAnswers) {
+    while (Menu().CurrentScreenName() == from && clock.Time() < lastMove + kReactionTime) {
         co_await NextFrame();
         if (!Menu().IsAcceptingInput() && clock.Time() < touched + kPatience) lastMove = clock.Time();
     }
@@ -84,13 +85,13 @@ Routine MenuNavigator::Touch(std::string_view screen) {
 
 // ---- Going back ----
 
-Routine MenuNavigator::GoHome(Back way) {
+Routine MenuNavigator::GoHome(Back backMethod) {
     presses = 0;
     const Clock& clock = owner.GetWorld().clock;
     const double end = clock.Time() + kPatience;
     while (Menu().CurrentScreenName() != "home" && clock.Time() < end) {
         const char* button = thumbs.CanTouch("Header/Back") ? "Header/Back" : "Header/Home";
-        if (way == Back::Key) {
+        if (backMethod == Back::Key) {
             thumbs.PressBack();
             co_await NextFrame();
         } else {
@@ -106,9 +107,9 @@ Routine MenuNavigator::GoHome(Back way) {
 
 Routine MenuNavigator::TakeTeam(int id) {
     const Ref<TeamList> list(thumbs.Find("Page/Teams")->Get<TeamList>());
-    int place = 0;
-    while (place < list->Count() && list->TeamAt(place).id != id) ++place;
-    const Object* tile = &list->TileOf(place);
+    int index = 0;
+    while (index < list->Count() && list->TeamAt(index).id != id) ++index;
+    const Object* tile = &list->TileOf(index);
     if (!thumbs.CanTouch(tile)) co_await thumbs.Reveal(tile);
     co_await thumbs.Tap(tile);
     co_await WaitUntilReady();
@@ -116,11 +117,11 @@ Routine MenuNavigator::TakeTeam(int id) {
     co_await WaitUntilReady();
 }
 
-Routine MenuNavigator::Play(std::function<void()> instead) {
+Routine MenuNavigator::Play(std::function<void()> simulate) {
     const Ref<MainMenu> before(MainMenu::Instance());
     co_await Until([&] { return !before; });
-    if (instead) {
-        instead();
+    if (simulate) {
+        simulate();
         co_await Enter();
         co_return;
     }

@@ -8,13 +8,13 @@ inline constexpr int kWalkersClub = 3, kWalkersNation = 109;  ///< the teams for
 
 class MainMenu;
 
-/// Navigates the menu by touch, as a player does. Runs for all modes share it, and begin and end at home. Its owner has
-/// to outlive scenes.
+/// Navigates the menu by touch, as a player does. Runs for all modes use this class, and begin and end at home. The
+/// owner has to survive scene changes.
 ///
-///     co_await guide.Enter();
-///     co_await guide.GoTo("season");
-///     if (guide.Arrival().isShown) …
-///     co_await guide.GoHome(MenuNavigator::Back::Header);
+///     co_await navigator.Enter();
+///     co_await navigator.GoTo("season");
+///     if (navigator.Arrival().isShown) …
+///     co_await navigator.GoHome(MenuNavigator::Back::Header);
 class MenuNavigator {
 public:
     explicit MenuNavigator(Component& owner) : owner(owner), thumbs(owner) {}
@@ -35,21 +35,21 @@ public:
     Routine Enter();
     /// Touches the button of a screen, at home or on the events screen, and waits until the screen accepts taps.
     Routine GoTo(std::string_view screen);
-    Routine GoHome(Back way);
-    /// Chooses a team where a mode requires one: touches it in the list, and confirms.
+    Routine GoHome(Back backMethod);
+    /// Chooses a team in the team list of a mode, and confirms.
     Routine TakeTeam(int id);
 
     /// True if matches are simulated instead of played, to save time.
     bool simulatesMatches = false;
-    /// Call this after the menu has requested a match or a level. Plays it to its end, or calls `instead`, which can
+    /// Call this after the menu has requested a match or a level. Plays it to its end, or calls `simulate`, which can
     /// save a result the way a match does. Returns when the menu is open again.
-    virtual Routine Play(std::function<void()> instead = {});
+    virtual Routine Play(std::function<void()> simulate = {});
 
     /// Waits for the menu while a match or a level is played. The log only mentions it if that takes longer than any
     /// match can.
     Routine AwaitReturn();
 
-    /// Lets the player leave the app, and return to the same screen after a number of seconds.
+    /// Simulates that the player leaves the app, and returns to the same screen after a number of seconds.
     virtual void StayAway(double seconds);
 
     const Visit& Arrival() const { return arrival; }
@@ -60,7 +60,7 @@ public:
     std::string_view Obstacle() const;
 
     SimulatedTouches& Touches() { return thumbs; }
-    /// Waits until the current screen accepts taps. Taps away a tip first.
+    /// Waits until the current screen accepts taps. Dismisses a tip first.
     Routine WaitUntilReady();
 
 protected:

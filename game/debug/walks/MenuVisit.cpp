@@ -16,7 +16,7 @@ namespace {
 const Register<MenuVisit> kMenuVisit;
 
 /// The screens that no button opens, and how to show each.
-constexpr std::pair<std::string_view, void (*)(MainMenu&)> kMoments[] = {
+constexpr std::pair<std::string_view, void (*)(MainMenu&)> kHiddenScreens[] = {
     {"reward", [](MainMenu& menu) { menu.RewardScreen(Core::LastBasicsTrophyId); }},
     {"finished", [](MainMenu& menu) { menu.CupFinished(Core::TypePratcise); }},
     {"level-up", [](MainMenu& menu) { menu.LevelUp(3, 4); }},
@@ -25,13 +25,13 @@ constexpr std::pair<std::string_view, void (*)(MainMenu&)> kMoments[] = {
 
 }  // namespace
 
-void MenuVisit::UseOwnData(World& world, std::string_view folder, bool beginsAnew) {
+void MenuVisit::UseOwnData(World& world, std::string_view folder, bool startsFresh) {
     auto& data = world.Use<DataFolder>();
-    const std::filesystem::path own = data.Path() / folder;
+    const std::filesystem::path folderPath = data.Path() / folder;
     std::error_code error;
-    if (beginsAnew) std::filesystem::remove_all(own, error);
-    std::filesystem::create_directories(own, error);
-    data.SetPath(own);
+    if (startsFresh) std::filesystem::remove_all(folderPath, error);
+    std::filesystem::create_directories(folderPath, error);
+    data.SetPath(folderPath);
 }
 
 void MenuVisit::CompleteBasics() {
@@ -48,12 +48,12 @@ void MenuVisit::CompleteBasics() {
 
 std::vector<std::string_view> MenuVisit::Moments() {
     std::vector<std::string_view> names;
-    for (const auto& [name, show] : kMoments) names.push_back(name);
+    for (const auto& [name, show] : kHiddenScreens) names.push_back(name);
     return names;
 }
 
 void MenuVisit::ShowMoment(std::string_view wanted) {
-    for (const auto& [name, show] : kMoments) {
+    for (const auto& [name, show] : kHiddenScreens) {
         if (name == wanted) show(*MainMenu::Instance());
     }
 }
@@ -93,13 +93,13 @@ Routine MenuVisit::Travel(MenuTrip& trip, std::string wanted) {
     GetObject().Destroy();
 }
 
-Routine MenuVisit::Show(std::string window) {
+Routine MenuVisit::Show(std::string screen) {
     co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
-    ShowMoment(window);
-    const bool isHome = window.empty() || window == "home";
-    const bool isKnown = isHome || FindEntry(window) || std::ranges::count(Moments(), window);
-    if (!isKnown) Log::Warning("the menu has no \"" + window + "\"");
-    MainMenu::Instance()->GoTo(window);
+    ShowMoment(screen);
+    const bool isHome = screen.empty() || screen == "home";
+    const bool isKnown = isHome || FindEntry(screen) || std::ranges::count(Moments(), screen);
+    if (!isKnown) Log::Warning("the menu has no \"" + screen + "\"");
+    MainMenu::Instance()->GoTo(screen);
     GetObject().Destroy();
 }
 

@@ -11,7 +11,7 @@ public:
     static void Describe(Type<MenuVisit>&) {}
 
     /// From now on, saves everything in a subfolder of the player's data. Call it before anything else is read.
-    static void UseOwnData(World& world, std::string_view folder, bool beginsAnew);
+    static void UseOwnData(World& world, std::string_view folder, bool startsFresh);
     /// Completes the basics. Until then, the menu shows the training map instead of home.
     static void CompleteBasics();
 
@@ -23,7 +23,7 @@ public:
     void OnStart() override;
 
 private:
-    Routine Show(std::string window);
+    Routine Show(std::string screen);
     Routine Travel(MenuTrip& trip, std::string wanted);
     MenuNavigator guide{*this};
 };

@@ -15,67 +15,67 @@ namespace {
 
 const Register<MenuWalk> kMenuWalk;
 
-constexpr std::string_view kWindows[] = {"settings",    "help",     "events",       "quick-match", "training", "career",
+constexpr std::string_view kScreens[] = {"settings",    "help",     "events",       "quick-match", "training", "career",
                                          "team-editor", "trophies", "achievements", "quests",      "shop"};
 
 /// All screens. Those behind the events screen come last, by game type.
-std::vector<std::string_view> Windows() {
+std::vector<std::string_view> ScreenNames() {
     std::map<GameType, std::string_view> events;
     for (const MenuMode* mode : Registry<MenuMode>::All()) {
         if (mode->backTarget == "events" && mode->game != GameType::Unknown) events[mode->game] = mode->name;
     }
-    std::vector<std::string_view> windows(std::begin(kWindows), std::end(kWindows));
-    for (const auto& [game, name] : events) windows.push_back(name);
-    return windows;
+    std::vector<std::string_view> names(std::begin(kScreens), std::end(kScreens));
+    for (const auto& [game, name] : events) names.push_back(name);
+    return names;
 }
 
-constexpr float kFailing = 0.7f;
+constexpr float kFailureRate = 0.7f;
 
 }  // namespace
 
-bool MenuWalk::Knows(std::string_view what) { return what.empty() || what == "failing" || what == "returns"; }
+bool MenuWalk::Knows(std::string_view name) { return name.empty() || name == "failing" || name == "returns"; }
 
-void MenuWalk::Begin(const std::string& what) {
+void MenuWalk::Begin(const std::string& name) {
     GetWorld().Use<DefaultRunTime>().seconds = 0;
-    StartRoutine(what == "returns" ? Returns() : Tour(what == "failing"));
+    StartRoutine(name == "returns" ? Returns() : Tour(name == "failing"));
 }
 
 Routine MenuWalk::Enter() {
     using Moment = std::chrono::steady_clock;
-    const auto real = Moment::now();
-    const double simulated = GetWorld().clock.Time();
+    const auto realStart = Moment::now();
+    const double simulatedStart = GetWorld().clock.Time();
     co_await guide.Enter();
-    after = float(GetWorld().clock.Time() - simulated);
-    took = std::chrono::duration<float>(Moment::now() - real).count();
+    after = float(GetWorld().clock.Time() - simulatedStart);
+    took = std::chrono::duration<float>(Moment::now() - realStart).count();
 }
 
 // ---- Every screen ----
 
-Routine MenuWalk::Tour(bool loadsFail) {
+Routine MenuWalk::Tour(bool doLoadsFail) {
     co_await Enter();
     Report(
         Format("menu shows={0} after={1:0.00} took={2:0.00}", MainMenu::Instance()->CurrentScreenName(), after, took));
     World& world = GetWorld();
-    if (loadsFail) world.loads.fails = [&world](const std::string&) { return world.random.Value() < kFailing; };
-    for (const MenuNavigator::Back way : {MenuNavigator::Back::Header, MenuNavigator::Back::Key}) {
-        for (const std::string_view window : Windows()) co_await Look(window, way);
+    if (doLoadsFail) world.loads.fails = [&world](const std::string&) { return world.random.Value() < kFailureRate; };
+    for (const MenuNavigator::Back backMethod : {MenuNavigator::Back::Header, MenuNavigator::Back::Key}) {
+        for (const std::string_view screen : ScreenNames()) co_await Look(screen, backMethod);
     }
     world.loads.fails = nullptr;
     Report(Format("walk windows={0} shown={1} soon=0 failed={2} stuck={3}", shown + failed, shown, failed, stuck));
     world.Quit();
 }
 
-Routine MenuWalk::Look(std::string_view window, MenuNavigator::Back way) {
-    co_await guide.GoTo(window);
+Routine MenuWalk::Look(std::string_view screen, MenuNavigator::Back backMethod) {
+    co_await guide.GoTo(screen);
     const MenuNavigator::Visit visit = guide.Arrival();
-    co_await guide.GoHome(way);
+    co_await guide.GoHome(backMethod);
     ++(visit.isShown ? shown : failed);
-    Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", window, YesNo(visit.isShown),
-                  visit.after, way == MenuNavigator::Back::Header ? "header" : "key", guide.BackPressCount()));
-    const std::string_view why = guide.Obstacle();
-    if (why.empty()) co_return;
+    Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", screen, YesNo(visit.isShown),
+                  visit.after, backMethod == MenuNavigator::Back::Header ? "header" : "key", guide.BackPressCount()));
+    const std::string_view obstacle = guide.Obstacle();
+    if (obstacle.empty()) co_return;
     ++stuck;
-    Report(Format("stuck name={0} why={1}", window, why));
+    Report(Format("stuck name={0} why={1}", screen, obstacle));
     co_await guide.Enter();
 }
 
@@ -121,10 +121,10 @@ Routine MenuWalk::ComeBack(const Return& from) {
                   preferences.GetInt("finished") + preferences.GetInt("reward"), after, took));
 }
 
-Routine MenuWalk::TapAway(std::string_view window) {
-    const char* place = window == "finished" ? "Finished/Continue" : "Reward/Shade";
-    co_await guide.Touches().Tap(place);
-    co_await Until([window] { return MainMenu::Instance()->CurrentScreenName() != window; });
+Routine MenuWalk::TapAway(std::string_view screen) {
+    const char* control = screen == "finished" ? "Finished/Continue" : "Reward/Shade";
+    co_await guide.Touches().Tap(control);
+    co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() != screen; });
     co_await guide.WaitUntilReady();
 }
 

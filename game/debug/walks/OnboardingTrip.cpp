@@ -22,7 +22,7 @@ public:
         const SaveTransaction together;
         Tally::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId);
     }
-    Routine Go(MenuNavigator& guide, std::string) override {
+    Routine Go(MenuNavigator& navigator, std::string) override {
         World& world = World::Get();
         Onboarding::Request(world);
         MainMenu::Instance()->ResetWindows(false);
@@ -30,7 +30,7 @@ public:
         while (!world.hasWindow) {
             co_await Seconds(kReads);
             if (!world.FindFirst<Onboarding>()) co_return;
-            co_await guide.Touches().Tap(Vec2(0, -300));
+            co_await navigator.Touches().Tap(Vec2(0, -300));
         }
     }
 };

@@ -10,14 +10,14 @@ namespace {
 class ProfileTrip final : public MenuTrip {
 public:
     ProfileTrip() { name = "legacy/profile", isWalk = false; }
-    Routine Go(MenuNavigator& guide, std::string) override {
+    Routine Go(MenuNavigator& navigator, std::string) override {
         for (const char* mode : {"season", "tournament"}) {
             MenuTrip* trip = Find(mode);
             std::string nothing;
-            co_await trip->Go(guide, nothing);
+            co_await trip->Go(navigator, nothing);
         }
         MainMenu::Instance()->GoTo("legacy/profile");
-        co_await guide.WaitUntilReady();
+        co_await navigator.WaitUntilReady();
     }
 };
 

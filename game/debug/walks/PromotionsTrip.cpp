@@ -1,5 +1,5 @@
-// "menu/promotions" shows the screen with made-up games. Each run counts as an app start, so it begins with the next
-// one.
+// "menu/promotions" shows the promotions with made-up games. Each run counts as an app start, so each run begins with
+// the next game.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/saves/GameData.h"
@@ -17,7 +17,7 @@ public:
         PromotionsMenu::Entry().table = "promotions_made_up";
         GameData::SetInt(Core::CrossPromoThisSession, 0);
     }
-    Routine Go(MenuNavigator& guide, std::string) override { return guide.GoTo("promotions"); }
+    Routine Go(MenuNavigator& navigator, std::string) override { return navigator.GoTo("promotions"); }
 };
 
 const Registration<MenuTrip, PromotionsTrip> kPromotionsTrip;

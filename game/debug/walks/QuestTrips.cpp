@@ -30,34 +30,34 @@ public:
         Progress().SaveProgress();
     }
 
-    Routine Go(MenuNavigator& walker, std::string) override {
-        guide = &walker;
+    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+        navigator = &menuNavigator;
         claims = rewards = stuck = 0;
         hasKit = false;
-        while (!hasKit && stuck == 0) co_await SpendDay(walker);
-        co_await guide->GoHome(MenuNavigator::Back::Header);
+        while (!hasKit && stuck == 0) co_await PlayDay(menuNavigator);
+        co_await navigator->GoHome(MenuNavigator::Back::Header);
         World::Get().clock.SetWall(Clock::MachineTime);
         Report(Format("walk claims={0} rewards={1} stuck={2}", claims, rewards, stuck));
     }
 
     bool HasKit() const { return hasKit; }
-    void ForgetTroubles() { stuck = 0; }
+    void ResetErrors() { stuck = 0; }
 
     /// Completes all quests, claims everything, and waits for midnight with the screen open.
-    Routine SpendDay(MenuNavigator& walker) {
-        guide = &walker;
-        co_await guide->GoHome(MenuNavigator::Back::Header);
+    Routine PlayDay(MenuNavigator& menuNavigator) {
+        navigator = &menuNavigator;
+        co_await navigator->GoHome(MenuNavigator::Back::Header);
         for (const auto& [difficulty, quest] : Progress().Quests()) CompleteQuest(quest);
-        co_await guide->GoTo("quests");
+        co_await navigator->GoTo("quests");
         if (!Screen() || Screen()->IsHidden()) co_return;
-        DailyQuestsProgress::RewardPaid.Subscribe<&QuestWalk::Remember>(this);
+        DailyQuestsProgress::RewardPaid.Subscribe<&QuestWalk::RecordReward>(this);
         for (int slot = 0; slot < DailyQuestsProgress::kQuests && !hasKit && stuck == 0; ++slot) co_await Claim(slot);
-        DailyQuestsProgress::RewardPaid.Unsubscribe<&QuestWalk::Remember>(this);
+        DailyQuestsProgress::RewardPaid.Unsubscribe<&QuestWalk::RecordReward>(this);
         if (hasKit || stuck > 0) co_return;
-        guide->StayAway(double(Progress().SecondsLeft()));
+        navigator->StayAway(double(Progress().SecondsLeft()));
         co_await NextFrame();
         co_await NextFrame();
-        co_await guide->WaitUntilReady();
+        co_await navigator->WaitUntilReady();
         stuck += Progress().SecondsLeft() <= 0;
     }
 
@@ -66,7 +66,7 @@ private:
         DailyQuestRewardProgressItem reward;
         int coins = 0;
     };
-    void Remember(const DailyQuestRewardProgressItem& reward, int coins) { paid = {reward, coins}; }
+    void RecordReward(const DailyQuestRewardProgressItem& reward, int coins) { paid = {reward, coins}; }
 
     Routine Claim(int slot) {
         const DailyQuestProgressItem quest = *Progress().Quests().Find(slot);
@@ -74,7 +74,7 @@ private:
         const DailyQuestRewardProgressItem* reward = Progress().ActiveReward();
         const int before = Currency::Instance().Coins();
         paid.reset();
-        co_await guide->Touches().Tap(Screen()->Card(slot).GetObject().FindDeep("Claim"));
+        co_await navigator->Touches().Tap(Screen()->Card(slot).GetObject().FindDeep("Claim"));
         co_await NextFrame();
         if (!Progress().Quests().Find(slot)->claimed) {
             ++stuck;
@@ -83,20 +83,20 @@ private:
         ++claims;
         Report(Format("claim slot={0} kind={1} coins={2} track={3}/{4}", slot, quest.id,
                       Currency::Instance().Coins() - before, reward->currentProgress, reward->maxProgress));
-        if (reward->IsClaimable()) co_await TakeReward();
+        if (reward->IsClaimable()) co_await AwaitReward();
     }
 
     /// Waits while a reward is claimed. A new kit stays on the screen until the player continues.
-    Routine TakeReward() {
+    Routine AwaitReward() {
         const DailyQuestsConfirmWindow& window = Screen()->Confirmation();
         co_await Until([&] { return window.IsUp() || !Screen()->BlocksInput(); });
         const bool isShown = window.IsUp();
         if (isShown) {
             constexpr double kLook = 1;
             co_await RealSeconds(kLook);
-            co_await guide->Touches().Tap("Won/Continue");
+            co_await navigator->Touches().Tap("Won/Continue");
         }
-        co_await guide->WaitUntilReady();
+        co_await navigator->WaitUntilReady();
         stuck += !paid || window.IsUp();
         if (!paid) co_return;
         ++rewards;
@@ -107,7 +107,7 @@ private:
 
     static DailyQuestsUI* Screen() { return MainMenu::Instance()->Window<DailyQuestsUI>("quests"); }
 
-    MenuNavigator* guide = nullptr;
+    MenuNavigator* navigator = nullptr;
     std::optional<Paid> paid;
     int claims = 0, rewards = 0, stuck = 0;
     bool hasKit = false;
@@ -118,8 +118,8 @@ public:
     QuestStop() { name = "quests"; }
     bool IsDone() const override { return days.HasKit(); }
     Routine Step(TourGuide& guide) override {
-        days.ForgetTroubles();
-        return days.SpendDay(guide);
+        days.ResetErrors();
+        return days.PlayDay(guide);
     }
 
 private:

@@ -20,22 +20,22 @@ QuickMatchNew* Window() { return MainMenu::Instance()->Window<QuickMatchNew>("qu
 
 /// Previews a season match in which the player's club is away.
 void ShowPreview() {
-    constexpr int kHost = 4, kOwn = 9;
+    constexpr int kHomeTeam = 4, kAwayTeam = 9;
     GameInfo& next = GameInfo::Instance();
     next.ResetGame();
     next.SetSeasonGame(1);
-    next.SetHomeTeamId(kHost, false, KitType::Home, 0);
-    next.SetAwayTeamId(kOwn, true, KitType::Home, 0);
+    next.SetHomeTeamId(kHomeTeam, false, KitType::Home, 0);
+    next.SetAwayTeamId(kAwayTeam, true, KitType::Home, 0);
     MainMenu::Instance()->ShowMatchPreview(
-        {.type = GameType::Season, .homeId = kHost, .awayId = kOwn, .title = Loc::Get("menu_season")});
+        {.type = GameType::Season, .homeId = kHomeTeam, .awayId = kAwayTeam, .title = Loc::Get("menu_season")});
 }
 
 class PreviewTrip final : public MenuTrip {
 public:
     PreviewTrip() { name = "preview", isWalk = false; }
-    Routine Go(MenuNavigator& guide, std::string) override {
+    Routine Go(MenuNavigator& navigator, std::string) override {
         ShowPreview();
-        co_await guide.WaitUntilReady();
+        co_await navigator.WaitUntilReady();
     }
 };
 
@@ -51,13 +51,13 @@ class QuickMatchWalk final : public MenuTrip {
 public:
     QuickMatchWalk() { name = "quick-match/walk"; }
 
-    Routine Go(MenuNavigator& walker, std::string) override {
-        guide = &walker;
+    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+        navigator = &menuNavigator;
         rounds = stuck = 0;
-        dressed = 0;
-        co_await guide->GoHome(MenuNavigator::Back::Header);
-        co_await guide->GoTo("quick-match");
-        co_await LookThroughLists();
+        longestKitWait = 0;
+        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoTo("quick-match");
+        co_await ShowAllLists();
         static const Round kRounds[] = {
             {"offered", {}},
             {"clubs", {"Buttons/Clubs", "Lists/Home/last", "Lists/Away/second"}},
@@ -68,7 +68,7 @@ public:
         };
         for (const Round& round : kRounds) co_await Play(round);
         co_await PlayPreview();
-        Report(Format("walk rounds={0} dressed={1:0.00} stuck={2}", rounds, dressed, stuck));
+        Report(Format("walk rounds={0} dressed={1:0.00} stuck={2}", rounds, longestKitWait, stuck));
     }
 
 private:
@@ -77,30 +77,30 @@ private:
 
     // Lists.
 
-    Routine LookThroughLists() {
+    Routine ShowAllLists() {
         constexpr int kRegions = 3;
         const char* const kKinds[] = {"Buttons/Clubs", "Buttons/Nations"};
         for (const char* kind : kKinds) {
-            co_await guide->Touches().Tap(kind);
-            co_await TellList();
+            co_await navigator->Touches().Tap(kind);
+            co_await PrintList();
             for (int i = 1; i < kRegions; ++i) {
-                co_await guide->Touches().Tap("Lists/Home/Region/Next");
-                co_await TellList();
+                co_await navigator->Touches().Tap("Lists/Home/Region/Next");
+                co_await PrintList();
             }
-            co_await guide->Touches().Tap("Lists/Home/Region/Next");
+            co_await navigator->Touches().Tap("Lists/Home/Region/Next");
         }
     }
 
     /// Prints what the list shows, once all crests have loaded.
-    Routine TellList() {
+    Routine PrintList() {
         using Moment = std::chrono::steady_clock;
-        const Ref<TeamList> list(guide->Touches().Find("Lists/Home")->Get<TeamList>());
+        const Ref<TeamList> list(navigator->Touches().Find("Lists/Home")->Get<TeamList>());
         float longest = 0;
         int frames = 0;
         do {
-            const auto began = Moment::now();
+            const auto startTime = Moment::now();
             co_await NextFrame();
-            longest = std::max(longest, std::chrono::duration<float, std::milli>(Moment::now() - began).count());
+            longest = std::max(longest, std::chrono::duration<float, std::milli>(Moment::now() - startTime).count());
         } while (++frames < 3 || list->IsFilling() || IsLoading(*list));
         const TeamDefinition& team = *list->Team();
         Report(Format("list teams={0} region={1} count={2} longest={3:0.0}", EnumName(team.type),
@@ -115,45 +115,45 @@ private:
     // Rounds.
 
     Routine Play(const Round& round) {
-        co_await guide->GoHome(MenuNavigator::Back::Header);
-        co_await guide->GoTo("quick-match");
-        for (const std::string_view thing : round.touches) co_await Touch(thing);
+        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoTo("quick-match");
+        for (const std::string_view control : round.touches) co_await Touch(control);
         co_await PlayMatch(round.name, int(round.touches.size()) + 2, true);
     }
 
-    Routine Touch(std::string_view thing) {
-        SimulatedTouches& hands = guide->Touches();
-        const Object* tile = TileOf(thing);
+    Routine Touch(std::string_view control) {
+        SimulatedTouches& touches = navigator->Touches();
+        const Object* tile = TileOf(control);
         if (tile) {
-            if (!hands.CanTouch(tile)) co_await hands.Reveal(tile);
-            co_await hands.Tap(tile);
+            if (!touches.CanTouch(tile)) co_await touches.Reveal(tile);
+            co_await touches.Tap(tile);
         } else {
-            co_await hands.Tap(thing);
+            co_await touches.Tap(control);
         }
         const double touched = Now();
         co_await Until(
             [] { return !Window()->Man(TeamSide::Home).KitLoading() && !Window()->Man(TeamSide::Away).KitLoading(); });
-        dressed = std::max(dressed, float(Now() - touched));
-        co_await guide->WaitUntilReady();
+        longestKitWait = std::max(longestKitWait, float(Now() - touched));
+        co_await navigator->WaitUntilReady();
     }
-    /// nullptr if the thing isn't a tile.
-    const Object* TileOf(std::string_view thing) const {
-        const bool isLast = thing.ends_with("/last");
-        if (!isLast && !thing.ends_with("/second")) return nullptr;
-        auto* list = guide->Touches().Find(thing.substr(0, thing.rfind('/')))->Get<TeamList>();
+    /// The tile that `control` refers to, or nullptr if that isn't a tile.
+    const Object* TileOf(std::string_view control) const {
+        const bool isLast = control.ends_with("/last");
+        if (!isLast && !control.ends_with("/second")) return nullptr;
+        auto* list = navigator->Touches().Find(control.substr(0, control.rfind('/')))->Get<TeamList>();
         return &list->TileOf(isLast ? list->Count() - 1 : 1);
     }
 
     Routine PlayMatch(std::string_view name, int touches, bool comesBack) {
         ++rounds;
-        const double began = Now();
-        co_await guide->Touches().Tap("QuickMatch/Play");
+        const double startTime = Now();
+        co_await navigator->Touches().Tap("QuickMatch/Play");
         const double touched = Now();
         const Ref<MainMenu> menu(MainMenu::Instance());
-        co_await Until([&] { return !menu || Now() - began > MenuNavigator::kPatience; });
+        co_await Until([&] { return !menu || Now() - startTime > MenuNavigator::kPatience; });
         if (menu) {
             ++stuck;
-            co_return co_await guide->Enter();
+            co_return co_await navigator->Enter();
         }
         const GameInfo& next = GameInfo::Instance();
         Report(
@@ -164,7 +164,7 @@ private:
                    next.stadiumID, next.weatherID, next.matchLength, EnumName(next.specialMode), Now() - touched));
         const double left = Now();
         if (!comesBack) GameInfo::Instance().ResetGame();
-        co_await guide->Enter();
+        co_await navigator->Enter();
         if (!comesBack) co_return;
         const TeamChoice home = Window()->Chosen(TeamSide::Home), away = Window()->Chosen(TeamSide::Away);
         Report(Format("back home={0} away={1} kits={2}+{3} after={4:0.00}", home.id, away.id, EnumName(home.kit),
@@ -172,16 +172,16 @@ private:
     }
 
     Routine PlayPreview() {
-        co_await guide->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoHome(MenuNavigator::Back::Header);
         ShowPreview();
         co_await Until([] { return Window() && Window()->IsPreview() && !Window()->IsHidden(); });
-        co_await guide->WaitUntilReady();
+        co_await navigator->WaitUntilReady();
         co_await PlayMatch("preview", 1, false);
     }
 
-    MenuNavigator* guide = nullptr;
+    MenuNavigator* navigator = nullptr;
     int rounds = 0, stuck = 0;
-    float dressed = 0;  // the longest wait for kits, in seconds
+    float longestKitWait = 0;  // the longest wait for kits, in seconds
 };
 
 const Registration<MenuTrip, PreviewTrip> kPreviewTrip;

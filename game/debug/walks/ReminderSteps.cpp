@@ -11,12 +11,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const std::vector<Reminder>& Kept() { return World::Get().Use<Services>().keptReminders; }
+const std::vector<Reminder>& ScheduledReminders() { return World::Get().Use<Services>().keptReminders; }
 
-void Leave(std::string_view as) {
+void LeaveApp(std::string_view state) {
     World::Get().SetFocused(false);
-    Report(Format("leaves as={0} count={1}", as, int(Kept().size())));
-    for (const Reminder& each : Kept()) {
+    Report(Format("leaves as={0} count={1}", state, int(ScheduledReminders().size())));
+    for (const Reminder& each : ScheduledReminders()) {
         Report(Format("reminder id={0} after={1} text=\"{2}\"", each.id, each.after, each.text));
     }
     World::Get().SetFocused(true);
@@ -47,14 +47,14 @@ void EndDay() {
 
 void TellReminders() {
     World::Get().Use<Notifications>();
-    Leave("new");
+    LeaveApp("new");
     MenuVisit::CompleteBasics();
-    Leave("trained");
+    LeaveApp("trained");
     BeginDay();
-    Leave("begun");
+    LeaveApp("begun");
     EndDay();
-    Leave("done");
-    Report(Format("returns count={0}", int(Kept().size())));
+    LeaveApp("done");
+    Report(Format("returns count={0}", int(ScheduledReminders().size())));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -16,14 +16,14 @@ constexpr int kClub = 49;
 class SeasonTrip final : public MenuTrip {
 public:
     SeasonTrip() { name = "season", isWalk = false; }
-    Routine Go(MenuNavigator& guide, std::string) override {
+    Routine Go(MenuNavigator& navigator, std::string) override {
         constexpr int kPlayed = 5;
         if (!Season::Load()) {
             Season::Begin(kClub, KitType::Home, 0);
             for (int i = 0; i < kPlayed; ++i) LeagueSteps::OfSeason().PlayNext();
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameType::Season));
-        co_await guide.WaitUntilReady();
+        co_await navigator.WaitUntilReady();
     }
 };
 
@@ -36,8 +36,8 @@ public:
         ForgetEndings();
     }
 
-    Routine Go(MenuNavigator& walker, std::string) override {
-        guide = &walker;
+    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+        guide = &menuNavigator;
         co_await ChooseClub("season", kClub, 2);  // touches the events, then the season
         while (const SeasonScheduleGame* next = NextUnplayed(league.Games())) {
             const int round = next->round;
@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    /// Taps away the screens at the end of the season, and starts a new one.
+    /// Dismisses the screens at the end of the season, and starts a new season.
     Routine End() {
         constexpr float kLooks = 0.5f;
         std::string shows(MainMenu::Instance()->CurrentScreenName());
@@ -61,14 +61,14 @@ private:
             last = MainMenu::Instance()->CurrentScreenName();
             shows += "+" + last;
         }
-        const int place = SeasonProgress::Instance().GetPosition(Season::Club());
+        const int rank = SeasonProgress::Instance().GetPosition(Season::Club());
         co_await Touch("Season/StartNew");
         co_await RealSeconds(kLooks);
         co_await Touch("ConfirmWindow/Yes");
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() != "season"; });
         const std::string_view next = MainMenu::Instance()->CurrentScreenName();
         Report(
-            Format("end place={0} shows={1} again={2}", place, shows, next == "team-selection" ? "team-choice" : next));
+            Format("end place={0} shows={1} again={2}", rank, shows, next == "team-selection" ? "team-choice" : next));
     }
 };
 

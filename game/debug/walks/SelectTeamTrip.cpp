@@ -11,11 +11,11 @@ class SelectTeamTrip final : public MenuTrip {
 public:
     SelectTeamTrip() { name = "legacy/select-team/", isWalk = false; }
 
-    Routine Go(MenuNavigator& guide, std::string mode) override {
+    Routine Go(MenuNavigator& navigator, std::string mode) override {
         SelectTeamMenu& entry = SelectTeamMenu::Entry();
         entry.ChooseFor(dynamic_cast<MenuMode*>(FindEntry(mode)));
         MainMenu::Instance()->OpenOverview(&entry);
-        co_await guide.WaitUntilReady();
+        co_await navigator.WaitUntilReady();
     }
 };
 

@@ -1,4 +1,5 @@
-// "menu/team-choice" opens the choice of a club from the training map. Its walk takes the third club of America.
+// "menu/team-choice" opens the choice of a club from the training map. "menu/team-choice/walk" also chooses the third
+// American club.
 
 #include "engine/app/App.h"
 #include "engine/base/EnumName.h"
@@ -18,19 +19,19 @@ class TeamChoiceTrip : public MenuTrip {
 public:
     TeamChoiceTrip() { name = "team-choice", isWalk = false; }
 
-    Routine Go(MenuNavigator& guide, std::string) override {
+    Routine Go(MenuNavigator& navigator, std::string) override {
         constexpr int kClubNode = 5;
-        co_await guide.GoTo("training");
+        co_await navigator.GoTo("training");
         const auto* map = dynamic_cast<NodeMap*>(Training().Window());
         const NodeMapNode* node = map ? map->GetNodeById(kClubNode) : nullptr;
         if (!node) co_return;
-        SimulatedTouches& hands = guide.Touches();
-        if (!hands.CanTouch(node)) co_await hands.Reveal(node);
-        co_await hands.Tap(node);
-        co_await guide.WaitUntilReady();
-        co_await hands.Tap("Details/Play");
+        SimulatedTouches& touches = navigator.Touches();
+        if (!touches.CanTouch(node)) co_await touches.Reveal(node);
+        co_await touches.Tap(node);
+        co_await navigator.WaitUntilReady();
+        co_await touches.Tap("Details/Play");
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "team-selection"; });
-        co_await guide.WaitUntilReady();
+        co_await navigator.WaitUntilReady();
     }
 
 protected:
@@ -41,18 +42,18 @@ class TeamChoiceWalk final : public TeamChoiceTrip {
 public:
     TeamChoiceWalk() { name = "team-choice/walk", isWalk = true; }
 
-    Routine Go(MenuNavigator& guide, std::string detail) override {
+    Routine Go(MenuNavigator& navigator, std::string detail) override {
         constexpr int kThird = 2;
-        co_await TeamChoiceTrip::Go(guide, std::move(detail));
-        SimulatedTouches& hands = guide.Touches();
-        const Ref<TeamList> list(hands.Find(kTeams)->Get<TeamList>());
-        while (list->Region() != TeamTypeFlag::America) co_await hands.Tap("Teams/Region/Next");
-        co_await hands.Tap(&list->TileOf(kThird));
-        co_await guide.WaitUntilReady();
+        co_await TeamChoiceTrip::Go(navigator, std::move(detail));
+        SimulatedTouches& touches = navigator.Touches();
+        const Ref<TeamList> list(touches.Find(kTeams)->Get<TeamList>());
+        while (list->Region() != TeamTypeFlag::America) co_await touches.Tap("Teams/Region/Next");
+        co_await touches.Tap(&list->TileOf(kThird));
+        co_await navigator.WaitUntilReady();
         const int wanted = list->Team()->id;
-        co_await hands.Tap("Choice/Accept");
+        co_await touches.Tap("Choice/Accept");
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "training"; });
-        co_await guide.WaitUntilReady();
+        co_await navigator.WaitUntilReady();
         const TeamChoice kept = Training().CurrentKit();
         Report(Format("choice mode={0} team={1} kit={2} stored={3}", Training().name, wanted, EnumName(kept.kit),
                       kept.id == wanted ? "yes" : "no"));

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kAtOnce = 1, kLooks = 0.5f;  // seconds
+constexpr float kTapTimeout = 1, kReadTime = 0.5f;  // seconds
 
 /// What to touch to close each notice.
 constexpr const char* kNotices[] = {"Reward/Shade",        "Finished/Continue", "LevelUp/Continue",
@@ -30,8 +30,8 @@ Routine TourGuide::ReadNotices() {
         co_await WaitUntilReady();
         for (const char* notice : kNotices) {
             if (!Touches().CanTouch(notice)) continue;
-            co_await Touches().Tap(notice, kAtOnce);
-            co_await RealSeconds(kLooks);
+            co_await Touches().Tap(notice, kTapTimeout);
+            co_await RealSeconds(kReadTime);
             isNew = true;
         }
     }
@@ -62,29 +62,29 @@ Routine TourGuide::TakeNode(const NodeMap& map, int id) {
     if (!node) co_return;
     if (map.Selected() != node) {
         if (!Touches().CanTouch(node)) co_await Touches().Reveal(node);
-        co_await Touches().Tap(node, kAtOnce);
+        co_await Touches().Tap(node, kTapTimeout);
         co_await WaitUntilReady();
     }
-    co_await Touches().Tap("Details/Play", kAtOnce);
+    co_await Touches().Tap("Details/Play", kTapTimeout);
 }
 
-Routine TourGuide::Touch(std::string_view thing) {
-    co_await Touches().Tap(thing, kAtOnce);
+Routine TourGuide::Touch(std::string_view control) {
+    co_await Touches().Tap(control, kTapTimeout);
     co_await WaitUntilReady();
 }
 
 Routine TourGuide::PlayPreview() {
     co_await WaitUntilReady();
-    co_await Touches().Tap("QuickMatch/Play", kAtOnce);
+    co_await Touches().Tap("QuickMatch/Play", kTapTimeout);
     if (Touches().HasSucceeded()) co_await Play();
 }
 
 // ---- The player's clock ----
 
-void TourGuide::RememberClock(double more) const {
+void TourGuide::RememberClock(double extraSeconds) const {
     World& world = World::Get();
     const double ahead = double(world.clock.UtcSeconds()) - Clock::MachineTime().utc;
-    world.Use<Preferences>().SetInt(AwayKey, int(ahead + more));
+    world.Use<Preferences>().SetInt(AwayKey, int(ahead + extraSeconds));
 }
 
 /// Saves the clock at once, so that a run that is killed meanwhile doesn't return to an earlier day.
@@ -97,15 +97,18 @@ void TourGuide::StayAway(double seconds) {
 // ---- Playing and simulating ----
 
 Routine TourGuide::Play(std::function<void()>) {
-    const Ref<MainMenu> before(MainMenu::Instance());
+    const Ref<MainMenu> previousMenu(MainMenu::Instance());
     World& world = World::Get();
-    const bool isDrawn = !playsAll && hasPlayed;
+    const bool isSimulated = !playsAll && hasPlayed;
     std::optional<BotBlocker> noBots;
-    if (isDrawn) noBots.emplace();
-    const double asked = world.clock.RealTime();
-    co_await Until([&] { return !before || (before->IsAcceptingInput() && world.clock.RealTime() > asked + kAtOnce); });
-    if (before) co_return;
-    if (isDrawn) {
+    if (isSimulated) noBots.emplace();
+    const double requestTime = world.clock.RealTime();
+    co_await Until([&] {
+        return !previousMenu ||
+               (previousMenu->IsAcceptingInput() && world.clock.RealTime() > requestTime + kTapTimeout);
+    });
+    if (previousMenu) co_return;
+    if (isSimulated) {
         co_await DrawNext();
     } else {
         hasPlayed = true;
@@ -115,9 +118,9 @@ Routine TourGuide::Play(std::function<void()>) {
 }
 
 Routine TourGuide::DrawNext() {
-    constexpr float kWins = 0.7f;
+    constexpr float kWinRate = 0.7f;
     World& world = World::Get();
-    const bool isWon = world.random.Value() < kWins;
+    const bool isWon = world.random.Value() < kWinRate;
     if (world.scenes.Find(Core::ScenePratcise)) {
         SimulateLevel(isWon ? world.random.Range(1, 4) : 0);
     } else {

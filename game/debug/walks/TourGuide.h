@@ -15,7 +15,7 @@ public:
     static constexpr std::string_view AwayKey = "tourAway";
 
     /// Saves how far the player's clock is ahead of the machine's, for later runs too.
-    void RememberClock(double more = 0) const;
+    void RememberClock(double extraSeconds = 0) const;
     void StayAway(double seconds) override;
 
     /// Call at the start of a stop, so that its first match or level is played on the pitch.
@@ -23,18 +23,18 @@ public:
     bool HasPlayed() const { return hasPlayed; }
     bool playsAll = false;
 
-    /// Plays or simulates what the menu has requested, if it starts at all. `instead` is ignored.
-    Routine Play(std::function<void()> instead = {}) override;
+    /// Plays or simulates what the menu has requested, if it starts at all. `simulate` is ignored.
+    Routine Play(std::function<void()> simulate = {}) override;
     /// Taps away all rewards and congratulations.
     Routine ReadNotices();
-    /// Tries once to open a screen, or the choice or overview that comes before it.
+    /// Tries once to open a screen. May end on a team selection or an overview that comes before the screen.
     Routine Visit(std::string_view screen);
     /// Opens the screen of a competition. If the player has no team there, chooses `team`.
     Routine VisitMode(std::string_view mode, int team);
     /// Selects a node of a map, and presses the button of its panel.
     Routine TakeNode(const NodeMap& map, int id);
-    /// Waits up to a second for a thing, and touches it.
-    Routine Touch(std::string_view thing);
+    /// Waits up to a second for a control to appear, and taps it.
+    Routine Touch(std::string_view control);
     /// Presses the button of a match preview, and plays.
     Routine PlayPreview();
     bool IsAt(std::string_view screen) const;
@@ -46,7 +46,7 @@ private:
 };
 
 /// A part of the game that the tour plays, starting at home. The next step follows from the saved progress, so an
-/// interrupted tour can continue. Stops register themselves with Joins.
+/// interrupted tour can continue. Stops register themselves by a Registration.
 class TourStop {
 public:
     virtual ~TourStop() = default;

@@ -121,7 +121,7 @@ public:
 
 // ---- Screens ----
 
-/// DirtyAreas each setting and back. The language goes through all values once.
+/// Switches each setting and back. The language goes through all values once.
 class SettingsStop final : public TourVisit {
 public:
     SettingsStop() { name = "settings"; }

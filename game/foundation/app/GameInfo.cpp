@@ -38,10 +38,10 @@ void GameInfo::ResetGame() {
     stadiumID = weatherID = matchLength = 0;
 }
 
-void GameInfo::SetTeams(int home, int away, int mine) {
+void GameInfo::SetTeams(int home, int away, int playerTeam) {
     ResetGame();
-    SetHomeTeamId(home, home == mine, KitType::Home, 0);
-    SetAwayTeamId(away, away == mine, KitType::Away, 0);
+    SetHomeTeamId(home, home == playerTeam, KitType::Home, 0);
+    SetAwayTeamId(away, away == playerTeam, KitType::Away, 0);
 }
 
 void GameInfo::SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId) {

@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What is played next, and how it ended. The menus fill it in, the match adds the outcome, and the menus read that
-/// when they open again. It survives scene changes.
+/// The next match or level, and its outcome. The menus choose the match, the match adds the outcome, and the menus read
+/// the outcome when they open again. GameInfo survives scene changes.
 class GameInfo : public Component {
 public:
     static void Describe(Type<GameInfo>& type);
     /// Created on first use if no scene contains one.
     static GameInfo& Instance();
 
-    // ---- What is played next ----
+    // ---- The next match or level ----
 
     GameType gameType = GameType::Unknown;
     SpecialMode specialMode = SpecialMode::None;
@@ -27,7 +27,7 @@ public:
     int weatherID = 0;                         ///< 0 for random
     int matchLength = 1;                       ///< 1 to 5
 
-    // ---- How it ended. ResetGame keeps most of it; whoever reads it clears it ----
+    // ---- The outcome. ResetGame keeps most of these fields, so code that has read one resets it ----
 
     int nextNodeId = 0;
     bool careerAnim = false;  ///< the map moves to the next node
@@ -35,14 +35,14 @@ public:
     int newStars = 0, oldStars = 0;
     bool isLevelsDebug = false;
     bool goToShop = false;
-    int coinsToAdd = 0;  ///< the menu counts them up
+    int coinsToAdd = 0;  ///< counted up by the menu
 
     // ---- Setters: first call ResetGame, then set a mode, the teams, and the options chosen before the match ----
 
     void ResetGame();
-    /// Calls ResetGame, so set the mode afterwards. `mine` is the player's team. The home team wears its first kit, the
-    /// away team its second.
-    void SetTeams(int home, int away, int mine);
+    /// Calls ResetGame, so set the mode afterwards. `playerTeam` is the id of the player's team. The home team wears
+    /// its first kit, the away team its second.
+    void SetTeams(int home, int away, int playerTeam);
     void SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId);
     void SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId);
     /// `length` is ignored for career matches, whose length is fixed.
@@ -55,7 +55,7 @@ public:
     void SetPratciseGame(int id);
     void SetChallengeGame(int id, SpecialMode mode);
     void SetLevelsDebugGame(int id);
-    /// Selects a node of a cup's map. For a match, also its round in the group stage, or its stage after that.
+    /// Selects a node on a cup's map. For a match, also pass its round in the group stage, or its stage after that.
     void SetCupGame(GameType cup, int id, int newRound = 0, int newStage = 0);
 
     void OnCreate() override;

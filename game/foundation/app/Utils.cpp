@@ -27,15 +27,15 @@ Vec2 RandomPenaltyShootingAngle(bool miss) {
 }
 
 std::string FormatTime(float seconds) {
-    int minutes, rest;
-    return FormatTime(seconds, minutes, rest);
+    int minutes, remainingSeconds;
+    return FormatTime(seconds, minutes, remainingSeconds);
 }
 
-std::string FormatTime(float seconds, int& minutes, int& rest) {
-    const int whole = int(std::clamp(seconds, 0.0f, 99.0f * 60 + 59));
-    minutes = whole / 60;
-    rest = whole % 60;
-    return Format("{0:D2}:{1:D2}", minutes, rest);
+std::string FormatTime(float seconds, int& minutes, int& remainingSeconds) {
+    const int totalSeconds = int(std::clamp(seconds, 0.0f, 99.0f * 60 + 59));
+    minutes = totalSeconds / 60;
+    remainingSeconds = totalSeconds % 60;
+    return Format("{0:D2}:{1:D2}", minutes, remainingSeconds);
 }
 
 std::string FormatTime(int hours, int minutes, int seconds) {

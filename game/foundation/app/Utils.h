@@ -23,7 +23,7 @@ void Reshuffle(std::span<T> elements, int count = 0) {
 
 /// "03:59", at most "99:59".
 std::string FormatTime(float seconds);
-std::string FormatTime(float seconds, int& minutes, int& rest);
+std::string FormatTime(float seconds, int& minutes, int& remainingSeconds);
 std::string FormatTime(int hours, int minutes, int seconds);
 /// Seconds since 1970 in local time.
 double TimeInSeconds();

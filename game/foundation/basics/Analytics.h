@@ -21,7 +21,7 @@ enum class AnalyticsCosmeticContext { Shop, Career };
 enum class AnalyticsCosmeticType { Unknown, Logo, Ball, PlayerKit, GoalieKit, Gloves, Boots, Energy };
 enum class AnalyticsFiles { SaveFail, LoadFail };
 
-/// The groups of events that are built at all.
+/// The groups of events that are enabled.
 struct AnalyticsGates {
     bool gameplay = false, general = false, cosmetics = false, dailyChallenges = false, dailyQuests = false;
     int adVersion = 0;

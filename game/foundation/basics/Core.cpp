@@ -45,9 +45,9 @@ void Core::ResetConstants() {
 
 // ---- Progress files ----
 
-std::string Core::Encode(const Json& what) {
+std::string Core::Encode(const Json& document) {
     // A name cut in the middle of a character must not make the save fail.
-    const std::string text = what.dump(-1, ' ', false, Json::error_handler_t::replace);
+    const std::string text = document.dump(-1, ' ', false, Json::error_handler_t::replace);
     constexpr int kVariant = sodium_base64_VARIANT_ORIGINAL;
     std::string encoded(sodium_base64_ENCODED_LEN(text.size(), kVariant), '\0');
     const auto* bytes = reinterpret_cast<const unsigned char*>(text.data());
@@ -87,7 +87,7 @@ Core::LoadResponse Core::Read(const File& file, std::string& encoded) {
     return encoded.empty() ? LoadResponse::None : LoadResponse::OK;
 }
 
-Core::LoadResponse Core::Decode(std::string_view encoded, Json& what) {
+Core::LoadResponse Core::Decode(std::string_view encoded, Json& document) {
     std::string text(encoded.size() / 4 * 3 + 3, '\0');
     size_t length = 0;
     const char* end = nullptr;
@@ -97,36 +97,36 @@ Core::LoadResponse Core::Decode(std::string_view encoded, Json& what) {
     if (failed || end != encoded.data() + encoded.size()) return LoadResponse::ExFormatException;
     if (length == 0) return LoadResponse::None;
     text.resize(length);
-    const auto document = ParseSaved(text);
-    if (!document) return LoadResponse::ExSerialization;
-    what = std::move(*document);
+    const auto parsed = ParseSaved(text);
+    if (!parsed) return LoadResponse::ExSerialization;
+    document = std::move(*parsed);
     return LoadResponse::OK;
 }
 
-bool Core::Save(const File& file, const Json& what, bool tryAgainOnError, SaveResponse lastResponse) {
-    if (what.is_null()) return false;
-    const SaveResponse response = Write(file, Encode(what));
+bool Core::Save(const File& file, const Json& document, bool tryAgainOnError, SaveResponse lastResponse) {
+    if (document.is_null()) return false;
+    const SaveResponse response = Write(file, Encode(document));
     if (response == SaveResponse::OK) {
         if (lastResponse != SaveResponse::None) {
             AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(lastResponse), true);
         }
         return true;
     }
-    if (tryAgainOnError) return Save(file, what, false, response);
+    if (tryAgainOnError) return Save(file, document, false, response);
     AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);
     SaveResponseEvent.Raise(file, int(response));
     return false;
 }
 
-Core::LoadResponse Core::LoadWithResponse(const File& file, Json& what, bool tryAgainOnError, LoadResponse lastResponse,
-                                          bool oldFormat) {
-    what = nullptr;
+Core::LoadResponse Core::LoadWithResponse(const File& file, Json& document, bool tryAgainOnError,
+                                          LoadResponse lastResponse, bool oldFormat) {
+    document = nullptr;
     std::string encoded;
     LoadResponse response = Read(file, encoded);
     if (response == LoadResponse::FileDoesNotExist) return response;
     if (response == LoadResponse::OK) {
         // No release ever wrote the old format, so there is nothing to read.
-        response = oldFormat ? LoadResponse::ExNotSupported : Decode(encoded, what);
+        response = oldFormat ? LoadResponse::ExNotSupported : Decode(encoded, document);
     }
     if (response == LoadResponse::OK) {
         if (lastResponse != LoadResponse::None) {
@@ -134,7 +134,7 @@ Core::LoadResponse Core::LoadWithResponse(const File& file, Json& what, bool try
         }
         return response;
     }
-    if (tryAgainOnError) return LoadWithResponse(file, what, false, response, false);
+    if (tryAgainOnError) return LoadWithResponse(file, document, false, response, false);
     AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
     LoadResponseEvent.Raise(file, int(response));
     return response;

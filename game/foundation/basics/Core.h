@@ -18,7 +18,7 @@ public:
     static void SetGDPRConsent(int consent);
     /// A random id, created on the first run and never logged or sent.
     static const std::string& DeviceUniqueIdentifier();
-    /// Resets time scale and gravity to normal.
+    /// Resets time scale and gravity to their defaults.
     static void ResetConstants();
 
     // ---- Progress files, each a JSON document in Base64 ----
@@ -62,20 +62,20 @@ public:
     /// Raised with the file and the response when a save or load has failed for good.
     static Event<const File&, int> SaveResponseEvent, LoadResponseEvent;
 
-    static bool Save(const File& file, const Json& what, bool tryAgainOnError = false,
+    static bool Save(const File& file, const Json& document, bool tryAgainOnError = false,
                      SaveResponse lastResponse = SaveResponse::None);
-    static LoadResponse LoadWithResponse(const File& file, Json& what, bool tryAgainOnError = false,
+    static LoadResponse LoadWithResponse(const File& file, Json& document, bool tryAgainOnError = false,
                                          LoadResponse lastResponse = LoadResponse::None, bool oldFormat = false);
-    static bool Load(const File& file, Json& what, bool tryAgainOnError = false, bool oldFormat = false) {
-        return LoadWithResponse(file, what, tryAgainOnError, LoadResponse::None, oldFormat) == LoadResponse::OK;
+    static bool Load(const File& file, Json& document, bool tryAgainOnError = false, bool oldFormat = false) {
+        return LoadWithResponse(file, document, tryAgainOnError, LoadResponse::None, oldFormat) == LoadResponse::OK;
     }
 
-    // A single attempt, without reports.
-    static std::string Encode(const Json& what);
+    // A single attempt, without analytics or events.
+    static std::string Encode(const Json& document);
     static SaveResponse Write(const File& file, std::string_view encoded);
     static SaveResponse ResponseTo(int systemError);
     static LoadResponse Read(const File& file, std::string& encoded);
-    static LoadResponse Decode(std::string_view encoded, Json& what);
+    static LoadResponse Decode(std::string_view encoded, Json& document);
 
     // ---- Preference keys. Those marked P are plain preferences, the others have an integrity hash (GameData) ----
 

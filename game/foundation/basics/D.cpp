@@ -11,8 +11,8 @@ void D::Write(Level level, Message message, std::string_view name) {
     Engine::Log::Write(level, Engine::Format("{0} - {1}: {2}", frame, name, message.Write({})));
 }
 
-void D::Trace(Message message, const Engine::Object& what) {
-    Engine::Log::Info(Engine::Format("{0}: {1}", what.Name(), message.Write({})));
+void D::Trace(Message message, const Engine::Object& object) {
+    Engine::Log::Info(Engine::Format("{0}: {1}", object.Name(), message.Write({})));
 }
 
 void D::PrintException(std::string_view type, std::string_view message) {

@@ -15,7 +15,7 @@ struct D {
     using Level = Corvane::Engine::LogLevel;
 
     static void Trace(Message message) { Write(Level::Info, message); }
-    static void Trace(Message message, const Corvane::Engine::Object& what);
+    static void Trace(Message message, const Corvane::Engine::Object& object);
     static void Log(Message message) { Write(Level::Info, message); }
     static void Log(Message message, std::string_view name) { Write(Level::Info, message, name); }
     static void Warning(Message message) { Write(Level::Warning, message); }

@@ -46,7 +46,7 @@ enum class FieldSide { Left, Right };
 constexpr FieldSide Opposite(FieldSide side) { return side == FieldSide::Left ? FieldSide::Right : FieldSide::Left; }
 /// The sign of x in a half of the pitch.
 constexpr float Outward(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
-/// The sign of x in the other half, which a team that defends `own` attacks.
+/// The sign of x in the half that a team attacks, if it defends `own`.
 constexpr float Upfield(FieldSide own) { return -Outward(own); }
 /// Whether a team plays at home or away.
 enum class TeamSide { Home, Away };

@@ -21,10 +21,10 @@ std::string Md5Sum(std::string_view text) {
 }
 
 namespace {
-std::string Between(const std::string& salt, std::string_view text) { return salt + std::string(text) + salt; }
+std::string Salted(const std::string& salt, std::string_view text) { return salt + std::string(text) + salt; }
 }  // namespace
 
-std::string EnergyHash(std::string_view text) { return Md5Sum(Between(Settings::Get().energySalt, text)); }
-std::string CoinsHash(std::string_view text) { return Md5Sum(Between(Settings::Get().coinsSalt, text)); }
+std::string EnergyHash(std::string_view text) { return Md5Sum(Salted(Settings::Get().energySalt, text)); }
+std::string CoinsHash(std::string_view text) { return Md5Sum(Salted(Settings::Get().coinsSalt, text)); }
 
 }  // namespace Corvane::KeldarFootball::Utils

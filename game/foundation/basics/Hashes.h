@@ -6,7 +6,7 @@
 /// Hashes that reveal whether saved data was changed outside the game. They don't have to be secure, so MD5 is enough.
 namespace Corvane::KeldarFootball::Utils {
 
-/// In 32 lowercase hexadecimal digits.
+/// The MD5 hash, as 32 lowercase hexadecimal digits.
 std::string Md5Sum(std::string_view text);
 /// Obfuscated preference keys, for coins, energy and the last version.
 std::string EnergyHash(std::string_view text);

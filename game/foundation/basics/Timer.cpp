@@ -7,14 +7,14 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-using Moment = std::chrono::steady_clock;
+using SteadyClock = std::chrono::steady_clock;
 
 struct Stopwatch {
-    Moment::time_point began = {};
-    Timer::Duration counted{0};
-    bool runs = false;
+    SteadyClock::time_point startTime = {};
+    Timer::Duration elapsedWhenStopped{0};
+    bool isRunning = false;
 
-    Timer::Duration Elapsed() const { return runs ? Moment::now() - began : counted; }
+    Timer::Duration Elapsed() const { return isRunning ? SteadyClock::now() - startTime : elapsedWhenStopped; }
 };
 
 std::map<std::string, Stopwatch, std::less<>> timers;
@@ -29,12 +29,12 @@ Timer::Duration ElapsedOf(std::string_view name) {
 void Timer::Start(std::string_view name) {
     const auto found = timers.find(name);
     Stopwatch& watch = found == timers.end() ? timers[std::string(name)] : found->second;
-    watch = {.began = Moment::now(), .runs = true};
+    watch = {.startTime = SteadyClock::now(), .isRunning = true};
 }
 
 void Timer::Stop(std::string_view name) {
     const auto found = timers.find(name);
-    if (found != timers.end()) found->second = {.counted = found->second.Elapsed()};
+    if (found != timers.end()) found->second = {.elapsedWhenStopped = found->second.Elapsed()};
 }
 
 double Timer::StopAndReturnMS(std::string_view name) {

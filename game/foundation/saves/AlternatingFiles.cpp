@@ -13,8 +13,8 @@ using LoadResponse = Core::LoadResponse;
 
 namespace {
 
-Preferences& Store() { return World::Get().Use<Preferences>(); }
-int Other(int index) { return index == 0 ? 1 : 0; }
+Preferences& PreferenceStore() { return World::Get().Use<Preferences>(); }
+int OtherIndex(int index) { return index == 0 ? 1 : 0; }
 
 AlternatingFiles::Outcome OutcomeOf(LoadResponse response) {
     switch (response) {
@@ -44,34 +44,34 @@ Core::File AlternatingFiles::FileOf(int index) const {
 }
 
 int AlternatingFiles::CurrentIndex() const {
-    return std::clamp(Store().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
+    return std::clamp(PreferenceStore().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
 }
 
 void AlternatingFiles::Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const {
-    const int old = CurrentIndex(), next = Other(old);
-    files.Add(FileOf(next), bytes, isPrivate);
-    Store().SetInt(indexKey, next);
-    Store().SetText(HashKey(next), Utils::Md5Sum(bytes));
+    const int oldIndex = CurrentIndex(), newIndex = OtherIndex(oldIndex);
+    files.Add(FileOf(newIndex), bytes, isPrivate);
+    PreferenceStore().SetInt(indexKey, newIndex);
+    PreferenceStore().SetText(HashKey(newIndex), Utils::Md5Sum(bytes));
     // The next save overwrites the old file. Without a hash, either content is accepted if that save is interrupted.
-    Store().Remove(HashKey(old));
+    PreferenceStore().Remove(HashKey(oldIndex));
 }
 
-AlternatingFiles::Look AlternatingFiles::LookAt(int index, const Take& take) const {
+AlternatingFiles::Look AlternatingFiles::LookAt(int index, const Take& parse) const {
     std::string bytes;
     int commit = 0;
     LoadResponse response = Core::Read(FileOf(index), bytes);
     if (response == LoadResponse::OK) {
-        const std::string hash = Store().GetText(HashKey(index));
-        const bool isOther = !hash.empty() && hash != Utils::Md5Sum(bytes);
-        response = isOther ? LoadResponse::ExSerialization : take(bytes, commit);
+        const std::string hash = PreferenceStore().GetText(HashKey(index));
+        const bool isModified = !hash.empty() && hash != Utils::Md5Sum(bytes);
+        response = isModified ? LoadResponse::ExSerialization : parse(bytes, commit);
     }
     return {OutcomeOf(response), response, commit};
 }
 
-AlternatingFiles::Outcome AlternatingFiles::Load(const Take& take, std::optional<LoadResponse>& problem) const {
-    for (const int index : {0, 1}) Store().WaitForSave(FileOf(index));
+AlternatingFiles::Outcome AlternatingFiles::Load(const Take& parse, std::optional<LoadResponse>& problem) const {
+    for (const int index : {0, 1}) PreferenceStore().WaitForSave(FileOf(index));
     int current = CurrentIndex();
-    if (!Store().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
+    if (!PreferenceStore().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
         for (const int index : {0, 1}) {
             std::string bytes;
             const LoadResponse response = Core::Read(FileOf(index), bytes);
@@ -79,22 +79,22 @@ AlternatingFiles::Outcome AlternatingFiles::Load(const Take& take, std::optional
             problem = response;  // this file might be the newer one
             return Outcome::Unreachable;
         }
-        const Look first = LookAt(0, take), second = LookAt(1, take);
-        const bool isNewer = first.outcome != Outcome::Good || second.commit > first.commit;
-        if (second.outcome == Outcome::Good && isNewer) current = 1;
+        const Look first = LookAt(0, parse), second = LookAt(1, parse);
+        const bool isSecondNewer = first.outcome != Outcome::Good || second.commit > first.commit;
+        if (second.outcome == Outcome::Good && isSecondNewer) current = 1;
     }
 
-    Look found = LookAt(current, take);
+    Look found = LookAt(current, parse);
     if (found.response != LoadResponse::OK) problem = found.response;
     if (found.outcome == Outcome::Bad || found.outcome == Outcome::Missing) {
-        const Look twin = LookAt(Other(current), take);
-        if (twin.outcome == Outcome::Good && found.outcome == Outcome::Bad) SetAside(FileOf(current));
-        if (twin.outcome == Outcome::Good) current = Other(current);
-        if (twin.outcome != Outcome::Missing) found = twin;
+        const Look other = LookAt(OtherIndex(current), parse);
+        if (other.outcome == Outcome::Good && found.outcome == Outcome::Bad) SetAside(FileOf(current));
+        if (other.outcome == Outcome::Good) current = OtherIndex(current);
+        if (other.outcome != Outcome::Missing) found = other;
     }
     if (found.outcome == Outcome::Good) {
-        Store().SetInt(indexKey, current);
-        Store().SetInt(CommitKey, std::max(Store().GetInt(CommitKey), found.commit));
+        PreferenceStore().SetInt(indexKey, current);
+        PreferenceStore().SetInt(CommitKey, std::max(PreferenceStore().GetInt(CommitKey), found.commit));
     }
     return found.outcome;
 }
@@ -106,13 +106,13 @@ void AlternatingFiles::SetAside() const {
 void AlternatingFiles::SetAside(const Core::File& file) {
     std::error_code error;
     if (!std::filesystem::exists(file, error)) return;
-    Core::File aside;
-    for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number) {
-        aside = file;
-        aside += Format(".bad{0}", number);
+    Core::File newName;
+    for (int number = 1; newName.empty() || std::filesystem::exists(newName, error); ++number) {
+        newName = file;
+        newName += Format(".bad{0}", number);
     }
-    std::filesystem::rename(file, aside, error);
-    Log::Warning("a damaged file was set aside as " + aside.filename().string());
+    std::filesystem::rename(file, newName, error);
+    Log::Warning("a damaged file was set aside as " + newName.filename().string());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -9,7 +9,7 @@ class SafeWrites;
 namespace Corvane::KeldarFootball {
 
 /// Two files that are written alternately, so that one stays intact whatever happens during a save. One preference
-/// names the current file, another holds its hash. Every store that must not lose anything uses this.
+/// names the current file, another holds its hash. Used by every store that must not lose data.
 class AlternatingFiles {
 public:
     enum class Outcome {
@@ -21,7 +21,7 @@ public:
     /// The number of the last commit, in the preferences and in each saved document.
     static constexpr std::string_view CommitKey = "savesCommit", CommitMember = "commit";
 
-    /// 0 for documents from releases without commit numbers.
+    /// The commit that wrote a document; 0 if its release had no commit numbers.
     static int CommitOf(const Json& document);
 
     AlternatingFiles(std::string_view name, std::string_view indexKey) : name(name), indexKey(indexKey) {}
@@ -30,16 +30,16 @@ public:
     Core::File FileOf(int index) const;
     int CurrentIndex() const;
 
-    /// Adds the file that isn't current, and makes it current as soon as the preferences are flushed.
+    /// Queues a write to the file that isn't current. That file becomes current when the preferences are flushed.
     void Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const;
 
-    /// Receives a file's content. Returns whether it can be used, and outputs the commit that wrote it.
+    /// Parses a file's content. Returns whether the content can be used, and outputs the commit that wrote it.
     using Take = std::function<Core::LoadResponse(std::string_view bytes, int& commit)>;
     /// Reads the current file, or the other one if the current file is bad or missing. The other file then becomes
     /// current, and a bad file is set aside. `problem` is the first problem, if any.
-    Outcome Load(const Take& take, std::optional<Core::LoadResponse>& problem) const;
+    Outcome Load(const Take& parse, std::optional<Core::LoadResponse>& problem) const;
 
-    /// Renames both files, so that a new start destroys nothing.
+    /// Renames both files, so that a new save doesn't overwrite them.
     void SetAside() const;
     static void SetAside(const Core::File& file);
 
@@ -49,7 +49,7 @@ private:
         Core::LoadResponse response;
         int commit;
     };
-    Look LookAt(int index, const Take& take) const;
+    Look LookAt(int index, const Take& parse) const;
     std::string HashKey(int index) const { return indexKey + "_hash" + std::to_string(index); }
 
     std::string name, indexKey;

@@ -36,7 +36,7 @@ Commits::Commits(World& world) : preferences(world.Use<Preferences>()) { prefere
 Commits::~Commits() { preferences.SetCompanion(nullptr); }
 
 void Commits::Join(CommittedStore& store) {
-    std::erase_if(stores, [](const auto& known) { return !known; });
+    std::erase_if(stores, [](const auto& each) { return !each; });
     if (std::ranges::find(stores, &store, &Ref<CommittedStore>::Get) == stores.end()) stores.emplace_back(&store);
 }
 
@@ -60,7 +60,7 @@ bool Commits::Write(SafeWrites& files) {
         CommittedStore* const store = stores[i];
         if (!store || !store->IsDirty()) continue;
         written.emplace_back(store);
-        store->_isDirty = false;  // before HandOver, so that later changes mark it again
+        store->_isDirty = false;  // before writing, so that later changes mark the store again
         isWritten = store->WriteContent();
     }
     writes = nullptr;

@@ -35,7 +35,7 @@ public:
     /// Every commit from now on writes this store if it has changed. The store may be destroyed at any time.
     void Join(CommittedStore& store);
 
-    // For stores that hand over their content:
+    // Called by stores while they write their content.
     int Number() const;
     bool Add(const AlternatingFiles& files, std::string_view bytes, bool isPrivate = false);
 

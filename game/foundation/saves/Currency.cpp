@@ -8,28 +8,28 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-bool Write(std::string_view key, int value) {
+bool SaveBalance(std::string_view key, int value) {
     SecureData::Instance().SetInt(key, value);
     return SecureData::Instance().Save();
 }
 
 /// Migrates a balance from an earlier release. The old entry is removed once the new one has been saved.
-bool LoadOld(std::string_view key, int& value) {
+bool MigrateBalance(std::string_view key, int& value) {
     const std::string oldKey = Utils::EnergyHash(key);
     if (!GameData::GetInt(oldKey, value)) return false;
-    if (Write(key, value)) GameData::RemoveKey(oldKey);
+    if (SaveBalance(key, value)) GameData::RemoveKey(oldKey);
     return true;
 }
 
 bool LoadBalance(std::string_view key, int& value) {
     const SecureData& data = SecureData::Instance();
-    if (!data.HasKey(key)) return LoadOld(key, value);
+    if (!data.HasKey(key)) return MigrateBalance(key, value);
     value = data.GetInt(key, 0);
     return true;
 }
 
-int Sum(int a, int b, int most) {
-    return int(std::clamp<int64_t>(int64_t(a) + b, std::numeric_limits<int>::min(), most));
+int AddClamped(int a, int b, int max) {
+    return int(std::clamp<int64_t>(int64_t(a) + b, std::numeric_limits<int>::min(), max));
 }
 
 }  // namespace
@@ -45,17 +45,17 @@ void Currency::Create() {
     Save();
 }
 
-void Currency::UpdateByValue(int sum) {
-    coins = Sum(coins, sum, std::numeric_limits<int>::max());
+void Currency::UpdateByValue(int change) {
+    coins = AddClamped(coins, change, std::numeric_limits<int>::max());
     Save();
 }
 
-bool Currency::Save() { return Write(CurrencyKey, coins); }
+bool Currency::Save() { return SaveBalance(CurrencyKey, coins); }
 
 // ---- Energy ----
 
 namespace {
-constexpr int64_t kCycle = Core::EnergyRefillCycle;
+constexpr int64_t kRefillCycle = Core::EnergyRefillCycle;
 }  // namespace
 
 Energy::Energy(World& world) : clock(world.clock) {
@@ -80,22 +80,22 @@ void Energy::Create() {
 void Energy::ResetTimer() { timer = clock.UtcSeconds(); }
 int64_t Energy::Elapsed() const { return clock.UtcSeconds() - timer; }
 int Energy::SecondsToNext() const {
-    return int(std::clamp<int64_t>(kCycle - Elapsed(), 0, std::numeric_limits<int>::max()));
+    return int(std::clamp<int64_t>(kRefillCycle - Elapsed(), 0, std::numeric_limits<int>::max()));
 }
 
 bool Energy::Save() {
     SavedMoment::Write(TimerKey, timer);
-    return Write(EnergyKey, energy);
+    return SaveBalance(EnergyKey, energy);
 }
 
 bool Energy::RefillFromTimer(int& count, bool save) {
     count = 0;
     const bool wasCapped = IsCapped();
-    const int64_t elapsed = std::min(Elapsed(), kCap * kCycle);
-    if (!wasCapped && elapsed >= kCycle) {
-        count = int(std::min<int64_t>(elapsed / kCycle, kCap - int64_t(energy)));
+    const int64_t elapsed = std::min(Elapsed(), kCap * kRefillCycle);
+    if (!wasCapped && elapsed >= kRefillCycle) {
+        count = int(std::min<int64_t>(elapsed / kRefillCycle, kCap - int64_t(energy)));
         energy += count;
-        timer = clock.UtcSeconds() - elapsed % kCycle;
+        timer = clock.UtcSeconds() - elapsed % kRefillCycle;
     }
     if (IsCapped()) ResetTimer();
     nextRefillSeconds = wasCapped ? 0 : SecondsToNext();
@@ -115,19 +115,19 @@ bool Energy::IsRefilling(int& next, int& count) {
     return count > 0;
 }
 
-void Energy::UpdateByValue(int sum) {
-    if (sum < 0 && IsCapped()) {  // spending from a full balance starts a new refill cycle
+void Energy::UpdateByValue(int change) {
+    if (change < 0 && IsCapped()) {  // spending from a full balance starts a new refill cycle
         ResetTimer();
         nextRefillSeconds = 0;
     }
-    energy = Sum(energy, sum, kMost);
+    energy = AddClamped(energy, change, kMost);
     int count;
     RefillFromTimer(count, false);
     Save();
 }
 
 int64_t Energy::TimeUntilFull() const {
-    return IsCapped() ? 0 : std::max<int64_t>(kCycle * (kCap - int64_t(energy)) - Elapsed(), 0);
+    return IsCapped() ? 0 : std::max<int64_t>(kRefillCycle * (kCap - int64_t(energy)) - Elapsed(), 0);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -11,8 +11,8 @@ public:
     static constexpr std::string_view CurrencyKey = "currencyKey";
 
     int Coins() const { return coins; }
-    /// Adds coins, or removes them if `sum` is negative, and saves. Check the balance first.
-    void UpdateByValue(int sum);
+    /// Adds coins, or removes them if `change` is negative, and saves. Check the balance first.
+    void UpdateByValue(int change);
     bool Save();
     void Create();
     bool IsDirty() const { return SecureData::Instance().IsDirty(); }
@@ -33,9 +33,9 @@ public:
     int EnergyCap() const { return kCap; }
     bool IsCapped() const { return energy >= kCap; }
 
-    void UpdateByValue(int sum);
+    void UpdateByValue(int change);
     /// Call every frame while the countdown is shown. Outputs the seconds to the next unit and the units just added.
-    /// True if there were any.
+    /// Returns true if any were added.
     bool IsRefilling(int& nextRefillSeconds, int& count);
     bool RefillFromTimer(int& count, bool save);
     int64_t TimeUntilFull() const;

@@ -9,15 +9,15 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 Preferences& PreferenceStore() { return World::Get().Use<Preferences>(); }
-std::string CompanionOf(std::string_view key) { return std::string(key) + "_integrity"; }
+std::string HashKeyOf(std::string_view key) { return std::string(key) + "_integrity"; }
 
 /// The salt is appended twice.
-std::string IntegrityOf(std::string_view value) {
+std::string IntegrityHashOf(std::string_view value) {
     return GameData::Hash(std::string(value) + Settings::Get().hashSalt);
 }
 bool Matches(std::string_view key, std::string_view value) {
-    const std::string companion = PreferenceStore().GetText(CompanionOf(key));
-    return !companion.empty() && companion == IntegrityOf(value);
+    const std::string savedHash = PreferenceStore().GetText(HashKeyOf(key));
+    return !savedHash.empty() && savedHash == IntegrityHashOf(value);
 }
 
 }  // namespace
@@ -34,19 +34,19 @@ bool GameData::GetString(std::string_view key, std::string& value) {
     return !value.empty() && Matches(key, value);
 }
 
-int GameData::IntOr(std::string_view key, int otherwise) {
+int GameData::IntOr(std::string_view key, int fallback) {
     int value;
-    return GetInt(key, value) ? value : otherwise;
+    return GetInt(key, value) ? value : fallback;
 }
 
 void GameData::SetInt(std::string_view key, int value) {
     PreferenceStore().SetInt(key, value);
-    PreferenceStore().SetText(CompanionOf(key), IntegrityOf(std::to_string(value)));
+    PreferenceStore().SetText(HashKeyOf(key), IntegrityHashOf(std::to_string(value)));
 }
 
 void GameData::SetString(std::string_view key, std::string_view value) {
     PreferenceStore().SetText(key, value);
-    PreferenceStore().SetText(CompanionOf(key), IntegrityOf(value));
+    PreferenceStore().SetText(HashKeyOf(key), IntegrityHashOf(value));
 }
 
 bool GameData::HasKey(std::string_view key) { return PreferenceStore().Has(key); }
@@ -54,7 +54,7 @@ bool GameData::HasKey(std::string_view key) { return PreferenceStore().Has(key);
 bool GameData::RemoveKey(std::string_view key) {
     if (!HasKey(key)) return false;
     PreferenceStore().Remove(key);
-    PreferenceStore().Remove(CompanionOf(key));
+    PreferenceStore().Remove(HashKeyOf(key));
     return true;
 }
 

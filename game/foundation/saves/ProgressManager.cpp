@@ -44,7 +44,7 @@ bool IGameModeProgressNoKit::HandOver(Json& document) {
 
 // ---- Loading ----
 
-bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, bool force, bool oldFormat) {
+bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse, bool force, bool oldFormat) {
     _lastLoadResponse = LoadResponse::OK;
     if (_loaded && !force) return false;
     _loaded = false;
@@ -54,7 +54,7 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
     }
 
     const AlternatingFiles files(SaveFileName(), ProgressIndexKey());
-    const Core::File first = files.FileOf(files.CurrentIndex());
+    const Core::File currentFile = files.FileOf(files.CurrentIndex());
     std::optional<LoadResponse> problem;  // the first one, which is reported
     const auto outcome = files.Load(
         [&](std::string_view encoded, int& commit) {
@@ -63,7 +63,7 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
             if (response != LoadResponse::OK) return response;
             if (!document.is_object()) return LoadResponse::ExSerialization;
             commit = AlternatingFiles::CommitOf(document);
-            if (commit > newestCommit || !take(document)) return LoadResponse::ExArgumentOutOfRange;
+            if (commit > newestCommit || !parse(document)) return LoadResponse::ExArgumentOutOfRange;
             loadedCommit = commit;
             return LoadResponse::OK;
         },
@@ -79,21 +79,21 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& take, 
     const LoadResponse response = problem.value_or(LoadResponse::ExSerialization);
     if (response != LoadResponse::FileDoesNotExist || outcome == AlternatingFiles::Outcome::Bad) {
         AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
-        Core::LoadResponseEvent.Raise(first, int(response));
+        Core::LoadResponseEvent.Raise(currentFile, int(response));
     }
-    // There is nothing left to lose, so callers start a new save.
+    // Nothing can be recovered, so callers start a new save.
     _lastLoadResponse = _mayWrite ? LoadResponse::FileDoesNotExist : response;
     if (outcome == AlternatingFiles::Outcome::Bad) files.SetAside();
     return false;
 }
 
 bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b,
-                                          const std::function<bool()>& fit) {
+                                          const std::function<bool()>& match) {
     if (a._loaded && b._loaded) return true;
     bool isLoaded = a.ReloadProgress() && b.ReloadProgress();
-    while (isLoaded && (a.loadedCommit != b.loadedCommit || !fit())) {
-        const bool areTwins = a.loadedCommit == b.loadedCommit;
-        const int newest = std::min(a.loadedCommit, b.loadedCommit) - areTwins;
+    while (isLoaded && (a.loadedCommit != b.loadedCommit || !match())) {
+        const bool areSameCommit = a.loadedCommit == b.loadedCommit;
+        const int newest = std::min(a.loadedCommit, b.loadedCommit) - areSameCommit;
         for (IGameModeProgressNoKit* store : {&a, &b}) {
             store->newestCommit = newest;
             isLoaded = isLoaded && (store->loadedCommit <= newest || store->ReloadProgress());

@@ -13,12 +13,12 @@ class ProgressManager;
 class IGameModeProgressNoKit : public CommittedStore {
 public:
     /// Saves the object through SaveProgress(object), together with all other unsaved changes. Returns false if that
-    /// failed; the store then stays dirty. Inside a SaveTransaction it only marks the store, and is called again on
+    /// failed; the store then stays dirty. Inside a SaveTransaction, this only marks the store, and is called again on
     /// commit.
     virtual bool SaveProgress() = 0;
-    /// Loads the save object, unless it is loaded.
+    /// Loads the save object, unless it is already loaded.
     bool LoadProgress() { return ReadProgress(false); }
-    /// Loads it again, because the files may have changed.
+    /// Loads the save object again, in case the files have changed.
     bool ReloadProgress() { return ReadProgress(true); }
 
     virtual int Version() const { return 0; }         ///< of the loaded save object
@@ -30,9 +30,9 @@ public:
     Core::File SaveFile(int index) const;
     int CurrentIndex() const;
 
-    /// For two stores that are always saved in the same step. Loads both as of the same step: if one falls back to its
-    /// older file, so does the other. Both also fall back if `fit` returns false.
-    static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b, const std::function<bool()>& fit);
+    /// For two stores that are always saved in the same commit. Loads both from the same commit: if one falls back to
+    /// its older file, so does the other. Both also fall back if `match` returns false.
+    static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b, const std::function<bool()>& match);
 
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
@@ -55,7 +55,7 @@ protected:
     /// If nothing was loaded, `save` is unchanged. Unreadable members keep their defaults, and the problem is logged.
     template <Described T>
     bool ReadProgress(T& save, bool force, bool oldFormat = false) {
-        const auto take = [&](const Json& document) {
+        const auto parse = [&](const Json& document) {
             Reader reader{std::string(SaveFileName())};
             reader.ignoresUnknown = true;
             T loaded;
@@ -66,7 +66,7 @@ protected:
             std::swap(save, loaded);
             return false;
         };
-        if (!Read(take, force, oldFormat)) return _loaded;
+        if (!Read(parse, force, oldFormat)) return _loaded;
         OnSaveFileLoadSuccess();
         return true;
     }
@@ -83,7 +83,7 @@ protected:
 private:
     bool WriteContent() final;
     bool HandOver(Json& document);
-    bool Read(const std::function<bool(const Json&)>& take, bool force, bool oldFormat);
+    bool Read(const std::function<bool(const Json&)>& parse, bool force, bool oldFormat);
     static void LogProblems(const Reader& reader);
     static constexpr int kAnyCommit = std::numeric_limits<int>::max();
     int loadedCommit = 0;           // commit that wrote the loaded file
@@ -124,13 +124,13 @@ public:
     ~ProgressManager();
     static ProgressManager& Instance() { return World::Get().Use<ProgressManager>(); }
 
-    /// Competitions of one kind share a type and differ by name. `of` is passed to the store's constructor.
-    template <class T, class... Of>
-    T& Get(std::string_view name = {}, const Of&... of) {
-        if (IGameModeProgressNoKit* known = Find(typeid(T), name)) return static_cast<T&>(*known);
-        auto* made = new T(of...);
-        Add(typeid(T), name, made);
-        return *made;
+    /// Competitions of one kind share a type and differ by name. `args` are passed to the store's constructor.
+    template <class T, class... Args>
+    T& Get(std::string_view name = {}, const Args&... args) {
+        if (IGameModeProgressNoKit* existing = Find(typeid(T), name)) return static_cast<T&>(*existing);
+        auto* created = new T(args...);
+        Add(typeid(T), name, created);
+        return *created;
     }
 
     bool HasDirty() const;

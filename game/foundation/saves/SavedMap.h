@@ -18,8 +18,8 @@ public:
     const V* Find(int key) const { return const_cast<SavedMap&>(*this).Find(key); }
     /// The value for this key. A new key is added at the end.
     V& operator[](int key) {
-        V* known = Find(key);
-        return known ? *known : entries.emplace_back(key, V()).second;
+        V* found = Find(key);
+        return found ? *found : entries.emplace_back(key, V()).second;
     }
     bool Remove(int key) {
         return std::erase_if(entries, [key](const Entry& entry) { return entry.first == key; }) > 0;

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 /// A point in time in GameData, in UTC seconds since 1970. On disk it is in steps of 100 ns since 1601.
 struct SavedMoment {
-    /// Empty if it is missing, invalid, or was changed outside the game.
+    /// Empty if the entry is missing or invalid, or was changed outside the game.
     static std::optional<int64_t> Read(std::string_view key);
     static void Write(std::string_view key, int64_t utcSeconds);
 };

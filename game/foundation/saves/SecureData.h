@@ -24,9 +24,9 @@ public:
         return response == DataEncryptorResponse::OK || response == DataEncryptorResponse::NewFile;
     }
 
-    int GetInt(std::string_view key, int otherwise) const;
-    void SetInt(std::string_view key, int value);
-    bool HasKey(std::string_view key) const { return values.contains(key); }
+    int GetInt(std::string_view name, int fallback) const;
+    void SetInt(std::string_view name, int value);
+    bool HasKey(std::string_view name) const { return values.contains(name); }
     /// Returns true if everything is saved, or will be by a SaveTransaction.
     bool Save();
 
@@ -40,7 +40,7 @@ private:
     };
 
     DataEncryptorResponse Load();
-    /// Reads the key from the better of its two files, and rewrites the other one if it differs.
+    /// Reads the key from the better of its two files, and rewrites the other file if it differs.
     AlternatingFiles::Outcome FindKey();
     static KeyFile ReadKey(std::string_view name);
     bool MakeKey();

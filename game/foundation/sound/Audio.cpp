@@ -10,9 +10,9 @@ const Register<AudioMusic> kAudioMusic;
 }  // namespace
 
 const std::string& AnyOther(std::span<const std::string> clips, std::string_view last) {
-    const bool wasThere = clips.size() > 1 && std::ranges::count(clips, last) > 0;
-    const std::string& drawn = clips[size_t(World::Get().visualRandom.Range(0, int(clips.size()) - wasThere))];
-    return drawn == last ? clips.back() : drawn;
+    const bool containsLast = clips.size() > 1 && std::ranges::count(clips, last) > 0;
+    const std::string& chosen = clips[size_t(World::Get().visualRandom.Range(0, int(clips.size()) - containsLast))];
+    return chosen == last ? clips.back() : chosen;
 }
 
 void GameSound::Describe(Type<GameSound>& type) {
@@ -61,17 +61,17 @@ const GameSound* AudioManager::Find(SoundType type) const {
 
 void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot, float volume) {
     const double now = GetWorld().clock.RealTime();
-    auto& [at, clip] = last[type];
-    if (now - at < playTimeout) return;
+    auto& [lastTime, lastClip] = last[type];
+    if (now - lastTime < playTimeout) return;
     const GameSound* sound = Find(type);
     if (!sound) return;
-    at = now;
+    lastTime = now;
     if (sound->clips.empty()) return;
-    clip = AnyOther(sound->clips, clip);
+    lastClip = AnyOther(sound->clips, lastClip);
     if (oneShot) {
-        player->PlayOneShot(clip, volume * volumeMod * sound->volumeMod);
+        player->PlayOneShot(lastClip, volume * volumeMod * sound->volumeMod);
     } else {
-        player->Play(clip);
+        player->Play(lastClip);
     }
 }
 
@@ -96,8 +96,8 @@ void AudioMusic::OnCreate() {
 
 void AudioMusic::Update() {
     // Music takes long to decode. It starts once it is ready, instead of blocking the game.
-    const bool begins = isOn && !music->IsPlaying() && music->clip.IsSet();
-    if (begins && GetWorld().Use<Sounds>().Prepare(music->clip.Address())) music->Play();
+    const bool shouldStart = isOn && !music->IsPlaying() && music->clip.IsSet();
+    if (shouldStart && GetWorld().Use<Sounds>().Prepare(music->clip.Address())) music->Play();
     if (!IsFading()) return;
     const float step = Delta() * (isOn ? fadeInSpeed : -fadeOutSpeed);
     music->SetVolume(std::clamp(music->Volume() + step, 0.0f, targetVolume));

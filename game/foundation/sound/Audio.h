@@ -45,11 +45,11 @@ struct GameSound {
 /// A random clip other than the last one.
 const std::string& AnyOther(std::span<const std::string> clips, std::string_view last);
 
-/// Plays sound effects by type. Each type starts only once within a short time, however often it is requested.
+/// Plays sound effects by type. Each type is rate-limited.
 class AudioManager : public Component {
 public:
     static void Describe(Type<AudioManager>& type);
-    /// The one created last, or any other in the loaded scenes. nullptr if there is none.
+    /// The AudioManager created last, or any other in the loaded scenes. nullptr if there is none.
     static AudioManager* Instance();
     /// Plays a sound without stopping others, if there is an AudioManager.
     static void Play(SoundType type, float volume = 1);

@@ -19,24 +19,24 @@ constexpr std::string_view kSavedLanguageKey = "app_language";
 
 /// All characters that occur in the texts, and their capitals.
 std::string AlphabetOf(const Json& vocabulary, std::string_view language) {
-    std::vector<bool> isKnown(0x10000);
+    std::vector<bool> isAdded(0x10000);
     std::string alphabet;
     for (const Json& entry : vocabulary) {
         if (!entry.is_string()) continue;
         const std::string_view text = entry.get_ref<const std::string&>();
-        for (size_t at = 0; at < text.size();) {
-            const char32_t letter = NextCodePoint(text, at);
-            if (letter >= isKnown.size() || isKnown[letter]) continue;
-            isKnown[letter] = true;
-            AppendCodePoint(alphabet, letter);
+        for (size_t offset = 0; offset < text.size();) {
+            const char32_t character = NextCodePoint(text, offset);
+            if (character >= isAdded.size() || isAdded[character]) continue;
+            isAdded[character] = true;
+            AppendCodePoint(alphabet, character);
         }
     }
     return alphabet + ToUpper(alphabet, language);
 }
 
 /// Missing keys that were already logged, because each is logged only once.
-struct MissedTexts {
-    explicit MissedTexts(World& /*world*/) {}
+struct MissingTexts {
+    explicit MissingTexts(World& /*world*/) {}
     std::set<std::string, std::less<>> keys;
 };
 }  // namespace
@@ -52,8 +52,8 @@ Loc::Loc(World& world) : world(world) {
 }
 
 bool Loc::Load(std::string_view label) {
-    const auto known = std::ranges::find(localizations, label, &Localization::languageLabel);
-    if (known == localizations.end()) return false;
+    const auto found = std::ranges::find(localizations, label, &Localization::languageLabel);
+    if (found == localizations.end()) return false;
     current = label;
     Engine::Text::language = current;
     vocabulary = world.Use<Content>().Document("localization/" + current);
@@ -63,8 +63,8 @@ bool Loc::Load(std::string_view label) {
 }
 
 void Loc::ResetLanguage() {
-    const auto isSpoken = [this](const std::string& language) { return Load(language); };
-    if (std::ranges::any_of(world.Use<Device>().Languages(), isSpoken) || localizations.empty()) return;
+    const auto tryLoad = [this](const std::string& language) { return Load(language); };
+    if (std::ranges::any_of(world.Use<Device>().Languages(), tryLoad) || localizations.empty()) return;
     Load(localizations.front().languageLabel);
 }
 
@@ -76,7 +76,7 @@ std::string Loc::Get(std::string_view key, std::string_view fallback) {
     if (found != vocabulary->end() && found->is_string() && !found->get_ref<const std::string&>().empty()) {
         return found->get<std::string>();
     }
-    if (fallback == NotTranslated && Instance().world.Use<MissedTexts>().keys.emplace(key).second) {
+    if (fallback == NotTranslated && Instance().world.Use<MissingTexts>().keys.emplace(key).second) {
         Log::Error(Format("localization/{0} has no text \"{1}\"", Instance().current, key));
     }
     return std::string(fallback);

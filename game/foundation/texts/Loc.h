@@ -7,7 +7,8 @@ namespace Corvane::KeldarFootball {
 
 /// A language of the game, as listed in "localization/languages".
 struct Localization {
-    std::string languageLabel;  ///< such as "en", for the system, the saved choice and the vocabulary
+    /// Such as "en". Identifies the system language, the saved choice and the vocabulary file.
+    std::string languageLabel;
     static void Describe(Type<Localization>& type);
 };
 

@@ -28,7 +28,7 @@ private:
     std::string localizationKey;
 };
 
-/// The same for texts in the world, which are in capitals.
+/// Like LocalizedUIText, but for texts in the world, which are in capitals.
 class LocalizedTextMesh : public LocalizedUIText {
 public:
     static void Describe(Type<LocalizedTextMesh>& type) { type.Base<LocalizedUIText>(); }

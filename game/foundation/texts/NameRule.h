@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 struct NameRule {
     int limit = 0;  ///< in characters
     /// Like TextField::check: returns the character to insert, or 0 to reject it.
-    char32_t (*check)(const std::string& content, size_t at, char32_t typed) = nullptr;
+    char32_t (*check)(const std::string& content, size_t index, char32_t typed) = nullptr;
 
     /// The text as if it were typed again, without spaces, hyphens or apostrophes at the end.
     std::string Clean(std::string_view text) const;

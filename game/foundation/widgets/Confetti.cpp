@@ -21,29 +21,30 @@ public:
         if (colors.empty()) return;
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
         quads.panel = {.radius = 4};
-        quads.panelSize = kPiece;
+        quads.panelSize = kPieceSize;
         for (int i = 0; i < pieces; ++i) AddPiece(quads, i, tint);
     }
 
 private:
-    static constexpr Vec2 kPiece{30, 18};
-    static constexpr float kFall = 620, kSlowest = 700, kFastest = 1350;  // layout units
+    static constexpr Vec2 kPieceSize{30, 18};
+    static constexpr float kFallSpeed = 620, kMinRise = 700, kMaxRise = 1350;  // layout units
 
     /// A number from 0 to 1 for each piece, evenly distributed.
-    static float Share(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
+    static float LowDiscrepancy(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
 
     void AddPiece(PaintQuads& quads, int piece, Color tint) const {
-        const Area room = GetObject().GetRect()->Local();
-        const float side = Share(piece, 0.618f), force = Share(piece, 0.414f), turns = 2 + 5 * Share(piece, 0.732f);
+        const Area bounds = GetObject().GetRect()->Local();
+        const float side = LowDiscrepancy(piece, 0.618f), force = LowDiscrepancy(piece, 0.414f),
+                    turns = 2 + 5 * LowDiscrepancy(piece, 0.732f);
         // Air resistance slows the pieces as they rise and as they fall.
-        const float rise = Lerp(kSlowest, kFastest, force) * (1 - std::exp(-2 * time));
-        const float fall = kFall * std::max(time - 0.5f, 0.0f);
+        const float rise = Lerp(kMinRise, kMaxRise, force) * (1 - std::exp(-2 * time));
+        const float fall = kFallSpeed * std::max(time - 0.5f, 0.0f);
         const Vec2 drift{(side - 0.5f) * 900 * (1 - std::exp(-2 * time)) + 40 * std::sin(time * turns), rise - fall};
-        const Vec2 at = room.min + room.size * Vec2(0.2f + 0.6f * side, 0) + drift;
+        const Vec2 center = bounds.min + bounds.size * Vec2(0.2f + 0.6f * side, 0) + drift;
         const float angle = turns * time + float(piece), flutter = std::cos(angle * 1.7f);
         const Vec2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
-        const Color own = colors[size_t(piece) % colors.size()];
-        AddPanel(quads, at, kPiece * 0.5f, along, across * flutter, own * color * tint);
+        const Color pieceColor = colors[size_t(piece) % colors.size()];
+        AddPanel(quads, center, kPieceSize * 0.5f, along, across * flutter, pieceColor * color * tint);
     }
 
     int pieces = 80;

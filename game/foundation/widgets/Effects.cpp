@@ -8,9 +8,9 @@ const Register<Effects> kEffects;
 const Register<GradientButtonEffect> kGradientButtonEffect;
 
 /// A triangle wave between two values.
-float Triangle(double time, float from, float to) {
-    const float way = to - from;
-    return way == 0 ? from : from + (way - float(std::abs(std::fmod(time, 2.0 * way) - way)));
+float PingPong(double time, float from, float to) {
+    const float range = to - from;
+    return range == 0 ? from : from + (range - float(std::abs(std::fmod(time, 2.0 * range) - range)));
 }
 
 }  // namespace
@@ -80,12 +80,12 @@ void Effects::LateStep() {
         if (rotationLerpTimer >= 1) rotationLerpTimes = 0;
     }
     if (scalePingPong) {
-        const float now = Triangle((clock.Time() - pingPongStart) * scaleSpeed, scaleFrom, scaleTo);
-        object.SetLocalScale({now, now, 1});
+        const float newScale = PingPong((clock.Time() - pingPongStart) * scaleSpeed, scaleFrom, scaleTo);
+        object.SetLocalScale({newScale, newScale, 1});
     }
     if (scale && scaleTimes > 0) Pulse(clock.Delta());
-    if (Graphic* own = alphaPingPong ? object.Get<Graphic>() : nullptr) {
-        own->color.a = Triangle(clock.Time() * alphaSpeed, alphaFrom, alphaTo);
+    if (Graphic* graphic = alphaPingPong ? object.Get<Graphic>() : nullptr) {
+        graphic->color.a = PingPong(clock.Time() * alphaSpeed, alphaFrom, alphaTo);
     }
     if (alphaLerpActive) {
         alphaLerpTimer = std::min(alphaLerpTimer + clock.Delta() * 4, 1.0f);
@@ -95,18 +95,18 @@ void Effects::LateStep() {
 }
 
 void Effects::Pulse(float dt) {
-    float now = GetObject().LocalScale().x;
+    float newScale = GetObject().LocalScale().x;
     if (scaleUp) {
-        scaleUp = now < scaleTo;
-        if (scaleUp) now += dt * scaleSpeed;
-    } else if (now > scaleFrom) {
-        now -= dt * scaleSpeed;
+        scaleUp = newScale < scaleTo;
+        if (scaleUp) newScale += dt * scaleSpeed;
+    } else if (newScale > scaleFrom) {
+        newScale -= dt * scaleSpeed;
     } else {
         scaleUp = true;
         --scaleTimes;
     }
     scale = scaleTimes > 0;
-    GetObject().SetLocalScale(scale ? Vec3(now, now, 1) : kOne);
+    GetObject().SetLocalScale(scale ? Vec3(newScale, newScale, 1) : kOne);
 }
 
 // ---- The glow of a button ----
@@ -149,8 +149,8 @@ void GradientButtonEffect::Update() {
     for (const Sweep& sweep : sweeps) {
         sweep.image->color.a = opacity * sweep.alpha;
         Object& object = sweep.image->GetObject();
-        const Vec3 at = object.LocalPosition();
-        object.SetLocalPosition({std::lerp(sweep.from, sweep.to, share), at.y, at.z});
+        const Vec3 position = object.LocalPosition();
+        object.SetLocalPosition({std::lerp(sweep.from, sweep.to, share), position.y, position.z});
     }
     if (!glowTop || !glowBottom) return;
     const auto glow = float(1 - std::abs(std::fmod(GetWorld().clock.Time(), 2.0) - 1));

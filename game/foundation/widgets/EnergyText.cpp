@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<EnergyText> kEnergyText;
-constexpr Vec2 kRoomForRefill{0, 10};
+constexpr Vec2 kRefillTextSpace{0, 10};
 }  // namespace
 
 void EnergyText::Describe(Type<EnergyText>& type) {
@@ -80,7 +80,8 @@ void EnergyText::UpdateRefillText(bool isCapped, int seconds, bool moveText) {
         energyRefillText->SetEnabled(isRefillShown);
         energyRefillParent->SetActive(isRefillShown);
         Rect& rect = *energyText->GetObject().GetRect();
-        if (moveText) rect.SetOffsets(rect.OffsetMin(), defaultOffsetMax - (isRefillShown ? kRoomForRefill : Vec2(0)));
+        if (moveText)
+            rect.SetOffsets(rect.OffsetMin(), defaultOffsetMax - (isRefillShown ? kRefillTextSpace : Vec2(0)));
     }
     if (!isCapped) energyRefillText->SetContent(Format("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60));
 }

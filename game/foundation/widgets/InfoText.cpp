@@ -28,31 +28,31 @@ void InfoText::LateStep() { Read(); }
 void InfoText::Read() {
     if (!text || text->Content() == shown) return;
     const std::string& source = text->Content();
-    std::string rest;
+    std::string visibleText;
     phrases.clear();
     size_t count = 0;
-    for (size_t at = 0; at < source.size();) {
-        const size_t begin = at;
-        if (source[at] == '[') {
+    for (size_t offset = 0; offset < source.size();) {
+        const size_t start = offset;
+        if (source[offset] == '[') {
             phrases.push_back({count, count});
-            ++at;
+            ++offset;
             continue;
         }
-        if (source[at] == ']') {
+        if (source[offset] == ']') {
             if (!phrases.empty()) phrases.back().end = count;
-            ++at;
+            ++offset;
             continue;
         }
-        const size_t tagEnd = source[at] == '<' ? source.find('>', at) : source.npos;
+        const size_t tagEnd = source[offset] == '<' ? source.find('>', offset) : source.npos;
         if (tagEnd != source.npos && !text->isPlain) {
-            at = tagEnd + 1;
+            offset = tagEnd + 1;
         } else {
-            NextCodePoint(source, at);
+            NextCodePoint(source, offset);
             ++count;
         }
-        rest.append(source, begin, at - begin);
+        visibleText.append(source, start, offset - start);
     }
-    shown = std::move(rest);
+    shown = std::move(visibleText);
     text->SetContent(shown);
 }
 
@@ -65,17 +65,17 @@ std::vector<InfoText::Box> InfoText::Boxes() const {
 void InfoText::AddBoxes(size_t link, std::vector<Box>& boxes) const {
     const Font& font = GetWorld().Use<Fonts>().Get(text->font);
     const float size = text->FittedSize();
-    const size_t first = boxes.size();
+    const size_t firstBox = boxes.size();
     float line = 0;  // the baseline of the current line
     for (size_t i = phrases[link].begin; i < phrases[link].end; ++i) {
-        const Vec2 from = text->CursorAt(i), next = text->CursorAt(i + 1);
-        if (boxes.size() == first || from.y != line) {
-            line = from.y;
+        const Vec2 cursor = text->CursorAt(i), nextCursor = text->CursorAt(i + 1);
+        if (boxes.size() == firstBox || cursor.y != line) {
+            line = cursor.y;
             const float bottom = line + (font.ascent - font.lineHeight) * size;
-            boxes.push_back({link, {{from.x, bottom}, {0, font.lineHeight * size}}});
+            boxes.push_back({link, {{cursor.x, bottom}, {0, font.lineHeight * size}}});
         }
         Area& box = boxes.back().area;
-        box.size.x = (next.y == line ? next.x : from.x) - box.min.x;
+        box.size.x = (nextCursor.y == line ? nextCursor.x : cursor.x) - box.min.x;
     }
 }
 

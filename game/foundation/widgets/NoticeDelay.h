@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Whether the player can have noticed something that has just appeared. An earlier press, such as the second of a
-/// double tap, was meant for what was there before.
+/// True once the player can have noticed a screen or button that has just appeared. Earlier presses, such as the second
+/// of a double tap, were meant for what was there before.
 class NoticeDelay {
 public:
-    /// Call this when it appears.
+    /// Call this when the screen or button appears.
     void Begin() { since = World::Get().clock.RealTime(); }
     explicit operator bool() const { return World::Get().clock.RealTime() - since >= kSeconds; }
 

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<CoinsButton> kCoinsButton;
-constexpr Color kOffImage = Color::Hex(0xc8c8c8);
+constexpr Color kInactiveTint = Color::Hex(0xc8c8c8);
 }  // namespace
 
 void CoinsButton::Describe(Type<CoinsButton>& type) {
@@ -28,13 +28,13 @@ void CoinsButton::SetState(bool interactable, std::string_view text, int fontSiz
 }
 
 void CoinsButton::SetInteractable(bool interactable) {
-    for (const Ref<Graphic>& image : allImages) image->color = interactable ? Color() : kOffImage;
+    for (const Ref<Graphic>& image : allImages) image->color = interactable ? Color() : kInactiveTint;
 }
 
-void ShowCanContinue(Panel& button, bool canGoOn) {
-    constexpr Color kInk = Color::Hex(0x3a2200), kQuiet = Color::Hex(0x9db6d6);
-    button.SetLook(canGoOn ? "button gold" : "button blue");
-    button.GetObject().Find("Label")->Get<Text>()->color = canGoOn ? kInk : kQuiet;
+void ShowCanContinue(Panel& button, bool canContinue) {
+    constexpr Color kActiveTextColor = Color::Hex(0x3a2200), kMutedTextColor = Color::Hex(0x9db6d6);
+    button.SetLook(canContinue ? "button gold" : "button blue");
+    button.GetObject().Find("Label")->Get<Text>()->color = canContinue ? kActiveTextColor : kMutedTextColor;
 }
 
 // ---- Layout ----
@@ -52,8 +52,9 @@ Area TransformBoundsTo(const Object* source, const Object& target) {
 
 float NormalizeScrollDistance(const ScrollView& view, int axis, float distance) {
     const Object& window = view.GetObject();
-    const float room = TransformBoundsTo(view.ContentObject(), window).size[axis] - window.GetRect()->Size()[axis];
-    return std::abs(room) < 0.001f ? 0 : distance / room;
+    const float scrollRange =
+        TransformBoundsTo(view.ContentObject(), window).size[axis] - window.GetRect()->Size()[axis];
+    return std::abs(scrollRange) < 0.001f ? 0 : distance / scrollRange;
 }
 
 void ScrollToCenter(ScrollView& view, const Object& target, int axis) {

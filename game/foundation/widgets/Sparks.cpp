@@ -6,10 +6,10 @@ namespace {
 
 const Register<Sparks> kSparks;
 
-constexpr float kLength = 3;  // relative to the width
+constexpr float kRelativeLength = 3;  // relative to the width
 
 /// A number from 0 to 1 for each spark, evenly distributed.
-float Share(int spark, float step) { return std::fmod(float(spark + 1) * step, 1.0f); }
+float LowDiscrepancy(int spark, float step) { return std::fmod(float(spark + 1) * step, 1.0f); }
 
 }  // namespace
 
@@ -30,9 +30,9 @@ void Sparks::LateStep() {
 
 std::optional<float> Sparks::AgeOf(int spark) const {
     if (!streams) return time < life ? std::optional(time / life) : std::nullopt;
-    const float first = life * float(spark) / float(sparks);  // start of its first flight
-    const float age = std::fmod(time - first, life);
-    const bool hasBegun = time >= first && time - age < stopped;
+    const float firstStart = life * float(spark) / float(sparks);  // start of its first flight
+    const float age = std::fmod(time - firstStart, life);
+    const bool hasBegun = time >= firstStart && time - age < stopped;
     return hasBegun ? std::optional(age / life) : std::nullopt;
 }
 
@@ -40,17 +40,17 @@ void Sparks::Paint(PaintList& list, Color tint) const {
     if (time > stopped + life || (!streams && time >= life)) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
     quads.panel = {.radius = size};
-    quads.panelSize = Vec2(size * kLength, size);
-    const Vec2 middle = GetObject().GetRect()->Local().Center();
+    quads.panelSize = Vec2(size * kRelativeLength, size);
+    const Vec2 center = GetObject().GetRect()->Local().Center();
     for (int i = 0; i < sparks; ++i) {
         const std::optional<float> age = AgeOf(i);
         if (!age) continue;
-        const float angle = 2 * kPi * Share(i, 0.618f), far = Lerp(0.4f, 1, Share(i, 0.414f));
+        const float angle = 2 * kPi * LowDiscrepancy(i, 0.618f), distance = Lerp(0.4f, 1, LowDiscrepancy(i, 0.414f));
         const Vec2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
-        const Vec2 at = middle + along * Lerp(start, reach * far, 1 - (1 - *age) * (1 - *age));
-        const float scale = (1 - *age) * Lerp(0.5f, 1, Share(i, 0.732f));
-        const Color own = colors[size_t(i) % colors.size()];
-        AddPanel(quads, at, quads.panelSize * 0.5f, along * scale, across * scale, own * color * tint);
+        const Vec2 position = center + along * Lerp(start, reach * distance, 1 - (1 - *age) * (1 - *age));
+        const float scale = (1 - *age) * Lerp(0.5f, 1, LowDiscrepancy(i, 0.732f));
+        const Color sparkColor = colors[size_t(i) % colors.size()];
+        AddPanel(quads, position, quads.panelSize * 0.5f, along * scale, across * scale, sparkColor * color * tint);
     }
 }
 

@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const Register<Particles> kParticles;
 const Register<FlashParticle> kFlashParticle;
-constexpr Vec2 kPause{0.5f, 3};  // delay before each repetition, in seconds
+constexpr Vec2 kDelayRange{0.5f, 3};  // delay before each repetition, in seconds
 }  // namespace
 
 void Particles::Describe(Type<Particles>& type) {
@@ -28,18 +28,18 @@ void Particles::Setup(Color leftSmokeColor, Color rightSmokeColor) {
 
 void Particles::SetSmokeColor(Color colorFrom, Color colorTo) {
     if (type != CrowdParticleType::Smoke || !ps) return;
-    const auto stop = [&](float at, float alpha) {
-        Color color = Lerp(colorFrom, colorTo, at);
+    const auto makeStop = [&](float time, float alpha) {
+        Color color = Lerp(colorFrom, colorTo, time);
         color.a = alpha;
-        return Gradient::Stop{at, color};
+        return Gradient::Stop{time, color};
     };
-    ps->colors.stops = {stop(0, 1), stop(0.5f, 0.8f), stop(1, 0)};
+    ps->colors.stops = {makeStop(0, 1), makeStop(0.5f, 0.8f), makeStop(1, 0)};
 }
 
 void Particles::Play() {
     stopped = false;
     if (!ps) return;
-    if (type != CrowdParticleType::Smoke) ps->delay = GetWorld().visualRandom.Range(kPause.x, kPause.y);
+    if (type != CrowdParticleType::Smoke) ps->delay = GetWorld().visualRandom.Range(kDelayRange.x, kDelayRange.y);
     ps->Play();
 }
 
@@ -67,7 +67,7 @@ void FlashParticle::Place() {
     const Object* parent = GetObject().Parent();
     const Vec2 half = parent && parent->GetRect() ? parent->GetRect()->Size() * 0.5f : Vec2(0);
     Random& random = GetWorld().visualRandom;
-    ps->delay = random.Range(kPause.x, kPause.y);
+    ps->delay = random.Range(kDelayRange.x, kDelayRange.y);
     const bool isRight = random.Range(0, 2) == 1;
     const float x = random.Range(half.x - 3 * half.x / kDivisor, half.x);
     const float y = isRight ? random.Range(-half.y / 6, half.y / 8) : random.Range(-half.y / 4, half.y / 6);

@@ -8,9 +8,9 @@
 namespace Corvane::KeldarFootball {
 
 /// Shows renderings of the game's own footballers and trophies, on large buttons and beside results. Each image is
-/// filled by the camera of the same name on a stage, which is rendered once and then removed. The renderings are kept
-/// for the rest of the run, because the player often returns to these screens. They are renewed if the occasion or the
-/// size of the window changes.
+/// filled by the camera of the same name on a stage, which is rendered once and then removed. The renderings are cached
+/// for the rest of the run, because the player often returns to these screens. They are rendered again if their content
+/// or the size of the window changes.
 class StagedPictures : public Component {
 public:
     static void Describe(Type<StagedPictures>& type);
@@ -27,18 +27,18 @@ public:
     /// Discards all renderings, because the footballers may look different now.
     static void Forget(World& world);
 
-    /// What else the images depend on, such as the team on them.
+    /// Identifies the content of the images, such as the team on them.
     std::string occasion;
     /// Called for each object of the stage. May be empty.
-    std::function<void(Object& thing)> prepare;
+    std::function<void(Object& object)> prepare;
 
 private:
     using Pictures = std::vector<std::shared_ptr<const Picture>>;  // in the order of the images
     bool IsSeen() const;
     const Pictures* FindDrawn() const;
-    void Show(const Pictures& drawn);
+    void Show(const Pictures& renderings);
     Routine Draw();
-    static Routine TakeAway(Ref<Object> whole);
+    static Routine TakeAway(Ref<Object> root);
 
     Asset<Template> stage;
     std::vector<Ref<Image>> images;

@@ -13,8 +13,8 @@ void TextGround::Describe(Type<TextGround>& type) {
 
 void TextGround::LateStep() {
     Rect& rect = *GetObject().GetRect();
-    const float words = text->PreferredWidth() * text->FittedSize() / text->size;
-    if (const Vec2 size{words + edges, rect.Size().y}; size != rect.Size()) rect.SetSize(size);
+    const float textWidth = text->PreferredWidth() * text->FittedSize() / text->size;
+    if (const Vec2 size{textWidth + edges, rect.Size().y}; size != rect.Size()) rect.SetSize(size);
 }
 
 void TextGround::Paint(PaintList& list, Color tint) const {

@@ -13,8 +13,8 @@ float TopStrip::Depth(const World& world) {
     bool isAnyShown = false;
     world.ForEach<TopStrip>([&](const TopStrip& strip) {
         bool isShown = strip.IsActive();
-        for (const Object* at = &strip.GetObject(); at && isShown; at = at->Parent()) {
-            const auto* canvas = at->Get<Canvas>();
+        for (const Object* object = &strip.GetObject(); object && isShown; object = object->Parent()) {
+            const auto* canvas = object->Get<Canvas>();
             isShown = !canvas || canvas->IsEnabled();
         }
         isAnyShown |= isShown;

@@ -23,22 +23,22 @@ void Bublinka::ShowBublinka(float seconds, PratciseBubbleDirection direction) {
     ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->PointAt(*anchor), direction, seconds);
 }
 
-void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parentTo, float seconds) {
+void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float seconds) {
     constexpr int kOrder = 7;
     if (isActive) return;
-    bublinka->GetObject().SetParent(&parentTo, false);
-    if (Canvas* own = bublinka->GetObject().Get<Canvas>()) {
-        own->hasOwnOrder = true;
-        own->sortingOrder = kOrder;
+    bublinka->GetObject().SetParent(&parent, false);
+    if (Canvas* bubbleCanvas = bublinka->GetObject().Get<Canvas>()) {
+        bubbleCanvas->hasOwnOrder = true;
+        bubbleCanvas->sortingOrder = kOrder;
     }
-    const Object& place = failAnchor ? *failAnchor : *anchor;
-    ShowBublinkaCustomText(text, bublinka->PointAt(place), PratciseBubbleDirection::TopLeft, seconds);
+    const Object& target = failAnchor ? *failAnchor : *anchor;
+    ShowBublinkaCustomText(text, bublinka->PointAt(target), PratciseBubbleDirection::TopLeft, seconds);
 }
 
-void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 at, PratciseBubbleDirection direction,
+void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
                                       float seconds) {
     isActive = true;
-    bublinka->Setup(text, at, direction);
+    bublinka->Setup(text, anchoredPos, direction);
     group->alpha = 0;
     timer = 0;
     showTimer = seconds;

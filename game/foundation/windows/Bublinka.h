@@ -12,8 +12,8 @@ public:
 
     /// Shows that there is no internet connection.
     void ShowBublinka(float timer = 5, PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
-    /// Shows on a map what was lost there, and moves with the map.
-    void ShowBublinkaEvent(std::string_view text, Object& parentTo, float timer = 5);
+    /// Shows a message about a defeat on a map, and moves with the map.
+    void ShowBublinkaEvent(std::string_view text, Object& parent, float timer = 5);
     void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
                                 float timer = 5);
     void HideBublinka(bool disable);

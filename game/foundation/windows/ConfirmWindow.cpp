@@ -22,7 +22,7 @@ using Context = ConfirmWindowContext;
 struct Question {
     Context context;
     std::string_view title, description, yes, no, middle;
-    bool loses = false;  ///< the player loses progress by confirming
+    bool losesProgress = false;  ///< the player loses progress by confirming
 };
 constexpr Question kQuestions[] = {
     {Context::Unknown, "", "", "label_yes", "label_no", ""},
@@ -37,7 +37,7 @@ constexpr Question kQuestions[] = {
 };
 
 /// Sets a button's look: gold for the most likely choice, red for one that loses something.
-void DressButton(const Object* button, Text* label, std::string_view look) {
+void SetButtonLook(const Object* button, Text* label, std::string_view look) {
     if (!button || !label) return;
     button->Get<Panel>()->SetLook(std::string(look));
     label->SetLook(look == "button gold" ? "button ink" : "button");
@@ -47,10 +47,10 @@ void DressButton(const Object* button, Text* label, std::string_view look) {
 void SetLocalizedText(Text* text, std::string_view key) {
     if (text && !key.empty()) text->SetContent(Loc::Get(key));
 }
-void Write(Text* text, const std::string& words) {
-    if (text) text->SetContent(words);
+void SetText(Text* text, const std::string& content) {
+    if (text) text->SetContent(content);
 }
-void Switch(Object* object, bool on) {
+void SetObjectActive(Object* object, bool on) {
     if (object) object->SetActive(on);
 }
 
@@ -79,8 +79,8 @@ void ConfirmWindow::Describe(Type<ConfirmWindow>& type) {
     type.Awaits({"ShowFinished", "HideFinished"});
 }
 
-void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext newContext, std::string about) {
-    const Waiting next{newClient, newContext, std::move(about)};
+void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext newContext, std::string titleSuffix) {
+    const Waiting next{newClient, newContext, std::move(titleSuffix)};
     IsClosing() ? waiting.push_back(next) : Ask(next);
 }
 
@@ -89,16 +89,16 @@ void ConfirmWindow::Ask(const Waiting& next) {
     context = next.context;
     const bool isNotice = context == Context::DecryptionApology || context == Context::SaveGameFail;
     const bool hasChoice = !isNotice && context != Context::Controls;
-    Switch(middleButton, isNotice);
-    Switch(yesButton, hasChoice);
-    Switch(noButton, hasChoice);
-    Switch(controlsObj, context == Context::Controls);
+    SetObjectActive(middleButton, isNotice);
+    SetObjectActive(yesButton, hasChoice);
+    SetObjectActive(noButton, hasChoice);
+    SetObjectActive(controlsObj, context == Context::Controls);
     buttonText->GetObject().SetActive(context == Context::GDPRConsent);
     SetTexts(next.about);
     const auto question = std::ranges::find(kQuestions, context, &Question::context);
-    const bool loses = question != std::end(kQuestions) && question->loses;
-    DressButton(yesButton, yesButtonText, loses ? "button red" : "button gold");
-    DressButton(noButton, noButtonText, loses ? "button green" : "button blue");
+    const bool losesProgress = question != std::end(kQuestions) && question->losesProgress;
+    SetButtonLook(yesButton, yesButtonText, losesProgress ? "button red" : "button gold");
+    SetButtonLook(noButton, noButtonText, losesProgress ? "button green" : "button blue");
 
     isAnimating = isUp = true;
     animator->ResetTrigger("hide");
@@ -106,16 +106,16 @@ void ConfirmWindow::Ask(const Waiting& next) {
     AudioManager::Click();
 }
 
-void ConfirmWindow::SetTexts(const std::string& about) {
+void ConfirmWindow::SetTexts(const std::string& titleSuffix) {
     descText->SetEnabled(context != Context::Controls);
     descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
         // The button's name, spelled as on the button.
-        const std::string go = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());
+        const std::string continueLabel = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());
         SetLocalizedText(title, "label_notice");
-        Write(descText, Format(Loc::Get("gdpr_consent_1"), kAppName));
-        Write(descText2, Format(Loc::Get("gdpr_consent_2_playpass"), go));
-        Write(buttonText, Format("{0}.", Loc::Get("gdpr_consent_privacy_policy")));
+        SetText(descText, Format(Loc::Get("gdpr_consent_1"), kAppName));
+        SetText(descText2, Format(Loc::Get("gdpr_consent_2_playpass"), continueLabel));
+        SetText(buttonText, Format("{0}.", Loc::Get("gdpr_consent_privacy_policy")));
         SetLocalizedText(noButtonText, "label_no");
         return SetLocalizedText(yesButtonText, "gdpr_consent_continue");
     }
@@ -127,25 +127,25 @@ void ConfirmWindow::SetTexts(const std::string& about) {
     }
     const Question& question = *std::ranges::find(kQuestions, context, &Question::context);
     SetLocalizedText(title, question.title);
-    if (!about.empty()) Write(title, Format("{0} {1}", Loc::Get(question.title), about));
+    if (!titleSuffix.empty()) SetText(title, Format("{0} {1}", Loc::Get(question.title), titleSuffix));
     SetLocalizedText(descText, question.description);
     if (context == Context::DecryptionApology) {
         const std::string coins = Format("{0:n0}", Core::DecryptionErrorApologyAmount);
-        Write(descText, Format(Loc::Get(question.description), coins));
+        SetText(descText, Format(Loc::Get(question.description), coins));
     }
     SetLocalizedText(yesButtonText, question.yes);
     SetLocalizedText(noButtonText, question.no);
     SetLocalizedText(middleButtonText, question.middle);
 }
 
-void ConfirmWindow::NotifyClient(void (IConfirmWindowClient::*what)(ConfirmWindowContext)) {
-    if (client) (client.Get()->*what)(context);
+void ConfirmWindow::NotifyClient(void (IConfirmWindowClient::*callback)(ConfirmWindowContext)) {
+    if (client) (client.Get()->*callback)(context);
 }
 
-void ConfirmWindow::Answer(void (IConfirmWindowClient::*what)(ConfirmWindowContext)) {
+void ConfirmWindow::Answer(void (IConfirmWindowClient::*callback)(ConfirmWindowContext)) {
     isAnimating = true;  // first, because the client may ask another question
     isUp = false;
-    if (what) NotifyClient(what);
+    if (callback) NotifyClient(callback);
     animator->SetTrigger("hide");
     AudioManager::Click();
 }
@@ -170,9 +170,9 @@ void ConfirmWindow::ShowFinished() {
 
 void ConfirmWindow::HideFinished() {
     if (!IsClosing()) return;
-    const Ref<IConfirmWindowClient> told = std::exchange(client, nullptr);
+    const Ref<IConfirmWindowClient> closedClient = std::exchange(client, nullptr);
     Hide();
-    if (told) told->DialogHideCallback(context);
+    if (closedClient) closedClient->DialogHideCallback(context);
     isAnimating = false;
     while (!waiting.empty() && !isUp) {
         const Waiting next = waiting.front();
@@ -184,7 +184,7 @@ void ConfirmWindow::HideFinished() {
 }
 
 void ConfirmWindow::OnEnable() {
-    // Disabling the window cut off its animation, which has started again.
+    // Disabling the window interrupted its animation, so the animation has started again.
     HideFinished();
     if (!isUp) return;
     isAnimating = true;

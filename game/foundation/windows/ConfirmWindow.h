@@ -20,7 +20,7 @@ enum class ConfirmWindowContext {
     Controls,
 };
 
-/// Asks a question through a ConfirmWindow, and is notified of the answer.
+/// Asks a question through ConfirmWindow, and is notified of the answer.
 class IConfirmWindowClient {
 public:
     virtual ~IConfirmWindowClient() = default;
@@ -36,8 +36,8 @@ class ConfirmWindow : public GameWindow {
 public:
     static void Describe(Type<ConfirmWindow>& type);
 
-    /// `about` is appended to the title.
-    void Setup(IConfirmWindowClient* client, ConfirmWindowContext context, std::string about = {});
+    /// `titleSuffix` is appended to the title.
+    void Setup(IConfirmWindowClient* client, ConfirmWindowContext context, std::string titleSuffix = {});
     bool IsUp() const { return isUp; }
 
     // Called by the buttons.
@@ -59,9 +59,9 @@ private:
     bool CanAnswer() const { return isUp && !isAnimating; }
     bool IsClosing() const { return isAnimating && !isUp; }
     void Ask(const Waiting& next);
-    void Answer(void (IConfirmWindowClient::*what)(ConfirmWindowContext));
-    void SetTexts(const std::string& about);
-    void NotifyClient(void (IConfirmWindowClient::*what)(ConfirmWindowContext));
+    void Answer(void (IConfirmWindowClient::*callback)(ConfirmWindowContext));
+    void SetTexts(const std::string& titleSuffix);
+    void NotifyClient(void (IConfirmWindowClient::*callback)(ConfirmWindowContext));
 
     Ref<Animator> animator;
     Ref<Text> title, descText, descText2, yesButtonText, noButtonText, middleButtonText, buttonText;

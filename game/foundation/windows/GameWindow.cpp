@@ -76,14 +76,14 @@ void MenuWindow::OnCreate() {
     closed = animator && animator->GetBool("closed");
 }
 
-void MenuWindow::Animate(bool closes) {
-    if (closed == closes || isAnimating) return;
+void MenuWindow::Animate(bool close) {
+    if (closed == close || isAnimating) return;
     if (!animator) animator = GetObject().Get<Animator>();
     isAnimating = true;
     if (animator) {
-        animator->SetBool("closed", closes);
+        animator->SetBool("closed", close);
     } else {
-        AnimationFinished(closes ? MenuWindowAnimationType::Close : MenuWindowAnimationType::Open);
+        AnimationFinished(close ? MenuWindowAnimationType::Close : MenuWindowAnimationType::Open);
     }
 }
 

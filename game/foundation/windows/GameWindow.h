@@ -78,11 +78,11 @@ protected:
     Ref<Animator> animator;
 
 private:
-    void Animate(bool closes);
+    void Animate(bool close);
     bool closed = false, isAnimating = false;
 };
 
-/// A tap beside a window closes it.
+/// Closes a window when the player taps beside it.
 class InputBlocker : public Component, public ClickHandler {
 public:
     static void Describe(Type<InputBlocker>& type);

@@ -6,8 +6,8 @@ namespace {
 const Register<LoadingAnim> kLoadingAnim;
 const Register<LoadingAnimSimple> kLoadingAnimSimple;
 
-void Turn(float& angle, float by) {
-    angle += by;
+void Turn(float& angle, float degrees) {
+    angle += degrees;
     if (angle >= 360) angle -= 360;
 }
 void SetAngle(Object* object, float degrees) {

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The position of a bubble's tail: at a side corner, none, or below or above an edge.
+/// Where the bubble's tail is: at a corner of its side, nowhere, or at its lower or upper edge.
 enum class PratciseBubbleDirection {
     LeftBottom,
     RightBottom,
@@ -40,9 +40,9 @@ public:
         bool upperCase = true;
         bool hotfix = false;  ///< uses other margins
     };
-    void Setup(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction, Options options);
-    void Setup(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction) {
-        Setup(text, anchoredPos, direction, Options());
+    void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection newDirection, Options options);
+    void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection newDirection) {
+        Setup(text, position, newDirection, Options());
     }
     void UpdateText(std::string_view text);
     void ForceUpdate() { UpdateText(GetCurrentText()); }
@@ -57,10 +57,11 @@ public:
     void AnimationEventHide();
     void AnimationEventEnd() { animating = false; }
 
-    /// The position for pointing at an object: the centre of one on a canvas, or the position of one in the world.
+    /// The position for a bubble that points at an object: the object's centre on a canvas, or its position in the
+    /// world.
     Vec2 PointAt(const Object& object) const;
     /// True if the bubble covers this position in the main camera's view.
-    bool IsCovering(Vec3 place) const;
+    bool IsCovering(Vec3 position) const;
     void SetFontSize(float size);
 
     Object* BgRect() const { return bgRect; }
@@ -79,7 +80,7 @@ private:
     Layout LayoutFor(const Options& options) const;
     void Place(const Layout& layout);
     void PlaceBeside(Vec2 spot);
-    Vec2 Inside(Vec2 place, Vec2 size) const;
+    Vec2 Inside(Vec2 position, Vec2 size) const;
     /// The anchor of its rectangle, relative to the centre of the parent.
     Vec2 Anchor() const;
 

@@ -20,10 +20,10 @@ void AI::Describe(Type<AI>& type) {
 }
 
 const AISettings* AI::GetSettingsForPosition(PlayerRolePosition position, PlayerRoleSide side) const {
-    const auto fits = [&](const AIPositionSetting& entry) {
+    const auto isMatch = [&](const AIPositionSetting& entry) {
         return entry.position == position && entry.side == side && entry.settings;
     };
-    const auto found = std::ranges::find_if(settings, fits);
+    const auto found = std::ranges::find_if(settings, isMatch);
     if (found != settings.end()) return &*found->settings;
     return defaultSettings ? &*defaultSettings : nullptr;
 }

@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// What attracts a footballer, apart from the ball and the other footballers.
+/// Which cells attract a footballer, in addition to those near the ball and other footballers.
 struct AISettings {
     static void Describe(Type<AISettings>& type);
-    bool useMovementBoundaryRegions = false;  ///< cells within his movement area
-    bool useGoalRegions = true;               ///< the opponents' goal, when he is close to it with the ball
+    bool useMovementBoundaryRegions = false;  ///< whether he is drawn to the cells in his movement area
+    bool useGoalRegions = true;  ///< whether he is drawn to the opponents' goal when he is close to it with the ball
 };
 
 /// The AISettings for one role.

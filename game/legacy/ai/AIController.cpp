@@ -46,8 +46,8 @@ void AIController::DoWeights(const Marks* markedRegions) {
     ReadSituation();
     WeighMovementArea();
     WeighPlaceInFormation();
-    for (const SoccerPlayer* mate : parentPlayer->ParentTeam()->Players()) {
-        if (mate && mate != parentPlayer && !mate->IsGoalkeeper()) WeighTeammate(*mate);
+    for (const SoccerPlayer* teammate : parentPlayer->ParentTeam()->Players()) {
+        if (teammate && teammate != parentPlayer && !teammate->IsGoalkeeper()) WeighTeammate(*teammate);
     }
     for (const SoccerPlayer* opponent : opponents->Players()) {
         if (opponent) WeighOpponent(*opponent);
@@ -63,7 +63,7 @@ void AIController::DoUsingWeights() {
 }
 
 void AIController::ReadSituation() {
-    constexpr int kSight = 10;
+    constexpr int kViewDistance = 10;
     const Team& team = *parentPlayer->ParentTeam();
     side = team.fieldSide;
     forward = side == FieldSide::Left ? 1 : -1;
@@ -75,8 +75,8 @@ void AIController::ReadSituation() {
     teamHasBall = team.HasBall();
     isAttacking = IsTeamAttacking();
     const Heading heading = Regions::AngleToHeading(parentPlayer->GetObject().Heading());
-    for (const Region* seen : regions->GetRegionsInDirection(*current, heading, kSight)) {
-        regions->SetFlag(*seen, MY_FOV);
+    for (const Region* cell : regions->GetRegionsInDirection(*current, heading, kViewDistance)) {
+        regions->SetFlag(*cell, MY_FOV);
     }
 }
 
@@ -92,15 +92,15 @@ bool AIController::IsTeamAttacking() const {
 /// Chooses one of the best cells. Ties are broken at random.
 void AIController::ChooseRegion() {
     const RegionFactory& grid = *regions->Factory();
-    const bool isHighEnd = isAttacking == (side == FieldSide::Left);
-    const int goal = isHighEnd ? grid.awayGoalRefPoint : grid.homeGoalRefPoint;
-    const glm::ivec2 reference{regions->IndexToRegion(goal, FieldSide::Left).x, current->y};
+    const bool isAwayGoal = isAttacking == (side == FieldSide::Left);
+    const int goalIndex = isAwayGoal ? grid.awayGoalRefPoint : grid.homeGoalRefPoint;
+    const glm::ivec2 reference{regions->IndexToRegion(goalIndex, FieldSide::Left).x, current->y};
     const RegionList best = regions->GetBestRegions(numBestRegions, reference, hasBall, isAttacking, side);
     if (best.empty()) return;
     bestRegions.assign(best.begin(), best.end());
-    int equals = 1;
-    while (equals < std::min(best.size(), 3) && best[equals].weight == best[0].weight) ++equals;
-    bestRegion = &best[equals > 1 ? GetWorld().random.Range(0, equals) : 0];
+    int tieCount = 1;
+    while (tieCount < std::min(best.size(), 3) && best[tieCount].weight == best[0].weight) ++tieCount;
+    bestRegion = &best[tieCount > 1 ? GetWorld().random.Range(0, tieCount) : 0];
 }
 
 // ---- Positions ----

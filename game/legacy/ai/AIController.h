@@ -52,11 +52,11 @@ private:
     // Weights.
     void WeighMovementArea();
     void WeighPlaceInFormation();
-    void WeighTeammate(const SoccerPlayer& mate);
-    void WeighLane(const SoccerPlayer& mate, const Region& at, int bonus);
+    void WeighTeammate(const SoccerPlayer& teammate);
+    void WeighLane(const SoccerPlayer& teammate, const Region& teammateCell, int bonus);
     void WeighOpponent(const SoccerPlayer& opponent);
     void KeepAwayFrom(const Region& opponent);
-    void GoForCarrier(const SoccerPlayer& carrier, const Region& at);
+    void GoForCarrier(const SoccerPlayer& carrier, const Region& carrierCell);
     void CutOffFromBall(const Region& opponent);
     void WeighGoal();
     void WeighGoalkeeper();

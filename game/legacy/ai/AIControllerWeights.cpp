@@ -25,42 +25,45 @@ void AIController::Attract(const Region& region, uint32_t flag, int weight) {
 // ---- Movement area ----
 
 void AIController::WeighMovementArea() {
-    constexpr int kStepsWithBall = 4;
+    constexpr int kMaxColumnsWithBall = 4;
     const int upper = GetFormationUpperY(*parentPlayer, !isAttacking);
     const int lower = GetFormationLowerY(*parentPlayer, !isAttacking);
     const int offside =
         isAttacking && !hasBall ? OffsideLineX(*parentPlayer, *opponents) : std::numeric_limits<int>::max();
     const bool isNearGoal = column <= kNearGoal;
-    const int ahead = (isAttacking ? 50 : 25) + (isNearGoal ? 25 : 0), behind = isNearGoal ? 0 : 25;
-    const int way = isAttacking ? forward : -forward;
+    const int weightAhead = (isAttacking ? 50 : 25) + (isNearGoal ? 25 : 0), weightBehind = isNearGoal ? 0 : 25;
+    const int direction = isAttacking ? forward : -forward;
     for (const Region* cell : regions->GetRegionArea(*parentPlayer->MoveAreaStart(), *parentPlayer->MoveAreaEnd())) {
-        const int steps = cell->x - current->x, there = ColumnOf(*cell);
-        if (hasBall && std::abs(steps) > kStepsWithBall) continue;
-        if (there >= upper || there <= lower || there > offside) continue;
-        Weigh(*cell, MOVERANGE_FLAG, !settings->useMovementBoundaryRegions ? 0 : steps * way >= 0 ? ahead : behind);
+        const int columnOffset = cell->x - current->x, cellColumn = ColumnOf(*cell);
+        if (hasBall && std::abs(columnOffset) > kMaxColumnsWithBall) continue;
+        if (cellColumn >= upper || cellColumn <= lower || cellColumn > offside) continue;
+        Weigh(*cell, MOVERANGE_FLAG,
+              !settings->useMovementBoundaryRegions ? 0
+              : columnOffset * direction >= 0       ? weightAhead
+                                                    : weightBehind);
     }
 }
 
 void AIController::WeighPlaceInFormation() {
     constexpr int kRadius = 3, kWeight = 25;
-    const Region& place = isAttacking ? *parentPlayer->AttackRegion() : *parentPlayer->DefenseRegion();
-    for (const Region* cell : regions->GetNeighbouringRegions(place, kRadius)) {
+    const Region& formationCell = isAttacking ? *parentPlayer->AttackRegion() : *parentPlayer->DefenseRegion();
+    for (const Region* cell : regions->GetNeighbouringRegions(formationCell, kRadius)) {
         if (IsInRange(*cell)) Weigh(*cell, MOVESUBRANGE_FLAG, kWeight);
     }
 }
 
 // ---- Teammates ----
 
-void AIController::WeighTeammate(const SoccerPlayer& mate) {
-    constexpr int kPass = 50, kRisk = -25, kTaken = -15, kCrowded = -10;
-    const Region& at = CellOf(mate.Position());
+void AIController::WeighTeammate(const SoccerPlayer& teammate) {
+    constexpr int kPass = 50, kRisk = -25, kOccupied = -15, kCrowded = -10;
+    const Region& at = CellOf(teammate.Position());
     if (hasBall) {
         const int bonus = column <= kNearGoal && ColumnOf(at) <= kNearGoal ? kRisk : 0;
         Weigh(at, TEAMON_FLAG, kPass + bonus);
-        if (regions->CheckFlag(at, MY_FOV)) WeighLane(mate, at, bonus);
+        if (regions->CheckFlag(at, MY_FOV)) WeighLane(teammate, at, bonus);
         return;
     }
-    Weigh(at, TEAMON_FLAG, IsInRange(at) ? kTaken : 0);
+    Weigh(at, TEAMON_FLAG, IsInRange(at) ? kOccupied : 0);
     for (const Region* cell : regions->GetNeighbouringRegionsRing(at, 1)) {
         Weigh(*cell, TEAMNEIGHBOUR_FLAG, IsInRange(*cell) ? kCrowded : 0);
     }
@@ -68,36 +71,36 @@ void AIController::WeighTeammate(const SoccerPlayer& mate) {
 
 /// Weights the cells ahead of a teammate as targets for a through ball. The longer the pass, the further ahead the best
 /// cell.
-void AIController::WeighLane(const SoccerPlayer& mate, const Region& at, int bonus) {
-    constexpr int kLane = 75, kFitting = 10;
+void AIController::WeighLane(const SoccerPlayer& teammate, const Region& teammateCell, int bonus) {
+    constexpr int kWeight = 75, kBestLead = 10;
     const SoccerPlayer* goalkeeper = opponents->Brankar();
-    if (!goalkeeper || !mate.MoveAreaStart() || !mate.MoveAreaEnd()) return;
-    const Region &start = *mate.MoveAreaStart(), &end = *mate.MoveAreaEnd();
+    if (!goalkeeper || !teammate.MoveAreaStart() || !teammate.MoveAreaEnd()) return;
+    const Region &start = *teammate.MoveAreaStart(), &end = *teammate.MoveAreaEnd();
     const auto isBetween = [](int value, int a, int b) { return value >= std::min(a, b) && value <= std::max(a, b); };
-    const int pass = Regions::Manhattan(*current, at);
-    const auto fits = [pass](int lead) {
-        return lead >= 4 ? pass >= 8 : lead == 3 ? pass >= 4 && pass <= 7 : pass <= 3;
+    const int passLength = Regions::Manhattan(*current, teammateCell);
+    const auto isBestLead = [passLength](int lead) {
+        return lead >= 4 ? passLength >= 8 : lead == 3 ? passLength >= 4 && passLength <= 7 : passLength <= 3;
     };
-    const Heading heading = HeadingTo(mate.Position(), goalkeeper->Position());
-    for (const Region* cell : regions->GetRegionsInDirection(at, heading, {5, 1})) {
+    const Heading heading = HeadingTo(teammate.Position(), goalkeeper->Position());
+    for (const Region* cell : regions->GetRegionsInDirection(teammateCell, heading, {5, 1})) {
         if (!isBetween(cell->x, start.x, end.x) || !isBetween(cell->y, start.y, end.y)) continue;
-        Weigh(*cell, TEAMFOV_FLAG, kLane + bonus + (fits(std::abs(cell->x - at.x)) ? kFitting : 0));
+        Weigh(*cell, TEAMFOV_FLAG, kWeight + bonus + (isBestLead(std::abs(cell->x - teammateCell.x)) ? kBestLead : 0));
     }
 }
 
 // ---- Opponents ----
 
 void AIController::WeighOpponent(const SoccerPlayer& opponent) {
-    const Region& at = CellOf(opponent.Position());
+    const Region& opponentCell = CellOf(opponent.Position());
     if (opponent.IsGoalkeeper() && (!opponent.HasBall() || opponent.BallInHands())) return;
-    if (!hasBall && !IsInRange(at)) return;
-    regions->SetFlag(at, ENEMYON_FLAG);
+    if (!hasBall && !IsInRange(opponentCell)) return;
+    regions->SetFlag(opponentCell, ENEMYON_FLAG);
     if (teamHasBall && isAttacking) {
-        KeepAwayFrom(at);
+        KeepAwayFrom(opponentCell);
     } else if (opponent.HasBall()) {
-        GoForCarrier(opponent, at);
+        GoForCarrier(opponent, opponentCell);
     } else {
-        CutOffFromBall(at);
+        CutOffFromBall(opponentCell);
     }
 }
 
@@ -111,24 +114,25 @@ void AIController::KeepAwayFrom(const Region& opponent) {
     }
 }
 
-/// Weights the cells for winning the ball: from a distance between the carrier and the goal, from close up at the
-/// carrier.
-void AIController::GoForCarrier(const SoccerPlayer& carrier, const Region& at) {
-    constexpr int kFar = 2, kWay = 50, kCarrier = 125, kBeforeHim = 75;
-    regions->SetFlag(at, ENEMYWITHBALL_FLAG);
+/// Weights the cells where he can win the ball. If he is close to the carrier, these are the carrier's cell and the one
+/// in front of it. Otherwise they are the cells between the carrier and the goal.
+void AIController::GoForCarrier(const SoccerPlayer& carrier, const Region& carrierCell) {
+    constexpr int kNearColumns = 2, kOnTheWay = 50, kCarrier = 125, kInFront = 75;
+    regions->SetFlag(carrierCell, ENEMYWITHBALL_FLAG);
     const SoccerPlayer* goalkeeper = parentPlayer->ParentTeam()->Brankar();
-    const bool isNear = regions->CheckFlag(at, MOVESUBRANGE_FLAG) || std::abs(at.x - current->x) <= kFar;
-    if (IsLocked(at) && isNear) return;
-    if (!IsLocked(at)) regions->AddRegionWeight(at, isNear ? kCarrier : kWay);
+    const bool isNear =
+        regions->CheckFlag(carrierCell, MOVESUBRANGE_FLAG) || std::abs(carrierCell.x - current->x) <= kNearColumns;
+    if (IsLocked(carrierCell) && isNear) return;
+    if (!IsLocked(carrierCell)) regions->AddRegionWeight(carrierCell, isNear ? kCarrier : kOnTheWay);
     if (!goalkeeper) return;
     if (isNear) {
         const Heading heading = HeadingTo(carrier.Position(), goalkeeper->Position());
-        for (const Region* cell : regions->GetRegionsInDirection(at, heading, 1)) {
-            Attract(*cell, ENEMYFOV_FLAG, kBeforeHim);
+        for (const Region* cell : regions->GetRegionsInDirection(carrierCell, heading, 1)) {
+            Attract(*cell, ENEMYFOV_FLAG, kInFront);
         }
     } else {
-        for (const Region* cell : regions->Trajectory(at, CellOf(goalkeeper->Position()))) {
-            Attract(*cell, ENEMYTOGOALIE_FLAG, kWay);
+        for (const Region* cell : regions->Trajectory(carrierCell, CellOf(goalkeeper->Position()))) {
+            Attract(*cell, ENEMYTOGOALIE_FLAG, kOnTheWay);
         }
     }
 }
@@ -152,50 +156,51 @@ void AIController::WeighGoal() {
     const bool isLeft = side == FieldSide::Left;
     // The weights of a goal cell and the two in front of it. Teams in the right half strongly prefer the goal cell
     // itself.
-    const int nearness = 5 * (kRange - goalDistance);
-    const std::array<int, 3> weights =
-        isLeft ? std::array{50 + nearness, 45 + nearness, 40 + nearness} : std::array{50 + nearness, 5, 10};
+    const int closenessBonus = 5 * (kRange - goalDistance);
+    const std::array<int, 3> weights = isLeft
+                                           ? std::array{50 + closenessBonus, 45 + closenessBonus, 40 + closenessBonus}
+                                           : std::array{50 + closenessBonus, 5, 10};
     const RegionFactory& grid = *regions->Factory();
     for (const int index : isLeft ? grid.awayGoalRegionIndexes : grid.homeGoalRegionIndexes) {
         const Region& goal = regions->IndexToRegion(index, FieldSide::Left);
-        for (int before = 0; before < 3; ++before) {
-            Weigh(regions->At(goal.x - forward * before, goal.y), GOAL_FLAG, weights[size_t(before)]);
+        for (int columnsBefore = 0; columnsBefore < 3; ++columnsBefore) {
+            Weigh(regions->At(goal.x - forward * columnsBefore, goal.y), GOAL_FLAG, weights[size_t(columnsBefore)]);
         }
     }
     WeighGoalkeeper();
 }
 
 void AIController::WeighGoalkeeper() {
-    constexpr int kOnHim = -25, kBesideHim = -10;
+    constexpr int kSameCell = -25, kAdjacent = -10;
     const SoccerPlayer* goalkeeper = opponents->Brankar();
     if (!goalkeeper) return;
-    const Region& at = CellOf(goalkeeper->Position());
-    Weigh(at, ENEMYGOALKEEPER_FLAG, kOnHim);
-    for (const Region* cell : regions->GetNeighbouringRegionsRing(at, 1)) {
-        if (!IsLocked(*cell)) Weigh(*cell, ENEMYGOALKEEPER_FLAG, kBesideHim);
+    const Region& keeperCell = CellOf(goalkeeper->Position());
+    Weigh(keeperCell, ENEMYGOALKEEPER_FLAG, kSameCell);
+    for (const Region* cell : regions->GetNeighbouringRegionsRing(keeperCell, 1)) {
+        if (!IsLocked(*cell)) Weigh(*cell, ENEMYGOALKEEPER_FLAG, kAdjacent);
     }
 }
 
 // ---- Loose ball ----
 
 void AIController::WeighFreeBall() {
-    constexpr int kPassed = 50, kToWin = 25, kForHim = 25, kOnItsWay = 50, kInReach = 75;
+    constexpr int kPassed = 50, kContested = 25, kPassReceiver = 25, kTrajectory = 50, kDestination = 75;
     const BallController& ball = *BallController::Instance();
     if (ball.HasOwner()) return;
     const int base = (isAttacking && ball.IsPassed()     ? kPassed
-                      : !isAttacking && !ball.IsPassed() ? kToWin
+                      : !isAttacking && !ball.IsPassed() ? kContested
                                                          : 0) +
-                     (parentPlayer->IsPasee() ? kForHim : 0);
-    const auto weigh = [&](const Region& cell, uint32_t flag, int weight) {
+                     (parentPlayer->IsPasee() ? kPassReceiver : 0);
+    const auto addWeight = [&](const Region& cell, uint32_t flag, int weight) {
         Weigh(cell, flag, IsLocked(cell) ? 0 : base + weight);
     };
     const Region& target = CellOf(ball.Target());
     if (!ball.IsMoving() || ball.CanBeFocused() || target == *ballCell) {
-        return weigh(*ballCell, BALL_CURRENT, ball.IsMoving() ? kOnItsWay : kInReach);
+        return addWeight(*ballCell, BALL_CURRENT, ball.IsMoving() ? kTrajectory : kDestination);
     }
     for (const Region* cell : regions->Trajectory(*ballCell, target)) {
         const bool isLast = *cell == target;
-        weigh(*cell, isLast ? BALL_TARGET : BALL_TRAJECTORY, isLast ? kInReach : kOnItsWay);
+        addWeight(*cell, isLast ? BALL_TARGET : BALL_TRAJECTORY, isLast ? kDestination : kTrajectory);
     }
 }
 

@@ -44,8 +44,8 @@ int GetFormationLowerY(const SoccerPlayer& player, bool isDefending) {
 int GetFormationUpperY(const SoccerPlayer& player, bool isDefending) {
     const PlayerRolePosition role = RoleOf(player);
     if (role != Defender && role != Midfielder) return std::numeric_limits<int>::max();
-    const bool heedsAttackers = role == Midfielder || isDefending;
-    return Columns(player, *player.ParentTeam(), heedsAttackers ? Attacker : Midfielder).first;
+    const bool isLimitedByAttackers = role == Midfielder || isDefending;
+    return Columns(player, *player.ParentTeam(), isLimitedByAttackers ? Attacker : Midfielder).first;
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v1

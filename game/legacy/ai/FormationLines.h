@@ -7,8 +7,8 @@ class Team;
 
 namespace AI::v1 {
 
-// Limits for how far up the pitch a footballer may go, based on the positions of others. All are columns of the region
-// grid, counted from his own goal.
+// Limits for how far up the pitch a footballer may go, based on the positions of other footballers. All are columns of
+// the region grid, counted from his own goal.
 
 /// The column of the last opponent in front of their goalkeeper. Going beyond it would be offside.
 int OffsideLineX(const SoccerPlayer& player, const Team& opponents);

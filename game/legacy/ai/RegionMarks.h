@@ -6,29 +6,29 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// The footballers of a team who have claimed a cell, in order.
-template <class Who>
+/// The footballers of a team who have claimed a cell, in the order of their claims.
+template <class Claimant>
 class RegionMark {
 public:
     static constexpr int kMostClaims = 11;
 
     int MarkedCount() const { return markedCount; }
     bool IsLocked() const { return isLocked; }
-    Who* GetMarkee(int index) const { return whoMarkedIt[size_t(index)]; }
+    Claimant* GetMarkee(int index) const { return whoMarkedIt[size_t(index)]; }
 
     /// Adds a claim, unless the cell is locked. Returns true if the cell now has several claims.
-    bool Mark(Who& who) {
+    bool Mark(Claimant& claimant) {
         if (isLocked || markedCount == kMostClaims) return false;
-        whoMarkedIt[size_t(markedCount++)] = &who;
+        whoMarkedIt[size_t(markedCount++)] = &claimant;
         return markedCount > 1;
     }
     /// Reserves the cell for one footballer. All others who had claimed it are added to `unmarked`.
-    void LockFor(Who& who, std::vector<Who*>& unmarked) {
+    void LockFor(Claimant& claimant, std::vector<Claimant*>& unmarked) {
         for (int i = 0; i < markedCount; ++i) {
-            if (GetMarkee(i) != &who) unmarked.push_back(GetMarkee(i));
+            if (GetMarkee(i) != &claimant) unmarked.push_back(GetMarkee(i));
         }
         Clear();
-        Mark(who);
+        Mark(claimant);
         isLocked = true;
     }
     void Clear() {
@@ -37,36 +37,36 @@ public:
     }
 
 private:
-    std::array<Who*, kMostClaims> whoMarkedIt{};
+    std::array<Claimant*, kMostClaims> whoMarkedIt{};
     int markedCount = 0;
     bool isLocked = false;
 };
 
 /// A team's claims on the cells of the pitch.
-template <class Who>
+template <class Claimant>
 class RegionMarks {
 public:
     explicit RegionMarks(int numRegions = 0) : marks(size_t(numRegions)) {
-        overmarkedIndices.reserve(RegionMark<Who>::kMostClaims);
+        overmarkedIndices.reserve(RegionMark<Claimant>::kMostClaims);
     }
 
-    RegionMark<Who>& At(int index) { return marks[size_t(index)]; }
+    RegionMark<Claimant>& At(int index) { return marks[size_t(index)]; }
     bool RegionIsLocked(int index) const { return marks[size_t(index)].IsLocked(); }
 
-    void MarkRegion(int index, Who& who) {
-        if (At(index).Mark(who)) overmarkedIndices.push_back(index);
+    void MarkRegion(int index, Claimant& claimant) {
+        if (At(index).Mark(claimant)) overmarkedIndices.push_back(index);
     }
     /// Cells with several claims. A cell is listed once for each claim after the first.
     std::span<const int> OvermarkedRegions() const { return overmarkedIndices; }
     bool RegionsAreOvermarked() const { return !overmarkedIndices.empty(); }
 
     void Clear() {
-        for (RegionMark<Who>& mark : marks) mark.Clear();
+        for (RegionMark<Claimant>& mark : marks) mark.Clear();
         overmarkedIndices.clear();
     }
 
 private:
-    std::vector<RegionMark<Who>> marks;  // one per cell
+    std::vector<RegionMark<Claimant>> marks;  // one per cell
     std::vector<int> overmarkedIndices;
 };
 

@@ -67,8 +67,8 @@ void RegionPlayer::Tick(float dt) {
 
 // ---- Responses ----
 
-bool RegionPlayer::LooksTowards(Vec3 point, float cosine) const {
-    return glm::dot(Normalized(Flat(point - Position())), Forward()) >= cosine;
+bool RegionPlayer::LooksTowards(Vec3 point, float minCosine) const {
+    return glm::dot(Normalized(Flat(point - Position())), Forward()) >= minCosine;
 }
 
 bool RegionPlayer::IsPressed() const {
@@ -83,7 +83,7 @@ bool RegionPlayer::IsPressed() const {
 }
 
 void RegionPlayer::AIv1() {
-    constexpr int kDisappointment = -10, kClears = 2;
+    constexpr int kFailedWeight = -10, kClears = 2;
     const MatchRules* match = MatchRules::Instance();
     if (IsPasee() || !gotNextRegion || !match || !match->gameSettings) return;
     gotNextRegion = false;
@@ -94,7 +94,7 @@ void RegionPlayer::AIv1() {
     if (shot == Shot::Taken) return;
     if (HasBall() ? TryShortPass(cell, allowed) : TryTackle(cell, allowed)) return;
     if (TryDirectPass(cell, allowed) || TryRun(cell, allowed) || shot == Shot::RunsUp) return;
-    Regions()->AddOffset(cell, kDisappointment, kClears);
+    Regions()->AddOffset(cell, kFailedWeight, kClears);
     if (controller->IsMoving()) StopMovement();
 }
 
@@ -105,8 +105,8 @@ RegionPlayer::Shot RegionPlayer::TryShot(const Region& cell, const GameSettings&
     if (!Regions::IsInGoalRange(cell, side) || !Regions()->IsAwayGoal(*parentTeam, cell) || IsPressed()) {
         return Shot::None;
     }
-    const RegionList way = Regions()->Trajectory(RegionByPos(), cell);
-    if (!way.empty() && Regions()->CheckFlag(way[0], ENEMYON_FLAG)) return Shot::None;
+    const RegionList trajectory = Regions()->Trajectory(RegionByPos(), cell);
+    if (!trajectory.empty() && Regions()->CheckFlag(trajectory[0], ENEMYON_FLAG)) return Shot::None;
 
     const float forward = side == FieldSide::Left ? 1.0f : -1.0f;
     const Vec3 aim = CenterOf(cell) + kRight * (forward * Regions()->Factory()->RegionWidth());
@@ -132,25 +132,25 @@ bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed)
         return false;
     }
     if (!LooksTowards(CenterOf(cell), kAhead)) return false;
-    for (SoccerPlayer* mate : parentTeam->Players()) {
-        if (!mate || mate == this || mate->IsGoalkeeper() || mate->Controller()->IsMoving()) continue;
-        if (RegionByPosition(mate->Position()) != cell) continue;
-        PassBall(mate);
+    for (SoccerPlayer* teammate : parentTeam->Players()) {
+        if (!teammate || teammate == this || teammate->IsGoalkeeper() || teammate->Controller()->IsMoving()) continue;
+        if (RegionByPosition(teammate->Position()) != cell) continue;
+        PassBall(teammate);
         return true;
     }
     return false;
 }
 
 bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
-    constexpr int kHesitation = 50;  // in percent
-    constexpr float kAhead = 0.8f;   // he can't reach opponents beside him
+    constexpr int kHesitationChance = 50;  // in percent
+    constexpr float kAhead = 0.8f;         // he can't reach opponents beside him
     if (!allowed.allowTackle || !controller->CanTackle()) return false;
     if (!Regions()->CheckFlag(cell, ENEMYWITHBALL_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();
     auto* owner = dynamic_cast<SoccerPlayer*>(gameBall.Owner());
     if (!owner || (owner->IsGoalkeeper() && owner->BallInHands())) return false;
     if (Team::IsSameTeam(owner->ParentTeam(), parentTeam) || !owner->CanBeTackled()) return false;
-    if (GetWorld().random.Range(0, 100) <= kHesitation) return false;
+    if (GetWorld().random.Range(0, 100) <= kHesitationChance) return false;
     const float distance = glm::distance(Flat(gameBall.Position()), Flat(Position()));
     if (distance > Regions()->Factory()->TackleSafeDistance()) return false;
     if (LooksTowards(owner->Position(), kAhead)) {

@@ -31,7 +31,7 @@ private:
     bool IsAlreadyAt(const Region& cell) const;
     /// True if an opponent is in the same cell, in front of him.
     bool IsPressed() const;
-    bool LooksTowards(Vec3 point, float cosine) const;
+    bool LooksTowards(Vec3 point, float minCosine) const;
     Vec3 CenterOf(const Region& cell) const { return OnGround(Regions()->RegionToWorldPos(cell)); }
     bool Run(Vec3 point) { return MoveAndChangeState(point, AllowSprint()); }
 

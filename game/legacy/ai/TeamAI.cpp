@@ -1,9 +1,9 @@
 #include "game/legacy/ai/TeamAI.h"
 
 #include "engine/content/Content.h"
+#include "game/foundation/basics/Timer.h"
 #include "game/legacy/ai/AI.h"
 #include "game/legacy/ai/RegionPlayer.h"
-#include "game/foundation/basics/Timer.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/regions/RegionFactory.h"
 #include "game/pitch/team/Team.h"
@@ -35,15 +35,15 @@ void TeamAI::SetupPlayers() {
     for (size_t slot = 0; slot < players.size(); ++slot) {
         auto* player = dynamic_cast<RegionPlayer*>(parentTeam->Players()[slot].Get());
         if (!player) continue;
-        const FormationPosition* place = nullptr;
+        const FormationPosition* formationPosition = nullptr;
         if (player->IsGoalkeeper()) {
-            place = slots->GetPositionByRole(PlayerRolePosition::Goalkeeper, PlayerRoleSide::Center);
+            formationPosition = slots->GetPositionByRole(PlayerRolePosition::Goalkeeper, PlayerRoleSide::Center);
         } else {
             next = std::find_if_not(next, slots->positions.end(), isKeeper);
-            if (next != slots->positions.end()) place = &*next++;
+            if (next != slots->positions.end()) formationPosition = &*next++;
         }
-        if (!place) Fail("the formation has too few places");
-        player->SetupFormation(grid, *place, !player->IsGoalkeeper());
+        if (!formationPosition) Fail("the formation has too few places");
+        player->SetupFormation(grid, *formationPosition, !player->IsGoalkeeper());
         players[slot] = player->GetObject().Get<AIController>();
         players[slot]->SetSettings(*settings);
     }
@@ -58,8 +58,8 @@ void TeamAI::InitAI() {
 }
 
 void TeamAI::Tick(float dt) {
-    for (const AIController* one : players) {
-        if (one) one->ParentPlayer()->Tick(dt);
+    for (const AIController* controller : players) {
+        if (controller) controller->ParentPlayer()->Tick(dt);
     }
 }
 
@@ -76,9 +76,9 @@ Routine TeamAI::Run() {
 
 Routine TeamAI::RecalculateWeights() {
     while (state == AIState::RecalculateWeights) {
-        AIController* thinker = DoRecalculateWeightsSingle();
+        AIController* controller = DoRecalculateWeightsSingle();
         while (game->IsPaused()) co_await NextFrame();
-        if (thinker) thinker->DoUsingWeights();
+        if (controller) controller->DoUsingWeights();
         for (int frame = 1; frame < settings->updateFrameTimeout; ++frame) co_await NextFrame();
         if (!game->IsPlaying()) {
             state = AIState::AIEnd;
@@ -88,48 +88,49 @@ Routine TeamAI::RecalculateWeights() {
     }
 }
 
-bool TeamAI::IsDue(const AIController& one) const {
+bool TeamAI::IsDue(const AIController& footballer) const {
     const int64_t frame = GetWorld().clock.Frame();
-    if (frame < one.nextUpdate) return false;
-    return !settings->useSkipUpdateBall || one.DistanceToBall() <= settings->skipUpdateBallDistance ||
-           frame - one.lastUpdate > settings->updateFrameTimeout * int64_t(players.size());
+    if (frame < footballer.nextUpdate) return false;
+    return !settings->useSkipUpdateBall || footballer.DistanceToBall() <= settings->skipUpdateBallDistance ||
+           frame - footballer.lastUpdate > settings->updateFrameTimeout * int64_t(players.size());
 }
 
 AIController* TeamAI::DoRecalculateWeightsSingle() {
     if (players.empty()) return nullptr;
     currentPlayer = (currentPlayer + 1) % int(players.size());
-    AIController* one = players[size_t(currentPlayer)];
-    if (!one || std::exchange(one->forceSkipUpdate, false) || !IsDue(*one)) return nullptr;
+    AIController* controller = players[size_t(currentPlayer)];
+    if (!controller || std::exchange(controller->forceSkipUpdate, false) || !IsDue(*controller)) return nullptr;
 
-    const Timer::Here thinking("one footballer");
-    one->DoWeights();
-    one->lastUpdate = GetWorld().clock.Frame();
-    one->nextUpdate = one->lastUpdate + int64_t(players.size());
-    if (one->BestRegion()) {
+    const Timer::Here timer("one footballer");
+    controller->DoWeights();
+    controller->lastUpdate = GetWorld().clock.Frame();
+    controller->nextUpdate = controller->lastUpdate + int64_t(players.size());
+    if (controller->BestRegion()) {
         ClaimRegions();
-        if (SettleClaims(*one)) one->DoWeights(&regionMarks);
+        if (SettleClaims(*controller)) controller->DoWeights(&regionMarks);
         regionMarks.Clear();
     }
-    WeightsRecalculated.Raise(one);
-    return one;
+    WeightsRecalculated.Raise(controller);
+    return controller;
 }
 
 /// Collects the claims in reverse slot order, starting before the current footballer, so that his own claim comes last.
 void TeamAI::ClaimRegions() {
     const int count = int(players.size());
-    for (int back = 1; back <= count; ++back) {
-        AIController* one = players[size_t((currentPlayer - back + count) % count)];
-        if (one && one->BestRegion()) regionMarks.MarkRegion(one->BestRegion()->index, *one);
+    for (int offset = 1; offset <= count; ++offset) {
+        AIController* controller = players[size_t((currentPlayer - offset + count) % count)];
+        if (controller && controller->BestRegion())
+            regionMarks.MarkRegion(controller->BestRegion()->index, *controller);
     }
 }
 
-bool TeamAI::SettleClaims(const AIController& who) {
+bool TeamAI::SettleClaims(const AIController& claimant) {
     unmarked.clear();
     for (const int index : regionMarks.OvermarkedRegions()) {
         RegionMark<AIController>& mark = regionMarks.At(index);
         mark.LockFor(*mark.GetMarkee(0), unmarked);
     }
-    return std::ranges::find(unmarked, &who) != unmarked.end();
+    return std::ranges::find(unmarked, &claimant) != unmarked.end();
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v1

@@ -34,10 +34,10 @@ public:
 private:
     Routine Run();
     Routine RecalculateWeights();
-    bool IsDue(const AIController& one) const;
+    bool IsDue(const AIController& footballer) const;
     void ClaimRegions();
-    /// If several footballers have claimed a cell, the first one gets it. Returns true if `who` has lost his.
-    bool SettleClaims(const AIController& who);
+    /// If several footballers have claimed a cell, the first one gets it. Returns true if `claimant` has lost his cell.
+    bool SettleClaims(const AIController& claimant);
 
     Ref<Team> parentTeam;
     Ref<GameBase> game;

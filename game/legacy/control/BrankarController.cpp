@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball::Player::v1 {
 
 namespace {
 const Register<BrankarController> kBrankarController;
-constexpr float kGround = 1.35f;  // maximum height of the ball for picking it up from the ground
+constexpr float kMaxGroundBallHeight = 1.35f;  // maximum height of the ball for picking it up from the ground
 }  // namespace
 
 void BrankarController::Describe(Engine::Type<BrankarController>& type) {
@@ -20,8 +20,8 @@ void BrankarController::Describe(Engine::Type<BrankarController>& type) {
 }
 
 std::string_view ChooseGather(float height) {
-    constexpr float kOverHead = 4;
-    return height < kGround ? "pick_ground" : height < kOverHead ? "pick_default" : "pick_jump";
+    constexpr float kMaxStandingHeight = 4;
+    return height < kMaxGroundBallHeight ? "pick_ground" : height < kMaxStandingHeight ? "pick_default" : "pick_jump";
 }
 
 // ---- Shots ----
@@ -43,22 +43,22 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     const bool toLeft = IsOnHisLeft(shot.point);
     if (!misses && !shot.isGoal) return LookBack(toLeft);
     const LegacySave* dive = FindSave(shot.point.y > Goal()->Height() / 2 ? "dive" : "dive_ground");
-    const float near = Goal()->Width() / 4, distance = std::abs(shot.point.z - Position().z);
-    if (misses) return Play(dive, !toLeft, near);
-    if (distance > near) return PlayInTime(dive, toLeft, distance, shot);
+    const float quarterWidth = Goal()->Width() / 4, distance = std::abs(shot.point.z - Position().z);
+    if (misses) return Play(dive, !toLeft, quarterWidth);
+    if (distance > quarterWidth) return PlayInTime(dive, toLeft, distance, shot);
     MovePlayerTo({Position().x, Position().y, shot.point.z}, false, false, {});
     PlayInTime(FindSave(ChooseGather(shot.point.y)), toLeft, distance, shot);
 }
 
 /// Plays a save to one side. If the save would carry him into the net, he first turns parallel to the goal line.
 void BrankarController::Play(const LegacySave* save, bool toLeft, float distance) {
-    constexpr float kBeyond = 4;
+    constexpr float kMargin = 4;
     LegacyGoalkeeper::Play(save, toLeft, distance);
     const Vec3 side = GetObject().Right() * (toLeft ? -1.0f : 1.0f);
     Hit hit;
-    const bool meetsNet = GetWorld().Use<Physics>().Raycast({Position() + kUp, side}, stretchFactor + kBeyond,
-                                                            Layers::Mask({PitchLayers::GoalFrame}), hit);
-    if (meetsNet) SetRotation(Yaw(Goal()->Forward()));
+    const bool wouldHitNet = GetWorld().Use<Physics>().Raycast({Position() + kUp, side}, stretchFactor + kMargin,
+                                                               Layers::Mask({PitchLayers::GoalFrame}), hit);
+    if (wouldHitNet) SetRotation(Yaw(Goal()->Forward()));
     stretchAxis = GetObject().Right();
 }
 
@@ -89,7 +89,7 @@ void BrankarController::MeetBall(BallController& ball) {
     if (auto* opponent = dynamic_cast<SoccerPlayer*>(ball.Owner())) {
         player->SetTackleTarget(opponent);
         player->TacklePlayer(false, IsOnHisLeft(ball.Position()) ? 1 : 2);
-    } else if (ball.Position().y < kGround) {
+    } else if (ball.Position().y < kMaxGroundBallHeight) {
         Play(FindSave("pick_ground_stop"), false, 0);
     }
 }
@@ -105,8 +105,8 @@ void BrankarController::PickFromGround() {
 
 void BrankarController::JumpByInput(bool toLeft) {
     if (IsLocked() || HasBall()) return;
-    const float way = std::abs(strafe.x);
-    if (way > 0.5f) return Play(FindSave("dive"), toLeft, 3 + 3 * Clamp01((way - 0.5f) * 2));
+    const float stickAmount = std::abs(strafe.x);
+    if (stickAmount > 0.5f) return Play(FindSave("dive"), toLeft, 3 + 3 * Clamp01((stickAmount - 0.5f) * 2));
     Play(FindSave("dive_ground"), toLeft, 5);
 }
 

@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball::Player::v1 {
 /// The animator state for catching a ball at this height.
 std::string_view ChooseGather(float height);
 
-/// Controls a first-generation goalkeeper. He walks to a ball that comes close and picks it up, and dives for others.
-/// To concede a goal, he dives to the wrong side.
+/// Controls a first-generation goalkeeper. He walks to balls that come close and picks them up, and dives for all
+/// others. When he is meant to concede a goal, he dives to the wrong side.
 class BrankarController : public LegacyGoalkeeper {
 public:
     static void Describe(Engine::Type<BrankarController>& type);

@@ -43,9 +43,9 @@ float LegacyController::AngleTo(Vec3 target) const {
 // ---- Movement ----
 
 bool LegacyController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-    const Vec3 way =
+    const Vec3 direction =
         camera ? Utils::CamTransform(*camera, destination.x, destination.y) : Vec3(destination.x, 0, destination.y);
-    return MovePlayerTo(-Normalized(way), allowSprint, isDirection, std::move(reached));
+    return MovePlayerTo(-Normalized(direction), allowSprint, isDirection, std::move(reached));
 }
 
 bool LegacyController::MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) {
@@ -102,12 +102,13 @@ bool LegacyController::MayTakeBall(const BallController& ball) const {
 // ---- Opponents ----
 
 const BallOwner* LegacyController::FindMarked() {
-    constexpr float kComesNear = 20, kGoesAway = 25;
+    constexpr float kStartDistance = 20, kEndDistance = 25;
     const BallController* ball = BallController::Instance();
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
     const bool isOpponent = owner && owner->Type() != FieldObjectType::Goalkeeper &&
                             !Team::IsSameTeam(owner->ParentTeam(), player->ParentTeam());
-    isMarking = isOpponent && glm::distance(owner->Position(), Position()) < (isMarking ? kGoesAway : kComesNear);
+    isMarking =
+        isOpponent && glm::distance(owner->Position(), Position()) < (isMarking ? kEndDistance : kStartDistance);
     return isMarking && glm::dot(Position() - owner->Position(), owner->Forward()) > 0 ? owner : nullptr;
 }
 

@@ -53,17 +53,17 @@ void LegacyGoalkeeper::CancelSave() {
 }
 
 bool LegacyGoalkeeper::IsOnHisLeft(Vec3 point) const {
-    const float way = point.z - Position().z;
+    const float offset = point.z - Position().z;
     const Team* team = player->ParentTeam();
-    return team && team->fieldSide == FieldSide::Right ? way < 0 : way > 0;
+    return team && team->fieldSide == FieldSide::Right ? offset < 0 : offset > 0;
 }
 
 // ---- Chance of a save ----
 
 int HitChance(float distance, const Curve& curve) {
-    constexpr float kNear = 15, kFar = 100, kLeast = 40, kMost = 75;
-    const float share = InverseLerp(kNear * kNear, kFar * kFar, distance * distance);
-    return int(Lerp(kLeast, kMost, Clamp01(curve.At(share))));
+    constexpr float kNear = 15, kFar = 100, kMinChance = 40, kMaxChance = 75;
+    const float distanceShare = InverseLerp(kNear * kNear, kFar * kFar, distance * distance);
+    return int(Lerp(kMinChance, kMaxChance, Clamp01(curve.At(distanceShare))));
 }
 
 bool LegacyGoalkeeper::IsOpenPlay() {
@@ -90,21 +90,22 @@ const LegacySave* LegacyGoalkeeper::SaveOf(NameHash state) const {
 }
 
 const LegacySave* LegacyGoalkeeper::CurrentSave() const {
-    const LegacySave* begun = SaveOf(animator->Next().name);
-    return begun ? begun : SaveOf(animator->Current().name);
+    const LegacySave* upcoming = SaveOf(animator->Next().name);
+    return upcoming ? upcoming : SaveOf(animator->Current().name);
 }
 
 void LegacyGoalkeeper::PlayInTime(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot) {
     const StateTable& machine = *animator->Machine();
-    const int place = save ? machine.FindState(save->right) : StateTable::kNone;
-    if (place < 0) return;
-    const StateTable::State& state = machine.States()[size_t(place)];
-    const ClipEvent* touch = state.own.clip->FindEvent("Dummy");
-    const BallTrajectoryPoint* nearest = Goal()->GetClosestTrajectoryPoint(shot.point);
-    const float wait = (nearest ? nearest->time : shot.timeToGoal) - (touch ? touch->time / state.info->speed : 0);
-    if (wait <= 0) return Play(save, toLeft, distance);
+    const int stateIndex = save ? machine.FindState(save->right) : StateTable::kNone;
+    if (stateIndex < 0) return;
+    const StateTable::State& state = machine.States()[size_t(stateIndex)];
+    const ClipEvent* touchEvent = state.own.clip->FindEvent("Dummy");
+    const BallTrajectoryPoint* nearestPoint = Goal()->GetClosestTrajectoryPoint(shot.point);
+    const float delay =
+        (nearestPoint ? nearestPoint->time : shot.timeToGoal) - (touchEvent ? touchEvent->time / state.info->speed : 0);
+    if (delay <= 0) return Play(save, toLeft, distance);
     StopRoutine(pendingJump);
-    pendingJump = StartRoutine(PlayLater(save, toLeft, distance, wait));
+    pendingJump = StartRoutine(PlayLater(save, toLeft, distance, delay));
 }
 
 Routine LegacyGoalkeeper::PlayLater(const LegacySave* save, bool toLeft, float distance, float seconds) {
@@ -129,21 +130,21 @@ void LegacyGoalkeeper::LookBack(bool toLeft) {
 }
 
 void LegacyGoalkeeper::MoveBySave(const Animator& from) {
-    Vec3 way = from.DeltaPosition();
-    way += stretchAxis * (glm::dot(way, stretchAxis) * (stretchFactor - 1));
-    if (FacesPenalty()) way.x = 0;  // he must stay on his line
-    GetObject().SetPosition(Position() + way);
+    Vec3 offset = from.DeltaPosition();
+    offset += stretchAxis * (glm::dot(offset, stretchAxis) * (stretchFactor - 1));
+    if (FacesPenalty()) offset.x = 0;  // he must stay on his line
+    GetObject().SetPosition(Position() + offset);
 }
 
 void LegacyGoalkeeper::ToggleBody(const LegacySave* save, bool toLeft) {
-    Collider* stretched = save ? save->body.Get() : nullptr;
+    Collider* saveCollider = save ? save->body.Get() : nullptr;
     for (const LegacySave& other : saves) {
-        if (other.body) other.body->SetEnabled(other.body == stretched);
+        if (other.body) other.body->SetEnabled(other.body == saveCollider);
     }
-    defaultCollider->SetEnabled(!stretched);
-    if (!stretched) return;
-    const Vec3 center = stretched->Center();
-    stretched->SetCenter({std::copysign(center.x, toLeft ? -1.0f : 1.0f), center.y, center.z});
+    defaultCollider->SetEnabled(!saveCollider);
+    if (!saveCollider) return;
+    const Vec3 center = saveCollider->Center();
+    saveCollider->SetCenter({std::copysign(center.x, toLeft ? -1.0f : 1.0f), center.y, center.z});
 }
 
 void LegacyGoalkeeper::OnStateEnter(Animator& from, const AnimatorState& state) {
@@ -168,8 +169,8 @@ void LegacyGoalkeeper::OnStateExit(Animator& from, const AnimatorState& state) {
 
 void LegacyGoalkeeper::TackleAnim(bool slide, int gkMode) {
     if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);
-    constexpr int kToLeft = 1;
-    animator->SetBool("mirrored", gkMode == kToLeft);
+    constexpr int kLeftMode = 1;
+    animator->SetBool("mirrored", gkMode == kLeftMode);
     Block();
 }
 

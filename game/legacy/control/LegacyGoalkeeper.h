@@ -50,7 +50,7 @@ protected:
     bool IsOnHisLeft(Vec3 point) const;
     /// True if a shot counts as open play: in a match, if there is no set piece; in a level, if it is a free kick.
     static bool IsOpenPlay();
-    /// The player chooses the dive at a penalty.
+    /// True at a penalty for which the player chooses the dive.
     bool IsWaitingForPlayer() const { return FacesPenalty() && IsHuman(); }
     /// Randomly decides whether he misses a shot. Shots from further away are saved more often.
     bool MissesInPlay() const;

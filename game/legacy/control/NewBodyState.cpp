@@ -19,10 +19,10 @@ uint16_t NewBodyState::KindOf(NameHash state) {
 }
 
 void NewBodyState::Read(const Animator& animator) {
-    const NameHash following = animator.Next().name;
+    const NameHash nextState = animator.Next().name;
     current = KindOf(animator.Current().name);
-    next = following ? KindOf(following) : 0;
-    isChanging = following != 0;
+    next = nextState ? KindOf(nextState) : 0;
+    isChanging = nextState != 0;
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

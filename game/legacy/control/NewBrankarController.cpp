@@ -13,12 +13,12 @@ const Register<NewBrankarController> kNewBrankarController;
 }
 
 std::string_view ChooseSave(const ShotPlace& shot) {
-    const float quarter = shot.goalWidth / 4, low = shot.goalHeight / 4;
-    const bool isHigh = shot.height > 2 * low, isLow = shot.height <= low;
+    const float quarterWidth = shot.goalWidth / 4, quarterHeight = shot.goalHeight / 4;
+    const bool isHigh = shot.height > 2 * quarterHeight, isLow = shot.height <= quarterHeight;
     if (shot.misses) return isHigh ? "dive_catch" : "master_catch";
-    if (shot.distance > quarter) return isHigh ? "master_catch" : isLow ? "dive_catch" : "medium_jump_catch";
-    if (shot.height > 3 * low) return shot.isMirrored ? "dive_catch" : "catch_easy_jump";
-    if (shot.distance > quarter / 2) return "dive_catch";
+    if (shot.distance > quarterWidth) return isHigh ? "master_catch" : isLow ? "dive_catch" : "medium_jump_catch";
+    if (shot.height > 3 * quarterHeight) return shot.isMirrored ? "dive_catch" : "catch_easy_jump";
+    if (shot.distance > quarterWidth / 2) return "dive_catch";
     if (isLow) return shot.isMirrored ? "master_catch" : "zdvihnutie_lopty";
     return shot.isMirrored ? "dive_catch" : "easycatch";
 }
@@ -42,7 +42,7 @@ void NewBrankarController::DoVybeh(int num) {
 // ---- Shots ----
 
 bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
-    constexpr float kAtHisFeet = 2;
+    constexpr float kMinDistance = 2;
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
@@ -50,7 +50,7 @@ bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
     if (!shot.isGoal && (!shot.cezBranu || !GameBase::Instance())) return true;
     if (shot.canMiss && ball->HasOwner()) return true;
     if (stadium && team && !stadium->IsWithinPenalty(Position(), team->fieldSide)) return true;
-    return glm::distance(ball->Position(), Position()) < kAtHisFeet;
+    return glm::distance(ball->Position(), Position()) < kMinDistance;
 }
 
 void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
@@ -67,10 +67,10 @@ void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
 }
 
 NewBrankarController::Miss NewBrankarController::RollMiss() const {
-    constexpr int kPenalty = 50, kShootout = 65;  // in percent
+    constexpr int kPenaltyMissChance = 50, kShootoutMissChance = 65;  // in percent
     if (!FacesPenalty()) return {.isWrong = IsOpenPlay() && MissesInPlay()};
     const MatchRules* match = MatchRules::Instance();
-    const int chance = match && match->isPenaltyShootout ? kShootout : kPenalty;
+    const int chance = match && match->isPenaltyShootout ? kShootoutMissChance : kPenaltyMissChance;
     const bool isWrong = GetWorld().random.Range(0, 100) < chance;
     const bool isMirrored = GetWorld().random.Range(0, 100) < chance;
     if (match && match->IsPratciseShootoutTutorialAttack()) return {true, true};
@@ -103,9 +103,9 @@ void NewBrankarController::AnswerShot(const ShotPrediction& shot) {
 void NewBrankarController::Play(const LegacySave* save, bool toLeft, float distance) {
     LegacyGoalkeeper::Play(save, toLeft, distance);
     stretchAxis = kForward;
-    const Vec3 way = Flat(focusPointRaw - Position());
-    if (FacesPenalty() || !HasFocusPoint() || glm::length(way) <= 1) return;
-    const Vec3 right = Normalized(way) * (toLeft ? -1.0f : 1.0f);
+    const Vec3 toShot = Flat(focusPointRaw - Position());
+    if (FacesPenalty() || !HasFocusPoint() || glm::length(toShot) <= 1) return;
+    const Vec3 right = Normalized(toShot) * (toLeft ? -1.0f : 1.0f);
     SetRotation(Yaw(glm::cross(right, kUp)));
 }
 
@@ -114,9 +114,9 @@ void NewBrankarController::Play(const LegacySave* save, bool toLeft, float dista
 void NewBrankarController::JumpByInput(bool toLeft) {
     if (!IsIdleFull() && !body.IsIn("gkStrafe")) return;
     if (IsSaving() || HasBall()) return;
-    const float way = std::abs(strafe.x);
-    const LegacySave* save = FindSave(way > 0.5f ? "master_catch" : "dive_catch");
-    if (save) Play(save, toLeft, std::max(way, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
+    const float stickAmount = std::abs(strafe.x);
+    const LegacySave* save = FindSave(stickAmount > 0.5f ? "master_catch" : "dive_catch");
+    if (save) Play(save, toLeft, std::max(stickAmount, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -9,13 +9,14 @@ namespace Corvane::KeldarFootball::Player::v2 {
 
 namespace {
 
-Vec3 Way(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
+Vec3 DirectionTo(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
 
 /// The squared distance at which he engages the attacker: large if the attacker sprints towards him, small if he turns
 /// away.
-float EngageRange(const AbstractController& attacker, float facesAway) {
-    constexpr float kSprint = 64, kRun = 17, kLate = 4.28f;
-    return attacker.IsSprinting() ? Lerp(kSprint, kRun, facesAway) : Lerp(kRun, kLate, facesAway);
+float EngageRange(const AbstractController& attacker, float turnedAway) {
+    constexpr float kSprintRange = 64, kRunRange = 17, kTurnedAwayRange = 4.28f;
+    return attacker.IsSprinting() ? Lerp(kSprintRange, kRunRange, turnedAway)
+                                  : Lerp(kRunRange, kTurnedAwayRange, turnedAway);
 }
 
 }  // namespace
@@ -32,15 +33,15 @@ void NewBrankarController::Update() {
 }
 
 void NewBrankarController::Guard() {
-    constexpr float kBeforeHim = 4.14f;
+    constexpr float kGuardDistance = 4.14f;
     const BallController& ball = *BallController::Instance();
     auto* attacker = dynamic_cast<SoccerPlayer*>(ball.Owner());
     if (!attacker) return Approach(Flat(ball.Position()));
-    const Vec3 at = Flat(attacker->Position()), home = Flat(BasePosition()), here = Flat(Position());
-    const Vec3 guard = at + Way(at, home) * kBeforeHim;
-    const float facesAway = Clamp01((glm::dot(attacker->Forward(), GetObject().Forward()) + 1) / 2);
+    const Vec3 attackerPosition = Flat(attacker->Position()), home = Flat(BasePosition()), here = Flat(Position());
+    const Vec3 guard = attackerPosition + DirectionTo(attackerPosition, home) * kGuardDistance;
+    const float turnedAway = Clamp01((glm::dot(attacker->Forward(), GetObject().Forward()) + 1) / 2);
     const AbstractController& controller = *attacker->Controller();
-    if (SquaredDistance(here, guard) < EngageRange(controller, facesAway) && !controller.IsSpecialMove())
+    if (SquaredDistance(here, guard) < EngageRange(controller, turnedAway) && !controller.IsSpecialMove())
         return Engage(*attacker);
     SquaredDistance(guard, home) > SquaredDistance(here, home) ? StepOut(guard) : Approach(guard);
 }
@@ -48,18 +49,18 @@ void NewBrankarController::Guard() {
 void NewBrankarController::Approach(Vec3 point) {
     constexpr float kFar = 5, kAhead = 0.6f;
     const bool isFar = SquaredDistance(Flat(Position()), point) > kFar * kFar;
-    MovePlayerTo(point, isFar && glm::dot(Way(Position(), point), GetObject().Forward()) > kAhead, false, {});
+    MovePlayerTo(point, isFar && glm::dot(DirectionTo(Position(), point), GetObject().Forward()) > kAhead, false, {});
 }
 
 /// Steps out of his goal towards the attacker. The further away the attacker is, the shorter the step.
 void NewBrankarController::StepOut(Vec3 guard) {
-    constexpr float kNear = 5, kFar = 40, kFurthest = 25, kLess = 13, kStands = 4;
+    constexpr float kNear = 5, kFar = 40, kMaxStep = 25, kStepReduction = 13, kMinMove = 4;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());
-    const float way = SquaredDistance(here, guard);
-    const float share = Clamp01((way - kNear * kNear) / (kFar * kFar - kNear * kNear));
-    const float step = std::min(kFurthest - kLess * share, glm::distance(home, guard));
-    const Vec3 point = home + Way(home, guard) * step;
-    if (SquaredDistance(here, point) > kStands * kStands) {
+    const float squaredDistance = SquaredDistance(here, guard);
+    const float share = Clamp01((squaredDistance - kNear * kNear) / (kFar * kFar - kNear * kNear));
+    const float step = std::min(kMaxStep - kStepReduction * share, glm::distance(home, guard));
+    const Vec3 point = home + DirectionTo(home, guard) * step;
+    if (SquaredDistance(here, point) > kMinMove * kMinMove) {
         MovePlayerTo(point, false, false, {});
     } else {
         ForgetTarget();
@@ -73,13 +74,13 @@ void NewBrankarController::Engage(SoccerPlayer& attacker) {
     const Vec3 ahead = Normalized(Flat(GetObject().Forward()));
     const bool isBehindHome = glm::dot(here - home, Goal()->Forward()) < 0;
     const auto line = FootballMath::LineLineIntersection(here, ahead, home, kForward);
-    const bool facesLine = line && glm::dot(Way(here, *line), ahead) > 0 && glm::distance(here, *line) < kClose;
+    const bool facesLine = line && glm::dot(DirectionTo(here, *line), ahead) > 0 && glm::distance(here, *line) < kClose;
     ForgetTarget();
     if (!isBehindHome && !facesLine && CanTackle()) {
         player->SetTackleTarget(&attacker);
         return player->TacklePlayer(false, IsOnHisLeft(attacker.Position()) ? 1 : 2);
     }
-    if (glm::dot(Way(here, attacker.Position()), ahead) < 0) LookAt(Flat(attacker.Position()));
+    if (glm::dot(DirectionTo(here, attacker.Position()), ahead) < 0) LookAt(Flat(attacker.Position()));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -17,15 +17,15 @@ void NewPlayerController::PassAnim(Vec3 target, bool /*kickoff*/) {
 
 int KickNumber(float angle) {
     struct Choice {
-        float above;
+        float minAngle;
         int number;
     };
     static constexpr Choice kChoices[] = {{135, 4}, {55, 2}, {0, 0}, {-55, 1}, {-135, 3}};
-    constexpr int kBehind = 4;
-    for (const auto& [above, number] : kChoices) {
-        if (angle > above) return number;
+    constexpr int kBackwardKick = 4;
+    for (const auto& [minAngle, number] : kChoices) {
+        if (angle > minAngle) return number;
     }
-    return kBehind;
+    return kBackwardKick;
 }
 
 void NewPlayerController::ShootAnim(Vec3 target, float /*power*/) {
@@ -48,9 +48,9 @@ void NewPlayerController::ThrowAnim(Vec3 target, bool start) {
 
 /// The run-up covers his distance to the ball.
 void NewPlayerController::FreekickAnim() {
-    constexpr float kFromFoot = 1;
-    const float way = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
-    animator->SetFloat("runUp", std::max(way - kFromFoot, 0.0f));
+    constexpr float kFootReach = 1;
+    const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
+    animator->SetFloat("runUp", std::max(runUpLength - kFootReach, 0.0f));
     StartAction("rohr");
 }
 

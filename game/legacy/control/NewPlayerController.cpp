@@ -81,19 +81,19 @@ void NewPlayerController::ApplyRootMotion(Animator& from) {
         rotation = TurnedTo(*turnTarget);
         if (AngleBetween(rotation * kForward, *turnTarget) < 1) turnTarget.reset();
     }
-    const Vec3 way = body.IsIdleFull() && !IsMoving() ? kZero : Flat(from.DeltaPosition());
-    const float length = glm::length(way);
-    if (HasBall() && !player->BallInHands()) player->Ball()->UpdateMovementRotation(length, GetObject().Right());
-    GetObject().SetPlace(Flat(Position() + way) + kUp * defaultY, rotation);
-    if (Delta() > 0) speedHistory.Add(length / Delta());
+    const Vec3 offset = body.IsIdleFull() && !IsMoving() ? kZero : Flat(from.DeltaPosition());
+    const float distance = glm::length(offset);
+    if (HasBall() && !player->BallInHands()) player->Ball()->UpdateMovementRotation(distance, GetObject().Right());
+    GetObject().SetPlace(Flat(Position() + offset) + kUp * defaultY, rotation);
+    if (Delta() > 0) speedHistory.Add(distance / Delta());
 }
 
 /// His rotation after turning towards a direction, limited by the maximum turn rate.
 Quat NewPlayerController::TurnedTo(Vec3 direction) const {
     constexpr float kTurnRate = 540;  // in degrees per second
     if (Flat(direction) == kZero) return GetObject().Rotation();
-    const float yaw = GetObject().Heading(), most = kTurnRate * Delta();
-    return AroundY(yaw + std::clamp(DeltaAngle(yaw, Yaw(direction)), -most, most));
+    const float yaw = GetObject().Heading(), maxTurn = kTurnRate * Delta();
+    return AroundY(yaw + std::clamp(DeltaAngle(yaw, Yaw(direction)), -maxTurn, maxTurn));
 }
 
 // ---- Marking ----
@@ -142,7 +142,7 @@ void NewPlayerController::Sprint(bool on) {
 }
 
 void NewPlayerController::UpdateSprint(bool on) {
-    constexpr float kHumanWish = 0.5f, kComputerWish = 0.25f;
+    constexpr float kPlayerDelay = 0.5f, kAIDelay = 0.25f;
     if (!on || !CanSprint()) {
         sprintWishTime = 0;
         if (isSprinting) Sprint(false);
@@ -151,19 +151,19 @@ void NewPlayerController::UpdateSprint(bool on) {
         ShowStamina();
     } else {
         sprintWishTime += GetWorld().clock.RealDelta();
-        if (sprintWishTime < (IsHuman() ? kHumanWish : kComputerWish)) return;
+        if (sprintWishTime < (IsHuman() ? kPlayerDelay : kAIDelay)) return;
         sprintWishTime = 0;
         Sprint(true);
     }
 }
 
 std::string NewPlayerController::DebugParams() const {
-    const auto spell = [this](int kinds) { return body.IsFull(kinds) ? "YES" : "no"; };
+    const auto yesNo = [this](int kinds) { return body.IsFull(kinds) ? "YES" : "no"; };
     return Format(
         "Speed {0:0.00}\nAngle {1:0.00}\nTurnDot {2:0.00}\nStamina {3:0.00}\nKick {4}\nTrick {5}\nPivot {6}\nTackling "
         "{7}",
-        animator->GetFloat("speed"), animator->GetFloat("angle"), turnDot, stamina, spell(NewBodyState::Kick),
-        spell(NewBodyState::Trick), spell(NewBodyState::Pivot), spell(NewBodyState::Tackle | NewBodyState::Slide));
+        animator->GetFloat("speed"), animator->GetFloat("angle"), turnDot, stamina, yesNo(NewBodyState::Kick),
+        yesNo(NewBodyState::Trick), yesNo(NewBodyState::Pivot), yesNo(NewBodyState::Tackle | NewBodyState::Slide));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -112,7 +112,7 @@ private:
     // Movement.
     void TargetReached();
     void FollowTarget();
-    void AimAlong(Vec3 wish, bool allowSprint);
+    void AimAlong(Vec3 direction, bool allowSprint);
     float SpeedCap() const;
     void Accelerate();
     void Steer();

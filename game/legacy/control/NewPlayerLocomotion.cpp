@@ -17,9 +17,9 @@ bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, 
 
 bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
     // Near a target he slows down to avoid circling it.
-    constexpr float kAlreadyThere = 0.1f, kNear = 6, kSlowest = 0.3f;
-    const Vec3 way = isDirection ? -Flat(destination) : Flat(destination - Position());
-    if (blockInput || (!isDirection && glm::length(way) < kAlreadyThere)) return false;
+    constexpr float kMinDistance = 0.1f, kNear = 6, kMinSpeedFactor = 0.3f;
+    const Vec3 offset = isDirection ? -Flat(destination) : Flat(destination - Position());
+    if (blockInput || (!isDirection && glm::length(offset) < kMinDistance)) return false;
 
     inactivityTimer = 0;
     turnTarget.reset();
@@ -30,10 +30,11 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
         if (reached) movementCallback = std::move(reached);
         hadTarget = false;
     }
-    AimAlong(isDirection ? way : Normalized(way), allowSprint);
+    AimAlong(isDirection ? offset : Normalized(offset), allowSprint);
     steering = {};
     DestinationToWorldSpace(Ahead(), desiredDir, steering, body.IsFull(NewBodyState::Pivot));
-    if (hasTarget && glm::length(way) < kNear) steering.speed *= Lerp(kSlowest, 1, glm::dot(Ahead(), desiredDir));
+    if (hasTarget && glm::length(offset) < kNear)
+        steering.speed *= Lerp(kMinSpeedFactor, 1, glm::dot(Ahead(), desiredDir));
     Accelerate();
     Steer();
     return true;
@@ -56,29 +57,29 @@ Vec3 NewPlayerController::LookDirection() const {
 // ---- Desired direction and speed ----
 
 /// A footballer controlled by the player turns with a delay, and a sharp turn ends his sprint.
-void NewPlayerController::AimAlong(Vec3 wish, bool allowSprint) {
-    constexpr float kSharp = 0.9f;
-    desiredDir = wish;
+void NewPlayerController::AimAlong(Vec3 direction, bool allowSprint) {
+    constexpr float kSharpTurnCosine = 0.9f;
+    desiredDir = direction;
     if (!IsHuman()) {
-        timedDir = wish;
+        timedDir = direction;
         turnDot = 1;
         sprintIsAllowed = allowSprint;
         return;
     }
-    const float rate = lockedMovement ? settings.lockedTurnSpeed : settings.turnSpeed;
-    const bool turnsAtOnce = std::exchange(wasLockedOnBall, false);
-    if (!turnsAtOnce) timedDir = FromYaw(LerpAngle(Yaw(timedDir), Yaw(wish), rate * Delta()));
-    if (isSprinting && glm::dot(timedDir, wish) < kSharp) UpdateSprint(false);
-    if (turnsAtOnce) timedDir = wish;
-    turnDot = glm::dot(timedDir, wish);
+    const float turnRate = lockedMovement ? settings.lockedTurnSpeed : settings.turnSpeed;
+    const bool isInstantTurn = std::exchange(wasLockedOnBall, false);
+    if (!isInstantTurn) timedDir = FromYaw(LerpAngle(Yaw(timedDir), Yaw(direction), turnRate * Delta()));
+    if (isSprinting && glm::dot(timedDir, direction) < kSharpTurnCosine) UpdateSprint(false);
+    if (isInstantTurn) timedDir = direction;
+    turnDot = glm::dot(timedDir, direction);
 }
 
 float NewPlayerController::SpeedCap() const {
     if (isWalking) return settings.walkingMaxSpeed;
     const Team* team = player->ParentTeam();
-    const bool chases = team && !team->HasBall() && player->PositionType() == TeamPositionType::Defender;
+    const bool isDefending = team && !team->HasBall() && player->PositionType() == TeamPositionType::Defender;
     return (isSprinting && stamina > 0 ? settings.sprintMovementMult : 1) *
-           (chases ? settings.defenderMovementMult : 1) * (HasBall() ? settings.movementPenaltyWithBall : 1) *
+           (isDefending ? settings.defenderMovementMult : 1) * (HasBall() ? settings.movementPenaltyWithBall : 1) *
            globalSpeedMod;
 }
 
@@ -90,21 +91,21 @@ void NewPlayerController::Accelerate() {
 /// Turns him in an arc. With the ball, a large turn is a single step instead, which starts once his direction is
 /// settled.
 void NewPlayerController::Steer() {
-    constexpr float kSlow = 0.1f, kRound = 135;
-    const bool isRound = HasBall() && speed > kSlow && std::abs(steering.angle) > kRound;
-    const bool pivots = body.IsFull(NewBodyState::Pivot);
-    if (!pivots) {
-        animator->SetFloat("angle", isRound ? steering.angle : 0);
-        if (speed > kSlow && !isRound) RotatePlayer(steering.angle);
+    constexpr float kMinSpeed = 0.1f, kLargeTurn = 135;
+    const bool isLargeTurn = HasBall() && speed > kMinSpeed && std::abs(steering.angle) > kLargeTurn;
+    const bool isPivoting = body.IsFull(NewBodyState::Pivot);
+    if (!isPivoting) {
+        animator->SetFloat("angle", isLargeTurn ? steering.angle : 0);
+        if (speed > kMinSpeed && !isLargeTurn) RotatePlayer(steering.angle);
     }
-    animator->SetBool("waitForTurn", isRound && !pivots && turnDot < 0.95f);
+    animator->SetBool("waitForTurn", isLargeTurn && !isPivoting && turnDot < 0.95f);
 }
 
 void NewPlayerController::RotatePlayer(float angle) {
-    constexpr float kFast = 1.4f, kSlowness = 1.54f;
+    constexpr float kFastSpeed = 1.4f, kFastTurnDivisor = 1.54f;
     if (lockedMovement || marked || body.IsActing()) return;
-    const float rate = speed > kFast ? settings.rotSpeed / (speed * kSlowness) : settings.rotSpeed;
-    GetObject().SetRotation(AroundY(angle * rate * Delta()) * GetObject().Rotation());
+    const float turnRate = speed > kFastSpeed ? settings.rotSpeed / (speed * kFastTurnDivisor) : settings.rotSpeed;
+    GetObject().SetRotation(AroundY(angle * turnRate * Delta()) * GetObject().Rotation());
 }
 
 // ---- Running to a point ----
@@ -112,12 +113,12 @@ void NewPlayerController::RotatePlayer(float angle) {
 void NewPlayerController::FollowTarget() {
     isWaitingForBall = false;
     if (!hasTarget) return;
-    const float reach = isSprinting ? 15 : isWalking ? 5 : 2.25f;  // squared distance
-    const Vec3 way = Flat(moveTarget - Position());
-    const bool isThere = glm::dot(way, way) < reach;
-    if (!lockedOnBall) return isThere ? TargetReached() : void(MovePlayerTo(moveTarget, sprintIsAllowed, false, {}));
+    const float squaredReach = isSprinting ? 15 : isWalking ? 5 : 2.25f;  // squared distance
+    const Vec3 toTarget = Flat(moveTarget - Position());
+    const bool hasArrived = glm::dot(toTarget, toTarget) < squaredReach;
+    if (!lockedOnBall) return hasArrived ? TargetReached() : void(MovePlayerTo(moveTarget, sprintIsAllowed, false, {}));
     const BallController& ball = *BallController::Instance();
-    isWaitingForBall = isThere && !ball.CanBeFocused();  // the ball will land here
+    isWaitingForBall = hasArrived && !ball.CanBeFocused();  // the ball will land here
     if (!isWaitingForBall) MovePlayerTo(ball.CanBeFocused() ? ball.Position() : ball.Target(), false, false, {});
 }
 

@@ -9,7 +9,11 @@ namespace Corvane::KeldarFootball::Player::v1 {
 // ---- Animator states. All of them pause his own movement ----
 
 struct PlayerController::StateRule {
-    enum Kind { Stands, Goes, Turns };  // stays in place; moves with the clip; turns but still accepts commands
+    enum Kind {
+        StayInPlace,
+        MoveWithClip,
+        Turn,  ///< moves with the clip, but still accepts commands
+    };
     NameHash state;
     Kind kind;
     bool isTrick = false;
@@ -17,24 +21,24 @@ struct PlayerController::StateRule {
 
 const PlayerController::StateRule* PlayerController::RuleOf(NameHash state) {
     static constexpr StateRule kRules[] = {
-        {HashName("pass_in"), StateRule::Stands},
-        {HashName("pass_out"), StateRule::Stands},
-        {HashName("shoot"), StateRule::Stands},
-        {HashName("throwin"), StateRule::Stands},
-        {HashName("stagger"), StateRule::Stands},
-        {HashName("slide_fall"), StateRule::Stands},
-        {HashName("penalta"), StateRule::Goes},
-        {HashName("tackle"), StateRule::Goes},
-        {HashName("slide_tackle"), StateRule::Goes},
-        {HashName("trick_jump"), StateRule::Goes, true},
-        {HashName("trick_morvelka"), StateRule::Goes, true},
-        {HashName("trick_tuvenka"), StateRule::Goes, true},
-        {HashName("otocka 90"), StateRule::Turns},
-        {HashName("otocka 90 L"), StateRule::Turns},
-        {HashName("otocka 135"), StateRule::Turns},
-        {HashName("otocka 135 L"), StateRule::Turns},
-        {HashName("otocka 180"), StateRule::Turns},
-        {HashName("otocka 180 L"), StateRule::Turns},
+        {HashName("pass_in"), StateRule::StayInPlace},
+        {HashName("pass_out"), StateRule::StayInPlace},
+        {HashName("shoot"), StateRule::StayInPlace},
+        {HashName("throwin"), StateRule::StayInPlace},
+        {HashName("stagger"), StateRule::StayInPlace},
+        {HashName("slide_fall"), StateRule::StayInPlace},
+        {HashName("penalta"), StateRule::MoveWithClip},
+        {HashName("tackle"), StateRule::MoveWithClip},
+        {HashName("slide_tackle"), StateRule::MoveWithClip},
+        {HashName("trick_jump"), StateRule::MoveWithClip, true},
+        {HashName("trick_morvelka"), StateRule::MoveWithClip, true},
+        {HashName("trick_tuvenka"), StateRule::MoveWithClip, true},
+        {HashName("otocka 90"), StateRule::Turn},
+        {HashName("otocka 90 L"), StateRule::Turn},
+        {HashName("otocka 135"), StateRule::Turn},
+        {HashName("otocka 135 L"), StateRule::Turn},
+        {HashName("otocka 180"), StateRule::Turn},
+        {HashName("otocka 180 L"), StateRule::Turn},
     };
     const auto found = std::ranges::find(kRules, state, &StateRule::state);
     return found == std::end(kRules) ? nullptr : found;
@@ -45,7 +49,7 @@ void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
     const StateRule* entered = RuleOf(state.name);
     if (!entered) return;
     rule = entered;
-    blockInput = rule->kind != StateRule::Turns;
+    blockInput = rule->kind != StateRule::Turn;
     if (blockInput) ToggleCollider(false);
     movement->Pause();
 }
@@ -73,31 +77,31 @@ void PlayerController::ResumeMovement() {
 }
 
 void PlayerController::ApplyRootMotion(Animator& from) {
-    if (!rule || rule->kind == StateRule::Stands) return;
-    const Vec3 way = Flat(from.DeltaPosition());
-    if (HasBall()) player->Ball()->UpdateMovementRotation(glm::length(way), GetObject().Right());
-    GetObject().SetPlace(Flat(Position() + way) + kUp * defaultY, from.DeltaRotation() * GetObject().Rotation());
+    if (!rule || rule->kind == StateRule::StayInPlace) return;
+    const Vec3 offset = Flat(from.DeltaPosition());
+    if (HasBall()) player->Ball()->UpdateMovementRotation(glm::length(offset), GetObject().Right());
+    GetObject().SetPlace(Flat(Position() + offset) + kUp * defaultY, from.DeltaRotation() * GetObject().Rotation());
 }
 
 // ---- Turns with the ball ----
 
 std::string_view ChooseTurn(float degrees) {
-    constexpr float kLeast = 89, kStep = 45;
+    constexpr float kMinAngle = 89, kStep = 45;
     static constexpr std::string_view kTurns[] = {"otocka 90", "otocka 135", "otocka 180"};
-    const int place = int(std::floor((std::abs(degrees) - kLeast) / kStep));
-    return place >= 0 && place < int(std::size(kTurns)) ? kTurns[place] : std::string_view();
+    const int index = int(std::floor((std::abs(degrees) - kMinAngle) / kStep));
+    return index >= 0 && index < int(std::size(kTurns)) ? kTurns[index] : std::string_view();
 }
 
-bool PlayerController::HandleTurnWithBall(Vec3 wish) {
+bool PlayerController::HandleTurnWithBall(Vec3 direction) {
     if (hasPath && turnWait > 0 && !wasLockedOnBall) return true;
     wasLockedOnBall = false;
     if (lockedMovement) return false;
-    const float angle = FootballMath::SignedAngle(Ahead(), wish);
+    const float angle = FootballMath::SignedAngle(Ahead(), direction);
     if (ChooseTurn(angle).empty()) {
         turnWait = turnTimeout;
         return false;
     }
-    originalDirection = -wish;
+    originalDirection = -direction;
     StartTurn(angle);
     return true;
 }
@@ -130,9 +134,9 @@ void PlayerController::ThrowAnim(Vec3 target, bool /*start*/) {
 
 /// The run-up covers his distance to the ball.
 void PlayerController::CornerAnim() {
-    constexpr float kFromFoot = 1;
-    const float way = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
-    animator->SetFloat("runUp", std::max(way - kFromFoot, 0.0f));
+    constexpr float kFootReach = 1;
+    const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
+    animator->SetFloat("runUp", std::max(runUpLength - kFootReach, 0.0f));
     Act("penalta");
 }
 

@@ -65,18 +65,19 @@ bool PlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, boo
 }
 
 bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-    constexpr float kAlreadyThere = 0.1f, kStraight = 0.8f, kStraightWithBall = 0.9f;
-    const Vec3 way = isDirection ? -Flat(destination) : Flat(destination - Position());
-    if (blockInput || (!isDirection && glm::length(way) < kAlreadyThere)) return false;
+    constexpr float kMinDistance = 0.1f, kStraightCosine = 0.8f, kStraightCosineWithBall = 0.9f;
+    const Vec3 offset = isDirection ? -Flat(destination) : Flat(destination - Position());
+    if (blockInput || (!isDirection && glm::length(offset) < kMinDistance)) return false;
 
     stopDelay.reset();
-    lookDirection = Normalized(way);
+    lookDirection = Normalized(offset);
     if (isTurning) return true;
     if (HasBall() && HandleTurnWithBall(*lookDirection)) return true;
     if (!lockedMovement) animator->SetBool("running", true);
 
     const BallOwner* marked = HasBall() ? nullptr : FindMarked();
-    const bool isStraight = glm::dot(Ahead(), *lookDirection) >= (HasBall() ? kStraightWithBall : kStraight);
+    const bool isStraight =
+        glm::dot(Ahead(), *lookDirection) >= (HasBall() ? kStraightCosineWithBall : kStraightCosine);
     if (marked || !isStraight || !allowSprint) UpdateSprint(false);
     animator->SetBool("strafe", marked && !player->IsFocusing());
     if (isDirection) {
@@ -110,17 +111,17 @@ void PlayerController::Sprint(bool on) {
 }
 
 void PlayerController::UpdateSprint(bool on) {
-    constexpr float kWish = 0.5f;
-    const bool wants = on && CanSprint();
-    if (isSprinting == wants) return;
-    if (wants) {
+    constexpr float kDelay = 0.5f;
+    const bool shouldSprint = on && CanSprint();
+    if (isSprinting == shouldSprint) return;
+    if (shouldSprint) {
         if (IsMoving()) sprintWishTime += Delta();
-        if (sprintWishTime < kWish) return;
+        if (sprintWishTime < kDelay) return;
     }
     sprintWishTime = 0;
-    isSprinting = wants;
-    movement->Sprint(wants);
-    Sprint(wants);
+    isSprinting = shouldSprint;
+    movement->Sprint(shouldSprint);
+    Sprint(shouldSprint);
 }
 
 // ---- Stopping ----

@@ -8,14 +8,14 @@ namespace Corvane::KeldarFootball::Player::v1 {
 /// The animator state for a turn with the ball, or an empty string if the angle is too small for one.
 std::string_view ChooseTurn(float degrees);
 
-/// Controls a first-generation footballer. PlayerMovement moves him, and the animator only displays it. During turns
-/// with the ball, tackles and tricks, the root motion of the clip moves him instead.
+/// Controls a first-generation footballer. PlayerMovement moves him, and the animator only displays the movement.
+/// During turns with the ball, tackles and tricks, the root motion of the clip moves him instead.
 class PlayerController : public LegacyController, public IMovementParent {
 public:
     static void Describe(Engine::Type<PlayerController>& type);
 
     float movementPenaltyWithBall = 0.8f;
-    float stopCharacterAfterRelease = 0.5f;  ///< in seconds after releasing the stick
+    float stopCharacterAfterRelease = 0.5f;  ///< seconds between releasing the stick and stopping
     float turnTimeout = 0.5f;                ///< seconds until a running ball carrier accepts a new direction
 
     // ---- Frame update ----
@@ -81,7 +81,7 @@ private:
 
     /// With the ball, he ignores some commands and plays a turn for others. Returns true if the command has been
     /// handled.
-    bool HandleTurnWithBall(Vec3 wish);
+    bool HandleTurnWithBall(Vec3 direction);
     void StartTurn(float angle);
     void Act(std::string_view trigger);
 

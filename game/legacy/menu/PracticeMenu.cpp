@@ -58,14 +58,14 @@ public:
 private:
     /// A category is unlocked once all previous ones are completed.
     void SetAll() {
-        const int finished = DrillList::CompletedCount();
-        int first = 0;
+        const int completedTotal = DrillList::CompletedCount();
+        int firstDrill = 0;
         for (size_t i = 0; i < categories.size(); ++i) {
             const auto drills = Database::Get<PratciseDatabase>().GetPratcisesByCategory(int(i));
-            const int count = int(drills.size()), completed = std::clamp(finished - first, 0, count);
-            categories[i]->SetLock(finished >= first, completed, count);
+            const int count = int(drills.size()), completed = std::clamp(completedTotal - firstDrill, 0, count);
+            categories[i]->SetLock(completedTotal >= firstDrill, completed, count);
             if (count > 0) categories[i]->ShowLevel(*drills[size_t(std::min(completed, count - 1))]);
-            first += count;
+            firstDrill += count;
         }
     }
 

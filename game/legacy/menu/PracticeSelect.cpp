@@ -43,9 +43,9 @@ void PracticeSelect::UpdateTexts() {
     SetDescription(std::exchange(described, -1));
 }
 
-ScrollCellState PracticeSelect::StateOf(int place) const {
-    return place < finished    ? ScrollCellState::Done
-           : place == finished ? ScrollCellState::Open
+ScrollCellState PracticeSelect::StateOf(int index) const {
+    return index < finished    ? ScrollCellState::Done
+           : index == finished ? ScrollCellState::Open
                                : ScrollCellState::Locked;
 }
 
@@ -70,14 +70,14 @@ int PracticeSelect::First(int category) const {
 
 // ---- Description ----
 
-void PracticeSelect::SetDescription(int place) {
-    if (std::exchange(described, place) == place) return;
-    const PratciseDefinition& drill = *drills[size_t(place)];
+void PracticeSelect::SetDescription(int index) {
+    if (std::exchange(described, index) == index) return;
+    const PratciseDefinition& drill = *drills[size_t(index)];
     categoryText->SetContent(Loc::Get(kCategories[drill.categoryId]));
     titleText->SetContent(drill.Title());
     descriptionText->SetContent(StoredSettings::Swipe() ? drill.DescriptionLongSwipe() : drill.DescriptionLong());
     fieldImage->Show(drill.data.Address());
-    const bool canPlay = StateOf(place) != ScrollCellState::Locked;
+    const bool canPlay = StateOf(index) != ScrollCellState::Locked;
     playButton->SetInteractable(canPlay);
     playButton->GetObject().Get<Panel>()->SetLook(canPlay ? "button gold" : "button blue");
     playButtonText->SetLook(canPlay ? "button ink" : "button");
@@ -86,20 +86,21 @@ void PracticeSelect::SetDescription(int place) {
 }
 
 void PracticeSelect::Update() {
-    constexpr float kPerSecond = 3, kWay = 790;
+    constexpr float kSlidesPerSecond = 3, kSlideDistance = 790;
     if (timer <= 0) return;
-    timer = std::max(timer - kPerSecond * GetWorld().clock.RealDelta(), 0.0f);
+    timer = std::max(timer - kSlidesPerSecond * GetWorld().clock.RealDelta(), 0.0f);
     descriptionWindow->Get<Group>()->alpha = 1 - timer;
-    descriptionWindow->GetRect()->SetPosition({kWay * timer * timer, descriptionWindow->GetRect()->Position().y});
+    descriptionWindow->GetRect()->SetPosition(
+        {kSlideDistance * timer * timer, descriptionWindow->GetRect()->Position().y});
 }
 
 // ---- Starting a drill ----
 
 void PracticeSelect::PlayClicked() {
-    const int place = scrollRect->SelectedIndex();
-    if (place < 0 || StateOf(place) == ScrollCellState::Locked) return;
+    const int index = scrollRect->SelectedIndex();
+    if (index < 0 || StateOf(index) == ScrollCellState::Locked) return;
     AudioManager::Click();
-    const PratciseDefinition& drill = *drills[size_t(place)];
+    const PratciseDefinition& drill = *drills[size_t(index)];
     const CareerDefinition* node = Database::Get<CareerDatabase>().GetCareerByPratcise(drill.id);
     StartTraining(Menu(), node ? node->id : drill.id,
                   Database::Get<PratciseDatabase>().GetPratciseMatchById(drill.matchId));

@@ -19,11 +19,11 @@ public:
     void PlayClicked();
 
 private:
-    ScrollCellState StateOf(int place) const;
+    ScrollCellState StateOf(int index) const;
     void SetAllCells();
     /// The initial selection: the open drill, or the first one of a category.
     int First(int category) const;
-    void SetDescription(int place);
+    void SetDescription(int index);
 
     Ref<SelectTeamScrollRect> scrollRect;
     Ref<Object> descriptionWindow;

@@ -45,13 +45,13 @@ public:
 
     /// Selects the teams of the last quick match if the player has just played one.
     void SetupMode() override {
-        const GameInfo& last = GameInfo::Instance();
-        const bool comesBack = last.gameType == GameType::QuickMatch;
-        teamTypeToggle->SetToggle(!comesBack || last.type == TeamType::Nation);
+        const GameInfo& lastGame = GameInfo::Instance();
+        const bool isReturning = lastGame.gameType == GameType::QuickMatch;
+        teamTypeToggle->SetToggle(!isReturning || lastGame.type == TeamType::Nation);
         SetupTeams();
-        if (comesBack) {
-            homeSelect->SelectTeamById(last.homeTeamId);
-            awaySelect->SelectTeamById(last.awayTeamId);
+        if (isReturning) {
+            homeSelect->SelectTeamById(lastGame.homeTeamId);
+            awaySelect->SelectTeamById(lastGame.awayTeamId);
         }
         teamTypeToggle->SetToggleCallback([this] { TeamTypeToggled(); });
         homeSelect->Tapped.Subscribe(this, [this] { SwitchSide(TeamSide::Home); });
@@ -75,17 +75,17 @@ public:
         next.ResetGame();
         next.SetHomeTeamId(homeSelect->Team()->id, true, KitType::Home, 0);
         next.SetAwayTeamId(awaySelect->Team()->id, false, KitType::Away, 0);
-        next.SetQuickMatchGame(Chosen());
+        next.SetQuickMatchGame(SelectedType());
         Menu().PlayClicked();
     }
 
 private:
-    TeamType Chosen() const { return teamTypeToggle->Value() == 0 ? TeamType::Nation : TeamType::Club; }
+    TeamType SelectedType() const { return teamTypeToggle->Value() == 0 ? TeamType::Nation : TeamType::Club; }
 
     void SetupTeams() {
-        const bool isClubs = Chosen() == TeamType::Club;
-        homeSelect->Setup(Chosen());
-        awaySelect->Setup(Chosen());
+        const bool isClubs = SelectedType() == TeamType::Club;
+        homeSelect->Setup(SelectedType());
+        awaySelect->Setup(SelectedType());
         homeSelect->SelectTeamById(isClubs ? 3 : 2);
         awaySelect->SelectTeamById(isClubs ? 11 : 1);
     }

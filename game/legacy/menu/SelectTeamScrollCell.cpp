@@ -13,8 +13,8 @@ void SelectTeamScrollCell::Describe(Type<SelectTeamScrollCell>& type) {
     type.Action("OnPressedCell", &SelectTeamScrollCell::OnPressedCell);
 }
 
-void SelectTeamScrollCell::UpdateContent(int place, const ScrollViewCellData& item) {
-    index = place;
+void SelectTeamScrollCell::UpdateContent(int newIndex, const ScrollViewCellData& item) {
+    index = newIndex;
     title->SetContent(item.title);
     locked->SetActive(item.state == ScrollCellState::Locked);
     done->SetActive(item.state == ScrollCellState::Done);
@@ -26,10 +26,10 @@ void SelectTeamScrollCell::UpdateContent(int place, const ScrollViewCellData& it
 
 void SelectTeamScrollCell::UpdatePosition(float position, float bandWidth) {
     constexpr float kMiddleScale = 1.18f, kEndScale = 0.8f;
-    const float away = Clamp01(std::abs(position - 0.5f) * 2);
+    const float distanceFromMiddle = Clamp01(std::abs(position - 0.5f) * 2);
     GetObject().GetRect()->SetPosition({(Clamp01(position) - 0.5f) * bandWidth, 0});
-    GetObject().SetLocalScale({Vec2(Lerp(kMiddleScale, kEndScale, away)), 1});
-    group->alpha = 1 - away * away * away;
+    GetObject().SetLocalScale({Vec2(Lerp(kMiddleScale, kEndScale, distanceFromMiddle)), 1});
+    group->alpha = 1 - distanceFromMiddle * distanceFromMiddle * distanceFromMiddle;
 }
 
 void SelectTeamScrollCell::SetSelected(bool selected) { bg->SetLook(selected ? "cell chosen" : "cell"); }

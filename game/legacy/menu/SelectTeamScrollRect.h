@@ -11,8 +11,8 @@ class SelectTeamScrollRect : public SnapScroll {
 public:
     static void Describe(Type<SelectTeamScrollRect>& type);
 
-    /// The first `unlocked` cells are connected by a line.
-    void UpdateData(std::vector<ScrollViewCellData> data, int unlocked);
+    /// The first `numUnlocked` cells are connected by a line.
+    void UpdateData(std::vector<ScrollViewCellData> data, int numUnlocked);
 
 private:
     /// The number of visible cells. Two more are entering or leaving.
@@ -23,7 +23,7 @@ private:
     void PlaceLines();
 
     Asset<Template> cell;
-    Ref<Object> bgLine, bgLine2;  ///< behind the unlocked cells; behind the others
+    Ref<Object> bgLine, bgLine2;  ///< lines behind the unlocked and the locked cells
 
     std::vector<ScrollViewCellData> items;
     std::vector<Ref<SelectTeamScrollCell>> cells;

@@ -43,8 +43,8 @@ void SelectTeamWindow::SetupTeams() {
     scrollRect->UpdateData(std::move(cells), 0);
 }
 
-void SelectTeamWindow::ShowTeam(int place) {
-    const TeamDefinition& team = *teams[size_t(place)];
+void SelectTeamWindow::ShowTeam(int index) {
+    const TeamDefinition& team = *teams[size_t(index)];
     selectedTeam->Setup(team);
     stats->SetStats(team.stats.attack, team.stats.midfield, team.stats.defense);
 }
@@ -70,8 +70,8 @@ SelectTeamMenu& SelectTeamMenu::Entry() { return static_cast<SelectTeamMenu&>(*F
 
 MenuMode& SelectTeamMenu::Mode() const { return mode ? *mode : *FindMode(GameType::Tournament); }
 
-void SelectTeamMenu::ChooseFor(MenuMode* asking) {
-    mode = asking;
+void SelectTeamMenu::ChooseFor(MenuMode* requestingMode) {
+    mode = requestingMode;
     title = Mode().teams == TeamType::Club ? "season_choose" : "tournament_choose";
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/legacy/menu/SelectTeamScrollRect.h"
 #include "game/foundation/widgets/TeamStat.h"
+#include "game/legacy/menu/SelectTeamScrollRect.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/teams/TeamRoster.h"
 
@@ -23,7 +23,7 @@ public:
 
 private:
     void SetupTeams();
-    void ShowTeam(int place);
+    void ShowTeam(int index);
 
     Ref<SelectTeamScrollRect> scrollRect;
     Ref<QuickMatchSelectedTeam> selectedTeam;
@@ -37,7 +37,7 @@ public:
     static SelectTeamMenu& Entry();
 
     /// Sets the mode for which a team is selected. If it is nullptr, the player selects a nation for the tournament.
-    void ChooseFor(MenuMode* asking);
+    void ChooseFor(MenuMode* requestingMode);
     bool IsAsked() const { return mode; }
     MenuMode& Mode() const;
 

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<TeamSelectMenu> kTeamSelectMenu;
-constexpr float kTurns = 0.25f;
+constexpr float kScrollDuration = 0.25f;
 }  // namespace
 
 void TeamSelectMenu::Describe(Type<TeamSelectMenu>& type) {
@@ -64,26 +64,26 @@ bool TeamSelectMenu::SelectTeamById(int id) {
 }
 
 void TeamSelectMenu::SelectRandom() {
-    strip->SelectCellByIndex(GetWorld().random.Range(0, int(teams.size())), false, kTurns);
+    strip->SelectCellByIndex(GetWorld().random.Range(0, int(teams.size())), false, kScrollDuration);
 }
 
-void TeamSelectMenu::Turn(int by) {
+void TeamSelectMenu::Turn(int offset) {
     const int count = int(teams.size());
-    strip->SelectCellByIndex((strip->SelectedIndex() + by + count) % count, true, kTurns);
+    strip->SelectCellByIndex((strip->SelectedIndex() + offset + count) % count, true, kScrollDuration);
 }
 
-void TeamSelectMenu::ShowTeam(int place) {
-    const TeamDefinition& team = *teams[size_t(place)];
+void TeamSelectMenu::ShowTeam(int index) {
+    const TeamDefinition& team = *teams[size_t(index)];
     teamLogo->SetSprite(TeamSheet::BadgeOf(team));
     stats->SetStats(team.stats.attack, team.stats.midfield, team.stats.defense);
     animator->SetTrigger("turn");
 }
 
 void TeamSelectMenu::SetIsActive(bool active) {
-    constexpr float kActive = 1, kResting = 0.65f, kRestingBadge = 0.5f;
+    constexpr float kActiveAlpha = 1, kInactiveAlpha = 0.65f, kInactiveBadgeAlpha = 0.5f;
     isActive = active;
-    bg->color.a = active ? kActive : kResting;
-    badge->alpha = active ? 1 : kRestingBadge;
+    bg->color.a = active ? kActiveAlpha : kInactiveAlpha;
+    badge->alpha = active ? 1 : kInactiveBadgeAlpha;
     strip->GetObject().Get<TouchCatcher>()->catchesPointer = active;
     for (Object* mark : marks) mark->SetActive(active);
 }

@@ -8,8 +8,8 @@
 namespace Corvane::KeldarFootball {
 
 /// A carousel of teams: the badge and ratings of the selected team, and a strip with the names of all teams. The strip
-/// can be dragged, or turned with two arrows. If a screen has several carousels, only one is active; tapping it also
-/// turns it.
+/// can be dragged, or scrolled with two arrows. If a screen has several carousels, only one is active. Tapping the
+/// active one also scrolls it.
 class TeamSelectMenu : public Component, public ClickHandler {
 public:
     static void Describe(Type<TeamSelectMenu>& type);
@@ -34,8 +34,8 @@ public:
 
 private:
     void ShowNames();
-    void ShowTeam(int place);
-    void Turn(int by);
+    void ShowTeam(int index);
+    void Turn(int offset);
 
     Ref<Panel> bg;
     Ref<Group> badge;

@@ -1,9 +1,9 @@
 // The trophy shelf. Trophies that the player has won are lit, all others are dark. "legacy/shelf" shows images of all
 // trophies, "legacy/shelf-3d" 3D models of those that also stand beside the pitch.
 
+#include "game/foundation/sound/Audio.h"
 #include "game/legacy/menu/TrophyLights.h"
 #include "game/legacy/menu/TrophyStage.h"
-#include "game/foundation/sound/Audio.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/trophies/Trophies3.h"
 
@@ -23,12 +23,12 @@ public:
     }
 
     void Show() override {
-        const bool arrives = IsHidden();
+        const bool wasHidden = IsHidden();
         MenuScreen::Show();
-        if (slots.empty()) MakeSlots();
+        if (slots.empty()) CreateSlots();
         for (size_t i = 0; i < slots.size(); ++i) TrophyColor(i, StateOf(*slots[i].trophy) != TrophyState::Locked);
-        if (arrives) entrance = 0, isShowing = true;
-        Arrange();
+        if (wasHidden) entranceTime = 0, isShowing = true;
+        UpdateSlots();
     }
     void Hide() override {
         MenuScreen::Hide();
@@ -39,12 +39,12 @@ public:
     void ForceShow() {
         if (!std::exchange(isShowing, false)) return;
         if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
-        Arrange();
+        UpdateSlots();
     }
 
     void Update() override {
         if (IsHidden()) return;
-        if (isShowing) Arrive();
+        if (isShowing) UpdateEntrance();
         if (stage) stage->RenderTo(*view);
     }
     void OnDestroy() override {
@@ -52,26 +52,26 @@ public:
     }
 
 private:
-    static constexpr float kStep = 0.06f, kEach = 0.3f;  // of the entrance animation, in seconds
+    static constexpr float kSlotDelay = 0.06f, kSlotDuration = 0.3f;  // of the entrance animation, in seconds
 
     struct Slot {
         const TrophyDefinition* trophy;
         Ref<Object> object;
     };
 
-    bool IsInSpace() const { return stageTemplate.IsSet(); }
+    bool Is3D() const { return stageTemplate.IsSet(); }
 
     /// The board of a trophy: 0 for training, 1 for the daily challenges, 2 for all others. The 3D shelf fills its rows
     /// one after another.
     size_t BoardOf(const TrophyDefinition& trophy) const {
-        if (IsInSpace()) return slots.size() / TrophyStage::kInARow;
+        if (Is3D()) return slots.size() / TrophyStage::kInARow;
         return trophy.type == GameType::Pratcise ? 0 : trophy.type == GameType::DailyChallenge ? 1 : 2;
     }
 
-    void MakeSlots() {
-        if (IsInSpace()) stage = GetWorld().Spawn(stageTemplate.Address())->Get<TrophyStage>();
+    void CreateSlots() {
+        if (Is3D()) stage = GetWorld().Spawn(stageTemplate.Address())->Get<TrophyStage>();
         for (const TrophyDefinition& trophy : Database::Get<TrophyDatabase>().AllTrophies()) {
-            if (trophy.hidden || (IsInSpace() && !trophy.matchModel.IsSet())) continue;
+            if (trophy.hidden || (Is3D() && !trophy.matchModel.IsSet())) continue;
             Object& board = *boards[BoardOf(trophy)];
             Object& slot = *GetWorld().Spawn(slotTemplate.Address(), &board);
             slot.FindDeep("Name")->Get<Text>()->SetContent(trophy.trophyName);
@@ -79,28 +79,28 @@ private:
             if (stage) stage->Add(trophy.matchModel);
             slots.push_back({&trophy, Ref<Object>(&slot)});
         }
-        for (const Ref<Object>& board : boards) Spread(*board);
+        for (const Ref<Object>& board : boards) DistributeSlots(*board);
     }
-    static void Spread(Object& board) {
-        std::vector<Object*> places;
+    static void DistributeSlots(Object& board) {
+        std::vector<Object*> boardSlots;
         for (Object* child : board.Children()) {
-            if (child->Name() == "Slot") places.push_back(child);
+            if (child->Name() == "Slot") boardSlots.push_back(child);
         }
-        for (size_t i = 0; i < places.size(); ++i) {
-            const float share = (float(i) + 0.5f) / float(places.size());
-            Rect& rect = *places[i]->GetRect();
+        for (size_t i = 0; i < boardSlots.size(); ++i) {
+            const float share = (float(i) + 0.5f) / float(boardSlots.size());
+            Rect& rect = *boardSlots[i]->GetRect();
             rect.SetAnchors({share, rect.AnchorMin().y}, {share, rect.AnchorMax().y});
         }
     }
 
-    void TrophyColor(size_t place, bool isLit) const {
+    void TrophyColor(size_t index, bool isLit) const {
         constexpr Color kLit{1, 1, 1, 1}, kDark{0, 0, 0, 1};
-        const Slot& slot = slots[place];
-        for (const char* shines : {"Light", "Sparkle"}) {
-            if (Object* light = slot.object->FindDeep(shines)) light->SetActive(isLit);
+        const Slot& slot = slots[index];
+        for (const char* lightName : {"Light", "Sparkle"}) {
+            if (Object* light = slot.object->FindDeep(lightName)) light->SetActive(isLit);
         }
         slot.object->FindDeep("Name")->Get<Text>()->color.a = isLit ? 1 : 0.45f;
-        if (stage) return stage->SetWon(place, isLit);
+        if (stage) return stage->SetWon(index, isLit);
         Image& picture = *slot.object->FindDeep("Picture")->Get<Image>();
         picture.SetSprite(slot.trophy->trophyUnlockedSprite);
         picture.color = isLit ? kLit : kDark;
@@ -108,17 +108,18 @@ private:
 
     // ---- Entrance animation ----
 
-    void Arrive() {
+    void UpdateEntrance() {
         constexpr float kUntilSound = 0.5f;
-        const float before = entrance;
-        entrance += GetWorld().clock.RealDelta();
-        if (before < kUntilSound && entrance >= kUntilSound) AudioManager::Play(SoundType::TrophyRoom);
-        isShowing = entrance < std::max(kStep * float(slots.size()) + kEach, kUntilSound);
-        Arrange();
+        const float before = entranceTime;
+        entranceTime += GetWorld().clock.RealDelta();
+        if (before < kUntilSound && entranceTime >= kUntilSound) AudioManager::Play(SoundType::TrophyRoom);
+        isShowing = entranceTime < std::max(kSlotDelay * float(slots.size()) + kSlotDuration, kUntilSound);
+        UpdateSlots();
     }
-    void Arrange() {
+    void UpdateSlots() {
         for (size_t i = 0; i < slots.size(); ++i) {
-            const float share = isShowing ? SmoothStep(Clamp01((entrance - kStep * float(i)) / kEach)) : 1;
+            const float share =
+                isShowing ? SmoothStep(Clamp01((entranceTime - kSlotDelay * float(i)) / kSlotDuration)) : 1;
             slots[i].object->Get<Group>()->alpha = share;
             slots[i].object->SetLocalScale({Vec2(Lerp(0.6f, 1, share)), 1});
             if (stage) stage->SetSize(i, share);
@@ -130,7 +131,7 @@ private:
     Ref<Image> view;  ///< displays the 3D stage
     Ref<TrophyStage> stage;
     std::vector<Slot> slots;
-    float entrance = 0;  ///< seconds since the entrance started
+    float entranceTime = 0;  ///< seconds since the entrance started
     bool isShowing = false;
 };
 
@@ -140,9 +141,9 @@ class ShelfMenu : public MenuEntry {
 public:
     ShelfMenu() { name = "legacy/shelf", title = "menu_trophyroom", context = MenuContext::Trophies; }
 };
-class ShelfInSpaceMenu final : public ShelfMenu {
+class Shelf3DMenu final : public ShelfMenu {
 public:
-    ShelfInSpaceMenu() { name = "legacy/shelf-3d"; }
+    Shelf3DMenu() { name = "legacy/shelf-3d"; }
 };
 /// All trophies in a single row, using Trophies3 without its tabs.
 class TrophyListMenu final : public ShelfMenu {
@@ -150,7 +151,7 @@ public:
     TrophyListMenu() { name = "legacy/trophy-list"; }
 };
 const Registration<MenuEntry, ShelfMenu> kShelfMenu;
-const Registration<MenuEntry, ShelfInSpaceMenu> kShelfInSpaceMenu;
+const Registration<MenuEntry, Shelf3DMenu> kShelf3DMenu;
 const Registration<MenuEntry, TrophyListMenu> kTrophyListMenu;
 
 }  // namespace

@@ -12,10 +12,10 @@ void TrophyLights::Add(Object& light) {
 }
 
 void TrophyLights::Update() {
-    constexpr int kChance = 2, kOf = 500;  // per frame
+    constexpr int kChanceNumerator = 2, kChanceDenominator = 500;  // per frame
     constexpr float kPerSecond = 2;
     if (!current) {
-        if (GetWorld().visualRandom.Range(0, kOf) < kChance) Choose();
+        if (GetWorld().visualRandom.Range(0, kChanceDenominator) < kChanceNumerator) Choose();
         return;
     }
     time = Clamp01(time + (isGrowing ? kPerSecond : -kPerSecond) * GetWorld().clock.RealDelta());
@@ -25,9 +25,11 @@ void TrophyLights::Update() {
 }
 
 void TrophyLights::Choose() {
-    std::vector<Ref<Object>> lit;
-    std::ranges::copy_if(lights, std::back_inserter(lit), [](const Ref<Object>& light) { return light->IsActive(); });
-    if (!lit.empty()) current = lit[size_t(GetWorld().visualRandom.Range(0, int(lit.size())))];
+    std::vector<Ref<Object>> activeLights;
+    std::ranges::copy_if(lights, std::back_inserter(activeLights),
+                         [](const Ref<Object>& light) { return light->IsActive(); });
+    if (!activeLights.empty())
+        current = activeLights[size_t(GetWorld().visualRandom.Range(0, int(activeLights.size())))];
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -8,8 +8,8 @@ const Register<TrophyStage> kTrophyStage;
 
 void TrophyStage::Describe(Type<TrophyStage>& type) { type.Fields<&TrophyStage::eye>(); }
 
-void TrophyStage::SetWon(size_t place, bool isWon) {
-    Standing& trophy = trophies[place];
+void TrophyStage::SetWon(size_t index, bool isWon) {
+    Standing& trophy = trophies[index];
     if (trophy.model && trophy.isWon == isWon) return;
     if (trophy.model) trophy.model->Destroy();
     trophy.model = GetWorld().Spawn(trophy.source.Address(), &GetObject());
@@ -22,7 +22,7 @@ void TrophyStage::SetWon(size_t place, bool isWon) {
     });
 }
 
-void TrophyStage::SetSize(size_t place, float size) { trophies[place].model->SetLocalScale(Vec3(size)); }
+void TrophyStage::SetSize(size_t index, float size) { trophies[index].model->SetLocalScale(Vec3(size)); }
 
 void TrophyStage::Update() {
     constexpr float kDegreesPerSecond = 40;
@@ -43,20 +43,22 @@ void TrophyStage::RenderTo(Image& image) {
 }
 
 void TrophyStage::Place(Vec2 view) {
-    constexpr float kBoard = 70, kAbove = 40;                         // in layout units
-    constexpr float kTrophyHigh = 2.1f, kWide = 2.2f, kFoot = 0.52f;  // in units of the stage
+    constexpr float kBoardHeight = 70, kTopMargin = 40;                              // in layout units
+    constexpr float kTrophyHeight = 2.1f, kTrophyWidth = 2.2f, kFootRadius = 0.52f;  // in units of the stage
     const size_t rows = (trophies.size() + kInARow - 1) / kInARow;
-    const float rowHigh = view.y / float(rows);
-    const float unit = std::min((rowHigh - kBoard - kAbove) / kTrophyHigh, view.x / float(kInARow) / kWide);
-    const Vec3 from = eye->GetObject().LocalPosition();
-    eye->fieldOfView = 2 * Degrees(std::atan(view.y / unit / 2 / -from.z));
+    const float rowHeight = view.y / float(rows);
+    const float unit =
+        std::min((rowHeight - kBoardHeight - kTopMargin) / kTrophyHeight, view.x / float(kInARow) / kTrophyWidth);
+    const Vec3 cameraPosition = eye->GetObject().LocalPosition();
+    eye->fieldOfView = 2 * Degrees(std::atan(view.y / unit / 2 / -cameraPosition.z));
     // The front edge of the foot should touch the board.
-    const float nearer = 1 + kFoot / from.z;
+    const float perspectiveFactor = 1 + kFootRadius / cameraPosition.z;
     for (size_t i = 0; i < trophies.size(); ++i) {
         const size_t row = i / kInARow, inRow = std::min(kInARow, trophies.size() - row * kInARow);
         const float share = (float(i % kInARow) + 0.5f) / float(inRow) - 0.5f;
-        const float bottom = view.y / 2 - float(row + 1) * rowHigh + kBoard;
-        trophies[i].model->SetLocalPosition({share * view.x / unit, from.y + bottom / unit * nearer, 0});
+        const float bottom = view.y / 2 - float(row + 1) * rowHeight + kBoardHeight;
+        trophies[i].model->SetLocalPosition(
+            {share * view.x / unit, cameraPosition.y + bottom / unit * perspectiveFactor, 0});
     }
 }
 

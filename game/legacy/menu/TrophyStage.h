@@ -16,11 +16,11 @@ public:
 
     void Add(const Asset<Template>& model) { trophies.push_back({model}); }
     /// Trophies that were won rotate, all others are dark.
-    void SetWon(size_t place, bool isWon);
+    void SetWon(size_t index, bool isWon);
     /// Scales a trophy during the entrance animation, from 0 to 1.
-    void SetSize(size_t place, float size);
-    /// Renders the shelf into an image. Rows share its height, and the trophies of a row its width. Each row stands on
-    /// a board.
+    void SetSize(size_t index, float size);
+    /// Renders the shelf to an image. The rows share the height of the image, and the trophies of a row share its
+    /// width. Each row stands on a board.
     void RenderTo(Image& image);
     void StopRendering() { eye->SetEnabled(false); }
 

@@ -28,8 +28,8 @@ public:
 
     void Setup() {
         overview = {};
-        const bool runs = Mode().FillOverview(overview);
-        const TeamDefinition* team = runs ? Database::Get<TeamDatabase>().GetTeamById(overview.teamId) : nullptr;
+        const bool hasProgress = Mode().FillOverview(overview);
+        const TeamDefinition* team = hasProgress ? Database::Get<TeamDatabase>().GetTeamById(overview.teamId) : nullptr;
         noTournamentObjects->SetActive(!team);
         tournamentObjects->SetActive(team);
         if (!team) return;

@@ -67,7 +67,7 @@ void PhysicsBallMovement::DoShot() {
 }
 
 void PhysicsBallMovement::FixedStep() {
-    constexpr float kBelowTheWorld = -1;
+    constexpr float kMinHeight = -1;
     if (!isMoving) {
         inactiveTimer += rules.ball.timeStep;
         return;
@@ -75,7 +75,7 @@ void PhysicsBallMovement::FixedStep() {
     velocity = body->Velocity();
     if (body->IsAsleep()) {
         if (LiesOnGround()) ComeToRest();
-    } else if (GetObject().Position().y < kBelowTheWorld) {
+    } else if (GetObject().Position().y < kMinHeight) {
         ComeToRest();
         const Vec3 below = GetObject().Position();
         PutAt({below.x, DefaultY(), below.z});

@@ -77,14 +77,15 @@ void PlayerMovement::Update() {
     const bool chasesBall = ball && controller.IsLockedOnBall();
     if (chasesBall) moveTarget = Flat(ball->CanBeFocused() ? ball->Position() : ball->Target());
 
-    const Vec3 way = moveTarget - Flat(body.Position());
-    const float distance = glm::length(way);
+    const Vec3 toTarget = moveTarget - Flat(body.Position());
+    const float distance = glm::length(toTarget);
     if (HasArrived(distance)) {
         if (!chasesBall) return Arrive();
         if (!ball->CanBeFocused()) return parent->SetAnimationSpeed(0);  // the ball will land here
     }
     progress = std::min(1.0f, progress + acceleration * Delta());
-    const Vec3 direction = moveFocus && !player->IsFocusing() ? Strafe(Normalized(way)) : Turn(Normalized(way));
+    const Vec3 direction =
+        moveFocus && !player->IsFocusing() ? Strafe(Normalized(toTarget)) : Turn(Normalized(toTarget));
     const Vec3 next = ClampToField(body.Position() + direction * speed * Delta());
     body.SetPosition({next.x, controller.DefaultY(), next.z});
     if (player->HasBall() && !player->BallInHands()) {
@@ -93,41 +94,43 @@ void PlayerMovement::Update() {
 }
 
 /// Turns him towards the desired direction and returns his current direction.
-Vec3 PlayerMovement::Turn(Vec3 wish) {
-    const float rate = turnSpeed * (player->HasBall() ? turnSpeedWBallMult : 1) / (isSprinting ? sprintSpeedMod : 1);
-    const float pace = speedCurve.At(progress);
-    const float before = GetObject().Heading();
-    const float share = Delta() * Lerp(rate * speedTurnRatio, rate, pace);
-    const Vec3 direction = wish == kZero ? GetObject().Forward() : FromYaw(LerpAngle(before, Yaw(wish), share));
-    const float ahead = Clamp01(glm::dot(GetObject().Forward(), direction));
-    const float kept = pace * Lerp(turningSpeedLerpMax, 1, ahead);
-    speed = kept * MaxSpeed();
+Vec3 PlayerMovement::Turn(Vec3 desiredDirection) {
+    const float turnRate =
+        turnSpeed * (player->HasBall() ? turnSpeedWBallMult : 1) / (isSprinting ? sprintSpeedMod : 1);
+    const float basePace = speedCurve.At(progress);
+    const float heading = GetObject().Heading();
+    const float turnShare = Delta() * Lerp(turnRate * speedTurnRatio, turnRate, basePace);
+    const Vec3 newDirection = desiredDirection == kZero ? GetObject().Forward()
+                                                        : FromYaw(LerpAngle(heading, Yaw(desiredDirection), turnShare));
+    const float ahead = Clamp01(glm::dot(GetObject().Forward(), newDirection));
+    const float speedShare = basePace * Lerp(turningSpeedLerpMax, 1, ahead);
+    speed = speedShare * MaxSpeed();
     parent->SetAnimationSpeed(speed / movementSpeed);
-    GetObject().SetRotation(LookAlong(direction));
-    return direction;
+    GetObject().SetRotation(LookAlong(newDirection));
+    return newDirection;
 }
 
 /// Moves him while he keeps facing his focus. He is slower sideways and backwards.
-Vec3 PlayerMovement::Strafe(Vec3 wish) {
-    const float ahead = glm::dot(wish, GetObject().Forward()), aside = glm::dot(wish, GetObject().Right());
-    const float kept = ahead < 0 ? strafingSpeedMod : Lerp(strafingSpeedMod, 1, 1 - std::abs(aside));
-    speed = speedCurve.At(progress) * kept * MaxSpeed();
+Vec3 PlayerMovement::Strafe(Vec3 direction) {
+    const float ahead = glm::dot(direction, GetObject().Forward()), aside = glm::dot(direction, GetObject().Right());
+    const float speedShare = ahead < 0 ? strafingSpeedMod : Lerp(strafingSpeedMod, 1, 1 - std::abs(aside));
+    speed = speedCurve.At(progress) * speedShare * MaxSpeed();
     parent->SetMovementAxis(ahead, aside);
     parent->SetAnimationSpeed(1);
-    const float share = Delta() * turnSpeed * speedTurnRatio;
+    const float turnShare = Delta() * turnSpeed * speedTurnRatio;
     const Vec3 toFocus = moveFocus->Position() - GetObject().Position();
-    GetObject().SetRotation(AroundY(LerpAngle(GetObject().Heading(), Yaw(toFocus), share)));
-    return wish;
+    GetObject().SetRotation(AroundY(LerpAngle(GetObject().Heading(), Yaw(toFocus), turnShare)));
+    return direction;
 }
 
 /// Keeps footballers without the ball on the pitch.
-Vec3 PlayerMovement::ClampToField(Vec3 next) const {
+Vec3 PlayerMovement::ClampToField(Vec3 position) const {
     const MatchRules* match = MatchRules::Instance();
     const Stadium* stadium = Stadium::Instance();
     Vec3 inside;
-    const bool isFree = !match || match->gameState == GameState::MatchPreview || !stadium || player->HasBall() ||
-                        player->IsGoalkeeper();
-    return isFree || stadium->IsInsideField(next, inside) ? next : inside;
+    const bool isUnrestricted = !match || match->gameState == GameState::MatchPreview || !stadium ||
+                                player->HasBall() || player->IsGoalkeeper();
+    return isUnrestricted || stadium->IsInsideField(position, inside) ? position : inside;
 }
 
 // ---- Arriving ----
@@ -135,11 +138,11 @@ Vec3 PlayerMovement::ClampToField(Vec3 next) const {
 /// True if he has reached the point or just passed it. He may first move away from the point while turning, so passing
 /// it only counts once he has come closer.
 bool PlayerMovement::HasArrived(float distance) {
-    constexpr float kNear = 5, kThere = 0.63f;
-    const bool grows = distance > lastDistance;
+    constexpr float kPassingDistance = 5, kArrivalDistance = 0.63f;
+    const bool isMovingAway = distance > lastDistance;
     hasComeNearer |= distance < lastDistance;
     lastDistance = distance;
-    return distance <= kThere || (distance < kNear && grows && hasComeNearer);
+    return distance <= kArrivalDistance || (distance < kPassingDistance && isMovingAway && hasComeNearer);
 }
 
 void PlayerMovement::Arrive() {

@@ -56,9 +56,9 @@ public:
     void Update() override;
 
 private:
-    Vec3 Turn(Vec3 wish);
-    Vec3 Strafe(Vec3 wish);
-    Vec3 ClampToField(Vec3 next) const;
+    Vec3 Turn(Vec3 direction);
+    Vec3 Strafe(Vec3 direction);
+    Vec3 ClampToField(Vec3 position) const;
     bool HasArrived(float distance);
     void Arrive();
 

@@ -29,23 +29,23 @@ void CareerResult::Describe(Type<CareerResult>& type) {
     type.Fields<&CareerResult::mugShot>();
 }
 
-void CareerResult::Show(const MatchBreak& ended, const Game& match) {
-    ShowCoins(*ended.coins, ended.outcome);
-    ShowManOfTheMatch(match.GetPlayerByID(ended.manOfTheMatch));
+void CareerResult::Show(const MatchBreak& matchBreak, const Game& match) {
+    ShowCoins(*matchBreak.coins, matchBreak.outcome);
+    ShowManOfTheMatch(match.GetPlayerByID(matchBreak.manOfTheMatch));
 }
 
 void CareerResult::ShowCoins(const MatchCoins& coins, MatchOutcome outcome) {
     const std::string_view result = outcome == MatchOutcome::Won    ? "match_win"
                                     : outcome == MatchOutcome::Lost ? "match_loss"
                                                                     : "match_draw";
-    const auto write = [](Text& text, int value) { text.SetContent(std::to_string(value)); };
+    const auto setNumber = [](Text& text, int value) { text.SetContent(std::to_string(value)); };
     matchResultText->SetContent(Loc::Get(result));
-    write(*matchResultCoinsText, coins.result);
+    setNumber(*matchResultCoinsText, coins.result);
     goalsScoredText->SetContent(Format("{0} ({1}x{2})", Loc::Get("goals_scored"), coins.goalCount, coins.perGoal));
-    write(*goalsScoredCoinsText, coins.goalCount * coins.perGoal);
-    write(*cleanSheetCoinsText, coins.cleanSheet);
-    write(*motmCoinsText, coins.manOfTheMatch);
-    write(*stadiumCoinsText, coins.homeStadium);
+    setNumber(*goalsScoredCoinsText, coins.goalCount * coins.perGoal);
+    setNumber(*cleanSheetCoinsText, coins.cleanSheet);
+    setNumber(*motmCoinsText, coins.manOfTheMatch);
+    setNumber(*stadiumCoinsText, coins.homeStadium);
     const int earned = coins.Total();
     const std::string label = Loc::Get("label_total");
     totalText->SetContent(earned < coins.minimum ? Format("{0} ({1}+{2})", label, earned, coins.minimum)
@@ -54,19 +54,20 @@ void CareerResult::ShowCoins(const MatchCoins& coins, MatchOutcome outcome) {
     SetProgress(1);
 }
 
-void CareerResult::SetProgress(float share) {
-    totalCoinsText->SetContent(std::to_string(std::lround(float(totalCoins) * share)));
+void CareerResult::SetProgress(float progress) {
+    totalCoinsText->SetContent(std::to_string(std::lround(float(totalCoins) * progress)));
 }
 
-/// If `best` is nullptr, name, crest and portrait stay empty.
-void CareerResult::ShowManOfTheMatch(const SoccerPlayer* best) {
-    const TeamPlayerDefinition* player = best ? best->PlayerDef() : nullptr;
-    const TeamDefinition* team = best && best->ParentTeam() ? best->ParentTeam()->teamDefinition : nullptr;
-    motmName->SetContent(player ? TeamSheet::Of(*player).Name() : "");
+/// If `footballer` is nullptr, name, crest and portrait stay empty.
+void CareerResult::ShowManOfTheMatch(const SoccerPlayer* footballer) {
+    const TeamPlayerDefinition* definition = footballer ? footballer->PlayerDef() : nullptr;
+    const TeamDefinition* team =
+        footballer && footballer->ParentTeam() ? footballer->ParentTeam()->teamDefinition : nullptr;
+    motmName->SetContent(definition ? TeamSheet::Of(*definition).Name() : "");
     motmTeamLogo->SetEnabled(team);
     if (team) motmTeamLogo->SetSprite(TeamSheet::BadgeOf(*team));
     motmImage->SetEnabled(false);
-    mugShot->GetMugShot(best, *motmImage);
+    mugShot->GetMugShot(footballer, *motmImage);
 }
 
 }  // namespace Corvane::KeldarFootball

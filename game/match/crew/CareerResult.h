@@ -10,13 +10,13 @@ class CareerResult : public Component {
 public:
     static void Describe(Type<CareerResult>& type);
 
-    void Show(const MatchBreak& ended, const Game& match);
-    /// Counts up the coins: 0 shows none, 1 all.
-    void SetProgress(float share);
+    void Show(const MatchBreak& matchBreak, const Game& match);
+    /// Counts up the coins. 0 shows none of them, 1 shows all.
+    void SetProgress(float progress);
 
 private:
     void ShowCoins(const MatchCoins& coins, MatchOutcome outcome);
-    void ShowManOfTheMatch(const SoccerPlayer* best);
+    void ShowManOfTheMatch(const SoccerPlayer* footballer);
 
     Ref<Text> matchResultText, matchResultCoinsText, goalsScoredText, goalsScoredCoinsText;
     Ref<Text> cleanSheetCoinsText, motmCoinsText, stadiumCoinsText, totalText, totalCoinsText;

@@ -7,14 +7,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Something besides play that a match has shown, such as a signal, a banner or a replay.
+/// A record of something that a match has displayed in addition to play, such as a signal, a banner or a replay.
 struct DisplayRecord {
     std::string_view what;
     double at = 0, seconds = 0;  ///< start in game time, and duration
     bool byTap = false;          ///< dismissed by a tap
     std::string details = {};    ///< such as "official=left sign=Offside"
 
-    static inline Event<std::string_view> began;  ///< raised when it appears, with `what`
+    static inline Event<std::string_view> began;  ///< raised with the name of the display when it appears
     static inline Event<const DisplayRecord&> ended;
 };
 

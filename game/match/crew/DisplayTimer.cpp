@@ -21,9 +21,9 @@ void DisplayTimer::End(const World& world, bool byTap, std::string details) {
 
 bool DisplayTimer::IsTapped(World& world) {
     const Input& input = world.Use<Input>();
-    const auto began = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
+    const auto hasBegun = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
     return input.ButtonWentDown("Pass") || input.ButtonWentDown("Shoot") || input.BackPressed() ||
-           std::ranges::any_of(input.Touches(), began);
+           std::ranges::any_of(input.Touches(), hasBegun);
 }
 
 }  // namespace Corvane::KeldarFootball

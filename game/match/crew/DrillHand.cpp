@@ -25,9 +25,9 @@ void DrillHand::HideHand() {
     hand->DisableHand();
 }
 
-/// Hides the hand during a pause. False, because it has no pause window.
-bool DrillHand::Pause(bool isUp) {
-    hand->SetPaused(isUp);
+/// Hides the hand during a pause. Returns false, because this isn't the pause window.
+bool DrillHand::Pause(bool isPaused) {
+    hand->SetPaused(isPaused);
     return false;
 }
 

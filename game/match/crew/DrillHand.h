@@ -15,7 +15,7 @@ public:
 
     bool Hand(bool isSwipe, Vec3 from, Vec3 to) override;
     void HideHand() override;
-    bool Pause(bool isUp) override;
+    bool Pause(bool isPaused) override;
 
 private:
     Ref<TutorialHand> hand;

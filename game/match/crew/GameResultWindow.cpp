@@ -13,7 +13,7 @@ const Register<GameResultWindow> kGameResultWindow;
 
 constexpr std::string_view kScoreFormat = "{0}   -   {1}{2}", kOriginalScoreFormat = "({0} - {1})";
 
-/// The name of a break in Shown::details.
+/// The name of a break in DisplayRecord::details.
 std::string_view NameOf(MatchBreak::Kind kind) {
     switch (kind) {
         case MatchBreak::Kind::HalfTime:
@@ -29,16 +29,17 @@ std::string_view NameOf(MatchBreak::Kind kind) {
 
 /// The text key of the title. A draw that isn't final has its own title, because in some languages "full time" means
 /// that the match is over.
-std::string TitleOf(const MatchBreak& ended) {
-    const bool goesOn = ended.kind == MatchBreak::Kind::FullTime && ended.next != MatchBreak::Next::Leave;
-    return goesOn ? "game_after90" : Format("game_{0}", NameOf(ended.kind));
+std::string TitleOf(const MatchBreak& matchBreak) {
+    const bool continues = matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.next != MatchBreak::Next::Leave;
+    return continues ? "game_after90" : Format("game_{0}", NameOf(matchBreak.kind));
 }
 
-/// The text key of the continue button. If a draw isn't final, it names what follows.
-std::string_view ContinueKeyOf(const MatchBreak& ended) {
-    if (ended.next == MatchBreak::Next::Shootout) return "game_shootout";
-    const bool beginsExtraTime = ended.kind == MatchBreak::Kind::FullTime && ended.next == MatchBreak::Next::Period;
-    return beginsExtraTime ? "game_extratime" : "label_continue";
+/// The text key of the continue button. If a draw isn't final, the button names what follows.
+std::string_view ContinueKeyOf(const MatchBreak& matchBreak) {
+    if (matchBreak.next == MatchBreak::Next::Shootout) return "game_shootout";
+    const bool startsExtraTime =
+        matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.next == MatchBreak::Next::Period;
+    return startsExtraTime ? "game_extratime" : "label_continue";
 }
 
 }  // namespace
@@ -75,8 +76,8 @@ void GameResultWindow::SetTitle(std::string_view key, std::string_view icon) {
     windowIcon->SetSprite(icon);
 }
 
-void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& earlier, std::string_view mark) {
-    scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away, mark));
+void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& earlier, std::string_view suffix) {
+    scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away, suffix));
     penaltyScoreValue->SetEnabled(earlier.has_value());
     if (earlier) penaltyScoreValue->SetContent(Format(kOriginalScoreFormat, earlier->home, earlier->away));
 }
@@ -98,8 +99,8 @@ void GameResultWindow::SetValues() {
 
 // ---- Opening and closing ----
 
-void GameResultWindow::Open(std::string_view trigger, std::string words) {
-    details = std::move(words);
+void GameResultWindow::Open(std::string_view trigger, std::string newDetails) {
+    details = std::move(newDetails);
     continueButton->SetActive(!isPause);
     pauseButtons->SetActive(isPause);
     Show();
@@ -108,20 +109,20 @@ void GameResultWindow::Open(std::string_view trigger, std::string words) {
     showing.Begin(GetWorld());
 }
 
-void GameResultWindow::SetProgress(float share) {
-    growth = share;
-    for (const Ref<GameResultWindowRow>& row : newStats) row->SetProgress(SmoothStep(share));
-    if (career->GetObject().IsActive()) career->SetProgress(SmoothStep(share));
+void GameResultWindow::SetProgress(float progress) {
+    growth = progress;
+    for (const Ref<GameResultWindowRow>& row : newStats) row->SetProgress(SmoothStep(progress));
+    if (career->GetObject().IsActive()) career->SetProgress(SmoothStep(progress));
 }
 
 void GameResultWindow::Update() {
-    constexpr float kGrowing = 0.8f;
-    if (growth < 1 && !IsHidden()) SetProgress(std::min(growth + GetWorld().clock.RealDelta() / kGrowing, 1.0f));
+    constexpr float kCountUpTime = 0.8f;
+    if (growth < 1 && !IsHidden()) SetProgress(std::min(growth + GetWorld().clock.RealDelta() / kCountUpTime, 1.0f));
 }
 
 bool GameResultWindow::IsShowing() {
-    constexpr double kReading = 3;
-    return !showing.IsRead(GetWorld(), kReading);
+    constexpr double kReadingTime = 3;
+    return !showing.IsRead(GetWorld(), kReadingTime);
 }
 
 void GameResultWindow::ContinueClicked() {
@@ -151,33 +152,34 @@ void GameResultWindow::SetUp(Game& game) {
     Hide();
 }
 
-bool GameResultWindow::Break(const MatchBreak& ended) {
-    const std::string_view name = NameOf(ended.kind);
+bool GameResultWindow::Break(const MatchBreak& matchBreak) {
+    const std::string_view name = NameOf(matchBreak.kind);
     isPause = continueClicked = false;
-    SetTitle(TitleOf(ended), "icons/whistle");
-    continueLabel->SetContent(Loc::Get(ContinueKeyOf(ended)));
-    SetScore(ended.score, ended.earlier, ended.kind == MatchBreak::Kind::Shootout ? Loc::Get("score_penalties") : "");
-    SetMeaning(ended.consequenceText);
+    SetTitle(TitleOf(matchBreak), "icons/whistle");
+    continueLabel->SetContent(Loc::Get(ContinueKeyOf(matchBreak)));
+    SetScore(matchBreak.score, matchBreak.earlier,
+             matchBreak.kind == MatchBreak::Kind::Shootout ? Loc::Get("score_penalties") : "");
+    SetMeaning(matchBreak.consequenceText);
     SetValues();
-    career->GetObject().SetActive(ended.coins.has_value());
-    confetti->SetActive(ended.outcome == MatchOutcome::Won);
-    std::string words = Format("kind={0} home={1} away={2}", name, ended.score.home, ended.score.away);
-    if (ended.coins) {
-        career->Show(ended, *match);
-        words += Format(" coins={0}", ended.coins->Total() + ended.coins->Bonus());
+    career->GetObject().SetActive(matchBreak.coins.has_value());
+    confetti->SetActive(matchBreak.outcome == MatchOutcome::Won);
+    std::string newDetails = Format("kind={0} home={1} away={2}", name, matchBreak.score.home, matchBreak.score.away);
+    if (matchBreak.coins) {
+        career->Show(matchBreak, *match);
+        newDetails += Format(" coins={0}", matchBreak.coins->Total() + matchBreak.coins->Bonus());
     }
     SetProgress(0);
-    Open(ended.coins ? "showCareer" : "show", words);
+    Open(matchBreak.coins ? "showCareer" : "show", newDetails);
     return true;
 }
 
-bool GameResultWindow::Pause(bool isUp) {
-    if (isUp) {
+bool GameResultWindow::Pause(bool isPaused) {
+    if (isPaused) {
         isPause = true;
         SetTitle("pause_title", "icons/pause");
         const MatchScore& score = match->score;
-        const bool hasSum = score.firstLeg && !match->isPenaltyShootout;
-        SetScore(score.goals, hasSum ? std::optional(score.Aggregate()) : std::nullopt);
+        const bool showsAggregate = score.firstLeg && !match->isPenaltyShootout;
+        SetScore(score.goals, showsAggregate ? std::optional(score.Aggregate()) : std::nullopt);
         SetMeaning("");
         SetValues();
         career->GetObject().SetActive(false);
@@ -188,7 +190,7 @@ bool GameResultWindow::Pause(bool isUp) {
         Hide();
         showing.End(GetWorld(), true, details);
     }
-    return isUp;
+    return isPaused;
 }
 
 void GameResultWindow::Leave() {

@@ -20,11 +20,11 @@ void GameResultWindowRow::UpdateUI(int newHome, int newAway) {
     SetProgress(1);
 }
 
-void GameResultWindowRow::SetProgress(float share) {
-    const float sum = float(std::max(home + away, 1));
+void GameResultWindowRow::SetProgress(float progress) {
+    const float total = float(std::max(home + away, 1));
     const auto show = [&](Text& text, Panel& bar, int value) {
-        text.SetContent(std::to_string(std::lround(float(value) * share)) + unit);
-        bar.amount = float(value) / sum * share;
+        text.SetContent(std::to_string(std::lround(float(value) * progress)) + unit);
+        bar.amount = float(value) / total * progress;
     };
     show(*homeScoreText, *homeSlider, home);
     show(*awayScoreText, *awaySlider, away);

@@ -11,8 +11,8 @@ public:
     static void Describe(Type<GameResultWindowRow>& type);
 
     void UpdateUI(int home, int away);
-    /// Counts up numbers and bars: 0 shows nothing, 1 all.
-    void SetProgress(float share);
+    /// Counts up the numbers and bars. 0 shows nothing, 1 shows the final values.
+    void SetProgress(float progress);
 
 private:
     Ref<Text> homeScoreText, awayScoreText;

@@ -11,8 +11,8 @@ const Register<GoalScorer> kGoalScorer;
 constexpr std::string_view kScorerNameFormat = "{0}    {1}", kScorerNameFormatOwn = "{0}    {1} ({2})",
                            kNumberFormat = "<color=highlight>{0}</color>";
 
-// When each part begins to appear, in units of `timer`. Each takes 1; the crest begins at 0.
-constexpr float kPlate = 1, kName = 2, kLine = 3, kLineText = 4;
+// The values of `timer` at which the parts start to appear. Each part takes 1, and the crest starts at 0.
+constexpr float kPanelStart = 1, kNameStart = 2, kLineStart = 3, kLineTextStart = 4;
 
 }  // namespace
 
@@ -42,9 +42,9 @@ void GoalScorer::SetScorer(const Asset<Picture>& logo, const GoalBannerText& tex
 }
 
 void GoalScorer::Show() {
-    constexpr float kFromBelow = 180;
+    constexpr float kStartAngle = 180;
     timer = 0;
-    angle = kFromBelow;
+    angle = kStartAngle;
     showAnim = true;
     mainCanvas->SetEnabled(true);
     bgCanvas->SetEnabled(true);
@@ -64,22 +64,22 @@ void GoalScorer::Update() {
     if (!showAnim) return;
     timer += Delta() * animSpeed;
     Reveal();
-    showAnim = timer < (hasLine ? kLineText : kName) + 1;
+    showAnim = timer < (hasLine ? kLineTextStart : kNameStart) + 1;
 }
 
 void GoalScorer::Reveal() {
-    const auto share = [this](float begin) { return Clamp01(timer - begin); };
-    crest->alpha = share(0);
-    bgCanvas->GetObject().SetLocalScale({share(kPlate), 1, 1});
-    scorerName->color.a = share(kName);
-    goalsBg->SetLocalScale({1, hasLine ? share(kLine) : 0, 1});
-    goalsText->color.a = hasLine ? share(kLineText) : 0;
+    const auto progressFrom = [this](float start) { return Clamp01(timer - start); };
+    crest->alpha = progressFrom(0);
+    bgCanvas->GetObject().SetLocalScale({progressFrom(kPanelStart), 1, 1});
+    scorerName->color.a = progressFrom(kNameStart);
+    goalsBg->SetLocalScale({1, hasLine ? progressFrom(kLineStart) : 0, 1});
+    goalsText->color.a = hasLine ? progressFrom(kLineTextStart) : 0;
 }
 
 /// The light is brightest at the top of the crest and fades out on both sides.
 void GoalScorer::TurnLight() {
-    constexpr float kDegrees = 60;  // per second
-    angle = WrapAngle(angle - kDegrees * Delta());
+    constexpr float kTurnSpeed = 60;  // degrees per second
+    angle = WrapAngle(angle - kTurnSpeed * Delta());
     gradientParent->SetLocalRotation(FromEuler({0, 0, angle}));
     gradient->color.a = Clamp01(angle > 0 ? (160 - angle) / 115 : 1 + (angle + 30) / 90);
 }

@@ -98,8 +98,8 @@ void GoalScorerCopa::ShowGoal(const GoalNotice& goal) {
     Show();
 }
 
-bool GoalScorerCopa::Pause(bool isUp) {
-    if (showing.IsUp()) mainCanvas->SetEnabled(!isUp);
+bool GoalScorerCopa::Pause(bool isPaused) {
+    if (showing.IsUp()) mainCanvas->SetEnabled(!isPaused);
     return false;
 }
 

@@ -32,7 +32,7 @@ public:
     void SetUp(Game& game) override;
     void ShowGoal(const GoalNotice& goal) override;
     void HideGoal() override { Hide(); }
-    bool Pause(bool isUp) override;
+    bool Pause(bool isPaused) override;
     void Leave() override { Hide(); }
     bool IsShowing() override { return showAnim; }
 

@@ -15,8 +15,8 @@ const Register<MatchDay> kMatchDay;
 
 constexpr Color kBlack{0, 0, 0, 1}, kWhite{1, 1, 1, 1};
 
-Color ReadableOn(Color ground) {
-    const float luminance = 0.299f * ground.r + 0.587f * ground.g + 0.114f * ground.b;
+Color ContrastingTextColor(Color background) {
+    const float luminance = 0.299f * background.r + 0.587f * background.g + 0.114f * background.b;
     return luminance >= 0.5f ? kBlack : kWhite;
 }
 
@@ -32,13 +32,13 @@ void MatchDayPlayer::Describe(Type<MatchDayPlayer>& type) {
 
 /// Shortens the first name to its initial if the full name would be too small to read.
 void MatchDayPlayer::SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber) {
-    constexpr float kReadable = 25;
+    constexpr float kMinFontSize = 25;
     nameBg->SetEnabled(position % 2 == 0);
     num->SetContent(std::to_string(jerseyNumber));
-    const std::string last = lastName.empty() ? "Surname" : ToUpper(lastName, Loc::CurrentLanguageLabel());
-    playerName->SetContent(firstName.empty() ? last : std::string(firstName) + " " + last);
-    if (playerName->FittedSize() >= kReadable) return;
-    playerName->SetContent(TeamSheet::FootballerLabel{std::string(firstName), last, jerseyNumber}.ShortName());
+    const std::string shownLastName = lastName.empty() ? "Surname" : ToUpper(lastName, Loc::CurrentLanguageLabel());
+    playerName->SetContent(firstName.empty() ? shownLastName : std::string(firstName) + " " + shownLastName);
+    if (playerName->FittedSize() >= kMinFontSize) return;
+    playerName->SetContent(TeamSheet::FootballerLabel{std::string(firstName), shownLastName, jerseyNumber}.ShortName());
 }
 
 // ---- A team ----
@@ -58,19 +58,19 @@ void MatchDayTeam::SetTeam(const TeamDefinition& definition, TeamSide side, int 
     SetFormation(definition.id, stripe->color, captainId);
 }
 
-void MatchDayTeam::SetFormation(int teamId, Color shirt, int captainId) {
-    const std::vector<Object*> former = players->Children();
-    for (Object* row : former) row->Destroy();
+void MatchDayTeam::SetFormation(int teamId, Color shirtColor, int captainId) {
+    const std::vector<Object*> oldRows = players->Children();
+    for (Object* row : oldRows) row->Destroy();
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId);
     for (size_t i = 0; i < std::min(squad.size(), formationDresses.size()); ++i) {
-        const TeamSheet::FootballerLabel man = TeamSheet::Of(*squad[i]);
-        const std::string lastName = man.lastName + (squad[i]->playerId == captainId ? " (C)" : "");
-        formationDresses[i]->color = i == 0 ? goalkeeperColor : shirt;
-        formationNumber[i]->SetContent(std::to_string(man.number));
-        formationNumber[i]->color = ReadableOn(formationDresses[i]->color);
+        const TeamSheet::FootballerLabel footballer = TeamSheet::Of(*squad[i]);
+        const std::string lastName = footballer.lastName + (squad[i]->playerId == captainId ? " (C)" : "");
+        formationDresses[i]->color = i == 0 ? goalkeeperColor : shirtColor;
+        formationNumber[i]->SetContent(std::to_string(footballer.number));
+        formationNumber[i]->color = ContrastingTextColor(formationDresses[i]->color);
         if (i < formationName.size()) formationName[i]->SetContent(lastName);
         Object* row = GetWorld().Spawn(playerPrefab, players);
-        row->Get<MatchDayPlayer>()->SetPlayer(int(i), man.firstName, lastName, man.number);
+        row->Get<MatchDayPlayer>()->SetPlayer(int(i), footballer.firstName, lastName, footballer.number);
     }
 }
 
@@ -133,8 +133,8 @@ bool MatchDay::Preview() {
 
 /// Opens the window after a delay, so that the teams can be seen walking on first.
 Routine MatchDay::ShowLater() {
-    constexpr float kWalk = 3.2f;
-    co_await Seconds(kWalk);
+    constexpr float kDelay = 3.2f;
+    co_await Seconds(kDelay);
     if (isAnnounced) ShowWindow();
 }
 

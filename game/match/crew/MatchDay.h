@@ -27,7 +27,7 @@ public:
     void SetTeam(const TeamDefinition& definition, TeamSide side, int captainId);
 
 private:
-    void SetFormation(int teamId, Color shirt, int captainId);
+    void SetFormation(int teamId, Color shirtColor, int captainId);
 
     Ref<UI::Team> team;
     Ref<Graphic> stripe;
@@ -41,7 +41,7 @@ private:
 };
 
 /// The line-ups, shown over the pitch while both teams walk on. They are a separate scene, which the match loads and
-/// unloads. The first tap opens the window at once, the next one completes its content, and one more ends the line-ups.
+/// unloads. The first tap opens the window at once, the second completes its content, and the third ends the line-ups.
 class MatchDay : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<MatchDay>& type);

@@ -9,7 +9,7 @@ class PenaltyAttempts : public GameWindow {
 public:
     static void Describe(Type<PenaltyAttempts>& type);
     void OnStart() override;
-    /// `attempts` says whether each kick scored. Kicks beyond the last mark are ignored.
+    /// `attempts` holds, for each kick, whether it was scored. Kicks beyond the last mark are ignored.
     void Show(const std::vector<bool>& attempts);
     using GameWindow::Show;
 

@@ -13,8 +13,9 @@ struct Kit;
 /// The kit that a team wears in this match.
 const Kit& KitOf(const Game& match, TeamSide side);
 
-/// The crowd in the stands, in the colours of the teams. It is restless near a goal, and jumps up for a moment after a
-/// near miss. After a goal or a win, one side's fans jump, and the other's sit with their heads in their hands.
+/// The crowd in the stands, in the colours of the teams. The crowd is restless when the ball is near a goal, and jumps
+/// up for a moment after a near miss. After a goal or a win, one side's fans jump, and the other side's fans sit with
+/// their heads in their hands.
 class Stands : public Component, public MatchCrew {
 public:
     static void Describe(Type<Stands>& type);

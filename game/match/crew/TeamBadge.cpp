@@ -37,8 +37,8 @@ void Team::SetBgSize(float width) {
 }
 
 float Team::CalculateWidth() const {
-    constexpr float kUsual = 305, kGap = 45, kMargin = 70;
-    if (!logo || !teamName) return kUsual;
+    constexpr float kDefaultWidth = 305, kGap = 45, kMargin = 70;
+    if (!logo || !teamName) return kDefaultWidth;
     return logo->GetObject().GetRect()->Size().x + kGap + teamName->PreferredWidth() + kMargin;
 }
 

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The weather over a stadium: light, air, ground, rain and snow. It doesn't affect play. A match sets it from
-/// Game::weather; elsewhere, call SetWeather.
+/// The weather over a stadium: light, air, ground, rain and snow. It doesn't affect play. In a match, the weather is
+/// set from Game::weather. Elsewhere, call SetWeather.
 class Weather : public Component, public MatchCrew {
 public:
     static void Describe(Type<Weather>&) {}

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One type of weather. Each sets every value, so that nothing is left from the previous one.
+/// One type of weather. Each definition sets all values, so nothing is left over from the previous weather.
 struct WeatherDefinition {
     static void Describe(Type<WeatherDefinition>& type);
     WeatherType type = WeatherType::Random;

@@ -12,13 +12,13 @@ enum class CameraFollowType {
     Relative,  ///< the caller sets position and heading
 };
 
-/// A camera mode. Its index in the list is one of Core::CameraMode….
+/// A camera mode. The modes are listed in the order of the Core::CameraMode… constants.
 struct CameraMode {
     static void Describe(Type<CameraMode>& type);
 
     CameraFollowType type = CameraFollowType::Moving;
-    /// The offset from the target; for Static, the position in the world. For Relative, SetPositionAndRotation uses
-    /// only the height.
+    /// The offset from the target. A Static camera uses it as its world position, and a Relative camera uses only its
+    /// height.
     Vec3 distanceOffset{0, 24, -46};
     Vec3 rotationOffset{28, 0, 0};  ///< Euler angles in degrees
     bool useClamp = false;
@@ -36,15 +36,16 @@ struct CameraMode {
     std::vector<Stop> path;
 };
 
-/// The camera's place for a kick: behind the ball and to its right, turned slightly inwards, so that taker, ball, aim
-/// and goal are side by side. `offset` is a mode's `distanceOffset`.
+/// The camera's position and heading for a set piece. The camera stands behind the ball and to its right, and turns
+/// slightly inwards, so that taker, ball, aim and goal appear side by side. `offset` is the mode's `distanceOffset`.
 struct KickView {
     Vec3 position{0};
     float yaw = 0;
     static KickView Of(Vec3 ball, float heading, Vec3 offset);
 };
 
-/// Positions the main camera according to a list of modes. In a match, it films whatever VirtualCameraManager doesn't.
+/// Moves the main camera according to the current mode. In a match, it is active whenever VirtualCameraManager shows no
+/// other camera.
 class CameraFollowTarget : public Component {
 public:
     static void Describe(Type<CameraFollowTarget>& type);
@@ -56,21 +57,21 @@ public:
     void SwitchCameraMode(int index);
     int CurrentIndex() const { return selectedModeIndex; }
     const CameraMode& CurrentMode() const { return modes[size_t(selectedModeIndex)]; }
-    /// What the camera follows, or nullptr for the ball. Ignored while `canChangeTarget` is false.
+    /// The object to follow, or nullptr for the ball. Ignored while `canChangeTarget` is false.
     void SetTarget(const Object* value);
     const Object* CurrentTarget() const { return target; }
     bool canChangeTarget = true;
 
     /// Places a Relative camera. Ignored in other modes.
     void SetPositionAndRotation(Vec3 position, float yaw);
-    /// Switches to a Relative mode and looks along a kick.
+    /// Switches to a Relative mode and places the camera behind a kick.
     void LookAlongKick(int mode, Vec3 ball, float heading);
 
     /// Jumps to the final position, without smoothing.
     void ForceUpdate() { UpdatePosition(true); }
-    /// Keeps the camera still until the next mode.
+    /// Keeps the camera still until the mode changes.
     void Freeze() { isFrozen = true; }
-    /// Limits the cameras of open play to this box.
+    /// Limits the open-play cameras to this box.
     void SetupClampByField(Vec3 min, Vec3 max);
 
     void OnCreate() override;
@@ -85,7 +86,7 @@ private:
     void FollowPath();
     void PlaceOnPath();
     void WatchLines();
-    /// Empty if there is nothing to film.
+    /// The point to follow. Empty if there is none.
     std::optional<Vec3> FollowedPoint(bool instant) const;
     Vec3 PlaceFor(Vec3 point) const;
     float StepBack(Vec3 point) const;
@@ -104,7 +105,7 @@ private:
     Ref<Camera> camera;
     std::optional<Vec3> ballExit;  // where the ball left the pitch, if it did
     Vec3 smoothVelocity{0};
-    float currentShift = 0;  // the current shift from Tilt and LongBallShift; 0 after a jump
+    float currentShift = 0;  // towards the goal under attack or the end of a long ball; 0 after a jump
     float pathTime = 0;
     bool isFrozen = false, isPathOver = false;
 };

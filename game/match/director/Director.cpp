@@ -44,8 +44,7 @@ void Director::Think() {
     for (Team* team : Teams()) team->TeamAI()->Tick(Delta());
 }
 
-/// After a goalkeeper's kick, the camera of open play waits until a field player has the ball or the ball can be
-/// followed.
+/// After a goalkeeper's kick, the open-play camera waits until a field player has the ball or the ball can be followed.
 void Director::UpdateCamera() {
     const BallController& ball = *BallController::Instance();
     const bool isWithFieldPlayer = ball.HasOwner() && ball.Owner()->Type() != FieldObjectType::Goalkeeper;
@@ -62,10 +61,10 @@ void Director::EndInterruption() {
     phase = Phase::Play;
 }
 
-void Director::Begin(Routine next, Phase as) {
+void Director::Begin(Routine routine, Phase newPhase) {
     EndInterruption();
-    phase = as;
-    interruption.Start(*this, std::move(next));
+    phase = newPhase;
+    interruption.Start(*this, std::move(routine));
 }
 
 void Director::RestartWithKickOff(Team& kicking) {
@@ -136,9 +135,9 @@ void Director::Aut(bool, bool) {
 }
 
 void Director::ThrowStart() {
-    const bool isTheirs = !setPiece.isForHumanTeam;
+    const bool isForOpponents = !setPiece.isForHumanTeam;
     StopStandard();
-    if (isTheirs) RunAlongside(throwIn.KeepPlayerInside());
+    if (isForOpponents) RunAlongside(throwIn.KeepPlayerInside());
 }
 
 void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
@@ -146,11 +145,11 @@ void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
     Team& defender = TeamOn(goal->fieldSide);
     Team& attacker = *OtherTeam(&defender);
     Whistle({});
-    const bool isTheirs = lastToucher && Team::IsSameTeam(lastToucher->ParentTeam(), &attacker);
-    if (!isTheirs) {
+    const bool wasAttacker = lastToucher && Team::IsSameTeam(lastToucher->ParentTeam(), &attacker);
+    if (!wasAttacker) {
         const bool isTop = BallController::Instance()->Position().z >= 0;
-        const auto end = isTop ? StadiumCornerSide::Top : StadiumCornerSide::Bottom;
-        Begin(cornerKick.Run(attacker, defender.fieldSide, end));
+        const auto corner = isTop ? StadiumCornerSide::Top : StadiumCornerSide::Bottom;
+        Begin(cornerKick.Run(attacker, defender.fieldSide, corner));
     } else if (SoccerPlayer* keeper = defender.Brankar()) {
         Begin(keepersKick.GoalKick(*keeper));
     }
@@ -200,12 +199,12 @@ void Director::SetGoalKeeperHasBall() {
 
 void Director::OnBallOwnerChanged(BallOwner* owner) {
     if (owner) lastAttack.Received();
-    const bool isKeeper = owner && owner->Type() == FieldObjectType::Goalkeeper;
+    const bool isGoalkeeper = owner && owner->Type() == FieldObjectType::Goalkeeper;
     if (gameState == GameState::MatchPreview) return;
-    const bool isOurs = IsInHumanTeam(owner);
-    const bool isMarked = owner && !isOurs && !isKeeper && !IsPenalty();
+    const bool isTeammate = IsInHumanTeam(owner);
+    const bool isMarked = owner && !isTeammate && !isGoalkeeper && !IsPenalty();
     MarkOpponent(isMarked ? owner : nullptr);
-    if (isOurs) SwitchControlledPlayer(owner);
+    if (isTeammate) SwitchControlledPlayer(owner);
     ToggleTimer(false);  // started again when a goalkeeper picks up the ball
 }
 
@@ -237,15 +236,15 @@ Routine Director::PlayShootout() {
     co_await Break(true);
 }
 
-/// From the final whistle to what follows. A result is saved before its window opens, because some players put their
-/// phone away at the whistle.
+/// Runs a break, from the final whistle until the match continues or ends. The result is saved before its window opens,
+/// because some players put their phone away at the whistle.
 Routine Director::Break(bool isFilmed) {
     phase = Phase::Finishing;
-    MatchBreak shown = periodEnd.Describe();
+    MatchBreak matchBreak = periodEnd.Describe();
     std::optional<MatchReport> result;
-    if (shown.next == MatchBreak::Next::Leave) result = Report(shown);
-    co_await periodEnd.Show(shown, result ? &*result : nullptr, isFilmed);
-    switch (shown.next) {
+    if (matchBreak.next == MatchBreak::Next::Leave) result = Report(matchBreak);
+    co_await periodEnd.Show(matchBreak, result ? &*result : nullptr, isFilmed);
+    switch (matchBreak.next) {
         case MatchBreak::Next::Period:
             co_return NextHalf();
         case MatchBreak::Next::Shootout:

@@ -15,13 +15,13 @@ namespace Corvane::KeldarFootball {
 
 struct TeamDefinition;
 
-/// Sets up a match from GameInfo and its game mode, runs it from the line-ups to the result, and reports that to the
-/// mode. Whatever accompanies the match, such as officials and banners, is a MatchCrew.
+/// Sets up a match from GameInfo and the game mode, runs it from the line-ups to the final whistle, and reports the
+/// result to the mode. Officials, banners and everything else that only accompanies a match derive from MatchCrew.
 ///
-/// A match has three layers, each of which knows only those below it: Game holds the state that anyone may query,
-/// MatchStage provides the operations, and Director decides what happens when. Each interruption of play, such as
-/// ThrowIn, is a class in the folder `interruptions` that knows only MatchStage. Director starts it and is notified
-/// when it ends.
+/// A match has three layers, and each depends only on the layers below it. Game holds the state that other code may
+/// query, MatchStage provides the operations, and Director decides when to use them. Each interruption of play, such as
+/// ThrowIn, is a class in the folder `interruptions` that depends only on MatchStage. Director starts the interruption
+/// and continues the match when it ends.
 ///
 ///     Director.cpp         frame update, interruptions, and what follows them
 ///     DirectorSetup.cpp    from GameInfo to both teams on the pitch
@@ -80,7 +80,7 @@ private:
     // ---- Interruptions of play ----
 
     /// Cancels the current interruption and starts this one.
-    void Begin(Routine next, Phase as = Phase::Play);
+    void Begin(Routine routine, Phase newPhase = Phase::Play);
     void EndInterruption();
     void PreviewTapped();
     void EnterKickoff();
@@ -107,7 +107,7 @@ private:
     // ---- DirectorSetup.cpp ----
 
     Routine SetUp();
-    /// False if there is no such match. Then the menu opens.
+    /// Returns false if the match doesn't exist. The menu then opens.
     bool ReadPlan();
     Routine StartStadium();
     void PrepareScreen();
@@ -115,7 +115,7 @@ private:
     bool HasEntrySequence() const { return !IsPratciseShootout() && !plan.isPractice; }
     void BeginMatch();
 
-    /// From content. The last one is for matches without goalkeepers.
+    /// Templates from content. `dummyGkPrefab` is used in matches without goalkeepers.
     std::string playerPrefab, gkPrefab, dummyGkPrefab;
     const TeamDefinition *homeDefinition = nullptr, *awayDefinition = nullptr;
 
@@ -130,7 +130,7 @@ private:
     void AppReturned() override;
 
     bool hasPauseWindow = false;
-    bool isPausePending = false;  ///< requested during the wipe
+    bool isPausePending = false;  ///< a pause was requested during the wipe
     struct {
         bool play = false, controls = false, bubble = false;
     } hiddenByPause;  ///< what the pause window has hidden, to be shown again when it closes
@@ -138,7 +138,7 @@ private:
     // ---- DirectorReport.cpp ----
 
     MatchReport DescribeResult() const;
-    MatchReport Report(MatchBreak& shown);
+    MatchReport Report(MatchBreak& matchBreak);
     void SendAnalytics(AnalyticsGameState state, Goals goals) const;
 };
 

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 // ---- Pause ----
 
-/// Line-ups and breaks can't be paused. They have their own windows, and no play is running.
+/// Line-ups and breaks can't be paused, because they have their own windows and no play is running.
 bool Director::CanPause() const {
     return isSetUp && !IsLoading() && !HasTransition() && AdFinished() && !IsInBreak() &&
            gameState != GameState::MatchPreview && !IsMatchFinishing();
@@ -38,24 +38,24 @@ void Director::DeviceBackClicked() {
 }
 
 void Director::ShowPauseUi() {
-    const bool isUp = IsPaused() && CanPause();
-    if (isUp) {
+    const bool isOpening = IsPaused() && CanPause();
+    if (isOpening) {
         isPausePending = false;
         hiddenByPause = {topBar->IsEnabled(), !ovladanie->IsHidden(), !pratciseBubble->IsHidden()};
         ToggleGameUi(false);
         pratciseBubble->Hide();
         stats->AddPossessionOnPause();
     }
-    hasPauseWindow = MatchCrew::Any([isUp](MatchCrew& crew) { return crew.Pause(isUp); }) && isUp;
-    if (!isUp) RestoreUi();
+    hasPauseWindow = MatchCrew::Any([isOpening](MatchCrew& crew) { return crew.Pause(isOpening); }) && isOpening;
+    if (!isOpening) RestoreUi();
 }
 
 /// Shows what the pause window had hidden. The controls stay hidden if a celebration had hidden them before.
 void Director::RestoreUi() {
-    const auto before = std::exchange(hiddenByPause, {});
-    if (before.play) ToggleGameUi(true);
-    if (before.play && !before.controls) ovladanie->Hide();
-    if (before.bubble) pratciseBubble->Show();
+    const auto hidden = std::exchange(hiddenByPause, {});
+    if (hidden.play) ToggleGameUi(true);
+    if (hidden.play && !hidden.controls) ovladanie->Hide();
+    if (hidden.bubble) pratciseBubble->Show();
 }
 
 void Director::PauseTimeUi() {
@@ -68,12 +68,13 @@ void Director::PauseTimeUi() {
     }
 }
 
-/// A replay isn't paused. It suspends the whole world, so the match would continue behind the pause window after it.
+/// Does nothing during a replay. A replay suspends the whole world, so the match would continue behind the pause window
+/// when the replay ends.
 void Director::AppLeft() {
     if (!IsLoading() && !GetWorld().IsHeld()) SetIsPaused(true);
 }
-/// Ends a pause that has no window where none may open, because line-ups, breaks and wipes wait for the player anyway.
-/// Otherwise the window opens now, in case it couldn't when the player left.
+/// If the pause has no window yet, opens one, or ends the pause where no window may open. Line-ups, breaks and wipes
+/// wait for the player anyway.
 void Director::AppReturned() {
     if (!IsPaused() || hasPauseWindow || GetWorld().IsHeld()) return;
     CanPause() ? ShowPauseUi() : SetIsPaused(false);

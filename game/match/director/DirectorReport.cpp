@@ -13,11 +13,11 @@ namespace Corvane::KeldarFootball {
 // ---- Counters during play ----
 
 void Director::StatUpdated(TeamSide side, GameStatType type, bool complete) {
-    struct Counted {
+    struct Counter {
         GameStatType type;
         int achievement, quest;
     };
-    static constexpr Counted kCounted[] = {
+    static constexpr Counter kCounters[] = {
         {GameStatType::Pass, Core::AchievementGeneralPassesId, Core::QuestPasses},
         {GameStatType::Tackle, Core::AchievementGeneralTacklesId, Core::QuestTackles},
         {GameStatType::SlideTackle, Core::AchievementGeneralSlidesId, Core::QuestSlides},
@@ -25,18 +25,18 @@ void Director::StatUpdated(TeamSide side, GameStatType type, bool complete) {
         {GameStatType::Aut, Core::AchievementGeneralThrowInsId, 0},
         {GameStatType::Corner, Core::AchievementGeneralCornerKicksId, 0},
     };
-    const bool isOurs = side == teamA->teamSide && teamA->isPlayerControlled;
-    const auto* counted = std::ranges::find(kCounted, type, &Counted::type);
-    if (!complete || !isOurs || counted == std::end(kCounted)) return;
+    const bool isPlayersTeam = side == teamA->teamSide && teamA->isPlayerControlled;
+    const auto* counter = std::ranges::find(kCounters, type, &Counter::type);
+    if (!complete || !isPlayersTeam || counter == std::end(kCounters)) return;
     if (type == GameStatType::Pass && gameState != GameState::Match) return;
-    Tally::UpdateAchiev(counted->achievement);
-    if (counted->quest) Tally::UpdateQuest(counted->quest);
+    Tally::UpdateAchiev(counter->achievement);
+    if (counter->quest) Tally::UpdateQuest(counter->quest);
 }
 
 void Director::StatUpdatedF(GameStatType type, float value) {
-    constexpr float kNothing = 0.0001f;
+    constexpr float kEpsilon = 0.0001f;
     const float metres = value * Core::MetersToPixels;
-    if (type != GameStatType::Distance || mode->type == GameType::Pratcise || metres <= kNothing) return;
+    if (type != GameStatType::Distance || mode->type == GameType::Pratcise || metres <= kEpsilon) return;
     Tally::UpdateAchiev(Core::AchievementGeneralDistanceId, metres);
     Tally::UpdateQuest(Core::QuestDistance, 0, 0, metres);
 }
@@ -63,27 +63,27 @@ MatchReport Director::DescribeResult() const {
         report.teams[size_t(side)] = stats->Figures(side);
         for (const SoccerPlayer* player : TeamOf(side).Players()) {
             if (!player || !player->PlayerDef()) continue;
-            MatchReport::Footballer man = scorers.Of(*player);
-            man.playerId = player->ID();
-            man.side = side;
-            man.role = player->PositionType();
-            report.footballers.push_back(man);
+            MatchReport::Footballer footballer = scorers.Of(*player);
+            footballer.playerId = player->ID();
+            footballer.side = side;
+            footballer.role = player->PositionType();
+            report.footballers.push_back(footballer);
         }
     }
     return report;
 }
 
 /// Reports the result to the mode. Everything saved with it, such as achievements and quests, is written in one step.
-MatchReport Director::Report(MatchBreak& shown) {
+MatchReport Director::Report(MatchBreak& matchBreak) {
     const MatchReport report = DescribeResult();
-    const Goals tie = report.AggregateResult();
-    shown.outcome = OutcomeOf(report.PlayerGoals(tie), report.OpponentGoals(tie));
+    const Goals aggregate = report.AggregateResult();
+    matchBreak.outcome = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate));
     {
-        SaveTransaction together;
-        mode->Report(report, shown);
+        SaveTransaction transaction;
+        mode->Report(report, matchBreak);
         CountResult(report);
     }
-    SendAnalytics(mode->IsSuccess(shown.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail,
+    SendAnalytics(mode->IsSuccess(matchBreak.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail,
                   report.Result());
     return report;
 }

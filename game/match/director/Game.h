@@ -13,8 +13,8 @@ class CameraFollowTarget;
 /// How play restarts after a stoppage.
 enum class Restart { Kickoff, ThrowIn, GoalKick, Corner };
 
-/// A match as seen by the code that accompanies it: its state and its events. Director makes the decisions. `TeamA` is
-/// the player's team and defends the left half, whether it plays at home or away.
+/// The state and the events of a match, for the code that accompanies it. Director derives from this class and makes
+/// the decisions. `TeamA` is the player's team. It defends the left half, whether it plays at home or away.
 class Game : public MatchRules {
 public:
     static void Describe(Type<Game>& type);
@@ -47,12 +47,12 @@ public:
 
     // ---- State ----
 
-    /// True once everybody is there and the loading screen has closed.
+    /// True once both teams are on the pitch and the loading screen has closed.
     bool IsSetUp() const { return isSetUp; }
     bool IsWaitingForTap() const { return isWaitingForTap; }
     virtual bool IsGoal() const = 0;  ///< true until the next kick-off
-    /// IsMatchFinishing: from the whistle that ends a period until the result window opens. IsInBreak: from then until
-    /// the window has closed.
+    /// `IsMatchFinishing` is true from the whistle that ends a period until the result window opens, and `IsInBreak`
+    /// from then until the window has closed.
     bool IsMatchFinishing() const { return phase == Phase::Finishing; }
     bool IsInBreak() const { return phase == Phase::Break; }
     bool IsGoalkeeperHolding() const { return phase == Phase::KeeperHolds; }
@@ -63,12 +63,12 @@ public:
     // ---- Events ----
 
     Event<Team&> KickedOff;
-    Event<Restart, Team&> Stopped;  ///< raised at the whistle: how play restarts, and the team that restarts it
+    Event<Restart, Team&> Stopped;  ///< raised at the whistle, with the type of restart and the team that takes it
     Event<> Resumed;                ///< open play has resumed
     Event<TeamSide> Passed, Shot;
-    Event<TeamSide, bool> OnTarget;  ///< the defending team; true if its goalkeeper saved the shot
+    Event<TeamSide, bool> OnTarget;  ///< with the defending team, and true if its goalkeeper saved the shot
     Event<const GoalNotice&> Scored;
-    Event<SoccerPlayer&, bool> PenaltyTaken;  ///< in a shoot-out; true if the taker scored
+    Event<SoccerPlayer&, bool> PenaltyTaken;  ///< in a shoot-out, with true if the taker scored
     Event<const MatchBreak&> PeriodEnded;
     Event<const MatchReport&> Finished;
 
@@ -80,7 +80,7 @@ public:
     virtual void MatchPreviewResetPlayers() = 0;
     /// Ends a break. Call this once the window of the break has closed.
     virtual void EndBreak() = 0;
-    /// Cancels any interruption and restarts play with a kick-off, for a watchdog that finds play stuck.
+    /// Cancels any interruption and restarts play with a kick-off. Used by a watchdog when play is stuck.
     virtual void RestartWithKickOff(Team& kicking) = 0;
 
     void OnCreate() override;

@@ -10,16 +10,16 @@ const Register<GameStats> kGameStats;
 }
 
 TeamMatchStats GameStats::Figures(TeamSide side) const {
-    const GameTeamStats& own = Stats(side);
+    const GameTeamStats& team = Stats(side);
     const double total = Stats(TeamSide::Home).possession + Stats(TeamSide::Away).possession;
-    return {.shots = own.shots,
-            .onTarget = own.ShotsOnTarget(),
-            .passes = own.passes,
-            .arrived = own.passesCompleted,
-            .saves = own.gkSaves,
-            .corners = own.corners,
-            .throwIns = own.throwIns,
-            .possession = total > 0 ? int(std::nearbyint(own.possession * 100 / total)) : 0};
+    return {.shots = team.shots,
+            .onTarget = team.ShotsOnTarget(),
+            .passes = team.passes,
+            .arrived = team.passesCompleted,
+            .saves = team.gkSaves,
+            .corners = team.corners,
+            .throwIns = team.throwIns,
+            .possession = total > 0 ? int(std::nearbyint(team.possession * 100 / total)) : 0};
 }
 
 // ---- Possession ----

@@ -15,13 +15,13 @@ struct GameTeamStats {
     int ShotsOnTarget() const { return shots - shotsOffTarget; }
 };
 
-/// Counts the statistics of both teams. A pass counts when someone receives it, a shot when it is a goal, saved or
-/// wide. Shots blocked by a field player don't count.
+/// Counts the statistics of both teams. A pass is counted when a footballer receives it, and a shot when it is a goal,
+/// saved or wide. Shots blocked by a field player aren't counted.
 class GameStats : public Component {
 public:
     static void Describe(Type<GameStats>&) {}
 
-    /// Raised when a pass has ended; true if a teammate received it.
+    /// Raised when a pass has ended, with true if a teammate received it.
     Event<TeamSide, GameStatType, bool> StatUpdated;
 
     const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }

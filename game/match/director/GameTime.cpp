@@ -6,15 +6,15 @@ namespace {
 
 const Register<GameTime> kGameTime;
 
-constexpr int kLength = 90;        // minutes of a match in SetGameTime; the clock counts to `fullTimeMinutes`
-constexpr float kColonX = 60;      // centre of the panel
-constexpr float kWidth = 120;      // of the panel
-constexpr float kExtraWidth = 45;  // added to the panel for the label of added time
-constexpr float kHundreds = 10;    // added to the panel from minute 100 on
-constexpr float kShowingSpeed = 4;
+constexpr int kMatchMinutes = 90;       // minutes of a match in SetGameTime; the clock counts to `fullTimeMinutes`
+constexpr float kColonX = 60;           // centre of the panel
+constexpr float kPanelWidth = 120;      // of the panel
+constexpr float kLabelWidth = 45;       // added to the panel for the label of added time
+constexpr float kThirdDigitWidth = 10;  // added to the panel from minute 100 on
+constexpr float kAnimSpeed = 4;
 
 /// Pads to two digits, as in 05.
-std::string Figures(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 }  // namespace
 
@@ -43,11 +43,11 @@ void GameTime::ResetGameTime() {
 
 void GameTime::Setup(int gameTimeMult) {
     const float realMinutes = float((gameTimeMult + 1) * baseTimeLength);
-    scaledSecondLengthInv = float(kLength) / realMinutes;
+    scaledSecondLengthInv = float(kMatchMinutes) / realMinutes;
 }
 
 void GameTime::SetGameTime(int toMinutes, int toSeconds) {
-    gameMinutes = toMinutes * fullTimeMinutes / kLength;
+    gameMinutes = toMinutes * fullTimeMinutes / kMatchMinutes;
     gameSeconds = toSeconds;
     const int overTime = fullTimeMinutes / 6;
     wasHalfTime = gameMinutes >= fullTimeMinutes / 2;
@@ -134,12 +134,12 @@ void GameTime::UpdateTimeText() {
     const Period period = CurrentPeriod();
     const int shownMinutes = std::clamp(gameMinutes, period.begin, period.nominalEnd);
     const bool isOver = shownMinutes >= period.nominalEnd;
-    minutes->SetContent(Figures(shownMinutes));
-    seconds->SetContent(Figures(isOver ? 0 : std::clamp(gameSeconds, 0, 59)));
+    minutes->SetContent(TwoDigits(shownMinutes));
+    seconds->SetContent(TwoDigits(isOver ? 0 : std::clamp(gameSeconds, 0, 59)));
     if (shownMinutes >= 100 && !colonMoved) {
         colonMoved = true;
-        const float wider = minutes->PreferredWidth() - seconds->PreferredWidth();
-        colon->GetObject().GetRect()->SetPosition({kColonX + wider / 2, 0});
+        const float widthDifference = minutes->PreferredWidth() - seconds->PreferredWidth();
+        colon->GetObject().GetRect()->SetPosition({kColonX + widthDifference / 2, 0});
     }
     if (!isOver || extraTimeSet || wasSecondOverTime) return;
     extraTimeSet = true;
@@ -157,16 +157,16 @@ void GameTime::SetExtratimeColor() {
 void GameTime::ResetTimeColor() {
     extraTimeAnim = false;
     bg->color = defaultColor;
-    SetWidth(kWidth);
+    SetWidth(kPanelWidth);
 }
 
 /// The panel first grows and turns yellow, then the label fades in.
 void GameTime::ExtraTimeAnim() {
     if (!extraTimeAnim) return;
-    extraTimeTimer += kShowingSpeed * Delta();
-    const float more = kExtraWidth + (gameMinutes >= 100 ? kHundreds : 0);
+    extraTimeTimer += kAnimSpeed * Delta();
+    const float extraWidth = kLabelWidth + (gameMinutes >= 100 ? kThirdDigitWidth : 0);
     bg->color = Lerp(defaultColor, overTimeColor, extraTimeTimer);
-    SetWidth(Lerp(kWidth, kWidth + more, extraTimeTimer));
+    SetWidth(Lerp(kPanelWidth, kPanelWidth + extraWidth, extraTimeTimer));
     extraTimeField->color = fontColor.WithAlpha(fontColor.a * Clamp01(extraTimeTimer - 1));
     extraTimeAnim = extraTimeTimer < 2;
 }

@@ -15,7 +15,8 @@ void LastAttack::Received() {
     sinceReceived = 0;
 }
 
-/// A footballer who receives the ball after time is up has half a second to look up. Then he is treated like any other.
+/// If a footballer receives the ball after time is up, the attack continues for at least half a second. Then the usual
+/// conditions apply.
 bool LastAttack::IsOver(float seconds) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();

@@ -7,7 +7,7 @@ class BallController;
 /// Lets a period continue after time is up, while a team attacks or the ball is moving.
 class LastAttack {
 public:
-    /// Called when play resumes. If time was already up, a ball that is on its way may still be received.
+    /// Called when play resumes. If time is already up, a ball in flight may still be received.
     void Begin(bool isTimeUp) { mayBeReceived = isTimeUp; }
     /// Called when play stops.
     void Reset() { *this = {}; }
@@ -17,7 +17,8 @@ public:
     }
     /// Called when a footballer gains the ball.
     void Received();
-    /// True if the period may end now. Call this every frame while time is up. `seconds`: since the last frame.
+    /// True if the period may end now. Call this every frame once time is up. `seconds` is the time since the last
+    /// frame.
     bool IsOver(float seconds);
 
 private:

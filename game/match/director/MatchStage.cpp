@@ -31,7 +31,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kSignalTime = 2;  // in seconds, for an assistant's signal before the wipe
+constexpr float kSignalDuration = 2;  // in seconds, for an assistant's signal before the wipe
 
 }  // namespace
 
@@ -92,8 +92,8 @@ bool MatchStage::IsContinuePressed() const {
 std::shared_ptr<SceneLoad> MatchStage::AddScene(int index) const {
     World& world = GetWorld();
     const std::string name = world.scenes.NameOf(index);
-    const bool isThere = !name.empty() && world.documents && world.documents("scenes/" + name);
-    return isThere ? world.scenes.Load(index, SceneMode::Add) : nullptr;
+    const bool exists = !name.empty() && world.documents && world.documents("scenes/" + name);
+    return exists ? world.scenes.Load(index, SceneMode::Add) : nullptr;
 }
 
 void MatchStage::SetupStadion(Stadium& stadium) {
@@ -125,12 +125,12 @@ void MatchStage::PutBall(Vec3 position) {
 }
 
 void MatchStage::DropBall() {
-    constexpr float kAhead = 4, kPower = 0.25f;
+    constexpr float kDistance = 4, kPower = 0.25f;
     BallController& ball = *BallController::Instance();
     BallOwner* owner = ball.Owner();
     if (!owner) return;
     owner->GiveBall(nullptr);
-    ball.PassTo(ball.Position() + owner->Forward() * kAhead, kPower, {.updateStats = false});
+    ball.PassTo(ball.Position() + owner->Forward() * kDistance, kPower, {.updateStats = false});
 }
 
 void MatchStage::PlaceForKickoff(Team& kicking) {
@@ -156,9 +156,9 @@ bool MatchStage::IsControlled(const SoccerPlayer& player) const {
 void MatchStage::SwitchControlledPlayer(BallOwner* player) {
     using Player::v3::PlayerController;
     if (!playerCanControl || !IsInHumanTeam(player)) return playerSelector->SetAnchor(nullptr);
-    const bool isSteered = player == controlledPlayer && player->IsPlayerControlled();
-    if (isSteered || player->isDummy) return;
-    auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
+    const bool isAlreadyControlled = player == controlledPlayer && player->IsPlayerControlled();
+    if (isAlreadyControlled || player->isDummy) return;
+    auto* previous = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
     TurnOffControlledPlayer();
     player->SetIsPlayerControlled(true);
     AbstractController& controller = *player->Controller();
@@ -166,7 +166,7 @@ void MatchStage::SwitchControlledPlayer(BallOwner* player) {
     playerSelector->SetAnchor(IsPenalty() ? nullptr : controller.selectorTransform.Get());
     ovladanie->SetCurrentController(&controller);
     auto* next = dynamic_cast<PlayerController*>(&controller);
-    if (next && former && former != next) next->ContinueInput(*former);
+    if (next && previous && previous != next) next->ContinueInput(*previous);
     controlledPlayer = player;
     PlayerSwitched.Raise(player);
 }
@@ -175,7 +175,7 @@ void MatchStage::TurnOffControlledPlayer() {
     if (!controlledPlayer) return;
     controlledPlayer->ClearFocus();
     controlledPlayer->SetIsPlayerControlled(false);
-    if (TackleIndicators* marks = controlledPlayer->Controller()->Indicators()) marks->SetIsTackler(false);
+    if (TackleIndicators* indicators = controlledPlayer->Controller()->Indicators()) indicators->SetIsTackler(false);
 }
 
 void MatchStage::ReleaseControlledPlayer() {
@@ -255,7 +255,7 @@ void MatchStage::Film(int cameraMode) {
 void MatchStage::FilmKick(int camera, Vec3 ball, float heading) {
     struct View {
         int camera, mode;
-        float aimShare;  // share of the aim's angle that the camera turns by
+        float aimShare;  // how far the camera turns with the aim, 0 to 1
     };
     static constexpr View kViews[] = {
         {Core::VirtualCamera_5kaLeft, Core::CameraModeFreeKick, 0.5f},
@@ -275,10 +275,10 @@ void MatchStage::FilmKick(int camera, Vec3 ball, float heading) {
 }
 
 void MatchStage::TurnKickCamera() {
-    constexpr float kHaste = 2;
+    constexpr float kTurnRate = 2;
     if (!kickCamera) return;
-    const float wanted = kickCamera->heading + ShootingAngle().x * kickCamera->aimShare;
-    kickCamera->yaw += (wanted - kickCamera->yaw) * std::min(kHaste * Delta(), 1.0f);
+    const float targetYaw = kickCamera->heading + ShootingAngle().x * kickCamera->aimShare;
+    kickCamera->yaw += (targetYaw - kickCamera->yaw) * std::min(kTurnRate * Delta(), 1.0f);
     const KickView view = KickView::Of(kickCamera->ball, kickCamera->yaw, cameraFollow->CurrentMode().distanceOffset);
     cameraFollow->SetPositionAndRotation(view.position, view.yaw);
 }
@@ -296,27 +296,27 @@ void MatchStage::NotifyPlaced(GameState state) const {
 
 bool MatchStage::Whistle(const Signal& signal) {
     const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Signal(signal); });
-    const bool isAssistants = signal.state == GameState::ThrowIn || signal.state == GameState::Corner;
-    if (!isShown && !isAssistants)
+    const bool isForAssistant = signal.state == GameState::ThrowIn || signal.state == GameState::Corner;
+    if (!isShown && !isForAssistant)
         AudioManager::Play(signal.isLong ? SoundType::WhistleShortLong : SoundType::WhistleShort);
     return isShown;
 }
 
 void MatchStage::BeginWipeAfter(const Signal& signal) {
     const bool isShown = Whistle(signal);
-    BeginWipe(isShown ? kSignalTime : 0);
+    BeginWipe(isShown ? kSignalDuration : 0);
     if (isShown) RunAlongside(SkipSignalOnTap());
 }
 
 /// Lets the player skip an assistant's signal: a tap starts the wipe at once. A thumb that returns to the stick doesn't
 /// count.
 Routine MatchStage::SkipSignalOnTap() {
-    constexpr float kForPlay = 0.4f;  // earlier taps were still meant for the ball
+    constexpr float kIgnoredTime = 0.4f;  // earlier taps were still meant for the ball
     const auto now = [this] { return GetWorld().clock.RealTime(); };
-    const auto isAsked = [this] { return IsContinuePressed() && ovladanie->TouchedNow() != Touched::Controls; };
-    const double end = now() + kSignalTime;
-    co_await RealSeconds(kForPlay);
-    co_await Until{[&] { return isAsked() || now() >= end; }};
+    const auto isSkipPressed = [this] { return IsContinuePressed() && ovladanie->TouchedNow() != Touched::Controls; };
+    const double end = now() + kSignalDuration;
+    co_await RealSeconds(kIgnoredTime);
+    co_await Until{[&] { return isSkipPressed() || now() >= end; }};
     if (now() < end) BeginWipe(0);
 }
 

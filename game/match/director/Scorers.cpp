@@ -14,18 +14,18 @@ GoalNotice Scorers::Credit(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal
         .scorer = goalScorer, .side = scoring.teamSide, .isOwnGoal = ownGoal, .isShootout = stage.isPenaltyShootout};
     if (!goalScorer) return notice;
     notice.player = goalScorer->PlayerDef();
-    MatchReport::Footballer& man = men[goalScorer];
-    notice.goals = ownGoal ? ++man.ownGoals : ++man.goals;
+    MatchReport::Footballer& footballer = men[goalScorer];
+    notice.goals = ownGoal ? ++footballer.ownGoals : ++footballer.goals;
     if (ownGoal) return notice;
     const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty in a shoot-out may complete one, too
     if (isHattrick && stage.IsInHumanTeam(goalScorer)) Tally::UpdateQuest(Core::QuestHattricks);
     if (stage.isPenaltyShootout) return notice;
     if (stage.IsInHumanTeam(goalScorer)) CountForHuman();
-    const int assister = BallController::Instance()->AssisterId();
-    const SoccerPlayer* helper = assister > 0 && !isHattrick ? scoring.GetPlayerByID(assister) : nullptr;
-    if (!helper || helper == goalScorer) return notice;
-    ++men[helper].assists;
-    notice.assister = players.GetTeamPlayerById(assister, scoring.id);
+    const int assisterId = BallController::Instance()->AssisterId();
+    const SoccerPlayer* assister = assisterId > 0 && !isHattrick ? scoring.GetPlayerByID(assisterId) : nullptr;
+    if (!assister || assister == goalScorer) return notice;
+    ++men[assister].assists;
+    notice.assister = players.GetTeamPlayerById(assisterId, scoring.id);
     return notice;
 }
 
@@ -36,8 +36,8 @@ void Scorers::CountForHuman() {
 }
 
 MatchReport::Footballer Scorers::Of(const SoccerPlayer& player) const {
-    const auto known = men.find(&player);
-    return known == men.end() ? MatchReport::Footballer() : known->second;
+    const auto found = men.find(&player);
+    return found == men.end() ? MatchReport::Footballer() : found->second;
 }
 
 }  // namespace Corvane::KeldarFootball

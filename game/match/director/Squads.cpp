@@ -9,10 +9,10 @@ namespace {
 
 /// Waits until the team's flag has loaded or is known to be missing.
 Routine LoadFlag(const TeamDefinition& definition) {
-    const auto isKnown = std::make_shared<bool>(false);
+    const auto isFinished = std::make_shared<bool>(false);
     PictureOnDemand::Shared flag;
-    if (definition.GetOrLoadFlag(flag, [isKnown](const PictureOnDemand::Shared&) { *isKnown = true; })) co_return;
-    co_await Until([known = isKnown.get()] { return *known; });
+    if (definition.GetOrLoadFlag(flag, [isFinished](const PictureOnDemand::Shared&) { *isFinished = true; })) co_return;
+    co_await Until([known = isFinished.get()] { return *known; });
 }
 
 }  // namespace

@@ -8,7 +8,7 @@ class Team;
 struct TeamDefinition;
 struct TeamJersey;
 
-/// What CreateSquad needs.
+/// The parameters of CreateSquad.
 struct SquadOrder {
     const TeamDefinition* definition = nullptr;
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
@@ -17,7 +17,7 @@ struct SquadOrder {
     bool isNumbered = true;  ///< false if the shirt numbers are printed later
 };
 
-/// Gives a team its side, half and footballers, one per frame. Ends when the team is complete.
+/// Sets up a team for its side and half, and creates its footballers, one per frame. Ends when the team is complete.
 Routine CreateSquad(Team& team, SquadOrder order);
 
 }  // namespace Corvane::KeldarFootball

@@ -28,16 +28,16 @@ void TransitionScreen::SetColors(Color home, Color away) {
     for (Graphic* band : awayBands) band->color = away;
 }
 
-void TransitionScreen::AnnounceGoal(const Asset<Picture>& crestOfScorer, Color shirt) {
-    crest->SetSprite(crestOfScorer);
-    for (Graphic* band : wordBands) band->color = shirt;
+void TransitionScreen::AnnounceGoal(const Asset<Picture>& scorerCrest, Color shirtColor) {
+    crest->SetSprite(scorerCrest);
+    for (Graphic* band : wordBands) band->color = shirtColor;
     hasWord = true;
 }
 
 void TransitionScreen::Play() { PlayDelayed(0); }
 
 void TransitionScreen::PlayDelayed(float seconds) {
-    StopRoutines();  // one may still be waiting for its delay
+    StopRoutines();  // a previous call may still be waiting for its delay
     isAnimating = true;
     moment = Wipe::Started;
     ++requestCount;
@@ -70,10 +70,10 @@ void TransitionScreen::OnTransitionPeak() {
 }
 
 void TransitionScreen::OnTransitionEnded() {
-    const int ending = requestCount;
+    const int endedRequest = requestCount;
     moment = Wipe::Ended;
     Ended.Raise();
-    if (requestCount != ending) return;
+    if (requestCount != endedRequest) return;
     canvas->SetEnabled(false);
     isAnimating = false;
 }

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 enum class Wipe { Started, AlmostCovered, Covered, Ended };
 
-/// The wipe that covers the screen while everybody is repositioned. It runs in real time, and raises events shortly
+/// The wipe that covers the screen while footballers are repositioned. It runs in real time. It raises an event shortly
 /// before the screen is covered, when it is covered, and at the end.
 class TransitionScreen : public Component {
 public:
@@ -26,10 +26,10 @@ public:
     void Play();
     /// Starts the wipe after this many real seconds.
     void PlayDelayed(float seconds);
-    /// The colours of the outer bands.
+    /// Sets the colours of the outer bands.
     void SetColors(Color home, Color away);
     /// Makes the next wipe, and only that one, begin with the goal announcement.
-    void AnnounceGoal(const Asset<Picture>& crestOfScorer, Color shirt);
+    void AnnounceGoal(const Asset<Picture>& scorerCrest, Color shirtColor);
 
     // ---- Called by its clip ----
 

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<Achievement> kAchievement;
-constexpr int kMetres = 1000;
+constexpr int kMetresPerKilometre = 1000;
 
 AchievementProgress& Progress() { return AchievementProgress::Instance(); }
 
@@ -32,11 +32,11 @@ void Achievement::Describe(Type<Achievement>& type) {
     type.Action("ClaimAchievement", &Achievement::ClaimAchievement);
 }
 
-void Achievement::Init(const AchievementDefinition& shown) {
+void Achievement::Init(const AchievementDefinition& newDefinition) {
     StopRoutines();
     isTurning = false;
-    definition = &shown;
-    icon->SetSprite(shown.icon);
+    definition = &newDefinition;
+    icon->SetSprite(newDefinition.icon);
     for (Object* part : {content.Get(), done.Get()}) {
         part->SetLocalScale(Vec3(1));
         part->Get<Group>()->alpha = 1;
@@ -57,19 +57,20 @@ void Achievement::UpdateAchievement() {
     done->SetActive(isDone);
     rewardObj->SetActive(!isDone);
     progressSlider->SetActive(!isDone);
-    progressText->GetObject().SetActive(!isClaimable);  // the claim button takes its place
+    progressText->GetObject().SetActive(!isClaimable);  // the claim button covers it
     ShowFigures(1);
 }
 
 void Achievement::ShowFigures(float share) {
     const int stage = std::min(Progress().NextStage(*definition), definition->NumStages() - 1);
-    const int all = definition->values[size_t(stage)];
+    const int required = definition->values[size_t(stage)];
     const int reached =
-        std::clamp(Progress().ItemOf(*definition).currentProgress - definition->Threshold(stage - 1), 0, all);
-    progressFill->amount = Lerp(1, float(reached) / float(all), share);
+        std::clamp(Progress().ItemOf(*definition).currentProgress - definition->Threshold(stage - 1), 0, required);
+    progressFill->amount = Lerp(1, float(reached) / float(required), share);
     const bool isDistance = definition->id == Core::AchievementGeneralDistanceId;
-    progressText->SetContent(isDistance ? Format("{0:0.0}/{1}", std::floor(float(reached) / 100) / 10, all / kMetres)
-                                        : Format("{0}/{1}", reached, all));
+    progressText->SetContent(
+        isDistance ? Format("{0:0.0}/{1}", std::floor(float(reached) / 100) / 10, required / kMetresPerKilometre)
+                   : Format("{0}/{1}", reached, required));
 }
 
 void Achievement::ClaimAchievement() {
@@ -92,19 +93,19 @@ Routine Achievement::SwellTwice() {
 }
 
 Routine Achievement::ShowNextStage() {
-    constexpr float kFade = 0.3f, kBar = 0.7f;
+    constexpr float kFadeTime = 0.3f, kBarTime = 0.7f;
     isTurning = true;
     button->SetActive(false);
-    co_await Grow(content, {.scale = {1, 1.06f}, .alpha = {1, 0}, .seconds = kFade});
+    co_await Grow(content, {.scale = {1, 1.06f}, .alpha = {1, 0}, .seconds = kFadeTime});
     UpdateAchievement();
     if (Progress().IsDone(*definition)) {
-        StartRoutine(Grow(done, {.scale = {0, 1}, .alpha = {0, 1}, .seconds = kFade}));
+        StartRoutine(Grow(done, {.scale = {0, 1}, .alpha = {0, 1}, .seconds = kFadeTime}));
     }
-    co_await Grow(content, {.scale = {1.06f, 1}, .alpha = {0, 1}, .seconds = kFade});
-    const bool fills = !Progress().IsDone(*definition) && !Progress().IsClaimable(*definition);
-    for (float share = 0; fills && share < 1;) {
+    co_await Grow(content, {.scale = {1.06f, 1}, .alpha = {0, 1}, .seconds = kFadeTime});
+    const bool animatesBar = !Progress().IsDone(*definition) && !Progress().IsClaimable(*definition);
+    for (float share = 0; animatesBar && share < 1;) {
         co_await NextFrame();
-        share = Clamp01(share + Delta() / kBar);
+        share = Clamp01(share + Delta() / kBarTime);
         ShowFigures(SmoothStep(share));
     }
     isTurning = false;

@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row in the list of achievements, with the goal and reward of its next stage. When the goal is reached, its button
-/// claims the reward and the row changes to the following stage.
+/// A row in the list of achievements, with the goal and reward of its next stage. Once the goal is reached, a button
+/// claims the reward, and the row changes to the following stage.
 class Achievement : public Component {
 public:
     static void Describe(Type<Achievement>& type);
 
-    /// Shows an achievement. Rows are reused.
-    void Init(const AchievementDefinition& shown);
+    /// Shows another achievement, because rows are reused.
+    void Init(const AchievementDefinition& newDefinition);
     void UpdateAchievement();
     void ClaimAchievement();
     /// Pulses the text of the claim button twice, if the button is visible.
@@ -22,7 +22,7 @@ public:
     Event<> Claimed;  ///< raised when the next stage is shown
 
 private:
-    /// Shows the progress within the stage. `share`: 0 for a full bar, 1 for the actual value.
+    /// Shows the progress within the stage. `share`: moves the bar from full (0) to its actual length (1).
     void ShowFigures(float share);
     Routine ShowNextStage();
     Routine SwellTwice();

@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A category of achievements, with its progress and a mark if there are rewards to claim.
+/// A category of achievements, with its progress, and a badge if there are rewards to claim.
 class AchievementCategory : public Component, public ClickHandler {
 public:
     static void Describe(Type<AchievementCategory>& type);
 
-    void Init(AchievementCategoryType shown);
+    void Init(AchievementCategoryType newCategory);
     void UpdateProgress(bool isChosen);
     AchievementCategoryType Category() const { return category; }
     bool IsDone() const { return isDone; }
@@ -26,7 +26,8 @@ private:
     Ref<Object> notification, done;
 };
 
-/// All achievements: categories on the left, and the selected one's achievements next to them, claimable ones first.
+/// The achievements screen. The categories are on the left, next to the achievements of the selected one. Claimable
+/// achievements come first.
 class AchievementUI : public MenuScreen {
 public:
     static void Describe(Type<AchievementUI>& type);
@@ -47,9 +48,8 @@ private:
     void FillRows();
     void AfterClaim();
     bool IsAnyTurning() const;
-    /// True if the selected category was just completed, but a row is still changing.
+    /// True if the selected category was just completed, but a row is still being animated.
     bool IsCelebrationDue() const;
-    /// Pulses the claim buttons every few seconds.
     Routine PulseButtons();
     /// Animates a completed category to the end of the list.
     Routine MoveCategories();

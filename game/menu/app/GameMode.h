@@ -5,7 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The window of a mode, such as a map, table or bracket. Only one is loaded at a time, besides the quick match.
+/// The window of a mode, such as a map, table or bracket. Besides the quick match, only one mode's window is loaded at
+/// a time.
 class GameMode : public MenuScreen {
 public:
     static void Describe(Type<GameMode>& type);
@@ -13,13 +14,13 @@ public:
     void BackClicked() override;
 
     /// While true, automatic animations such as unlocking a node are held back. Cleared once the menu actually shows
-    /// the window, after any reward, notice or loading indicator.
+    /// the window, which is after any reward, notice or loading indicator.
     bool blockAnimation = true;
 
-    /// Hides the window while the match preview replaces it. The selection and scroll position are kept.
+    /// Hides the window while the match preview is shown. Keeps the selection and the scroll position.
     virtual void HideWithoutReset() { Hide(); }
     virtual void ShowWithoutReset() { Show(); }
-    /// Called when the window is shown again after a trophy that it requested, or if the trophy could not be shown.
+    /// Called when the window is shown again after a trophy that it requested, even if the trophy could not be shown.
     virtual void BackFromRewardScreen() {}
 
     /// Writes the player's next match into GameInfo. Returns false if there is none.

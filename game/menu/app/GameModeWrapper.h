@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Loads and unloads a window of the menu. Its template is "menu/NAME".
+/// Loads and unloads a menu window, which is created from the template "menu/NAME".
 class GameModeWrapper {
 public:
     explicit GameModeWrapper(std::string_view name) : name(name), templateReference("menu/" + this->name) {}
 
     const std::string& Name() const { return name; }
-    /// nullptr until it is loaded.
+    /// nullptr unless the window is loaded.
     MenuScreen* Mode() const { return mode; }
 
     /// Creates the window as a hidden child of `parent`. Makes up to three attempts; if all fail, Mode() is nullptr.

@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "level-up": the old level's shield shakes and is replaced by the new one, next to the reward that was unlocked. Most
-/// functions below are called by its animation.
+/// "level-up": the old level's shield shakes and is replaced by the new level's, next to the reward that was unlocked.
+/// Most functions are called by the animation.
 class LevelUp final : public LevelPresenter {
 public:
     static void Describe(Type<LevelUp>& type) {
@@ -30,24 +30,24 @@ public:
 
     void Setup(int oldLevel, int newLevel) override {
         const auto* levels = Database::Find<LevelingSettings>();
-        const LevelInfo* before = levels ? levels->GetLevelInfo(oldLevel) : nullptr;
-        reached = levels ? levels->GetLevelInfo(newLevel) : nullptr;
-        waitsForTap = false;
-        if (!before || !reached) return Hide();
-        ShowLevel(*before);
-        newShield = reached->shieldSprite;
+        const LevelInfo* oldInfo = levels ? levels->GetLevelInfo(oldLevel) : nullptr;
+        newInfo = levels ? levels->GetLevelInfo(newLevel) : nullptr;
+        isWaitingForTap = false;
+        if (!oldInfo || !newInfo) return Hide();
+        ShowLevel(*oldInfo);
+        newShield = newInfo->shieldSprite;
         newShield.Begin();
-        ShowReward(*reached);
+        ShowReward(*newInfo);
     }
 
-    bool IsAnimating() const override { return !IsHidden() && !waitsForTap; }
+    bool IsAnimating() const override { return !IsHidden() && !isWaitingForTap; }
 
     void EventArrowSound() { AudioManager::Play(SoundType::LevelUpShield); }
     void EventParticles() { AudioManager::Play(SoundType::LevelUpArrows); }
-    void EventSpriteSwap() { ShowLevel(*reached); }
-    void ShowEventOut() { waitsForTap = true; }
+    void EventSpriteSwap() { ShowLevel(*newInfo); }
+    void ShowEventOut() { isWaitingForTap = true; }
     void TriggerHide() {
-        if (!std::exchange(waitsForTap, false)) return;
+        if (!std::exchange(isWaitingForTap, false)) return;
         AudioManager::Click();
         animator->SetTrigger("hide");
     }
@@ -63,7 +63,7 @@ private:
         const bool hasReward = level.rewardSprite.IsSet() && !level.rewardKey.empty();
         rewardObj->SetActive(hasReward);
         if (!hasReward) return;
-        const bool isLarge = level.levelNum == 2;  // this icon also fills the circle's space
+        const bool isLarge = level.levelNum == 2;  // this icon is larger and covers the circle
         rewardTitle->SetContent(Format("{0}:", Loc::Get("mainmenu_reward")));
         rewardText->SetContent(Format("{0}\n{1}", Loc::Get("levelup_unlocked"), Loc::Get(level.rewardKey)));
         icon->SetSprite(level.rewardSprite);
@@ -75,9 +75,9 @@ private:
     Ref<Text> levelName, rewardTitle, rewardText;
     Ref<Object> rewardObj;
     Ref<Object> circle;  ///< glowing background of the icon
-    const LevelInfo* reached = nullptr;
-    Asset<Picture> newShield;  ///< preloaded while the old one is shown
-    bool waitsForTap = false;
+    const LevelInfo* newInfo = nullptr;
+    Asset<Picture> newShield;  ///< preloaded while the old shield is shown
+    bool isWaitingForTap = false;
 };
 
 const Register<LevelUp> kLevelUp;

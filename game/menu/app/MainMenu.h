@@ -17,17 +17,18 @@
 namespace Corvane::KeldarFootball {
 
 /// The main menu, one per "main_menu" scene. Loads the windows of screens and modes on demand, and navigates between
-/// them. Knows them only through their entries (MenuEntry.h). Counts achievements and quests through Tally, as a match
-/// does.
+/// them. Accesses screens and modes only through their entries (MenuEntry.h). Counts achievements and quests through
+/// Tally, as matches do.
 class MainMenu : public MenuWindow, public MainMenuHost, public IConfirmWindowClient {
 public:
     static void Describe(Type<MainMenu>& type);
     /// nullptr outside the menu.
     static MainMenu* Instance() { return dynamic_cast<MainMenu*>(MainMenuHost::Instance()); }
 
-    // ---- Current state: MainMenu.cpp ----
+    // ---- State: MainMenu.cpp ----
 
-    /// The current screen: name of its entry, or "home", "finished", "reward" or "team-selection". Empty if none.
+    /// The name of the current screen's entry, or "home", "finished", "reward" or "team-selection". Empty if no screen
+    /// is open.
     std::string_view CurrentScreenName() const;
     /// True if the current screen accepts input: nothing is loading or animating.
     bool IsAcceptingInput() const;
@@ -39,67 +40,69 @@ public:
     MenuMode* CurrentGameMode() const;
     /// True once trophy 7 is claimed, or if the training can't be loaded. Otherwise the training map replaces home.
     bool IsHomeUnlocked() const;
-    /// The training map while it replaces home, otherwise nullptr.
+    /// The training map while it replaces the home screen, otherwise nullptr.
     MenuEntry* HomeReplacement() const;
     /// True once startup is complete and the first screen is shown.
     bool HasStarted() const { return startDone; }
-    /// True while a MenuGuard exists. The menu's buttons are ignored then.
+    /// True while a MenuGuard exists.
     bool BlockButtons() const { return guards > 0; }
     PreviousContext PreviousSelectedContext;
 
     // ---- Screens: MainMenuScreens.cpp ----
 
-    /// Opens a screen with a click sound. Called by MainMenuButton and tiles; other buttons bind
-    /// `"MainMenu.GoTo(\"settings\")"`. Loads the window if necessary; if that fails, shows a toast and stays on the
-    /// current screen. Does nothing if no entry has this name, or while buttons are blocked.
+    /// Opens a screen with a click sound. Called by MainMenuButton and by tiles; other buttons bind
+    /// `"MainMenu.GoTo(\"settings\")"`. Loads the window if necessary. If loading fails, a toast is shown and the
+    /// current screen stays. Does nothing if there is no such entry, or while buttons are blocked.
     void GoTo(const std::string& name);
-    /// Like GoTo, but silent, and skips any overview.
+    /// Like GoTo, but silent, and skips the mode's overview.
     void OpenEntry(MenuEntry* entry);
     /// Like GoTo, but silent.
     void OpenOverview(MenuEntry* entry);
-    /// Called by MenuEntry::Open. Replaces the current screen by that of the entry, with its header and, on the first
-    /// visit, its tip. `instead` and `title` override the entry's screen and title.
-    void Enter(MenuEntry& entry, MenuScreen* instead = nullptr, std::string_view title = {});
-    /// Returns to home, or to the training map that replaces it. `sound`: requested by the player, so it clicks, and
-    /// does nothing if the screen blocks input.
-    void ResetWindows(bool sound);
-    /// nullptr unless it is loaded.
+    /// Called by MenuEntry::Open. Replaces the current screen and the header, and shows the tip on the first visit.
+    /// `screenOverride` and `titleOverride` replace the entry's own screen and title.
+    void Enter(MenuEntry& entry, MenuScreen* screenOverride = nullptr, std::string_view titleOverride = {});
+    /// Returns to the home screen, or to the training map that replaces it. `isRequestedByPlayer`: clicks, and does
+    /// nothing if the current screen blocks input.
+    void ResetWindows(bool isRequestedByPlayer);
+    /// nullptr unless the window is loaded.
     MenuScreen* Window(std::string_view name) const;
     template <class T>
     T* Window(std::string_view name) const {
         return dynamic_cast<T*>(Window(name));
     }
-    /// Loads a window if necessary. If that fails, Window() stays nullptr. `name` must outlive the routine.
+    /// Loads a window if necessary. Window() stays nullptr if that fails. `name` must outlive the routine.
     Routine LoadWindow(std::string_view name, LoadingType type);
     /// Shows the toast "Something went wrong".
     void ShowError();
-    /// Tints the backdrop in the colour of the pressed button, also for the screen that opens.
+    /// Tints the backdrop in the pressed button's colour. The tint stays for the screen that opens.
     void MainMenuButtonDown(Color color);
     void MainMenuButtonUp() { isUp = true; }
-    /// For screens whose title depends on their content.
+    /// For screens whose title depends on what they show.
     void ChangeHeader(std::string_view text) { topLeftMenu->SetTitle(text); }
 
     // ---- Back: MainMenuBack.cpp ----
 
-    /// `button`: the header's Back was tapped, which goes one step back. Otherwise returns to home.
-    void BackClicked(bool button) override;
+    /// `isHeaderButton`: the header's Back button was tapped, which goes back one step. Otherwise returns to the home
+    /// screen.
+    void BackClicked(bool isHeaderButton) override;
     using MenuWindow::BackClicked;
-    /// Handles the device's Back key. Acts on the topmost window or dialog.
+    /// Called for the device's Back key. Closes the topmost window or dialog.
     void DeviceBackClicked();
     void ShowQuitConfirmWindow();
-    /// Opens a yes/no dialog. `about`: added to its title. The question Unknown is confirmed without a dialog.
-    void Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string about = {});
+    /// Opens a yes/no dialog. `titleSuffix` is added to its title. ConfirmWindowContext::Unknown is confirmed without a
+    /// dialog.
+    void Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix = {});
 
-    /// Opens the rating dialog, which is loaded on demand.
+    /// Opens the rating dialog, and loads it first.
     void AskForRating();
 
     // ---- Shop: MainMenuShop.cpp ----
 
-    /// Opens the shop. Tabs: 0 energy, 1 coins, 2 kits.
+    /// Opens the shop at a tab: 0 energy, 1 coins, 2 kits.
     void ShopClicked(int tab);
     /// Like ShopClicked, but silent.
     void ShowShop(int tab) override;
-    /// Opens the shop after a match or level. Back returns to `from`.
+    /// Opens the shop after a match or level. Back returns to the mode `from`.
     void GameToShop(const MenuMode& from);
     void ShopBackClicked();
 
@@ -111,33 +114,33 @@ public:
     void ShowMatchPreview(const MatchPreview& preview);
     void CancelMatchPreview();
     void ChooseKitWindowClicked(MenuMode& mode);
-    /// Starts loading a crest or flag. Windows that are being loaded wait for it.
+    /// Starts loading a crest or flag. Windows are not shown before it is loaded.
     void PreloadTeamLogo(int teamId);
 
     // ---- Starting matches and levels: MainMenuLaunch.cpp. Fill in GameInfo first. ----
 
     void PlayClicked();
-    /// `isMatch`: the level uses the match scene.
+    /// `isMatch`: the level is played in the match scene.
     void PlayPratciseClicked(bool isMatch);
 
     // ---- Trophies, experience levels and finished competitions: MainMenuReturns.cpp ----
 
-    /// Replaces the current screen with a trophy, then calls the mode's OnRewardClosed, even if the trophy wasn't
+    /// Shows a trophy instead of the current screen, then calls the mode's OnRewardClosed, even if the trophy wasn't
     /// shown.
     void RewardScreen(int trophyId);
     /// Announces a new experience level, then opens the training map.
-    void LevelUp(int from, int to);
+    void LevelUp(int oldLevel, int newLevel);
     /// Announces the end of a competition (Core::Type...), then returns to its mode.
     void CupFinished(int type);
-    /// Announces that a competition restarts. Ends when the player has closed the notice.
+    /// Announces that a competition restarts. Finishes when the player has closed the notice.
     Routine CupUpdated(int type);
 
     // ---- Coins and energy, with their counters: MainMenuServices.cpp ----
 
-    /// Returns false and shows a dialog if there are too few. `checkOnly`: doesn't spend them.
+    /// Returns false and opens a dialog if the player has too few coins. `checkOnly`: doesn't spend them.
     bool UseCoins(int sum, bool checkOnly = false);
     void GiveCoins(int reward, bool animate);
-    /// Animates the counter. The coins must already have been added.
+    /// Animates the coin counter. The coins must already have been added.
     void CountCoins(int gained) { topLeftMenu->UpdateCurrency(gained); }
     int GetCoins() const { return Currency::Instance().Coins(); }
     bool UseEnergy(int units, bool checkOnly = false);
@@ -146,9 +149,9 @@ public:
 
     // ---- Badges: MainMenuServices.cpp ----
 
-    /// The number of new items behind an entry; 0 if there is no such entry.
+    /// The number of new items on a screen; 0 if there is no such entry.
     static int News(std::string_view name);
-    /// Updates all badges. Call it after something was claimed, won or seen.
+    /// Call it after the player has claimed, won or seen something.
     void UpdateNews();
 
     /// The menu's music, for the settings.
@@ -169,17 +172,17 @@ private:
     Routine CoverUntilRendered();
     Routine RetryFailedSaves();
     Routine AskForReview();
-    void ReturnFromPlay(const ReturnState& found);
+    void ReturnFromPlay(const ReturnState& state);
     void ClaimLevelUp();
     void PlayMusic();
 
     // Screens
     GameModeWrapper& Wrapper(std::string_view name);
     Routine UnloadOthers();
-    Routine Enter(MenuEntry* entry, bool level);
+    Routine Enter(MenuEntry* entry, bool skipOverview);
     Routine GoHome();
     Routine EnterShop(MenuEntry* shop, int tab);
-    Routine ReturnTo(MenuEntry* before);
+    Routine ReturnTo(MenuEntry* previousEntry);
     void CloseCurrentScreen();
     Routine ShowRateWindow();
     void ColorBackdrop();
@@ -187,20 +190,20 @@ private:
     bool IsAtHome() const;
     bool IsPreviewing() const;
 
-    // Teams, trophies, play
+    // Teams, trophies and matches
     Routine ShowTeams(MenuMode* mode, bool isOverview);
     Routine Preview(MatchPreview preview);
     Routine ShowKits(MenuMode* mode);
-    template <class Presenter, class... What>
-    Routine ShowUntilHidden(std::string_view name, void (Presenter::*begin)(What...),
-                            std::type_identity_t<What>... what);
+    template <class Presenter, class... Arguments>
+    Routine ShowUntilHidden(std::string_view name, void (Presenter::*show)(Arguments...),
+                            std::type_identity_t<Arguments>... arguments);
     Routine ShowReward(int trophyId);
     void CountTrophy();
-    Routine ShowLevelUp(int from, int to);
+    Routine ShowLevelUp(int oldLevel, int newLevel);
     Routine ShowFinished(int type);
     void UnlockModes();
     Routine LoadScene(int scene);
-    bool HasEnough(int there, int wanted, bool coins);
+    bool HasEnough(int available, int required, bool isCoins);
 
     Ref<Graphic> bgEffectImage;  ///< tints the backdrop
     Ref<Object> windows;         ///< parent of all loaded windows
@@ -212,11 +215,11 @@ private:
     Ref<RateWindow> rateWindow;  ///< nullptr unless it is open
     Ref<MainMenuTutorial> tutorial;
     Ref<Bublinka> toast;
-    Ref<MenuIndicator> loadingAnim, gameModeLoadingAnim;  ///< full-screen; over the current screen
+    Ref<MenuIndicator> loadingAnim, gameModeLoadingAnim;  ///< full-screen; on top of the current screen
     Ref<AudioMusic> bgMusic;
 
-    std::deque<GameModeWrapper> gameModes;  ///< all requested so far; references stay valid
-    MenuEntry* current = nullptr;           ///< nullptr at home
+    std::deque<GameModeWrapper> gameModes;  ///< requested so far; references to the elements stay valid
+    MenuEntry* current = nullptr;           ///< nullptr on the home screen
     Ref<MenuScreen> currentScreen;
     int guards = 0;
     int waitingForLoadCount = 0;  ///< crests and flags that are being loaded

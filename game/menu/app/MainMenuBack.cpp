@@ -9,9 +9,9 @@ namespace {
 
 /// Calls a function of a window if it is open. Returns false if it isn't.
 template <class Window, class... Arguments>
-bool CallIfOpen(Window* window, void (Window::*what)(Arguments...), std::type_identity_t<Arguments>... arguments) {
+bool CallIfOpen(Window* window, void (Window::*function)(Arguments...), std::type_identity_t<Arguments>... arguments) {
     if (!window || window->IsHidden()) return false;
-    (window->*what)(arguments...);
+    (window->*function)(arguments...);
     return true;
 }
 
@@ -28,9 +28,9 @@ bool EndWriting(World& world) {
 }  // namespace
 
 void MainMenu::DeviceBackClicked() {
-    using Taker = bool (*)(MainMenu & menu);
-    static constexpr Taker kTakers[] = {
-        // In order of priority. The first to return true has handled the key.
+    using BackHandler = bool (*)(MainMenu & menu);
+    static constexpr BackHandler kHandlers[] = {
+        // In order of priority. The first handler that returns true ends the search.
         [](MainMenu& menu) { return EndWriting(menu.GetWorld()); },
         [](MainMenu& menu) { return !menu.startDone && !menu.confirmWindow->IsUp(); },
         [](MainMenu& menu) { return menu.loadingAnim->IsUp() || menu.gameModeLoadingAnim->IsUp(); },
@@ -50,32 +50,32 @@ void MainMenu::DeviceBackClicked() {
         [](MainMenu& menu) { return menu.IsAtHome() && (menu.ShowQuitConfirmWindow(), true); },
         [](MainMenu& menu) { return CallIfOpen(menu.currentScreen.Get(), &MenuScreen::BackClicked); },
     };
-    for (const Taker take : kTakers) {
-        if (take(*this)) return;
+    for (const BackHandler handler : kHandlers) {
+        if (handler(*this)) return;
     }
 }
 
-void MainMenu::BackClicked(bool button) {
-    if (button) return DeviceBackClicked();
+void MainMenu::BackClicked(bool isHeaderButton) {
+    if (isHeaderButton) return DeviceBackClicked();
     if (tutorial->IsHidden()) ResetWindows(true);
 }
 
 bool MainMenu::IsAtHome() const {
-    const MenuEntry* standIn = HomeReplacement();
-    return currentScreen == home || (standIn && currentScreen == standIn->Screen());
+    const MenuEntry* replacement = HomeReplacement();
+    return currentScreen == home || (replacement && currentScreen == replacement->Screen());
 }
 
 void MainMenu::ShowQuitConfirmWindow() { Ask(*this, ConfirmWindowContext::QuitGame); }
 
 // ---- Dialogs ----
 
-void MainMenu::Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string about) {
+void MainMenu::Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix) {
     if (question == ConfirmWindowContext::Unknown) {
         AudioManager::Click();
         return client.DialogConfirm(question);
     }
     confirmWindow->Show();
-    confirmWindow->Setup(&client, question, std::move(about));
+    confirmWindow->Setup(&client, question, std::move(titleSuffix));
 }
 
 void MainMenu::DialogConfirm(ConfirmWindowContext context) {

@@ -16,7 +16,7 @@ void MainMenu::PlayPratciseClicked(bool isMatch) {
     StartRoutine(LoadScene(isMatch ? Core::SceneMain : Core::ScenePratcise));
 }
 
-/// Switches scenes once the new scene is loaded, no sound is playing and the music has faded out.
+/// Loads another scene. Switches to it once no sound is playing and the music has faded out.
 Routine MainMenu::LoadScene(int scene) {
     if (isLeaving) co_return;
     isLeaving = true;
@@ -29,7 +29,7 @@ Routine MainMenu::LoadScene(int scene) {
         if (load->progress >= 0.9f && !(audio && audio->IsPlaying()) && !bgMusic->IsFading()) load->isHeld = false;
         co_await NextFrame();
     }
-    // Only reached if loading failed; success destroys this menu.
+    // Only reached if loading failed, because the new scene destroys this menu.
     isLeaving = false;
     PlayMusic();
     ShowError();

@@ -6,9 +6,9 @@ namespace Corvane::KeldarFootball {
 
 // ---- Coins and energy ----
 
-bool MainMenu::HasEnough(int there, int wanted, bool coins) {
-    if (there >= wanted) return true;
-    notEnoughMoneyWindow->SetState(coins);
+bool MainMenu::HasEnough(int available, int required, bool isCoins) {
+    if (available >= required) return true;
+    notEnoughMoneyWindow->SetState(isCoins);
     notEnoughMoneyWindow->Show();
     return false;
 }
@@ -45,14 +45,14 @@ int MainMenu::News(std::string_view name) {
 void MainMenu::UpdateNews() {
     home->UpdateBadges();
     if (currentScreen && currentScreen != home) currentScreen->UpdateBadges();
-    // The header's home button has a badge for news in achievements, trophies and quests, except on their own screen.
-    const auto counts = [&](MenuEntry* entry) {
+    // The Home button's badge stands for new items in achievements, trophies and quests, except on the current screen.
+    const auto needsBadge = [&](MenuEntry* entry) {
         const MenuContext context = entry->context;
         return entry != current && News(entry->name) > 0 &&
                (context == MenuContext::Achievements || context == MenuContext::Trophies ||
                 context == MenuContext::DailyQuests);
     };
-    topLeftMenu->ExclamationPoint(std::ranges::any_of(MenuEntries(), counts));
+    topLeftMenu->ExclamationPoint(std::ranges::any_of(MenuEntries(), needsBadge));
 }
 
 }  // namespace Corvane::KeldarFootball

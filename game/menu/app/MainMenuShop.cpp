@@ -26,26 +26,26 @@ Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
 }
 
 void MainMenu::GameToShop(const MenuMode& from) {
-    GameInfo& played = GameInfo::Instance();
-    played.goToShop = false;
+    GameInfo& gameInfo = GameInfo::Instance();
+    gameInfo.goToShop = false;
     ShopClicked(0);
-    PreviousSelectedContext = {.screen = std::string(from.name), .id = played.pratciseId};
+    PreviousSelectedContext = {.screen = std::string(from.name), .id = gameInfo.pratciseId};
 }
 
 void MainMenu::ShopBackClicked() {
     if (BlockButtons()) return;
     AudioManager::Click();
-    MenuEntry* before = FindEntry(std::exchange(PreviousSelectedContext.screen, {}));
-    if (!before) return BackClicked(false);
-    if (MenuScreen* screen = before->Screen()) screen->ResetWindow();
-    StartRoutine(ReturnTo(before));
+    MenuEntry* previousEntry = FindEntry(std::exchange(PreviousSelectedContext.screen, {}));
+    if (!previousEntry) return BackClicked(false);
+    if (MenuScreen* screen = previousEntry->Screen()) screen->ResetWindow();
+    StartRoutine(ReturnTo(previousEntry));
 }
 
-/// Returns to the screen from which the shop was opened, with the match preview and its layer if that was open.
-Routine MainMenu::ReturnTo(MenuEntry* before) {
+/// Returns to the screen from which the shop was opened. If a match preview was open, it is restored.
+Routine MainMenu::ReturnTo(MenuEntry* previousEntry) {
     const int layer = PreviousSelectedContext.modeLayer;
-    co_await Enter(before, !PreviousSelectedContext.isTeamSelection);
-    const Ref<GameMode> mode(dynamic_cast<GameMode*>(before->Screen()));
+    co_await Enter(previousEntry, !PreviousSelectedContext.isTeamSelection);
+    const Ref<GameMode> mode(dynamic_cast<GameMode*>(previousEntry->Screen()));
     if (layer == 0 || !mode || currentScreen != mode) co_return;
     co_await Until([this] { return IsAcceptingInput(); });
     if (!mode || currentScreen != mode) co_return;

@@ -22,7 +22,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr float kRetryPause = 0.5f;
-constexpr int kHasUnlocked = 2;  // already unlocked, so no animation is needed
+constexpr int kAlreadyUnlocked = 2;  // already unlocked, so the animation is skipped
 
 void RememberVersion() {
     const std::string key = Utils::CoinsHash(Core::LastInstalledVersionKey);
@@ -36,8 +36,8 @@ Routine MainMenu::Start() {
     GetWorld().Use<Input>().allowsMultiTouch = false;
     PlayMusic();
     RememberVersion();
-    for (const char* once : {"modesButtonUnlock", "achievementCategoriesLocked"}) {
-        GetWorld().Use<Preferences>().SetInt(once, kHasUnlocked);
+    for (const char* key : {"modesButtonUnlock", "achievementCategoriesLocked"}) {
+        GetWorld().Use<Preferences>().SetInt(key, kAlreadyUnlocked);
     }
     {
         const MenuGuard guard(*this, LoadingType::None);
@@ -54,36 +54,36 @@ Routine MainMenu::Start() {
     startDone = true;
 }
 
-/// Covers the menu until its first screen, or a dialog that comes before it, is completely rendered.
+/// Covers the menu until its first screen, or a dialog in front of it, is completely rendered.
 Routine MainMenu::CoverUntilRendered() {
-    constexpr int kFirstFrames = 3, kMostFrames = 180;  // nothing is visible before the first ones
-    Renderer* picture = GetWorld().waitsForWorkers ? nullptr : Renderer::Find();
-    if (!picture) co_return;
+    constexpr int kMinFrames = 3, kMaxFrames = 180;  // in frames; nothing is visible during the first ones
+    Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Find();
+    if (!renderer) co_return;
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
     if (!cover) loadingAnim->AcquireVisible();
     co_await Until([this] { return currentScreen || confirmWindow->IsUp(); });
-    const auto isWhole = [&] { return StagedPictures::AreAllReady(GetWorld()) && picture->IsComplete(); };
-    for (int frame = 0; frame < kFirstFrames || (frame < kMostFrames && !isWhole()); ++frame) co_await NextFrame();
+    const auto isRendered = [&] { return StagedPictures::AreAllReady(GetWorld()) && renderer->IsComplete(); };
+    for (int frame = 0; frame < kMinFrames || (frame < kMaxFrames && !isRendered()); ++frame) co_await NextFrame();
     cover ? cover->Uncover() : loadingAnim->Release();
 }
 
 // ---- Before the first screen ----
 
-/// Loads the saved progress of all modes, or starts from scratch.
+/// Loads the saved progress of all entries, spread over several frames.
 Routine MainMenu::PrepareModes() {
     const auto entries = MenuEntries();
     for (auto next = entries.begin(); next != entries.end(); co_await GetWorld().YieldFrame()) {
-        const SaveTransaction together;
-        const FrameBudget share(GetWorld());
-        while (next != entries.end() && !share.IsOver()) (*next++)->Prepare();
+        const SaveTransaction transaction;
+        const FrameBudget budget(GetWorld());
+        while (next != entries.end() && !budget.IsOver()) (*next++)->Prepare();
     }
 }
 
-/// Retries failed saves of the last match until they succeed, with a dialog before each attempt.
+/// Saves of the last match that failed are retried until they succeed. Each attempt is preceded by a dialog.
 Routine MainMenu::RetryFailedSaves() {
     const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
     auto& preferences = GetWorld().Use<Preferences>();
-    preferences.Save();  // includes counters changed since the last save
+    preferences.Save();  // includes counters that have changed since the last save
     if (preferences.IsSaving()) co_await Until([&] { return !preferences.IsSaving(); });
     while (isDirty()) {
         Ask(*this, ConfirmWindowContext::SaveGameFail);
@@ -98,32 +98,32 @@ Routine MainMenu::AskForReview() {
     if (GameData::IntOr(Core::ShowRateDialogKey, 0) != 1) co_return;
     GameData::SetInt(Core::ShowRateDialogKey, 0);
     const MenuGuard guard(*this, LoadingType::Main);
-    const auto isOver = std::make_shared<bool>(false);
-    GetWorld().Use<Services>().review->Ask([isOver](bool) { *isOver = true; });
-    co_await Until([&] { return *isOver; });
+    const auto isDone = std::make_shared<bool>(false);
+    GetWorld().Use<Services>().review->Ask([isDone](bool) { *isDone = true; });
+    co_await Until([&] { return *isDone; });
 }
 
 // ---- Choosing the first screen ----
 
-void MainMenu::ReturnFromPlay(const ReturnState& found) {
-    const MenuDestination way = MenuDestination::For(found);
+void MainMenu::ReturnFromPlay(const ReturnState& state) {
+    const MenuDestination destination = MenuDestination::For(state);
     auto& preferences = GetWorld().Use<Preferences>();
-    if (!way.keepsFinished) preferences.SetInt("finished", 0);
-    if (!way.keepsReward) preferences.SetInt("reward", 0);
-    if (found.levelUp) ClaimLevelUp();
+    if (!destination.keepsFinished) preferences.SetInt("finished", 0);
+    if (!destination.keepsReward) preferences.SetInt("reward", 0);
+    if (state.levelUp) ClaimLevelUp();
     GameInfo::Instance().isLevelsDebug = false;
-    if (MenuMode* played = FindMode(found.game)) played->Leave();
-    switch (way.to) {
-        case MenuDestination::To::Home:
+    if (MenuMode* played = FindMode(state.game)) played->Leave();
+    switch (destination.to) {
+        case MenuDestination::Target::Home:
             return ResetWindows(false);
-        case MenuDestination::To::Mode:
-            return OpenEntry(way.mode);
-        case MenuDestination::To::Shop:
-            return GameToShop(*way.mode);
-        case MenuDestination::To::Finished:
-            return CupFinished(found.finished);
-        case MenuDestination::To::Reward: {
-            const TrophyDefinition& trophy = *Database::Get<TrophyDatabase>().GetTrophyByType(way.mode->game);
+        case MenuDestination::Target::Mode:
+            return OpenEntry(destination.mode);
+        case MenuDestination::Target::Shop:
+            return GameToShop(*destination.mode);
+        case MenuDestination::Target::Finished:
+            return CupFinished(state.finished);
+        case MenuDestination::Target::Reward: {
+            const TrophyDefinition& trophy = *Database::Get<TrophyDatabase>().GetTrophyByType(destination.mode->game);
             if (trophy.careerId > 0) CareerProgress::Instance().AddAndCompleteNode(trophy.careerId);
             return RewardScreen(trophy.id);
         }

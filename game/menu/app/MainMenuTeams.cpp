@@ -23,10 +23,10 @@ Routine MainMenu::ShowTeams(MenuMode* mode, bool isOverview) {
 void MainMenu::PreloadTeamLogo(int teamId) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(teamId);
     PictureOnDemand::Shared flag;
-    const auto done = [menu = Ref<MainMenu>(this)](const PictureOnDemand::Shared&) {
+    const auto onLoaded = [menu = Ref<MainMenu>(this)](const PictureOnDemand::Shared&) {
         if (menu) --menu->waitingForLoadCount;
     };
-    if (team && !team->GetOrLoadFlag(flag, done)) ++waitingForLoadCount;
+    if (team && !team->GetOrLoadFlag(flag, onLoaded)) ++waitingForLoadCount;
 }
 
 // ---- Match preview ----

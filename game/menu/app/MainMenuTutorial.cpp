@@ -8,10 +8,10 @@ namespace {
 
 const Register<MainMenuTutorial> kMainMenuTutorial;
 
-/// Keeps the screen below covered for another moment, so that the second tap of a double tap doesn't hit it.
+/// Hides the tip with a short delay, so that the second tap of a double tap doesn't hit the screen below.
 Routine HideDelayed(MainMenuTutorial& tip) {
-    constexpr float kDoubleTap = 0.25f;
-    co_await RealSeconds(kDoubleTap);
+    constexpr float kDoubleTapTime = 0.25f;
+    co_await RealSeconds(kDoubleTapTime);
     tip.Hide();
 }
 
@@ -37,7 +37,7 @@ void MainMenuTutorial::Hide() {
 
 void MainMenuTutorial::OnPointerClick(const PointerEvent&) {
     if (!noticed) return;
-    noticed.Begin();  // otherwise further taps would also close the next tip
+    noticed.Begin();  // prevents further taps from closing the next tip too
     bubble->DefaultState();
     StartRoutine(HideDelayed(*this));
 }

@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The tip on the first visit to a screen: a speech bubble over the darkened menu. A tap anywhere closes it, once it
-/// has been visible for long enough.
+/// The tip on the first visit to a screen, as a speech bubble over the darkened menu. A tap anywhere closes it, but not
+/// before the player had time to notice it.
 class MainMenuTutorial : public Component, public ClickHandler {
 public:
     static void Describe(Type<MainMenuTutorial>& type);
@@ -21,7 +21,7 @@ public:
 private:
     Ref<Canvas> canvas;
     Ref<PratciseBubble> bubble;
-    NoticeDelay noticed;  ///< restarted when the bubble opens or closes
+    NoticeDelay noticed;  ///< restarted whenever the bubble opens or closes
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The kind of screen that is shown. All modes, and their team selection, are `GameMode`.
+/// The kind of the current screen. GameMode stands for all modes, including their team selection.
 enum class MenuContext {
     None,  ///< home
     QuickMatch,
@@ -21,14 +21,14 @@ enum class MenuContext {
     DailyQuests,
 };
 
-/// Where to return to from the shop or the team selection. Screens store and restore the player's selection here.
+/// What to restore when the player returns from the shop or the team selection.
 struct PreviousContext {
-    std::string screen;  ///< name of its entry; empty for home
+    std::string screen;  ///< name of its entry; empty for the home screen
     int id = 0;          ///< selected node, challenge or team; 0 or less if none
-    int modeLayer = 0;   ///< of the quick match: 0 none, 1 rosters or preview, 2 customization, 3 team lists
+    int modeLayer = 0;   ///< open layer of the quick match: 0 none, 1 rosters or preview, 2 settings, 3 team lists
     bool isTeamSelection = false;
 
-    /// Clears the selection, but not the screen to return to.
+    /// Clears everything but `screen`.
     void Default() { SetIDs(0, 0), isTeamSelection = false; }
     void SetIDs(int selected, int layer) { id = selected, modeLayer = layer; }
 };

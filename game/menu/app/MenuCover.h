@@ -2,7 +2,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Covers a newly loaded menu until its first screen is completely rendered. Without one, the loading screen is used.
+/// Covers a newly loaded menu until its first screen is completely rendered. If the scene has no MenuCover, the loading
+/// screen is used.
 class MenuCover {
 public:
     virtual ~MenuCover() = default;

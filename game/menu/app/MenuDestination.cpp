@@ -9,43 +9,44 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The mode that a result belongs to, or nullptr if it has nothing left to show.
+/// The mode that a result belongs to, or nullptr if that mode has no team any more.
 MenuMode* ModeWithTeam(int result) {
     MenuMode* mode = result > 0 ? FindModeOf(result) : nullptr;
-    const bool isKnown = mode && (mode->game == GameType::Pratcise || mode->Team() > 0);
-    return isKnown ? mode : nullptr;
+    const bool isRunning = mode && (mode->game == GameType::Pratcise || mode->Team() > 0);
+    return isRunning ? mode : nullptr;
 }
 
 }  // namespace
 
 ReturnState ReturnState::Find() {
     const auto& preferences = World::Get().Use<Preferences>();
-    const GameInfo& played = GameInfo::Instance();
+    const GameInfo& gameInfo = GameInfo::Instance();
     const Leveling& leveling = Leveling::Instance();
-    return {.game = played.gameType,
+    return {.game = gameInfo.gameType,
             .finished = preferences.GetInt("finished"),
             .reward = preferences.GetInt("reward"),
-            .goToShop = played.goToShop,
+            .goToShop = gameInfo.goToShop,
             .levelUp = leveling.CurrentLevel() != leveling.ClaimedLevel(),
             .basicsDone = MainMenu::Instance()->IsHomeUnlocked(),
-            .isLevelsDebug = played.isLevelsDebug};
+            .isLevelsDebug = gameInfo.isLevelsDebug};
 }
 
-MenuDestination MenuDestination::For(const ReturnState& found) {
+MenuDestination MenuDestination::For(const ReturnState& state) {
     MenuMode* basics = FindMode(GameType::Pratcise);
-    if (found.levelUp) return {.to = To::Mode, .mode = basics, .keepsFinished = true};
+    if (state.levelUp) return {.to = Target::Mode, .mode = basics, .keepsFinished = true};
 
-    MenuMode* rewarded = ModeWithTeam(found.reward);
+    MenuMode* rewarded = ModeWithTeam(state.reward);
     if (rewarded && !rewarded->hasOwnEndScreen && Database::Get<TrophyDatabase>().GetTrophyByType(rewarded->game)) {
-        return {.to = To::Reward, .mode = rewarded, .keepsFinished = true, .keepsReward = true};
+        return {.to = Target::Reward, .mode = rewarded, .keepsFinished = true, .keepsReward = true};
     }
-    if (MenuMode* finished = ModeWithTeam(found.finished)) {
-        return {.to = finished->hasOwnEndScreen ? To::Mode : To::Finished, .mode = finished, .keepsFinished = true};
+    if (MenuMode* finished = ModeWithTeam(state.finished)) {
+        return {
+            .to = finished->hasOwnEndScreen ? Target::Mode : Target::Finished, .mode = finished, .keepsFinished = true};
     }
-    if (!found.basicsDone) return {};
-    MenuMode* played = found.isLevelsDebug ? dynamic_cast<MenuMode*>(FindEntry("levels-debug")) : FindMode(found.game);
-    if (found.game == GameType::Unknown || !played) return {};
-    return {.to = found.goToShop ? To::Shop : To::Mode, .mode = played};
+    if (!state.basicsDone) return {};
+    MenuMode* played = state.isLevelsDebug ? dynamic_cast<MenuMode*>(FindEntry("levels-debug")) : FindMode(state.game);
+    if (state.game == GameType::Unknown || !played) return {};
+    return {.to = state.goToShop ? Target::Shop : Target::Mode, .mode = played};
 }
 
 }  // namespace Corvane::KeldarFootball

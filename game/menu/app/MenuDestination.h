@@ -9,22 +9,22 @@ struct ReturnState {
     GameType game = GameType::Unknown;
     int finished = 0, reward = 0;  ///< Core::Type..., or 0 if none
     bool goToShop = false;
-    bool levelUp = false;        ///< a new experience level, which is only reached in training
-    bool basicsDone = false;     ///< until then the training map replaces home
+    bool levelUp = false;        ///< a new experience level was reached, which only happens in training
+    bool basicsDone = false;     ///< until then, the training map replaces the home screen
     bool isLevelsDebug = false;  ///< started from the developers' map of all mini-games
 
     static ReturnState Find();
 };
 
-/// The first screen to open. Results of a mode that doesn't exist or has no team any more are ignored.
+/// The screen to open first. Results are ignored if their mode no longer exists or has no team.
 struct MenuDestination {
-    enum class To { Home, Mode, Shop, Reward, Finished };
-    To to = To::Home;
-    MenuMode* mode = nullptr;  ///< nullptr for home
-    // Whether the preferences "finished" and "reward" are still needed, and will be cleared later.
+    enum class Target { Home, Mode, Shop, Reward, Finished };
+    Target to = Target::Home;
+    MenuMode* mode = nullptr;  ///< nullptr for the home screen
+    // Whether to keep the preferences "finished" and "reward", which are then cleared later.
     bool keepsFinished = false, keepsReward = false;
 
-    static MenuDestination For(const ReturnState& found);
+    static MenuDestination For(const ReturnState& state);
 };
 
 }  // namespace Corvane::KeldarFootball

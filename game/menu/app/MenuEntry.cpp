@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 Routine MenuEntry::OnMenuStart() { co_return; }
 
-void MenuEntry::Open(bool /*level*/) { MainMenu::Instance()->Enter(*this); }
+void MenuEntry::Open(bool /*skipOverview*/) { MainMenu::Instance()->Enter(*this); }
 
 HeaderButtons MenuEntry::Buttons() const { return {.home = !MainMenu::Instance()->HomeReplacement()}; }
 
@@ -17,10 +17,10 @@ MenuScreen* MenuEntry::Screen() const {
     return menu ? menu->Window(name) : nullptr;
 }
 
-void MenuMode::Open(bool level) {
+void MenuMode::Open(bool skipOverview) {
     MainMenu& menu = *MainMenu::Instance();
-    const bool wasChoosing = !level && menu.PreviousSelectedContext.isTeamSelection;
-    wasChoosing ? menu.SelectTeam(*this) : MenuEntry::Open(level);
+    const bool wasSelectingTeam = !skipOverview && menu.PreviousSelectedContext.isTeamSelection;
+    wasSelectingTeam ? menu.SelectTeam(*this) : MenuEntry::Open(skipOverview);
 }
 
 GameMode* MenuMode::Window() const { return dynamic_cast<GameMode*>(Screen()); }

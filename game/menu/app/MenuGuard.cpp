@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<MenuIndicator> kMenuIndicator;
-constexpr float kSeenAfter = 0.2f, kFadesIn = 0.15f;
+constexpr float kShowDelay = 0.2f, kFadeInTime = 0.15f;
 }  // namespace
 
 // ---- Indicator ----
@@ -27,7 +27,7 @@ void MenuIndicator::Acquire() {
 
 void MenuIndicator::AcquireVisible() {
     ++holders;
-    time = kSeenAfter + kFadesIn;
+    time = kShowDelay + kFadeInTime;
     group->alpha = 1;
     animation->Show();
 }
@@ -38,10 +38,10 @@ void MenuIndicator::Release() {
 
 void MenuIndicator::Update() {
     if (!IsUp()) return;
-    const float passed = GetWorld().clock.RealDelta();
-    time += passed;
-    group->alpha = Clamp01((time - kSeenAfter) / kFadesIn);
-    animation->UpdateLoading(passed);
+    const float dt = GetWorld().clock.RealDelta();
+    time += dt;
+    group->alpha = Clamp01((time - kShowDelay) / kFadeInTime);
+    animation->UpdateLoading(dt);
 }
 
 // ---- Guard ----

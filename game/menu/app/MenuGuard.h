@@ -12,8 +12,8 @@ enum class LoadingType {
     Overlay,  ///< a spinner over the current screen
 };
 
-/// Blocks the menu's buttons and shows a loading indicator while it exists. Make it a local of the routine that loads,
-/// or a member of an object that must not be interrupted:
+/// Blocks the menu's buttons and shows a loading indicator while it exists. Create it as a local variable of the
+/// routine that loads, or as a member of an object that must not be interrupted:
 ///
 ///     Routine Shop::Buy() {
 ///         const MenuGuard guard(Menu(), LoadingType::Overlay);
@@ -21,7 +21,7 @@ enum class LoadingType {
 ///         if (!load->Succeeded()) co_return Menu().ShowError();
 ///         ...
 ///
-/// Several may exist at once; the last one unblocks the buttons.
+/// If several guards exist, the buttons are unblocked when the last one is destroyed.
 class MenuGuard {
 public:
     MenuGuard(MainMenu& menu, LoadingType type);

@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A loading indicator of the menu, controlled by MenuGuard. It blocks touches immediately, but is only visible after
-/// 0.2 s, so that it doesn't flash during short loads.
+/// A loading indicator that MenuGuard controls. Blocks touches immediately, but becomes visible only after 0.2 s, to
+/// avoid flashing during short loads.
 class MenuIndicator : public Component {
 public:
     static void Describe(Type<MenuIndicator>& type);
 
     void Acquire();
-    /// Continues the loading screen of the last scene, so it is visible immediately.
+    /// Like Acquire, but visible immediately. Continues the last scene's loading screen.
     void AcquireVisible();
     void Release();
     bool IsUp() const { return holders > 0; }

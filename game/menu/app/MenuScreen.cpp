@@ -40,9 +40,9 @@ void MenuScreen::OnEnable() {
 void MenuScreen::OnDisable() { Loc::LanguageChanged.Unsubscribe<&MenuScreen::UpdateTexts>(this); }
 
 void MenuScreen::Show() {
-    const bool arrives = IsHidden();
+    const bool wasHidden = IsHidden();
     MenuWindow::Show();
-    if (!arrives || !animator) return;
+    if (!wasHidden || !animator) return;
     isArriving = true;
     animator->SetTrigger("show");
 }

@@ -7,9 +7,9 @@ namespace Corvane::KeldarFootball {
 class MainMenu;
 class MenuEntry;
 
-/// A full screen of the menu. Its template "menu/NAME" has a MenuScreen on its root, or a derived component if it needs
-/// code of its own. The menu loads it on first use as its own child, so that buttons can call
-/// "MainMenu.GoTo(\"shop\")", and shows and hides it by its canvas:
+/// A full screen of the menu. Its template "menu/NAME" has a MenuScreen component on its root, or a derived one if the
+/// screen needs its own code. The menu loads the template on first use as its own child, so that buttons can call
+/// "MainMenu.GoTo(\"shop\")". It shows and hides the screen by enabling its canvas:
 ///
 ///     { "name": "Help", "rect": { "anchor": "fill" }, "Canvas": { "enabled": false }, "Group": {},
 ///       "Animator": { "machine": "machines/screen", "usesRealTime": true }, "MenuScreen": { "canvas": "." },
@@ -24,16 +24,17 @@ public:
     virtual void SetupMode() {}
     /// Sets the texts that don't come from the template. Called whenever the window is enabled or the language changes.
     virtual void UpdateTexts() {}
-    /// Called when the badge of an entry may have changed; see MainMenu::News.
+    /// Called when the badges may have changed.
     virtual void UpdateBadges() {}
-    /// Clears the selection. Called when the player goes home or returns from the shop.
+    /// Clears the selection. Called when the player returns to the home screen, or from the shop.
     virtual void ResetWindow() {}
 
-    /// True while something must not be interrupted. The header's home and Back buttons are ignored then.
+    /// True during actions that must not be interrupted. The header's Home and Back buttons are ignored then.
     virtual bool BlocksInput() const { return false; }
-    /// Closes the topmost layer, such as a list over a list. Returns false if there is none; then Back leaves.
+    /// Closes the topmost layer, such as a details panel. Returns false if there is none, so that Back leaves the
+    /// screen.
     virtual bool CloseLayer() { return false; }
-    /// Returns to the screen that its entry names, or to home.
+    /// Opens the entry's `backTarget`, or the home screen.
     void BackClicked() override;
 
     void Show() override;
@@ -43,7 +44,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    /// Its entry in the menu; nullptr for home and for windows without an entry.
+    /// nullptr for the home screen and for windows without an entry.
     const MenuEntry* Entry() const { return entry; }
     void SetEntry(const MenuEntry* value) { entry = value; }
 

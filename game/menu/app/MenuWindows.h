@@ -4,39 +4,39 @@
 #include "game/menu/app/GameMode.h"
 #include "game/menu/app/MenuEntry.h"
 
-// Interfaces of the windows that the menu opens itself, each from the template "menu/NAME". Windows whose template
-// doesn't exist are skipped.
+// Interfaces of the windows that the menu itself opens. Each is created from the template "menu/NAME". Without a
+// template, the window is skipped.
 
 namespace Corvane::KeldarFootball {
 
-/// "reward": shows a trophy that was won. The menu shows it, calls TriggerShow, and continues when it is hidden. It
-/// hides itself after its closing animation, or immediately if there is nothing to show.
+/// "reward": shows a trophy that was won. The menu shows the window, calls TriggerShow, and waits until the window
+/// hides itself. Without a trophy, that happens immediately.
 class TrophyPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
     virtual void TriggerShow(int trophyId) = 0;
 };
 
-/// "level-up": shows a new experience level and its reward. The menu waits for it in the same way.
+/// "level-up": shows a new experience level and its reward. Shown in the same way as a TrophyPresenter.
 class LevelPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
     virtual void Setup(int oldLevel, int newLevel) = 0;
 };
 
-/// "finished": shows that a competition has ended, or restarts with other teams. Its texts come from
-/// FindModeOf(type)->Finished(texts). The menu waits for it in the same way.
+/// "finished": announces that a competition has ended, or restarts with other teams. The mode provides the texts in
+/// FillFinishedTexts. Shown in the same way as a TrophyPresenter.
 class FinishPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
     virtual void OpenWindow(int type, bool eventUpdate) = 0;
 };
 
-/// A match that is about to be played. "quick-match" shows the preview for all modes.
+/// The match that is about to be played. All modes show their preview in the window "quick-match".
 struct MatchPreview {
     GameType type = GameType::Unknown;
     int homeId = 0, awayId = 0;
-    TeamChoice kit = {};  ///< the player's, home or away; the menu copies it from the mode
+    TeamChoice kit = {};  ///< the player's kit; copied from the mode by the menu
     std::string title = {};
     int stadiumId = 1;  ///< 1 or 2
     int playCost = 0;   ///< in energy
@@ -44,19 +44,19 @@ struct MatchPreview {
 };
 class MatchPreviewer : public GameMode {
 public:
-    /// Sets up a friendly, for which the player chooses both teams. Called before the window is shown. After a visit to
-    /// the shop, this and the preview are restored.
+    /// Sets up a friendly match, for which the player chooses both teams. Called before the window is shown. Keeps the
+    /// current teams if the player returns from the shop.
     virtual void SetupQuickMatch() = 0;
     virtual void SetupMatchPreview(const MatchPreview& preview) = 0;
-    /// DirtyAreas to a kit that was bought in the meantime.
+    /// Selects a kit that was bought in the meantime.
     virtual void WearKit(int kitId) = 0;
     virtual bool IsPreview() const = 0;
 };
 
-/// "team-selection": the team selection, or the overview of a running season or tournament.
+/// "team-selection": the team selection, and the overview of a running season or tournament.
 class TeamChooser : public MenuScreen {
 public:
-    /// Reports the choice through MenuMode::TakeTeam or OnTeamSelectionCancelled.
+    /// The choice is reported through MenuMode::OnTeamChosen or OnTeamSelectionCancelled.
     virtual void SetupTeamSelect(MenuMode& mode) = 0;
     virtual void SetupModeInfo(MenuMode& mode) = 0;
 };
@@ -64,11 +64,11 @@ public:
 /// "shop". Its Back button calls MainMenu::ShopBackClicked.
 class ShopFront : public MenuScreen {
 public:
-    /// Tabs: 0 energy, 1 coins, 2 kits. `inShop`: already open, so it scrolls to the tab.
+    /// Tabs: 0 energy, 1 coins, 2 kits. `inShop`: the shop is already open, and only scrolls to the tab.
     virtual void OpenShop(int tab, bool inShop) = 0;
 };
 
-/// "kit-chooser": opens on top of a mode's window. Calls MenuMode::WearKit when it closes.
+/// "kit-chooser": opens on top of a mode's window. Calls MenuMode::SetKit when it closes.
 class KitChooser : public MenuScreen {
 public:
     virtual void Setup(MenuMode& mode) = 0;

@@ -13,11 +13,11 @@ class NotificationsAttendant final : public Attendant {
 };
 const Registration<Attendant, NotificationsAttendant> kNotificationsAttendant;
 
-/// The order in which reminders are scheduled. Only the first reminder of each ID is used.
+/// The order in which reminders are scheduled. Only the first reminder with each ID is scheduled.
 constexpr std::array kOrder{ReminderId::NewCycle,   ReminderId::UnfinishedCycle, ReminderId::Energy,
                             ReminderId::Inactivity, ReminderId::DailyQuestsNew,  ReminderId::DailyQuestsComplete};
 
-/// Cups in reverse order, then all other entries.
+/// The cups in reverse order, then all other entries.
 std::vector<MenuEntry*> EntriesInOrder() {
     std::vector<MenuEntry*> entries = MenuEntries();
     const auto cup = [](const MenuEntry* entry) {
@@ -47,32 +47,32 @@ Notifications::~Notifications() {
 }
 
 void Notifications::ScheduleReminders() const {
-    const std::vector<Reminder> found = CollectReminders();
+    const std::vector<Reminder> reminders = CollectReminders();
     for (const ReminderId id : kOrder) {
-        const auto first = std::ranges::find(found, int(id), &Reminder::id);
-        if (first != found.end()) world.Use<Services>().reminders->Schedule(*first);
+        const auto reminder = std::ranges::find(reminders, int(id), &Reminder::id);
+        if (reminder != reminders.end()) world.Use<Services>().reminders->Schedule(*reminder);
     }
 }
 
 std::vector<Reminder> Notifications::CollectReminders() const {
-    std::vector<Reminder> found;
+    std::vector<Reminder> reminders;
     const auto add = [&](const MenuReminder& each, std::string_view title) {
         if (each.onlyByDay && !IsByDay(each.after)) return;
-        found.push_back({int(each.id), each.after, Loc::Get(title), Loc::Get(each.text)});
+        reminders.push_back({int(each.id), each.after, Loc::Get(title), Loc::Get(each.text)});
     };
     for (MenuEntry* entry : EntriesInOrder()) {
         for (const MenuReminder& each : entry->Reminders()) add(each, entry->title);
     }
-    const bool isKnown = SecureData::Instance().HasKey(Energy::EnergyKey);
-    const int64_t untilFull = isKnown ? Energy::Instance().TimeUntilFull() : 0;
+    const bool hasEnergySave = SecureData::Instance().HasKey(Energy::EnergyKey);
+    const int64_t untilFull = hasEnergySave ? Energy::Instance().TimeUntilFull() : 0;
     if (untilFull > 0) add({ReminderId::Energy, untilFull, "notification_energy_desc"}, "notification_energy_title");
-    return found;
+    return reminders;
 }
 
 bool Notifications::IsByDay(int64_t after) const {
-    constexpr int kFirst = 11, kLast = 21;
+    constexpr int kFirstHour = 11, kLastHour = 21;
     const int hour = CalendarTime::FromSeconds(world.clock.LocalSeconds() + after).hour;
-    return hour >= kFirst && hour <= kLast;
+    return hour >= kFirstHour && hour <= kLastHour;
 }
 
 }  // namespace Corvane::KeldarFootball

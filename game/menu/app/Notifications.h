@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Schedules reminders on the device when the player leaves the app, and cancels them on return. All but the one about
-/// energy come from the menu's entries.
+/// Schedules reminders on the device when the player leaves the app, and cancels them on return. All except the energy
+/// reminder come from the menu entries.
 class Notifications {
 public:
     explicit Notifications(World& world);

@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "reward": a trophy that was won. It appears locked, shakes and lights up; then a tap claims it. Most functions below
-/// are called by its animation.
+/// "reward": shows a trophy that was won. It appears locked, shakes and lights up; then a tap claims it. Most functions
+/// are called by the animation.
 class RewardScreen final : public TrophyPresenter {
 public:
     static void Describe(Type<RewardScreen>& type) {
@@ -26,22 +26,22 @@ public:
 
     void TriggerShow(int trophyId) override {
         const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyById(trophyId);
-        waitForTap = false;
+        isWaitingForTap = false;
         if (!trophy) return Hide();
         trophyName->SetContent(trophy->trophyName);
         trophyImage->SetSprite(trophy->trophyLockedSprite);
-        unlocked = trophy->trophyUnlockedSprite;
-        unlocked.Begin();
+        unlockedSprite = trophy->trophyUnlockedSprite;
+        unlockedSprite.Begin();
         AudioManager::Play(SoundType::RewardStart);
     }
 
     void TriggerPart2() { AudioManager::Play(SoundType::RewardStart2); }
     void TriggerPart3() { AudioManager::Play(SoundType::RewardStart3); }
-    void SwapSprites() { trophyImage->SetSprite(unlocked); }
-    void ShowEventOut() { waitForTap = true; }
+    void SwapSprites() { trophyImage->SetSprite(unlockedSprite); }
+    void ShowEventOut() { isWaitingForTap = true; }
 
     void TriggerTap() {
-        if (!std::exchange(waitForTap, false)) return;
+        if (!std::exchange(isWaitingForTap, false)) return;
         AudioManager::Click();
         AudioManager::Play(SoundType::RewardTap);
         animator->SetTrigger("tap");
@@ -56,8 +56,8 @@ public:
 private:
     Ref<Text> trophyName;
     Ref<Image> trophyImage;
-    Asset<Picture> unlocked;  ///< preloaded while the locked sprite is shown
-    bool waitForTap = false;
+    Asset<Picture> unlockedSprite;  ///< preloaded while the locked sprite is shown
+    bool isWaitingForTap = false;
 };
 
 const Register<RewardScreen> kRewardScreen;

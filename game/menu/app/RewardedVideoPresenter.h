@@ -6,32 +6,30 @@
 namespace Corvane::KeldarFootball {
 
 enum class VideoResult {
-    Seen,         ///< to the end, which earns the reward
-    Closed,       ///< too early
+    Seen,         ///< watched to the end, which earns the reward
+    Closed,       ///< closed too early
     Failed,       ///< the video could not be opened
     Unavailable,  ///< no video was available
     Offline,
 };
 
-/// Shows rewarded videos; the only class that does. Callers hold a MenuGuard meanwhile:
-///
-///     VideoResult end;
-///     co_await GetWorld().Use<RewardedVideoPresenter>().Offer(end);
-///     if (end == VideoResult::Seen) ...
+/// Shows rewarded videos, which earn the player a reward if they are watched to the end. Callers hold a MenuGuard in
+/// the meantime.
 class RewardedVideoPresenter {
 public:
     explicit RewardedVideoPresenter(World& world) : world(world) {}
     static inline Event<VideoResult> Ended;
 
-    /// Shows a video, and waits briefly for one to load. After one that was closed early, also waits for the cooldown.
-    Routine Offer(VideoResult& end);
-    /// Shows a video that is known to be ready, for callers with their own rules for rewards.
-    Routine Show(std::string_view placement, VideoResult& end);
+    /// Shows a video, and waits briefly for one to load. If the last one was closed early, waits for the cooldown
+    /// first.
+    Routine Offer(VideoResult& result);
+    /// Shows a video that is already loaded. For callers that decide about the reward themselves.
+    Routine Show(std::string_view placement, VideoResult& result);
 
 private:
-    Routine Connect(VideoResult& end);
+    Routine Connect(VideoResult& result);
     Routine AwaitVideo();
-    Routine Watch(std::string_view placement, VideoResult& end);
+    Routine Watch(std::string_view placement, VideoResult& result);
     bool IsOnCooldown() const { return world.clock.Time() < cooldownEnd; }
 
     World& world;

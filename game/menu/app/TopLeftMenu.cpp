@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<TopLeftMenu> kTopLeftMenu;
-constexpr float kSlidesPerSecond = 4;
+constexpr float kSlideSpeed = 4;
 }  // namespace
 
 void TopLeftMenu::Describe(Type<TopLeftMenu>& type) {
@@ -31,7 +31,7 @@ void TopLeftMenu::OnStart() {
     StartRoutine(ShowEnergy());
 }
 
-/// Can wait, because the header is still hidden.
+/// Deferred, because the header is still hidden.
 Routine TopLeftMenu::ShowEnergy() {
     co_await GetWorld().YieldFrame();
     energyText->UpdateEnergy();
@@ -69,7 +69,7 @@ void TopLeftMenu::Update() {
 float TopLeftMenu::GetCurvedValue(float t) { return t >= 1 ? 1 : std::sin(t * kPi / 2); }
 
 void TopLeftMenu::Slide(float dt) {
-    animTimer = Clamp01(animTimer + (showHeader ? 1.0f : -1.0f) * kSlidesPerSecond * dt);
+    animTimer = Clamp01(animTimer + (showHeader ? 1.0f : -1.0f) * kSlideSpeed * dt);
     Rect& rect = *strip->GetRect();
     rect.SetPosition({0, -rect.Size().y * GetCurvedValue(animTimer)});
     mainCanvas->catchesPointer = animTimer == 1;  // otherwise a double tap at home would also press Back

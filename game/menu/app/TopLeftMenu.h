@@ -7,19 +7,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The header above every screen but home: buttons, title, coins and energy. Slides down from above the top edge.
+/// The header above every screen except home, with buttons, title, coins and energy. Slides in from the top edge.
 class TopLeftMenu : public MenuWindow {
 public:
     static void Describe(Type<TopLeftMenu>& type);
 
     void ButtonsActive(const HeaderButtons& buttons);
-    /// Slides the header in with a title, or out.
+    /// Slides the header in with a new title, or out.
     void HeaderActive(bool active, std::string_view text = {});
     void SetTitle(std::string_view text);
-    /// Shows or hides the badge on the home button, for news on the home screen.
+    /// Shows or hides the badge on the Home button, for new items on the home screen.
     void ExclamationPoint(bool active);
 
-    /// Animates the counter by a gained or spent amount.
+    /// Animates the counter by an amount that was added or spent.
     void UpdateCurrency(int value) { currencyText->UpdateCurrencyAnim(value); }
     void UpdateEnergy(int value) { energyText->UpdateEnergyAnim(value); }
 
@@ -41,7 +41,7 @@ private:
     Ref<Text> headerText;
     Ref<CurrencyText> currencyText;
     Ref<EnergyText> energyText;
-    float animTimer = 0;  ///< 0 hidden to 1 shown
+    float animTimer = 0;  ///< 0 hidden, 1 completely visible
     bool showHeader = false;
 };
 

@@ -6,15 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The image of a cosmetic item. An item without one shows the club's own kit or badge.
+/// The image of a cosmetic item. Items without one are shown as the club's own kit or badge.
 Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item);
 
-/// A tile in the list of cosmetic items for the career's club.
+/// A tile in the list of cosmetic items for the player's career club.
 class RealCareerCosmetic final : public Component {
 public:
     static void Describe(Type<RealCareerCosmetic>& type);
-    /// `home`: the list shows home kits, not away kits.
-    void Setup(const RealCareerCosmeticDefinition& item, bool home);
+    /// `isHomeKitList`: the list is for home kits, not away kits.
+    void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 
     Event<RealCareerCosmetic&> Touched;  ///< the tile was tapped
@@ -31,7 +31,7 @@ private:
     Ref<Text> label;
 };
 
-/// The dialog for buying an item, or with the condition for unlocking it.
+/// The dialog for buying an item. For a locked item, it shows how to unlock it.
 class RealCareerBuyUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerBuyUI>& type);

@@ -10,7 +10,7 @@ class RealCareerPopupUI : public GameWindow {
 public:
     static void Describe(Type<RealCareerPopupUI>& type);
     void Show() override;
-    /// Starts closing the dialog. Closed is raised once it is hidden.
+    /// Starts the closing animation. `Closed` is raised once the dialog is hidden.
     void Close(int option);
     void HideFinished();
     bool IsUp() const { return isUp; }
@@ -22,7 +22,7 @@ private:
     int option = 0;
 };
 
-/// The result of the season: the club's position, its next league, and the table.
+/// The result of a season, with the club's position, its next league, and the table.
 class RealCareerSeasonEndedUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerSeasonEndedUI>& type);
@@ -32,12 +32,12 @@ public:
 private:
     Ref<Text> position, description;
     Ref<StandingsTable> table;
-    Ref<Object> confetti;  ///< for a title or a promotion
-    Ref<Image> trophy;     ///< for the title in the highest league
+    Ref<Object> confetti;  ///< shown for a title or a promotion
+    Ref<Image> trophy;     ///< shown for the title in the highest league
 };
 
-/// The rewards for matches in the next season, next to the old ones if the league has changed, and the coins earned by
-/// the last season's objectives.
+/// The coins for matches in the next season. If the league has changed, the old league's coins are shown next to them.
+/// Also shows the coins earned by the last season's objectives.
 class RealCareerRewardsUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerRewardsUI>& type);

@@ -1,4 +1,4 @@
-// The season's four objectives, one card each. The reward for a completed one has to be claimed.
+// The page with the season's four objectives, one card each. Completed ones have a reward to claim.
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The unit in which an objective's progress is counted, as a text key.
+/// The text key for the unit in which an objective's progress is counted.
 struct Unit {
     RealCareerSeasonObjectiveType type;
     int id;
@@ -29,21 +29,22 @@ constexpr Unit kUnits[] = {
     {RealCareerSeasonObjectiveType::General, Core::SeasonObjectiveScoreXGoals, "label_g_long"},
 };
 
-std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& now) {
+std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& progress) {
     if (objective.type == RealCareerSeasonObjectiveType::Standing) {
-        return PlaceToFullText(now.value, "current_place_prefix", "current_place_suffix");
+        return PlaceToFullText(progress.value, "current_place_prefix", "current_place_suffix");
     }
     if (objective.type == RealCareerSeasonObjectiveType::PlayerStats) {
-        if (!now.man) return {};
-        const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(now.man->teamId);
-        return Format("{0} ({1})\n{2}", TeamSheet::Of(*now.man).ShortName(), now.value,
+        if (!progress.man) return {};
+        const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(progress.man->teamId);
+        return Format("{0} ({1})\n{2}", TeamSheet::Of(*progress.man).ShortName(), progress.value,
                       club ? TeamSheet::ShortNameOf(*club) : "");
     }
-    if (objective.value == 0) return Format(Loc::Get("career_defeats"), now.value);  // no defeat is allowed
-    const std::string figures = Format("{0}/{1}", now.value, objective.value);
+    // Not a single defeat is allowed.
+    if (objective.value == 0) return Format(Loc::Get("career_defeats"), progress.value);
+    const std::string numbers = Format("{0}/{1}", progress.value, objective.value);
     const auto* unit = std::ranges::find_if(
         kUnits, [&](const Unit& each) { return each.type == objective.type && each.id == objective.id; });
-    return unit == std::end(kUnits) ? figures : Format("{0} {1}", figures, Loc::Get(unit->text));
+    return unit == std::end(kUnits) ? numbers : Format("{0} {1}", numbers, Loc::Get(unit->text));
 }
 
 class RealCareerSeasonObjective final : public Component {
@@ -56,10 +57,10 @@ public:
         type.Action("Claim", &RealCareerSeasonObjective::Claim);
     }
 
-    void Init(int place) {
+    void Init(int newSlot) {
         constexpr Color kRunning{1, 1, 1, 1}, kFailed = Color::Hex(0xff7787);
-        constexpr float kLostReward = 0.4f;
-        slot = place;
+        constexpr float kLostRewardAlpha = 0.4f;
+        slot = newSlot;
         const RealCareer::Objective& objective = *Objective();
         const RealCareerSeasonObjectiveDefinition* definition = RealCareer::DefinitionOf(objective);
         GetObject().SetActive(definition);
@@ -71,7 +72,7 @@ public:
         description->SetContent(progress ? KeldarFootball::Describe(*definition, *progress) : "");
         description->color = objective.failed ? kFailed : kRunning;
         reward->SetContent(Format("{0}", RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).objective));
-        reward->GetObject().Parent()->Get<Group>()->alpha = objective.failed ? kLostReward : 1;
+        reward->GetObject().Parent()->Get<Group>()->alpha = objective.failed ? kLostRewardAlpha : 1;
         claimButton->GetObject().SetActive(objective.IsClaimable());
         state->GetObject().SetActive(!objective.completed);
         state->SetContent(Loc::Get(objective.failed ? "career_goal_failed" : "career_goal_running"));
@@ -104,9 +105,9 @@ public:
         type.Field("objectives", &RealCareerSeasonObjectivesUI::cards);
     }
     void Show() override {
-        const auto& all = RealCareerProgress::Instance().SeasonObjectives();
+        const auto& objectives = RealCareerProgress::Instance().SeasonObjectives();
         for (size_t i = 0; i < cards.size(); ++i) {
-            all.Find(int(i)) ? cards[i]->Init(int(i)) : cards[i]->GetObject().SetActive(false);
+            objectives.Find(int(i)) ? cards[i]->Init(int(i)) : cards[i]->GetObject().SetActive(false);
         }
     }
 

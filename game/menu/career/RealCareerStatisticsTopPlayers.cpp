@@ -22,20 +22,20 @@ constexpr Plaque kDefaultPlaque = {"plaque", "quiet"};
 
 }  // namespace
 
-std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat figure) {
+std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat stat) {
     RealCareerProgress& progress = RealCareerProgress::Instance();
-    std::vector<StatisticsTopPlayer> men;
+    std::vector<StatisticsTopPlayer> entries;
     for (const RealCareerProgressTeam& club : progress.MyLeague().teams) {
         const TeamStats* squad = progress.GetStatsForTeam(club.clubId);
         if (!squad) continue;
-        for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(club.clubId)) {
-            const PlayerStats* stats = squad->GetStatsForPlayer(man->playerId);
-            if (stats) men.push_back({man, FigureOf(*stats, figure)});
+        for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(club.clubId)) {
+            const PlayerStats* stats = squad->GetStatsForPlayer(player->playerId);
+            if (stats) entries.push_back({player, FigureOf(*stats, stat)});
         }
     }
-    std::ranges::stable_sort(men, std::greater(), &StatisticsTopPlayer::score);
-    men.resize(std::min(men.size(), kMaxPlayers));
-    return men;
+    std::ranges::stable_sort(entries, std::greater(), &StatisticsTopPlayer::score);
+    entries.resize(std::min(entries.size(), kMaxPlayers));
+    return entries;
 }
 
 void RealCareerStatisticsTopPlayers::Describe(Type<RealCareerStatisticsTopPlayers>& type) {
@@ -44,28 +44,28 @@ void RealCareerStatisticsTopPlayers::Describe(Type<RealCareerStatisticsTopPlayer
 }
 
 void RealCareerStatisticsTopPlayers::Show() {
-    const std::vector<StatisticsTopPlayer> men = FindTopPlayers(figure);
-    for (size_t i = 0; i < men.size(); ++i) Fill(RowAt(i), men[i], i);
-    ShowRows(men.size(), 0);
+    const std::vector<StatisticsTopPlayer> entries = FindTopPlayers(figure);
+    for (size_t i = 0; i < entries.size(); ++i) Fill(RowAt(i), entries[i], i);
+    ShowRows(entries.size(), 0);
 }
 
-void RealCareerStatisticsTopPlayers::Fill(Object& line, const StatisticsTopPlayer& man, size_t place) const {
-    const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(man.player->teamId);
+void RealCareerStatisticsTopPlayers::Fill(Object& rowObject, const StatisticsTopPlayer& entry, size_t rowIndex) const {
+    const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(entry.player->teamId);
     const bool isMine = club.id == RealCareer::Club();
-    line.Get<Panel>()->SetLook(isMine ? "row mine" : place % 2 == 0 ? "row odd" : "row even");
+    rowObject.Get<Panel>()->SetLook(isMine ? "row mine" : rowIndex % 2 == 0 ? "row odd" : "row even");
 
-    const Plaque& plaque = place < std::size(kPlaques) ? kPlaques[place] : kDefaultPlaque;
-    line.FindDeep("Plaque")->Get<Panel>()->SetLook(plaque.look);
-    Text& number = *line.FindDeep("Place")->Get<Text>();
-    number.SetContent(Format("{0}", int(place) + 1));
+    const Plaque& plaque = rowIndex < std::size(kPlaques) ? kPlaques[rowIndex] : kDefaultPlaque;
+    rowObject.FindDeep("Plaque")->Get<Panel>()->SetLook(plaque.look);
+    Text& number = *rowObject.FindDeep("Place")->Get<Text>();
+    number.SetContent(Format("{0}", int(rowIndex) + 1));
     number.color = PaletteColor(plaque.ink);
 
-    Text& name = *line.FindDeep("Name")->Get<Text>();
-    name.SetContent(TeamSheet::Of(*man.player).ShortName());
+    Text& name = *rowObject.FindDeep("Name")->Get<Text>();
+    name.SetContent(TeamSheet::Of(*entry.player).ShortName());
     name.color = isMine ? PaletteColor("highlight") : Color();
-    line.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(club).Address());
-    line.FindDeep("Club")->Get<Text>()->SetContent(TeamSheet::ShortNameOf(club));
-    line.FindDeep("Score")->Get<Text>()->SetContent(FigureText(man.score, figure));
+    rowObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(club).Address());
+    rowObject.FindDeep("Club")->Get<Text>()->SetContent(TeamSheet::ShortNameOf(club));
+    rowObject.FindDeep("Score")->Get<Text>()->SetContent(FigureText(entry.score, figure));
 }
 
 }  // namespace Corvane::KeldarFootball

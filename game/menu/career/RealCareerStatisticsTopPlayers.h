@@ -4,23 +4,23 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One of the best footballers in the player's league, by one statistic.
+/// One of the best footballers in the player's league, according to a statistic.
 struct StatisticsTopPlayer {
     const TeamPlayerDefinition* player = nullptr;
     float score = 0;
 };
 
-/// The league's best footballers, best first. Ties: first the club's position in the table, then the line-up.
-std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat figure);
+/// The league's best footballers, best first. Ties are broken by the club's position in the table, then by the line-up.
+std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat stat);
 
-/// Lists the league's best footballers by one statistic.
+/// A list of the league's best footballers, according to a statistic.
 class RealCareerStatisticsTopPlayers : public RowList {
 public:
     static void Describe(Type<RealCareerStatisticsTopPlayers>& type);
     void Show();
 
 private:
-    void Fill(Object& line, const StatisticsTopPlayer& man, size_t place) const;
+    void Fill(Object& rowObject, const StatisticsTopPlayer& entry, size_t rowIndex) const;
 
     SquadStat figure = SquadStat::Goals;
 };

@@ -11,9 +11,9 @@ namespace {
 
 const Register<RealCareerStatisticsUI> kRealCareerStatisticsUI;
 
-StandingsZone ZoneOf(int league, int place) {
-    const int next = RealCareer::LeagueAfter(league, place);
-    return next < league ? StandingsZone::Up : next > league ? StandingsZone::Down : StandingsZone::None;
+StandingsZone ZoneOf(int league, int position) {
+    const int nextLeague = RealCareer::LeagueAfter(league, position);
+    return nextLeague < league ? StandingsZone::Up : nextLeague > league ? StandingsZone::Down : StandingsZone::None;
 }
 
 }  // namespace
@@ -28,18 +28,18 @@ void RealCareerStatisticsUI::Describe(Type<RealCareerStatisticsUI>& type) {
     type.Action("ChangeLeague", &RealCareerStatisticsUI::ChangeLeague);
 }
 
-/// Opens with the table. After a visit to the shop, the previous tab is shown again.
+/// Opens with the table. When the player returns from the shop, the previous tab is restored.
 void RealCareerStatisticsUI::Show() {
     using enum RealCareerStatisticsSubsceneType;
     const bool isBack = MainMenu::Instance()->PreviousSelectedContext.id == int(RealCareerSubscenes::Statistics);
     ChangeSubscene(isBack && current != None ? current : Standings, true);
 }
 
-void RealCareerStatisticsUI::ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool atOnce) {
+void RealCareerStatisticsUI::ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool isInstant) {
     using enum RealCareerStatisticsSubsceneType;
     current = tab;
     const int club = RealCareer::Club(), layer = int(tab) - 1;
-    layers->Show(layer, atOnce);
+    layers->Show(layer, isInstant);
     for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetLook(int(i) == layer ? "button chosen" : "button blue");
     leagues->SetActive(tab == Standings);
 

@@ -10,15 +10,16 @@ namespace Corvane::KeldarFootball {
 
 enum class RealCareerStatisticsSubsceneType { None, Standings, Fixtures, TopPlayers, MyTeam };
 
-/// Tabs for the tables of all leagues, the club's matches, the league's best footballers, and the club's squad.
+/// The statistics page. Its tabs show the tables of all leagues, the club's matches, the best footballers, and the
+/// club's squad.
 class RealCareerStatisticsUI final : public RealCareerSubsceneUI {
 public:
     static void Describe(Type<RealCareerStatisticsUI>& type);
     void Show() override;
 
-    void ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool atOnce = false);
+    void ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool isInstant = false);
     RealCareerStatisticsSubsceneType CurrentSubscene() const { return current; }
-    /// Shows the next or previous league, and wraps around at the end.
+    /// Shows the next or previous league. Wraps around at both ends.
     void ChangeLeague(bool increase);
 
 private:

@@ -18,9 +18,9 @@ void RealCareerTeamManagementTeam::OnCreate() {
     abbreviationField->ended.Subscribe<&RealCareerTeamManagementTeam::AbbreviationCheck>(this);
 }
 
-void RealCareerTeamManagementTeam::Setup(const TeamDefinition& shown, const Names& known) {
+void RealCareerTeamManagementTeam::Setup(const TeamDefinition& shown, const Names& savedNames) {
     club = &shown;
-    own = known;
+    own = savedNames;
     ShowNames();
 }
 
@@ -33,19 +33,19 @@ void RealCareerTeamManagementTeam::TeamNameCheck(const std::string& typed) {
     Take(own.name, club->Name(), NameRule::Club, typed);
 }
 
-/// Requires three letters; otherwise the old abbreviation stays.
+/// An abbreviation needs three letters. With fewer, the old one is kept.
 void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typed) {
     const bool isWhole = typed.size() == size_t(NameRule::Abbreviation.limit);
     Take(own.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typed : "");
 }
 
-void RealCareerTeamManagementTeam::Take(std::string& name, const std::string& shipped, const NameRule& rule,
-                                        const std::string& typed) {
-    const std::string next = rule.Clean(typed);
-    const bool isNew = !next.empty() && !NameRule::IsSame(typed, name.empty() ? shipped : name);
-    if (isNew) name = NameRule::IsSame(next, shipped) ? "" : next;
+void RealCareerTeamManagementTeam::Take(std::string& name, const std::string& defaultName, const NameRule& rule,
+                                        const std::string& input) {
+    const std::string cleaned = rule.Clean(input);
+    const bool hasChanged = !cleaned.empty() && !NameRule::IsSame(input, name.empty() ? defaultName : name);
+    if (hasChanged) name = NameRule::IsSame(cleaned, defaultName) ? "" : cleaned;
     ShowNames();
-    if (isNew) edited.Raise();
+    if (hasChanged) edited.Raise();
 }
 
 void RealCareerTeamManagementTeam::SetInteractable(bool teamName, bool abbreviation) {

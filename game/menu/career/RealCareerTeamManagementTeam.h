@@ -6,17 +6,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Two text fields for the name and abbreviation of the player's club. It doesn't save them.
+/// Two text fields for the name and abbreviation of the player's club. Doesn't save them.
 class RealCareerTeamManagementTeam : public Component {
 public:
     static void Describe(Type<RealCareerTeamManagementTeam>& type);
 
-    /// The names that the player has entered. An empty one stands for the default name.
+    /// The names that the player has entered. Empty for the default name.
     struct Names {
         std::string name, abbreviation;
         bool operator==(const Names&) const = default;
     };
-    void Setup(const TeamDefinition& shown, const Names& known);
+    void Setup(const TeamDefinition& newClub, const Names& savedNames);
     const Names& Own() const { return own; }
     bool IsDefault() const { return own == Names(); }
     void RestoreDefault() { Setup(*club, {}); }
@@ -29,7 +29,7 @@ public:
 private:
     void TeamNameCheck(const std::string& typed);
     void AbbreviationCheck(const std::string& typed);
-    void Take(std::string& name, const std::string& shipped, const NameRule& rule, const std::string& typed);
+    void Take(std::string& name, const std::string& defaultName, const NameRule& rule, const std::string& input);
     void ShowNames();
 
     Ref<InputFieldCustom> teamNameField, abbreviationField;

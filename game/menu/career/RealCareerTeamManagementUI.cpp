@@ -10,17 +10,17 @@ namespace {
 
 const Register<RealCareerTeamManagementUI> kRealCareerTeamManagementUI;
 
-/// What can be changed in a step of the tutorial. In steps that aren't listed, nothing can.
-struct Allowed {
+/// What the player can change in a step of the tutorial. In steps that aren't listed, nothing.
+struct AllowedEdits {
     int step;
     bool players, name, abbreviation, restore;
 };
-constexpr Allowed kSteps[] = {
+constexpr AllowedEdits kAllowedEdits[] = {
     {0, true, true, true, true},  // no tutorial
     {4, false, true, false, false}, {5, false, false, true, false},
     {6, true, false, false, false}, {7, true, true, true, false},
 };
-constexpr int kLastGuided = 6;  // the next step lets the player try everything
+constexpr int kLastGuidedStep = 6;  // in the step after this one, the player can try everything
 
 }  // namespace
 
@@ -43,9 +43,9 @@ void RealCareerTeamManagementUI::Setup(const TeamDefinition& club, ClubEditorHos
 
 void RealCareerTeamManagementUI::ShowTeam() {
     header->Setup(Team());
-    const TeamCustomizationTeam* known = Store().GetTeamById(Team().id);
-    customTeam->Setup(Team(), known ? RealCareerTeamManagementTeam::Names{known->teamName, known->teamAbbreviation}
-                                    : RealCareerTeamManagementTeam::Names());
+    const TeamCustomizationTeam* record = Store().GetTeamById(Team().id);
+    customTeam->Setup(Team(), record ? RealCareerTeamManagementTeam::Names{record->teamName, record->teamAbbreviation}
+                                     : RealCareerTeamManagementTeam::Names());
 }
 
 void RealCareerTeamManagementUI::RestoreNames() {
@@ -55,7 +55,7 @@ void RealCareerTeamManagementUI::RestoreNames() {
 }
 
 void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
-    SaveTransaction together;
+    SaveTransaction transaction;
     Store().SetTeam(Team().id, CurrentCaptainId(), customTeam->Own().name, customTeam->Own().abbreviation);
     Store().SaveProgress();
     header->UpdateTexts();
@@ -82,17 +82,17 @@ void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper,
     Model().SetSwitchKitButton(canChangeKit);
 }
 
-/// Shows the captain, or the last of the eleven if the captain is the goalkeeper, who has his own kit.
+/// Shows the captain. If the captain is the goalkeeper, who has his own kit, shows the last of the eleven instead.
 void RealCareerTeamManagementUI::ShowDefaultPlayer() {
-    const size_t place = CaptainPlace();
-    ShowOnModel(place > 0 ? place : PlayerDatabase::kSquadSize - 1);
+    const size_t captainRow = CaptainPlace();
+    ShowOnModel(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);
 }
 
 // ---- Tutorial ----
 
 void RealCareerTeamManagementUI::Continue() {
     const int step = TutorialStep();
-    if (step > 0 && step <= kLastGuided) host->NextTutorial();
+    if (step > 0 && step <= kLastGuidedStep) host->NextTutorial();
 }
 
 void RealCareerTeamManagementUI::Update() {
@@ -102,8 +102,8 @@ void RealCareerTeamManagementUI::Update() {
 
 void RealCareerTeamManagementUI::Allow(int tutorialStep) {
     allowedStep = tutorialStep;
-    const auto* known = std::ranges::find(kSteps, tutorialStep, &Allowed::step);
-    const Allowed allowed = known == std::end(kSteps) ? Allowed{} : *known;
+    const auto* found = std::ranges::find(kAllowedEdits, tutorialStep, &AllowedEdits::step);
+    const AllowedEdits allowed = found == std::end(kAllowedEdits) ? AllowedEdits{} : *found;
     SetPlayersEditable(allowed.players);
     customTeam->SetInteractable(allowed.name, allowed.abbreviation);
     SetRestorable(allowed.restore);

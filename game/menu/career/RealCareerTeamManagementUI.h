@@ -6,26 +6,26 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What the club editor needs from the career that contains it.
+/// The part of the career screen that the club editor depends on.
 class ClubEditorHost {
 public:
     virtual ~ClubEditorHost() = default;
-    /// The current step of the tutorial, or 0 if none is running.
+    /// 0 if the tutorial isn't running.
     virtual int TutorialStep() const { return 0; }
     virtual void NextTutorial() {}
 };
 
-/// The editor for the player's own club: its names, its footballers and their captain. During the tutorial, only the
-/// subject of the current step can be changed, and a change continues with the next step.
+/// The editor for the player's own club, with its names, footballers and captain. During the tutorial, only what the
+/// current step explains can be changed. A change continues with the next step.
 class RealCareerTeamManagementUI : public TeamEditor {
 public:
     static void Describe(Type<RealCareerTeamManagementUI>& type);
 
     void Setup(const TeamDefinition& club, ClubEditorHost* career = nullptr);
-    // Called when the career shows or hides a page.
+    // Called when a page with the editor is shown or hidden.
     void ShowPlayerModel();
     void HidePlayerModel() { Model().Hide(); }
-    /// Shows a kit on the footballer's model, for the kits page.
+    /// Shows a kit on the 3D footballer, for the page with the kits.
     void SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit);
 
     void OnCreate() override;

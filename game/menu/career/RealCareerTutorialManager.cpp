@@ -14,7 +14,7 @@ namespace {
 const Register<RealCareerTutorialManager> kRealCareerTutorialManager;
 using enum RealCareerTutorialType;
 
-constexpr int kNextMatch = 8, kAfterNextMatch = 10;  // steps
+constexpr int kNextMatchStep = 8, kStepAfterNextMatch = 10;  // numbers of steps
 
 }  // namespace
 
@@ -37,15 +37,15 @@ void RealCareerTutorialManager::Describe(Type<RealCareerTutorialManager>& type) 
 
 void RealCareerTutorialManager::OnCreate() {
     okWindow->Closed.Subscribe<&RealCareerTutorialManager::MessageClosed>(this);
-    const int known = GameData::IntOr(Core::RealCareerTutorialCurrent, 0);
-    current = known > 0 && known <= int(steps.size()) ? known : 0;
+    const int savedStep = GameData::IntOr(Core::RealCareerTutorialCurrent, 0);
+    current = savedStep > 0 && savedStep <= int(steps.size()) ? savedStep : 0;
 }
 
 // ---- Steps ----
 
 void RealCareerTutorialManager::SetTutorial(int id) {
     Default();
-    if (id == kNextMatch && RealCareerSchedule::Instance().SeasonEnded()) ++id;
+    if (id == kNextMatchStep && RealCareerSchedule::Instance().SeasonEnded()) ++id;
     current = id <= int(steps.size()) ? id : 0;
     GameData::SetInt(Core::RealCareerTutorialCurrent, current);
     canvas->SetEnabled(current > 0);
@@ -61,12 +61,12 @@ void RealCareerTutorialManager::SetTutorial(int id) {
     okWindow->Show();
 }
 
-/// Continues the tutorial. Skips the explanation of the next match if the player has played one meanwhile.
+/// Continues the tutorial. Skips the explanation of the next match if the player has already played one.
 void RealCareerTutorialManager::Resume() {
     if (current == 0) return;
     const bool hasPlayed = RealCareerProgress::Instance().GetWeek(RealCareer::Club()) > 1;
     const int next = SafeStep(current);
-    SetTutorial(next == kNextMatch && hasPlayed ? kAfterNextMatch : next);
+    SetTutorial(next == kNextMatchStep && hasPlayed ? kStepAfterNextMatch : next);
     if (Step().type == None) GetObject().GetInParents<RealCareerUI>()->ShowAboutPopup();
 }
 
@@ -113,7 +113,8 @@ void RealCareerTutorialManager::Default() {
     pointed = {};
 }
 
-/// Shows a copy of the button on top of the darkened screen. It does what the button does, and continues the tutorial.
+/// Shows a copy of the button on top of the darkened screen. The copy does the same as the button, and also continues
+/// the tutorial.
 void RealCareerTutorialManager::CopyButton() {
     buttonReal = Step().target;
     buttonCopy = &GetWorld().Clone(*buttonReal, &GetObject());
@@ -129,8 +130,8 @@ std::string RealCareerTutorialManager::Words() const {
 
 void RealCareerTutorialManager::PlaceCopy() const {
     const Area area = TransformBoundsTo(buttonReal, GetObject());
-    for (Object* shown : {buttonCopy.Get(), buttonGlow.Get()}) {
-        Rect& rect = *shown->GetRect();
+    for (Object* object : {buttonCopy.Get(), buttonGlow.Get()}) {
+        Rect& rect = *object->GetRect();
         rect.SetAnchor(Vec2(0.5f));
         rect.SetPivot(Vec2(0.5f));
         rect.SetSize(area.size);
@@ -138,7 +139,7 @@ void RealCareerTutorialManager::PlaceCopy() const {
     }
 }
 
-/// Keeps pointing at the target, which moves while a page slides in or the screen is rotated.
+/// Follows the target while a page slides in or the screen is rotated.
 void RealCareerTutorialManager::LateStep() {
     if (IsHidden()) return;
     if (buttonCopy) PlaceCopy();
@@ -146,16 +147,17 @@ void RealCareerTutorialManager::LateStep() {
 }
 
 void RealCareerTutorialManager::Point() {
-    constexpr Vec2 kHand{0.85f, 0.5f};  // keeps the text of a button visible
+    constexpr Vec2 kHandPosition{0.85f, 0.5f};  // doesn't cover a button's text
     const Area area = TransformBoundsTo(Step().target, GetObject());
-    const Vec2 middle = GetObject().GetRect()->Local().Center();
-    const Vec2 spot = area.min + area.size * Step().spot - middle;
-    if (pointed == spot) return;
-    pointed = spot;
-    bubble->Setup(Words(), spot, Step().direction, {.centerText = true, .upperCase = false});
+    const Vec2 center = GetObject().GetRect()->Local().Center();
+    const Vec2 position = area.min + area.size * Step().spot - center;
+    if (pointed == position) return;
+    pointed = position;
+    bubble->Setup(Words(), position, Step().direction, {.centerText = true, .upperCase = false});
     bubble->Show();
     if (Step().type == Bubble) return;
-    hand->Setup({.state = HandState::Tap, .from = Vec3(area.min + area.size * kHand - middle, 0), .isWorldPos = false});
+    hand->Setup(
+        {.state = HandState::Tap, .from = Vec3(area.min + area.size * kHandPosition - center, 0), .isWorldPos = false});
 }
 
 }  // namespace Corvane::KeldarFootball

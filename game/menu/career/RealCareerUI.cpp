@@ -42,7 +42,7 @@ void RealCareerUI::OnCreate() {
 }
 
 void RealCareerUI::Show() {
-    GameInfo::Instance().gameType = GameType::RealCareer;  // so that the club wears its career kits
+    GameInfo::Instance().gameType = GameType::RealCareer;  // makes the club wear its career kits
     GameMode::Show();
     if (HasJustEnded()) return ShowSeasonEnded();
     const int last = Menu().PreviousSelectedContext.id;
@@ -72,14 +72,14 @@ RealCareerSubsceneUI* RealCareerUI::PageOf(RealCareerSubscenes page) const {
 }
 
 void RealCareerUI::OpenSubscene(RealCareerSubscenes page) {
-    if (RealCareerSubsceneUI* last = PageOf(current)) last->Hide();
-    const bool isFirst = current == RealCareerSubscenes::None;
+    if (RealCareerSubsceneUI* lastPage = PageOf(current)) lastPage->Hide();
+    const bool isInstant = current == RealCareerSubscenes::None;
     current = page;
-    layers->Show(int(page) - 1, isFirst);
-    RealCareerSubsceneUI* opened = PageOf(page);
-    if (!opened) return;
-    opened->Show();
-    Menu().ChangeHeader(opened->Title());
+    layers->Show(int(page) - 1, isInstant);
+    RealCareerSubsceneUI* newPage = PageOf(page);
+    if (!newPage) return;
+    newPage->Show();
+    Menu().ChangeHeader(newPage->Title());
     Menu().PreviousSelectedContext.id = int(page);
 }
 
@@ -90,7 +90,7 @@ void RealCareerUI::PageClicked(RealCareerSubscenes page) {
 
 bool RealCareerUI::BlocksInput() const { return rewards->IsUp() || guide->BlocksBack(); }
 
-/// Closes the topmost dialog or layer. On any other page, returns to the main page.
+/// Closes the topmost dialog or layer. Without one, returns to the main page. Returns false on the main page.
 bool RealCareerUI::CloseLayer() {
     if (about->IsUp()) {
         about->Close(0);
@@ -144,7 +144,7 @@ void RealCareerUI::ShowSeasonEnded() {
     ended->Show();
 }
 
-/// Only now has the player seen the end of the season. If the app is closed before, it is shown again.
+/// Only now has the player seen the result. If the app is closed earlier, it is shown again.
 void RealCareerUI::SeasonEndedClosed(int option) {
     GetWorld().Use<Preferences>().SetInt("finished", 0);
     const bool wantsStatistics = option == RealCareerSeasonEndedUI::kStatistics;
@@ -194,11 +194,11 @@ public:
                       next ? Format(Loc::Get("match_num"), next->round) : Loc::Get("season_complete"));
     }
 
-    /// Outside the career, the player's club wears its normal kits again.
+    /// Outside the career, the player's club wears its normal kits.
     void Leave() override { GameInfo::Instance().gameType = GameType::Unknown; }
 
-    void Open(bool level) override {
-        RealCareer::Load() ? MenuMode::Open(level) : MainMenu::Instance()->SelectTeam(*this);
+    void Open(bool skipOverview) override {
+        RealCareer::Load() ? MenuMode::Open(skipOverview) : MainMenu::Instance()->SelectTeam(*this);
     }
     void OnTeamChosen(int id, KitType, int) override {
         MainMenu& menu = *MainMenu::Instance();

@@ -12,27 +12,26 @@ class RealCareerUI;
 
 enum class RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonObjectives };
 
-/// A page of the career's window, with its own template "menu/career/NAME". It reads the RealCareer stores itself.
+/// A page of the career screen. Its template is "menu/career/NAME". Pages read the RealCareer progress stores
+/// themselves.
 class RealCareerSubsceneUI : public Component {
 public:
     static void Describe(Type<RealCareerSubsceneUI>& type);
-    /// Called when the page opens, and when its content may have changed, as for a new season or language.
+    /// Called when the page opens, and when its content may have changed, for example for a new season or language.
     virtual void Show() {}
-    /// Called when another page opens.
     virtual void Hide() {}
-    /// Goes one step back within the page. Returns false if there is none.
+    /// Goes back one step within the page. Returns false if there is none.
     virtual bool Back() { return false; }
     std::string Title() const;
 
 protected:
-    /// The window that contains this page.
     RealCareerUI& Career() const { return *GetObject().GetInParents<RealCareerUI>(); }
 
 private:
     std::string title;  // text key
 };
 
-/// The window of the club career, with its pages and the dialogs on top of them.
+/// The screen of the club career, with its pages and the dialogs on top of them.
 class RealCareerUI final : public GameMode {
 public:
     static void Describe(Type<RealCareerUI>& type);
@@ -53,14 +52,14 @@ public:
     }
 
     void PreviewMatch() override;
-    /// Starts the next season, and shows what the last one has earned and the next one will pay.
+    /// Starts the next season. Shows the coins earned by the last season's objectives, and the new rewards for matches.
     void StartNewSeason();
-    /// Explains how the career works, and offers its tutorial.
+    /// Opens the dialog that explains the career and offers its tutorial.
     void ShowAboutPopup();
-    /// Shows the result of the season. From there the player goes to the next season, the statistics or the main page.
+    /// Shows the result of the season. From there, the player goes to the next season, the statistics or the main page.
     void ShowSeasonEnded();
-    /// Shows the rewards for matches from now on, and the coins just earned by objectives. The header counts those once
-    /// it is visible again.
+    /// Shows the rewards for matches from now on, and the coins just earned by objectives. The header counts these
+    /// coins after the dialog is closed, because it is covered until then.
     void ShowRewards(int oldLeague, int newLeague, int coins);
 
     void OnCreate() override;
@@ -77,7 +76,7 @@ private:
     Ref<RealCareerSeasonEndedUI> ended;
     Ref<RealCareerRewardsUI> rewards;
     Ref<RealCareerPopupUI> about;
-    Ref<Object> guideButton;  // in the `about` dialog
+    Ref<Object> guideButton;  // in the dialog `about`
     Ref<RealCareerTutorialManager> guide;
     RealCareerSubscenes current = RealCareerSubscenes::None;
     int coinsToCount = 0;  // added, but not yet counted in the header

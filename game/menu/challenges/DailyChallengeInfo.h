@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Describes the selected node. Replaces the ladder while a node is selected.
+/// Describes the selected node. Shown instead of the ladder while a node is selected.
 class DailyChallengeInfo : public CareerModeInfoWindow {
 public:
     static void Describe(Type<DailyChallengeInfo>& type);
@@ -14,11 +14,11 @@ public:
 
 private:
     Ref<Object> normalMode, specialMode;  ///< for a level; for the trophy
-    Ref<Object> coinsObj;                 ///< shown until the level is won
+    Ref<Object> coinsObj;                 ///< shown until the player has won the level
     Ref<Text> coinsText;
     Ref<Image> specialImage;
     Ref<Text> specialDesc;
-    Ref<Object> glowik;  ///< glow behind a trophy that was won
+    Ref<Object> glowik;  ///< glow behind a trophy that the player has won
     Ref<Object> lockImg;
 };
 

@@ -10,17 +10,17 @@ namespace Corvane::KeldarFootball {
 class LeaderboardPlayer : public Component {
 public:
     static void Describe(Type<LeaderboardPlayer>& type);
-    void UpdateInfo(int place, const DailyChallengeProgressLadderItem& player);
-    /// Such as "9999" or "10.0k"; at most a million.
+    void UpdateInfo(int position, const DailyChallengeProgressLadderItem& player);
+    /// Such as "9999" or "10.0k". At most a million.
     static std::string PointsText(int points);
 
 private:
     Ref<Text> rank, playerName, points;
     Ref<Panel> bg;
-    std::string look, playerLook;  ///< for other rows; for the player's own row
+    std::string look, playerLook;  ///< panel styles for other rows, and for the player's own row
 };
 
-/// The special match that is unlocked by a division.
+/// The special match that a division unlocks.
 class DailyChallengeModeInfo : public Component {
 public:
     static void Describe(Type<DailyChallengeModeInfo>& type);
@@ -31,12 +31,12 @@ private:
     Ref<Text> modeName;
 };
 
-/// The ladder: the current division, and below it all participants, leader first.
+/// The ladder, with the current division, and below it all participants, starting with the leader.
 class DailyChallengeLadder : public Component {
 public:
     static void Describe(Type<DailyChallengeLadder>& type);
-    /// `toCome`: points of the player to leave out, because they are still being animated.
-    void Setup(const DailyChallengeProgressLadder& ladder, int toCome = 0) const;
+    /// `pendingPoints`: the player's points that are still being animated.
+    void Setup(const DailyChallengeProgressLadder& ladder, int pendingPoints = 0) const;
 
 private:
     void UpdateSpecialModesInfo() const;

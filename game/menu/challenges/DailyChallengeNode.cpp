@@ -16,20 +16,20 @@ void DailyChallengeNode::Describe(Type<DailyChallengeNode>& type) {
                 &DailyChallengeNode::repeatable>();
 }
 
-void DailyChallengeNode::Setup(const DailyChallengeProgress& progress, int place, bool isStillLocked) {
-    const DailyChallengeCycleItem& item = progress.Items()[size_t(place)];
+void DailyChallengeNode::Setup(const DailyChallengeProgress& progress, int index, bool isStillLocked) {
+    const DailyChallengeCycleItem& item = progress.Items()[size_t(index)];
     const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(item.levelId);
     const bool isOpen = item.open && !isStillLocked, isWon = isOpen && item.completed;
-    const int won = isWon ? progress.StarsOf(item) : 0;
-    const bool hasAll = won >= level.NumRanks();
+    const int starCount = isWon ? progress.StarsOf(item) : 0;
+    const bool hasAllStars = starCount >= level.NumRanks();
     SetId(item.levelId);
     SetName(level.LocalizedTitle());
     SetState(isWon ? NodeState::Complete : isOpen ? NodeState::Open : NodeState::Locked);
     numPoints->SetContent(isWon ? std::to_string(item.maxScore) : "");
     starsParent->SetActive(isWon);
-    for (int i = 0; i < int(stars.size()); ++i) stars[size_t(i)]->SetActive(i < won);
-    done->SetActive(isWon && hasAll);
-    repeatable->GetObject().SetActive(isWon && !hasAll);
+    for (int i = 0; i < int(stars.size()); ++i) stars[size_t(i)]->SetActive(i < starCount);
+    done->SetActive(isWon && hasAllStars);
+    repeatable->GetObject().SetActive(isWon && !hasAllStars);
 }
 
 void DailyChallengeNode::RepeatAnimation() {
@@ -43,15 +43,15 @@ void DailyChallengeSpecialNode::Describe(Type<DailyChallengeSpecialNode>& type) 
     type.Fields<&DailyChallengeSpecialNode::done>();
 }
 
-/// The node only opens when the player can claim the trophy.
-void DailyChallengeSpecialNode::Setup(const DailyChallengeProgress& progress, int /*place*/, bool isStillLocked) {
+/// The node stays locked until the player can claim the trophy.
+void DailyChallengeSpecialNode::Setup(const DailyChallengeProgress& progress, int /*index*/, bool isStillLocked) {
     const TrophyDefinition& trophy = *progress.Trophy();
-    const bool isHis = progress.TrophyIsClaimed(), isWon = progress.TrophyIsWon() && !isStillLocked;
+    const bool isClaimed = progress.TrophyIsClaimed(), isWon = progress.TrophyIsWon() && !isStillLocked;
     SetId(trophy.careerId);
     SetName(DivisionName(progress.Division()));
     SetTrophy(trophy);
-    SetState(isHis ? NodeState::Complete : isWon ? NodeState::Open : NodeState::Locked);
-    done->SetActive(isHis);
+    SetState(isClaimed ? NodeState::Complete : isWon ? NodeState::Open : NodeState::Locked);
+    done->SetActive(isClaimed);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<DailyChallengeRoad> kDailyChallengeRoad;
-constexpr float kGrowSeconds = 1;
-constexpr Vec2 kReminders{5, 8};  // shortest and longest interval, in seconds
+constexpr float kGrowTime = 1;
+constexpr Vec2 kReminderInterval{5, 8};  // shortest and longest interval, in seconds
 }  // namespace
 
 void DailyChallengeRoad::Describe(Type<DailyChallengeRoad>& type) {
@@ -20,7 +20,7 @@ void DailyChallengeRoad::Setup(const DailyChallengeProgress& shown, int wonLevel
     opening = won ? shown.IndexOf(*won) + 1 : 0;
     isGrowing = false;
     share = 0;
-    reminder = GetWorld().visualRandom.Range(kReminders.x, kReminders.y);
+    reminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
     Refresh();
 }
 
@@ -51,17 +51,17 @@ void DailyChallengeRoad::Update() {
     Remind(Delta());
 }
 
-/// Lays out the winding lines when the width of the road has changed.
+/// Lays out the curved lines again if the road's width has changed.
 void DailyChallengeRoad::LayLines() {
     const float width = GetObject().GetRect()->Size().x;
     if (width == std::exchange(lineWidth, width)) return;
     for (size_t i = 0; i < lines.size(); ++i) {
-        constexpr int kParts = 12;
-        const Vec2 from = nodes[i]->MapPosition(), way = nodes[i + 1]->MapPosition() - from;
+        constexpr int kSegments = 12;
+        const Vec2 from = nodes[i]->MapPosition(), distance = nodes[i + 1]->MapPosition() - from;
         std::vector<Vec2> points;
-        for (int part = 0; part <= kParts; ++part) {
-            const float share = float(part) / kParts;
-            points.push_back(from + way * Vec2(share, SmoothStep(share)));
+        for (int segment = 0; segment <= kSegments; ++segment) {
+            const float fraction = float(segment) / kSegments;
+            points.push_back(from + distance * Vec2(fraction, SmoothStep(fraction)));
         }
         lines[i]->SetPath(std::move(points));
     }
@@ -69,7 +69,7 @@ void DailyChallengeRoad::LayLines() {
 
 void DailyChallengeRoad::GrowLine(float dt) {
     if (!isGrowing) return;
-    share = std::min(share + dt / kGrowSeconds, 1.0f);
+    share = std::min(share + dt / kGrowTime, 1.0f);
     if (share == 1) {
         opening = 0;
         isGrowing = false;
@@ -81,15 +81,15 @@ void DailyChallengeRoad::GrowLine(float dt) {
 void DailyChallengeRoad::PulseRing() const {
     ring->SetActive(selected);
     if (!selected) return;
-    constexpr float kMore = 0.04f, kSpeed = 4;
-    const float scale = 1 + kMore * (0.5f + 0.5f * float(std::sin(kSpeed * GetWorld().clock.RealTime())));
+    constexpr float kGrowth = 0.04f, kSpeed = 4;
+    const float scale = 1 + kGrowth * (0.5f + 0.5f * float(std::sin(kSpeed * GetWorld().clock.RealTime())));
     ring->GetRect()->SetPosition(selected->MapPosition());
     ring->SetLocalScale({scale, scale, 1});
 }
 
 void DailyChallengeRoad::Remind(float dt) {
     if ((reminder -= dt) > 0) return;
-    reminder = GetWorld().visualRandom.Range(kReminders.x, kReminders.y);
+    reminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
     for (const Ref<DailyChallengeBaseNode>& node : nodes) node->RepeatAnimation();
 }
 

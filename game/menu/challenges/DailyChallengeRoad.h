@@ -4,26 +4,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The road of daily challenges: five levels, then the trophy. After a win, the next node opens once its line has
-/// grown.
+/// The road of daily challenges, with five levels and the trophy. After a win, a line grows to the next node and
+/// unlocks it.
 class DailyChallengeRoad : public Component {
 public:
     static void Describe(Type<DailyChallengeRoad>& type);
 
-    /// Shows a new road without animation. `wonLevel`: the level just won, whose next node is yet to be unlocked, or 0.
+    /// Shows the road without animation. `wonLevel`: the level just won, whose next node must still be unlocked, or 0.
     void Setup(const DailyChallengeProgress& shown, int wonLevel);
-    /// Updates all nodes and lines.
     void Refresh();
 
-    /// Starts unlocking the next node.
     void StartUnlock() { isGrowing = opening > 0; }
     bool IsGrowing() const { return isGrowing; }
     bool HasPendingUnlock() const { return opening > 0 && !isGrowing; }
-    /// The points of the last level that aren't counted yet. They are added while the line grows.
+    /// The points of the last level that aren't on the ladder yet. They are added while the line grows.
     int PendingPoints() const;
 
     const std::vector<Ref<DailyChallengeBaseNode>>& Nodes() const { return nodes; }
-    /// nullptr if no node has this ID.
+    /// The node with this ID, or nullptr.
     DailyChallengeBaseNode* Node(int id) const;
     /// Moves the ring to a node; nullptr hides it.
     void Select(const DailyChallengeBaseNode* node) { selected = node; }
@@ -37,16 +35,16 @@ private:
     void Remind(float dt);
 
     std::vector<Ref<DailyChallengeBaseNode>> nodes;
-    std::vector<Ref<Ribbon>> lines;  ///< each connects a node to the next one
+    std::vector<Ref<Ribbon>> lines;  ///< from each node to the next one
     Ref<Object> ring;
     Ref<const DailyChallengeBaseNode> selected;
 
     const DailyChallengeProgress* progress = nullptr;
-    int opening = 0;  ///< index of the node to unlock; 0 if none
+    int opening = 0;  ///< index of the node to unlock; 0 if there is none
     bool isGrowing = false;
-    float share = 0;       ///< how much of its line has grown, 0 to 1
-    float reminder = 0;    ///< seconds until repeatable nodes are animated again
-    float lineWidth = -1;  ///< the road's width when the lines were laid out
+    float share = 0;       ///< length of the growing line, 0 to 1
+    float reminder = 0;    ///< seconds until nodes with stars left to win are animated again
+    float lineWidth = -1;  ///< width of the road when the lines were laid out
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -10,8 +10,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The daily challenges: first asks for a name for the ladder, then shows the road beside the ladder. A cycle that is
-/// over only ends here: the trophy is awarded, the next cycle is announced, and then this is saved.
+/// The daily challenges. The player first enters a name for the ladder, then sees the road beside the ladder. A cycle
+/// ends here: the trophy is awarded, the next cycle is announced, and then the change is saved.
 class DailyChallengesUI : public GameMode {
 public:
     static void Describe(Type<DailyChallengesUI>& type);
@@ -23,14 +23,13 @@ public:
     const DivisionUp& EndScreen() const { return *divisionUp; }
     const DailyChallengeBaseNode* Selected() const { return selected; }
 
-    // Called by the widgets.
     void EnterNameUpdate(const std::string& typed);
     void EnterNameSubmit();
     void NodeClicked(DailyChallengeBaseNode& node);
     void BgClicked();
     /// Plays the selected level, or claims the trophy.
     void PlayClicked();
-    /// Starts the next cycle early, for coins.
+    /// Starts the next cycle early, in exchange for coins.
     void FinishCycle();
     void ChooseKitClicked();
 
@@ -67,10 +66,10 @@ private:
     Ref<DailyChallengeInfo> levelInfo;
     Ref<Text> timerText, timerInfoText;
     Ref<DoublePoints> doubleRewards;
-    Ref<Object> rewardsObj;  ///< preview of the next cycle
+    Ref<Object> rewardsObj;  ///< announces what the next cycle brings
     Ref<Text> rewardsText;
-    Ref<Object> rewardsDouble;   ///< its image for double points
-    Ref<Image> rewardsDivision;  ///< its image for the next division
+    Ref<Object> rewardsDouble;   ///< shown if the next cycle has double points
+    Ref<Image> rewardsDivision;  ///< shown if the next cycle is in a higher division
     Ref<Object> finishCycleButton, kitButton;
     Ref<DivisionUp> divisionUp;
 

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-// Divisions of the ladder, from 0 (bronze) to 4 (diamond). Texts and emblems are named alike.
+// Names and emblems of the ladder's divisions, from 0 (bronze) to 4 (diamond).
 
 inline std::string DivisionName(int division) { return Loc::Get("division_" + std::to_string(division)); }
 inline Asset<Picture> DivisionEmblem(int division) {

@@ -27,21 +27,21 @@ void DivisionUp::Describe(Type<DivisionUp>& type) {
     type.Awaits({"EventSpriteSwap", "ShowEventOut", "HideEventOut"});
 }
 
-void DivisionUp::Open(std::optional<int> from, bool isDouble) {
-    newCycleObj->SetActive(!from);
-    divisionObj->SetActive(from.has_value());
+void DivisionUp::Open(std::optional<int> oldDivision, bool isDouble) {
+    newCycleObj->SetActive(!oldDivision);
+    divisionObj->SetActive(oldDivision.has_value());
     doubleRewards->Show(isDouble);
-    if (from) {
-        newDivision = *from + 1;
-        divisionName->SetContent(DivisionName(*from));
-        divisionSprite->SetSprite(DivisionEmblem(*from));
+    if (oldDivision) {
+        newDivision = *oldDivision + 1;
+        divisionName->SetContent(DivisionName(*oldDivision));
+        divisionSprite->SetSprite(DivisionEmblem(*oldDivision));
         newEmblem = DivisionEmblem(newDivision);
         newEmblem.Begin();
     }
     isUp = true;
     waitsForTap = false;
     Show();
-    animator->SetTrigger(from ? "show" : "showCycle");
+    animator->SetTrigger(oldDivision ? "show" : "showCycle");
 }
 
 void DivisionUp::TriggerHide() {

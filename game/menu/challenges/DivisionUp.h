@@ -6,15 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The message at the end of a cycle: the next division, whose emblem replaces the old one, or five new levels. Covers
-/// everything until the player closes it.
+/// The message at the end of a cycle. Announces either a promotion, with the new division's emblem, or five new levels.
+/// Covers the whole screen until the player closes it.
 class DivisionUp : public GameWindow {
 public:
     static void Describe(Type<DivisionUp>& type);
 
-    /// `from`: the division before the promotion; empty if there was none.
-    void Open(std::optional<int> from, bool isDouble);
-    /// True until the player closes the window, but not while it fades out.
+    /// `oldDivision`: the division before a promotion; empty if there was no promotion.
+    void Open(std::optional<int> oldDivision, bool isDouble);
+    /// True until the player closes the message, not while it fades out.
     bool IsUp() const { return isUp; }
     bool IsAnimating() const { return !IsHidden() && !waitsForTap; }
 
@@ -36,7 +36,7 @@ private:
     Ref<DoublePoints> doubleRewards;
     Ref<Animator> animator;
     int newDivision = 0;
-    Asset<Picture> newEmblem;  ///< preloaded while the old one is shown
+    Asset<Picture> newEmblem;  ///< preloaded while the old emblem is shown
     bool isUp = false, waitsForTap = false;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows whether the points of a cycle count double.
+/// Shows whether points are doubled in a cycle.
 class DoublePoints : public Component {
 public:
     static void Describe(Type<DoublePoints>& type);

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Asks for a team, then shows the current stage of the cup.
+/// Asks the player to choose a team, then shows the current stage of the cup.
 class CupCareerMode final : public CareerMode {
 public:
     static void Describe(Type<CupCareerMode>& type) {
@@ -19,27 +19,27 @@ public:
 
     void Setup() override {
         CareerMode::Setup();
-        SetWantsAttention(WantsTeam());
+        SetWantsAttention(NeedsTeam());
         ShowStage();
     }
     void UpdateNotify() override {
-        exclamationMark->SetActive(WantsTeam() || Mode()->NewItemCount() > 0 || LacksAchievements());
+        exclamationMark->SetActive(NeedsTeam() || Mode()->NewItemCount() > 0 || LacksAchievements());
     }
     void OnLanguageChanged() override { ShowStage(); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
-        SetWantsAttention(WantsTeam());
+        SetWantsAttention(NeedsTeam());
     }
 
 private:
-    bool WantsTeam() const { return !IsNew() && Mode()->Team() == 0; }
+    bool NeedsTeam() const { return !IsNew() && Mode()->Team() == 0; }
 
-    /// True if the cup is won, but not all of its achievements are.
+    /// True if the player has won the cup, but not all of its achievements.
     bool LacksAchievements() const {
         if (!CupProgress::Of(Mode()->game).TrophyIsClaimed()) return false;
         const int any = Cup::Of(Mode()->game).achievements.differentTeam;
-        const AchievementDefinition* of = Database::Get<AchievementDatabase>().GetAchievementDefinition(any);
-        return of && !AchievementProgress::Instance().IsCategoryDone(of->category);
+        const AchievementDefinition* achievement = Database::Get<AchievementDatabase>().GetAchievementDefinition(any);
+        return achievement && !AchievementProgress::Instance().IsCategoryDone(achievement->category);
     }
 
     void ShowStage() {

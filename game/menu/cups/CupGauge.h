@@ -6,23 +6,23 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mark on a gauge for a number of stars. It lights up and emits sparks when it is reached.
+/// A mark on the gauge at a certain number of stars. It lights up and emits sparks when it is reached.
 struct CupGaugeMark {
     static void Describe(Type<CupGaugeMark>& type);
-    /// Places the mark. On a dial, the number is inside the circle.
-    void Place(Vec2 point, bool isOnDial) const;
+    /// Places the mark. On a round gauge, the number is inside the circle.
+    void Place(Vec2 position, bool isOnDial) const;
     int stars = 0;
     Ref<Text> number;
     Ref<Sparks> sparks;
 };
 
-/// Shows the player's stars, and whether they suffice to qualify for the matches. Its shape is a line or part of a
-/// circle. It is a node of the map, but can't be selected.
+/// Shows the player's stars, and whether they are enough to qualify for the matches. The gauge is straight or round. It
+/// is a node of the map, but can't be selected.
 class CupGauge : public NodeMapNode {
 public:
     static void Describe(Type<CupGauge>& type);
 
-    /// Shows the stars. Those from the last level, `newStars`, are only added by SliderAnimation.
+    /// Shows the player's stars without the `newStars` from the last level, which SliderAnimation adds.
     void Setup(const CupProgress& shown, int newStars, bool wasQualified);
     /// Adds the new stars, and shows if the player has now qualified.
     Routine SliderAnimation();
@@ -34,18 +34,18 @@ private:
     enum class State { NotQualified, NotFinished, Qualified };
     State StateWith(int stars) const;
     void ShowStars(float stars);
-    void ShowState(State next);
-    Routine SwapState(State next);
+    void ShowState(State newState);
+    Routine SwapState(State newState);
 
     const CupProgress* shown = nullptr;
     int shownStars = 0;
     State state = State::NotQualified;
     Ref<Ribbon> way;
-    float length = 300;  ///< for a line
-    float radius = 0;    ///< for a circle, whose ends are at the bottom, `gap` degrees apart
+    float length = 300;  ///< of a straight gauge
+    float radius = 0;    ///< of a round gauge, which is open at the bottom by `gap` degrees; 0 for a straight one
     float gap = 100;
     Ref<Object> handle;   ///< moves along the gauge
-    Ref<Text> stitokNum;  ///< number of stars, on the handle
+    Ref<Text> stitokNum;  ///< the number of stars, on the handle
     std::vector<CupGaugeMark> marks;
     std::vector<Ref<Object>> states;
     Ref<Text> qualifyInfo;

@@ -25,15 +25,15 @@ void CupInfo::Describe(Type<CupInfo>& type) {
     type.Field("trophyPicture", &CupInfo::trophy);
 }
 
-void CupInfoSide::Show(const TeamDefinition* team, const Asset<Picture>& nobody) const {
-    flag->SetSprite(team ? TeamSheet::BadgeOf(*team) : nobody);
+void CupInfoSide::Show(const TeamDefinition* team, const Asset<Picture>& unknownFlag) const {
+    flag->SetSprite(team ? TeamSheet::BadgeOf(*team) : unknownFlag);
     name->SetContent(team ? ToUpper(team->ShortName(), Loc::CurrentLanguageLabel()) : "?");
 }
 
 void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     const CupProgressNode& record = *progress.GetProgressById(node.id);
     const auto& teams = Database::Get<TeamDatabase>();
-    const TeamDefinition* mine = teams.GetTeamById(progress.Team());
+    const TeamDefinition* playerTeam = teams.GetTeamById(progress.Team());
     level->SetActive(node.nodeType == CupNodeType::NormalMode);
     teamMode->SetActive(node.nodeType == CupNodeType::Interactive);
     match->SetActive(node.IsMatch());
@@ -41,8 +41,8 @@ void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     gameMode->SetContent("");
     switch (node.nodeType) {
         case CupNodeType::Interactive:
-            title->SetContent(mine ? mine->ShortName() : Loc::Get("label_pickteam"));
-            teamLogo->SetSprite(mine ? TeamSheet::BadgeOf(*mine) : emptyTeamIcon);
+            title->SetContent(playerTeam ? playerTeam->ShortName() : Loc::Get("label_pickteam"));
+            teamLogo->SetSprite(playerTeam ? TeamSheet::BadgeOf(*playerTeam) : emptyTeamIcon);
             return SetButton(progress.cup.HasTwoLegs() ? "season_choose" : "tournament_choose", record.open);
         case CupNodeType::Trophy:
             title->SetContent(node.title);
@@ -60,7 +60,7 @@ void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     const bool isAway = progress.IsSecondLeg(game);
     title->SetContent(progress.MatchTitle(game));
     task->SetContent(progress.Task(game));
-    (isAway ? away : home).Show(record.open ? mine : nullptr, emptyTeamIcon);
+    (isAway ? away : home).Show(record.open ? playerTeam : nullptr, emptyTeamIcon);
     (isAway ? home : away).Show(record.open ? teams.GetTeamById(game.enemyTeamId) : nullptr, emptyTeamIcon);
     SetButton("match_preview", record.open);
 }

@@ -11,11 +11,11 @@ struct CupInfoSide {
     static void Describe(Type<CupInfoSide>& type);
     Ref<Image> flag;
     Ref<Text> name;
-    /// `team`: nullptr if unknown; shows `nobody` instead.
-    void Show(const TeamDefinition* team, const Asset<Picture>& nobody) const;
+    /// `team`: nullptr if unknown, which shows `unknownFlag`.
+    void Show(const TeamDefinition* team, const Asset<Picture>& unknownFlag) const;
 };
 
-/// The panel next to a cup's map. Describes the selected node.
+/// The panel next to a cup's map, which describes the selected node.
 class CupInfo : public CareerModeInfoWindow {
 public:
     static void Describe(Type<CupInfo>& type);
@@ -24,7 +24,7 @@ public:
 private:
     Ref<Object> level, teamMode, match, reward;
     Ref<Image> teamLogo, trophy;
-    Ref<Text> task;  ///< for a match
+    Ref<Text> task;  ///< what the player has to achieve in a match
     CupInfoSide home, away;
     Asset<Picture> emptyTeamIcon;
 };

@@ -1,4 +1,4 @@
-// Part of CupUI: builds the map of a cup, and shows what has changed when the player returns to it.
+// Part of CupUI: creates the map of a cup, and shows the progress made since the player was last here.
 
 #include "engine/ui/SafeArea.h"
 #include "game/foundation/texts/Loc.h"
@@ -10,30 +10,30 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 // Positions on the map, from its left edge and its vertical centre.
-constexpr float kFirstX = 260, kStep = 240;
-constexpr float kToGauge = 420, kGaugeY = 210, kToMatches = 900, kMatch = 360;
-constexpr float kLeg = 300, kTie = 720, kLevelY = -215, kTieY = 50;  // for ties with two legs
+constexpr float kFirstX = 260, kLevelSpacing = 240;
+constexpr float kGaugeDistance = 420, kGaugeY = 210, kMatchesDistance = 900, kMatchSpacing = 360;
+constexpr float kLegSpacing = 300, kTieSpacing = 720, kLegY = -215, kTieY = 50;  // for cups with two-legged ties
 constexpr float kBehindTrophy = 1000;
 
-float Wave(int step) { return -150 + 90 * std::sin(Radians(60 * float(step))); }
+float RoadY(int step) { return -150 + 90 * std::sin(Radians(60 * float(step))); }
 
-/// A smooth curve through all points (cubic Hermite), with `kParts` segments between two.
-constexpr int kParts = 8;
+/// A smooth curve through all points (cubic Hermite), with `kSegments` segments between two.
+constexpr int kSegments = 8;
 std::vector<Vec2> Smooth(const std::vector<Vec2>& points) {
-    std::vector<Vec2> way;
+    std::vector<Vec2> curve;
     const auto at = [&](int i) { return points[size_t(std::clamp(i, 0, int(points.size()) - 1))]; };
     for (int i = 0; i + 1 < int(points.size()); ++i) {
         const Vec2 from = at(i), to = at(i + 1);
-        const Vec2 leaves = (to - at(i - 1)) / (to.x - at(i - 1).x),
-                   arrives = (at(i + 2) - from) / (at(i + 2).x - from.x);
-        for (int part = 0; part < kParts; ++part) {
-            const float t = float(part) / kParts, s = 1 - t, width = to.x - from.x;
-            way.push_back({Lerp(from.x, to.x, t), from.y * (1 + 2 * t) * s * s + leaves.y * width * t * s * s +
-                                                      to.y * t * t * (3 - 2 * t) - arrives.y * width * t * t * s});
+        const Vec2 startSlope = (to - at(i - 1)) / (to.x - at(i - 1).x),
+                   endSlope = (at(i + 2) - from) / (at(i + 2).x - from.x);
+        for (int part = 0; part < kSegments; ++part) {
+            const float t = float(part) / kSegments, s = 1 - t, width = to.x - from.x;
+            curve.push_back({Lerp(from.x, to.x, t), from.y * (1 + 2 * t) * s * s + startSlope.y * width * t * s * s +
+                                                        to.y * t * t * (3 - 2 * t) - endSlope.y * width * t * t * s});
         }
     }
-    way.push_back(points.back());
-    return way;
+    curve.push_back(points.back());
+    return curve;
 }
 
 std::string_view TemplateOf(const CupProgress& progress, const CupDefinition& node) {
@@ -63,30 +63,30 @@ void CupUI::Setup(CupProgress& store) {
 
 void CupUI::MakeNodes() {
     const bool hasTwoLegs = progress->cup.HasTwoLegs();
-    std::vector<Vec2> points{{kFirstX - 2 * kStep, Wave(-2)}, {kFirstX - kStep, Wave(-1)}};
+    std::vector<Vec2> points{{kFirstX - 2 * kLevelSpacing, RoadY(-2)}, {kFirstX - kLevelSpacing, RoadY(-1)}};
     int step = 0, match = 0;
-    Vec2 last{kFirstX - kStep, 0};
+    Vec2 last{kFirstX - kLevelSpacing, 0};
     float firstMatch = 0;
     for (const CupDefinition& node : progress->cup.Nodes()) {
         if (node.nodeType == CupNodeType::QualifyFinal) {
-            gaugePlace = {last.x + kToGauge, kGaugeY};
-            firstMatch = last.x + kToMatches;
-            if (hasTwoLegs) points.push_back({gaugePlace.x, kLevelY});
+            gaugePlace = {last.x + kGaugeDistance, kGaugeY};
+            firstMatch = last.x + kMatchesDistance;
+            if (hasTwoLegs) points.push_back({gaugePlace.x, kLegY});
             continue;
         }
         const bool isLevel = firstMatch == 0, isTrophy = node.nodeType == CupNodeType::Trophy;
-        const float beyond = hasTwoLegs && !isTrophy ? kTie * float(match / 2) + kLeg * float(match % 2)
-                             : isTrophy              ? last.x + kMatch - firstMatch
-                                                     : kMatch * float(match);
-        last = {isLevel ? kFirstX + kStep * float(step) : firstMatch + beyond,
-                hasTwoLegs && !isLevel ? kLevelY : Wave(step)};
+        const float beyond = hasTwoLegs && !isTrophy ? kTieSpacing * float(match / 2) + kLegSpacing * float(match % 2)
+                             : isTrophy              ? last.x + kMatchSpacing - firstMatch
+                                                     : kMatchSpacing * float(match);
+        last = {isLevel ? kFirstX + kLevelSpacing * float(step) : firstMatch + beyond,
+                hasTwoLegs && !isLevel ? kLegY : RoadY(step)};
         ++step;
         if (!isLevel) ++match;
         points.push_back(last);
         static_cast<CupNode&>(AddNode(TemplateOf(*progress, node), node.id, last)).Setup(progress->cup, node);
     }
     for (int i = 1; i <= 3; ++i) {
-        points.push_back({last.x + kMatch * float(i), hasTwoLegs ? kLevelY : Wave(step - 1 + i)});
+        points.push_back({last.x + kMatchSpacing * float(i), hasTwoLegs ? kLegY : RoadY(step - 1 + i)});
     }
     way = Smooth(points);
     road->SetPath(way);
@@ -99,21 +99,21 @@ void CupUI::MakeTies() {
     const auto& matches = progress->Matches();
     for (size_t i = 0; i + 1 < matches.size(); i += 2) {
         const bool isFinal = progress->IsFinal(matches[i]);
-        Object* made = GetWorld().Spawn(isFinal ? "menu/cups/final" : "menu/cups/tie", scrollMain->ContentObject());
-        const float x = Node(matches[i].levelId)->MapPosition().x + (isFinal ? 0 : kLeg / 2);
-        made->GetRect()->SetPosition({x, kTieY});
-        ties.push_back(made->Get<CupTiePanel>());
+        Object* created = GetWorld().Spawn(isFinal ? "menu/cups/final" : "menu/cups/tie", scrollMain->ContentObject());
+        const float x = Node(matches[i].levelId)->MapPosition().x + (isFinal ? 0 : kLegSpacing / 2);
+        created->GetRect()->SetPosition({x, kTieY});
+        ties.push_back(created->Get<CupTiePanel>());
     }
 }
 
 /// The part of the road between two nodes.
-std::vector<Vec2> CupUI::WayBetween(Vec2 from, Vec2 to) const {
-    const auto first = std::ranges::find(way, from), last = std::ranges::find(way, to);
+std::vector<Vec2> CupUI::WayBetween(Vec2 start, Vec2 end) const {
+    const auto first = std::ranges::find(way, start), last = std::ranges::find(way, end);
     return {first, last + 1};
 }
 
-/// Adds the lines between the nodes. None leads to the first match, which follows the gauge, or to the legs of a tie,
-/// which share a panel.
+/// Adds the lines between the nodes. There is none to the first match, which follows the gauge, or to the legs of a
+/// tie, which share a panel.
 void CupUI::MakeLines() {
     CupNode* before = nullptr;
     ForEachNode([&](CupNode& node) {
@@ -124,19 +124,19 @@ void CupUI::MakeLines() {
     });
 }
 
-/// Plants things beside the road, but not behind nodes, their stars or the panels of ties.
+/// Places scenery beside the road, but not behind nodes, their stars, or the panels of the ties.
 void CupUI::PlantThings() {
-    std::vector<Area> taken;
+    std::vector<Area> occupied;
     ForEachNode([&](const CupNode& node) {
         const bool isTrophy = node.Definition().nodeType == CupNodeType::Trophy;
         const Vec2 size = node.Definition().IsMatch() ? Vec2(350, 220) : isTrophy ? Vec2(340, 440) : Vec2(270, 220);
-        taken.push_back({node.MapPosition() - Vec2(size.x / 2, isTrophy ? 160 : 110), size});
+        occupied.push_back({node.MapPosition() - Vec2(size.x / 2, isTrophy ? 160 : 110), size});
     });
     for (const Ref<CupTiePanel>& tie : ties) {
         const Rect& rect = *tie->GetObject().GetRect();
-        taken.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
+        occupied.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
     }
-    Plant(taken);
+    Plant(occupied);
 }
 
 // ---- Display ----
@@ -168,40 +168,40 @@ void CupUI::ShowAll() {
 /// Animates the unlocking of nodes that the player hasn't seen open yet, even after a restart of the app.
 void CupUI::ShowNews(CupNode* from) {
     ShowAll();
-    std::vector<Ref<NodeMapNode>> opened;
+    std::vector<Ref<NodeMapNode>> unlocked;
     ForEachNode([&](CupNode& node) {
         const CupProgressNode& record = *progress->GetProgressById(node.Id());
-        if (record.open && !record.seen) opened.push_back(&node);
+        if (record.open && !record.seen) unlocked.push_back(&node);
     });
     progress->SetSeen();
-    const Ref<NodeMapNode> next = opened.empty() ? from : opened.back();
-    if (next) Reveal(from, opened, next);
+    const Ref<NodeMapNode> next = unlocked.empty() ? from : unlocked.back();
+    if (next) Reveal(from, unlocked, next);
 }
 
 void CupUI::ShowReturn() {
-    GameInfo& last = GameInfo::Instance();
-    // Cleared even if it is from another cup, whose match was only previewed.
-    const int id = std::exchange(last.pratciseId, 0);
-    CupNode* played = last.gameType == progress->cup.game ? Node(id) : nullptr;
-    const bool isWon = played && std::exchange(last.careerAnim, false);
-    const bool hasMoreStars = played && std::exchange(last.nodeUpdate, false);
+    GameInfo& gameInfo = GameInfo::Instance();
+    // Cleared even if it belongs to another cup, whose match was only previewed.
+    const int id = std::exchange(gameInfo.pratciseId, 0);
+    CupNode* played = gameInfo.gameType == progress->cup.game ? Node(id) : nullptr;
+    const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
+    const bool hasMoreStars = played && std::exchange(gameInfo.nodeUpdate, false);
     const bool isLevel = played && played->Definition().nodeType == CupNodeType::NormalMode;
-    if (isLevel && (isWon || hasMoreStars)) starsBefore = last.oldStars, starsAfter = last.newStars;
-    gauge->Setup(*progress, starsAfter - starsBefore, last.wasQualified);
-    if (played && std::exchange(last.matchLost, false) && played->Definition().IsMatch()) lost = played;
+    if (isLevel && (isWon || hasMoreStars)) starsBefore = gameInfo.oldStars, starsAfter = gameInfo.newStars;
+    gauge->Setup(*progress, starsAfter - starsBefore, gameInfo.wasQualified);
+    if (played && std::exchange(gameInfo.matchLost, false) && played->Definition().IsMatch()) lost = played;
     ShowNews(isWon || hasMoreStars ? played : nullptr);
     if (starsAfter > 0) played->ShowStars(starsBefore);
     returnedFrom = played;
 }
 
-/// Shows the bubble below the match, to keep its teams and score visible.
+/// The bubble appears below the match, so that the teams and the score stay visible.
 void CupUI::ShowDefeat(const CupNode& match) {
     constexpr Vec2 kBelow{-150, -80};
     defeat->GetRect()->SetPosition(match.MapPosition() + kBelow);
     bublinka->ShowBublinkaEvent(progress->DefeatText(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());
 }
 
-/// The node to play next. If the player needs more stars to qualify, this is a completed level with stars left to win.
+/// The node to play next. If the player still needs stars to qualify, this is a completed level with stars left to win.
 /// Once the cup is won, it is the team selection.
 CupNode* CupUI::FindNext() const {
     CupNode *next = nullptr, *again = nullptr;
@@ -227,13 +227,13 @@ Routine CupUI::PlayRewardAnimation(NodeMapNode& node) {
     co_await gauge->SliderAnimation();
 }
 
-/// Keeps the gauge on the screen: next to the info panel, until the map has scrolled to its place.
+/// Keeps the gauge on the screen. It stays next to the info panel until the map has scrolled to its position.
 void CupUI::KeepGaugeInView() {
-    const float passed = scrollMain->ContentObject()->GetRect()->Position().x;
-    const float wished = gaugePlace.x + passed;
+    const float mapX = scrollMain->ContentObject()->GetRect()->Position().x;
+    const float wantedX = gaugePlace.x + mapX;
     const float edge = kitButton->GetInParents<SafeArea>()->GetObject().GetRect()->OffsetMin().x;
-    const float shown = std::clamp(wished, gaugeShown.x + edge, gaugeShown.y + edge);
-    gauge->GetObject().GetRect()->SetPosition({shown - passed, gaugePlace.y});
+    const float shownX = std::clamp(wantedX, gaugeShown.x + edge, gaugeShown.y + edge);
+    gauge->GetObject().GetRect()->SetPosition({shownX - mapX, gaugePlace.y});
 }
 
 }  // namespace Corvane::KeldarFootball

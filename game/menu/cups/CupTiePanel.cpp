@@ -13,13 +13,13 @@ const Register<CupTiePanel> kCupTiePanel;
 
 }  // namespace
 
-std::string ScoreText(const CupMatchProgressNode& match, Goals before, bool isAway) {
+std::string ScoreText(const CupMatchProgressNode& match, Goals firstLeg, bool isAway) {
     const auto write = [&match](int goals, bool hasWon) {
         return std::to_string(goals) + (match.wasShootout && hasWon ? Loc::Get("score_penalties") : "");
     };
-    const std::string mine = write(before.home + match.myScore, match.completed);
-    const std::string theirs = write(before.away + match.theirScore, !match.completed);
-    return Format("{0} : {1}", isAway ? theirs : mine, isAway ? mine : theirs);
+    const std::string playerScore = write(firstLeg.home + match.myScore, match.completed);
+    const std::string opponentScore = write(firstLeg.away + match.theirScore, !match.completed);
+    return Format("{0} : {1}", isAway ? opponentScore : playerScore, isAway ? playerScore : opponentScore);
 }
 
 void CupTiePanel::Describe(Type<CupTiePanel>& type) {
@@ -30,13 +30,14 @@ void CupTiePanel::Describe(Type<CupTiePanel>& type) {
 }
 
 void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& first) {
-    constexpr Color kWaits{1, 1, 1, 1}, kRests = Color::Hex(0x9db6d6);
+    constexpr Color kActiveColor{1, 1, 1, 1}, kInactiveColor = Color::Hex(0x9db6d6);
     const bool hasTwoLegs = !progress.IsFinal(first);
     const CupMatchProgressNode& last = hasTwoLegs ? *(&first + 1) : first;
     const bool isDone = last.open && last.completed;
-    GetObject().SetActive(hasTwoLegs || isDone || !first.open);  // the node of an open final shows everything itself
+    // The node of an unfinished final shows all this itself.
+    GetObject().SetActive(hasTwoLegs || isDone || !first.open);
     title->SetContent(progress.MatchTitle(first));
-    title->color = first.open && !isDone ? kWaits : kRests;
+    title->color = first.open && !isDone ? kActiveColor : kInactiveColor;
     lock->SetActive(!first.open);
     done->SetActive(isDone);
     const auto show = [&, isShown = hasTwoLegs && first.open](Image& flag, int id, float alpha) {

@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-inline constexpr float kLoserAlpha = 0.5f;  ///< opacity of the loser's flag
+inline constexpr float kLoserAlpha = 0.5f;
 
-/// The score of a match, with a mark for the winner of a shoot-out. `before`: goals of the player and the opponent in
-/// the first leg, if included. `isAway`: the player's goals come last.
-std::string ScoreText(const CupMatchProgressNode& match, Goals before, bool isAway);
+/// The score of a match. The winner of a shoot-out is marked. `firstLeg`: the goals to add from the first leg, the
+/// player's as `home`. `isAway`: the player's goals come second.
+std::string ScoreText(const CupMatchProgressNode& match, Goals firstLeg, bool isAway);
 
-/// The panel above the legs of a tie, or above the final, with the teams and the result.
+/// The panel above the two legs of a tie, or above the final. Shows the teams and the result.
 class CupTiePanel : public Component {
 public:
     static void Describe(Type<CupTiePanel>& type);

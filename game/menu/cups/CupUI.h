@@ -10,14 +10,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The map of a cup: a road from the team selection, past levels and matches, to the trophy.
+/// The map of a cup: a road that leads from the team selection, past levels and matches, to the trophy.
 class CupUI : public NodeMap, public IConfirmWindowClient {
 public:
     static void Describe(Type<CupUI>& type);
 
-    /// Builds the map from the saved progress. Newly unlocked nodes stay locked until their animation.
+    /// Creates the map from the saved progress. Newly unlocked nodes stay locked until their animation.
     void Setup(CupProgress& store);
-    /// Called when the player has chosen a team. Unlocks the nodes that follow.
+    /// Called when the player has chosen a team. Shows the nodes that this has unlocked.
     void UpdateSelectedTeam();
 
     void PlayClicked() override;
@@ -36,7 +36,7 @@ protected:
     bool SetDetails(NodeMapNode& node) override;
     size_t RingOf(const NodeMapNode& node) const override;
     void ShowProgress(NodeMapNode& node) override;
-    std::vector<Vec2> WayBetween(Vec2 from, Vec2 to) const override;
+    std::vector<Vec2> WayBetween(Vec2 start, Vec2 end) const override;
     Routine PlayRewardAnimation(NodeMapNode& played) override;
 
 private:
@@ -45,7 +45,7 @@ private:
     void MakeTies();
     void MakeLines();
     void PlantThings();
-    /// Shows the state of every node, but keeps new ones locked.
+    /// Updates all nodes. Newly unlocked nodes are still shown as locked.
     void ShowAll();
     void ShowTies();
     void ShowNews(CupNode* from);
@@ -62,24 +62,24 @@ private:
         }
     }
 
-    // Playing, choosing a team and claiming: CupUI.cpp
+    // Levels, team selection and trophy: CupUI.cpp
     void PlayLevel(const CupNode& node);
     void AskForRestart();
     void ChooseTeam();
     bool Claim();
 
     CupProgress* progress = nullptr;
-    float repeatTimer = 10;  ///< seconds until levels with stars left to win are animated again
+    float repeatTimer = 10;  ///< seconds until the next reminder of levels with stars left to win
     Ref<CupInfo> info;
     Ref<CupGauge> gauge;
-    Vec2 gaugeShown{0, 0};  ///< leftmost and rightmost position of the gauge in the safe area
+    Vec2 gaugeShown{0, 0};  ///< leftmost and rightmost position of the gauge within the safe area
     Ref<Bublinka> bublinka;
-    Ref<Object> defeat;  ///< what the bubble points at
+    Ref<Object> defeat;  ///< the object that the bubble points at
     Ref<Object> kitButton;
     std::vector<Ref<CupTiePanel>> ties;
     std::vector<Vec2> way;                ///< points along the road
-    Vec2 gaugePlace{0, 0};                ///< on the map
-    Ref<CupNode> returnedFrom;            ///< the node that was just played or claimed
+    Vec2 gaugePlace{0, 0};                ///< of the gauge on the map
+    Ref<CupNode> returnedFrom;            ///< the node that the player has just played or claimed
     Ref<CupNode> lost;                    ///< the match that was just not won, until the player is notified
     int starsBefore = 0, starsAfter = 0;  ///< of the level that was just played
 };

@@ -25,7 +25,7 @@ Routine EventsMenu::OnMenuStart() {
     co_return;
 }
 
-/// Counts the modes that were just unlocked, or that have something new.
+/// The number of modes that were just unlocked or that have something new.
 int EventsMenu::NewItemCount() {
     if (!MainMenu::Instance()->IsHomeUnlocked()) return 0;
     return int(std::ranges::count_if(Registry<MenuMode>::All(), [&](MenuMode* mode) {
@@ -33,10 +33,10 @@ int EventsMenu::NewItemCount() {
     }));
 }
 
-/// After leaving a mode, scrolls to its tile.
-void EventsMenu::Open(bool level) {
+/// When the player comes from a mode, scrolls to its tile.
+void EventsMenu::Open(bool skipOverview) {
     const MenuMode* from = MainMenu::Instance()->CurrentGameMode();
-    MenuEntry::Open(level);
+    MenuEntry::Open(skipOverview);
     if (from) dynamic_cast<ModesUI&>(*Screen()).Reveal(*from);
 }
 

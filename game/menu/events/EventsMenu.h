@@ -6,16 +6,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The menu's entry for the events screen, which lists all modes except the quick match.
+/// The menu entry for the events screen, which lists all modes except the quick match.
 class EventsMenu final : public MenuEntry {
 public:
     EventsMenu();
 
     Routine OnMenuStart() override;
     int NewItemCount() override;
-    void Open(bool level) override;
+    void Open(bool skipOverview) override;
 
-    /// Whether a mode was complete when the menu started. The events screen animates what has changed since.
+    /// True if a mode was complete when the menu started. The events screen animates the changes since then.
     bool WasComplete(const MenuMode& mode) const { return complete.contains(&mode); }
 
 private:

@@ -12,10 +12,9 @@ namespace {
 
 const Register<ModesUI> kModesUI;
 constexpr float kEdge = 80, kGap = 40;
-constexpr float kRest = 0.25f;  // pause before and after tiles move
-constexpr float kMoveSeconds = 1, kScrollSeconds = 0.5f;
+constexpr float kMovePause = 0.25f;  // pause before and after the tiles move
+constexpr float kMoveTime = 1, kScrollTime = 0.5f;
 
-/// Eases in and out.
 float Ease(float time) {
     const float s = std::sin(Clamp01(time) * kPi / 2);
     return Clamp01(s * s * (3 - 2 * s));
@@ -74,12 +73,12 @@ CareerMode* ModesUI::AddTile(const EventSlot& slot) {
 
 std::vector<CareerMode*> ModesUI::Tiles() const {
     std::vector<CareerMode*> tiles;
-    for (const Event& event : events) tiles.push_back(event.tile.Get());
+    for (const EventTile& event : events) tiles.push_back(event.tile.Get());
     return tiles;
 }
 
 void ModesUI::UpdateBadges() {
-    for (const Event& event : events) event.tile->Setup();
+    for (const EventTile& event : events) event.tile->Setup();
 }
 
 void ModesUI::GameModeClicked(CareerMode& tile) { Menu().GoTo(std::string(tile.Mode()->name)); }
@@ -93,15 +92,15 @@ void ModesUI::SetBlockInput(bool active) {
 
 void ModesUI::Sort() {
     const ModesUIComparer comesFirst(Menu().IsHomeUnlocked());
-    std::ranges::sort(events, comesFirst, [](const Event& event) {
+    std::ranges::sort(events, comesFirst, [](const EventTile& event) {
         const bool isTraining = event.tile->Mode()->game == GameType::Pratcise;
         return ModesUIComparer::Mode{event.place, isTraining, event.isComplete};
     });
 }
 
-float ModesUI::SlotOf(size_t place) const {
+float ModesUI::SlotOf(size_t slotIndex) const {
     const float width = events.front().tile->GetObject().GetRect()->Size().x;
-    return kEdge + width / 2 + float(place) * (width + kGap);
+    return kEdge + width / 2 + float(slotIndex) * (width + kGap);
 }
 
 void ModesUI::PlaceTiles() {
@@ -115,27 +114,28 @@ void ModesUI::PlaceTiles() {
 float ModesUI::ScrollPosition(const CareerMode& tile) const {
     const Rect& rect = *tile.GetObject().GetRect();
     const float left = rect.Position().x - rect.Size().x / 2 - kEdge;
-    const float room = scrollRect->ContentObject()->GetRect()->Size().x - scrollRect->GetObject().GetRect()->Size().x;
-    return room > 0 ? Clamp01(left / room) : 0;
+    const float scrollRange =
+        scrollRect->ContentObject()->GetRect()->Size().x - scrollRect->GetObject().GetRect()->Size().x;
+    return scrollRange > 0 ? Clamp01(left / scrollRange) : 0;
 }
 
 void ModesUI::Reveal(const MenuMode& mode) {
-    const auto found = std::ranges::find(events, &mode, [](const Event& event) { return event.tile->Mode(); });
+    const auto found = std::ranges::find(events, &mode, [](const EventTile& event) { return event.tile->Mode(); });
     if (found == events.end() || blockInput) return;
     const Rect& rect = *found->tile->GetObject().GetRect();
     const float left = rect.Position().x - rect.Size().x / 2 - scrollRect->Position().x * scrollRect->Room().x;
-    const bool isSeen = left >= 0 && left + rect.Size().x <= scrollRect->GetObject().GetRect()->Size().x;
-    if (!isSeen) scrollRect->SetPosition({ScrollPosition(*found->tile), 0});
+    const bool isVisible = left >= 0 && left + rect.Size().x <= scrollRect->GetObject().GetRect()->Size().x;
+    if (!isVisible) scrollRect->SetPosition({ScrollPosition(*found->tile), 0});
 }
 
-// ---- DirtyAreas ----
+// ---- Animated changes ----
 
 void ModesUI::Show() {
     MenuScreen::Show();
-    for (const Event& event : events) event.tile->Show();
+    for (const EventTile& event : events) event.tile->Show();
     if (blockInput) return;
-    const auto isNew = [](const Event& event) { return event.tile->IsNew(); };
-    const auto hasChanged = [](const Event& event) { return event.isComplete != IsComplete(*event.tile); };
+    const auto isNew = [](const EventTile& event) { return event.tile->IsNew(); };
+    const auto hasChanged = [](const EventTile& event) { return event.isComplete != IsComplete(*event.tile); };
     if (std::ranges::any_of(events, isNew)) {
         StartRoutine(Unlock());
     } else if (const auto changed = std::ranges::find_if(events, hasChanged); changed != events.end()) {
@@ -145,58 +145,58 @@ void ModesUI::Show() {
 
 void ModesUI::Hide() {
     MenuScreen::Hide();
-    for (const Event& event : events) event.tile->Hide();
+    for (const EventTile& event : events) event.tile->Hide();
 }
 
-Routine ModesUI::Rearrange(Ref<CareerMode> moved) {
+Routine ModesUI::Rearrange(Ref<CareerMode> movedTile) {
     SetBlockInput(true);
-    scrollRect->SetPosition({ScrollPosition(*moved), 0});
-    co_await RealSeconds(kRest);
-    co_await MoveTiles(moved);
+    scrollRect->SetPosition({ScrollPosition(*movedTile), 0});
+    co_await RealSeconds(kMovePause);
+    co_await MoveTiles(movedTile);
     SetBlockInput(false);
     Menu().UpdateNews();
 }
 
-/// Lights up new tiles, once no tip covers them. Input is blocked until the end of the animation.
+/// Lights up newly unlocked tiles, once the tip is closed. Input is blocked until the end of the animation.
 Routine ModesUI::Unlock() {
     co_await NextFrame();
     co_await Until([this] { return !Menu().IsShowingTip(); });
     SetBlockInput(true);
     co_await MoveTiles(nullptr);
-    const auto first = std::ranges::find_if(events, [](const Event& event) { return event.tile->IsNew(); });
+    const auto first = std::ranges::find_if(events, [](const EventTile& event) { return event.tile->IsNew(); });
     const float from = scrollRect->Position().x, to = ScrollPosition(*first->tile);
-    for (float time = 0; from != to && time < kScrollSeconds;) {
+    for (float time = 0; from != to && time < kScrollTime;) {
         co_await NextFrame();
         time += GetWorld().clock.RealDelta();
-        scrollRect->SetPosition({Lerp(from, to, Ease(time / kScrollSeconds)), 0});
+        scrollRect->SetPosition({Lerp(from, to, Ease(time / kScrollTime)), 0});
     }
-    for (const Event& event : events) {
+    for (const EventTile& event : events) {
         if (event.tile->IsNew()) event.tile->UnlockAnimation();
     }
 }
 
-/// Moves the tiles to their new order, if it has changed. The list scrolls along with `followed`.
-Routine ModesUI::MoveTiles(Ref<CareerMode> followed) {
-    const auto before = Tiles();
-    for (Event& event : events) event.isComplete = IsComplete(*event.tile);
+/// Moves the tiles to their new order, if it has changed. The list scrolls along with `followedTile`.
+Routine ModesUI::MoveTiles(Ref<CareerMode> followedTile) {
+    const auto oldOrder = Tiles();
+    for (EventTile& event : events) event.isComplete = IsComplete(*event.tile);
     Sort();
-    if (Tiles() == before) co_return;
-    std::vector<float> from;
-    for (const Event& event : events) {
-        from.push_back(event.tile->GetObject().GetRect()->Position().x);
+    if (Tiles() == oldOrder) co_return;
+    std::vector<float> oldPositions;
+    for (const EventTile& event : events) {
+        oldPositions.push_back(event.tile->GetObject().GetRect()->Position().x);
         event.tile->GetObject().SetSiblingIndex(int(events.size()) - 1);
     }
-    if (followed) followed->GetObject().SetSiblingIndex(int(events.size()) - 1);
-    for (float time = 0; time < kMoveSeconds;) {
+    if (followedTile) followedTile->GetObject().SetSiblingIndex(int(events.size()) - 1);
+    for (float time = 0; time < kMoveTime;) {
         co_await NextFrame();
         time += GetWorld().clock.RealDelta();
         for (size_t i = 0; i < events.size(); ++i) {
-            const float x = Lerp(from[i], SlotOf(i), Ease(time / kMoveSeconds));
+            const float x = Lerp(oldPositions[i], SlotOf(i), Ease(time / kMoveTime));
             events[i].tile->GetObject().GetRect()->SetPosition({x, 0});
         }
-        if (followed) scrollRect->SetPosition({ScrollPosition(*followed), 0});
+        if (followedTile) scrollRect->SetPosition({ScrollPosition(*followedTile), 0});
     }
-    co_await RealSeconds(kRest);
+    co_await RealSeconds(kMovePause);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -6,19 +6,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A tile on the events screen, as defined in its template.
+/// The description of a tile, from the template of the events screen.
 struct EventSlot {
     static void Describe(Type<EventSlot>& type);
-    std::string name;                         ///< of its menu entry
+    std::string name;                         ///< name of the mode's menu entry
     std::string title;                        ///< text key
-    std::string look;                         ///< of its panel
-    Asset<Picture> picture;                   ///< if empty, the picture of that name from `pictures`
-    Asset<Template> tile{"menu/tiles/tile"};  ///< some modes have one of their own
+    std::string look;                         ///< style of the tile's panel
+    Asset<Picture> picture;                   ///< if empty, uses the picture with the tile's name from `pictures`
+    Asset<Template> tile{"menu/tiles/tile"};  ///< some modes have their own tile
     bool forDevelopers = false;               ///< only shown if the settings allow developer tools
 };
 
-/// The events screen, with a row of tiles for the modes. Tiles are rearranged with an animation if a mode was completed
-/// since the last visit, and light up if one was unlocked.
+/// The events screen, with a row of tiles for the modes. If a mode was completed since the last visit, the tiles are
+/// rearranged with an animation. If a mode was unlocked, its tile lights up.
 class ModesUI : public MenuScreen, public CareerModeList {
 public:
     static void Describe(Type<ModesUI>& type);
@@ -39,7 +39,7 @@ public:
     void SetBlockInput(bool active) override;
 
 private:
-    struct Event {
+    struct EventTile {
         Ref<CareerMode> tile;
         size_t place;     ///< index in `slots`
         bool isComplete;  ///< as of the last sorting
@@ -48,19 +48,19 @@ private:
     static bool IsComplete(const CareerMode& tile) { return tile.Mode()->IsComplete(); }
     void Sort();
 
-    float SlotOf(size_t place) const;
+    float SlotOf(size_t slotIndex) const;
     void PlaceTiles();
     /// The scroll position, 0 to 1, at which a tile is at the left edge.
     float ScrollPosition(const CareerMode& tile) const;
 
-    Routine Rearrange(Ref<CareerMode> moved);
+    Routine Rearrange(Ref<CareerMode> movedTile);
     Routine Unlock();
-    Routine MoveTiles(Ref<CareerMode> followed);
+    Routine MoveTiles(Ref<CareerMode> followedTile);
 
     Ref<ScrollView> scrollRect;
     Ref<StagedPictures> pictures;
     std::vector<EventSlot> slots;
-    std::vector<Event> events;  ///< from left to right
+    std::vector<EventTile> events;  ///< from left to right
     bool blockInput = false;
 };
 

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Sorts the events: completed ones come last. Once the training's last trophy is claimed, the training comes after its
-/// equals. Otherwise the order of the template is kept.
+/// Sorts the modes on the events screen. Completed ones come last. Once the basics are complete, the training comes
+/// last in its group. Otherwise the order of the template is kept.
 class ModesUIComparer {
 public:
     struct Mode {

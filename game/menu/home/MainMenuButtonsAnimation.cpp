@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const Register<MainMenuButtonsAnimation> kMainMenuButtonsAnimation;
-constexpr float kBeforeFirst = 2, kShortestPause = 3, kLongestPause = 5, kSweepTime = 1;
+constexpr float kFirstDelay = 2, kMinPause = 3, kMaxPause = 5, kSweepTime = 1;
 }  // namespace
 
 void MainMenuButtonsAnimation::Describe(Type<MainMenuButtonsAnimation>& type) {
@@ -34,7 +34,7 @@ void MainMenuButtonsAnimation::DefaultPositions() {
     for (const Streak& streak : streaks) Rest(streak);
 }
 
-/// Puts a streak back next to its button, and deactivates it to save time.
+/// Moves a streak back beside its button, and deactivates it to save time.
 void MainMenuButtonsAnimation::Rest(const Streak& streak) {
     streak.object->GetRect()->SetPosition({streak.defaultX, 0});
     streak.object->SetActive(false);
@@ -43,16 +43,16 @@ void MainMenuButtonsAnimation::Rest(const Streak& streak) {
 const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::Draw() {
     const int count = int(streaks.size());
     if (count == 0) return nullptr;
-    const int num = lastNum < 0 || count == 1 ? GetWorld().visualRandom.Range(0, count)
-                                              : (lastNum + GetWorld().visualRandom.Range(1, count)) % count;
-    return &streaks[size_t(lastNum = num)];
+    const int index = lastNum < 0 || count == 1 ? GetWorld().visualRandom.Range(0, count)
+                                                : (lastNum + GetWorld().visualRandom.Range(1, count)) % count;
+    return &streaks[size_t(lastNum = index)];
 }
 
 Routine MainMenuButtonsAnimation::Shine() {
-    co_await Seconds(kBeforeFirst);
+    co_await Seconds(kFirstDelay);
     while (const Streak* streak = Draw()) {
         co_await Sweep(*streak);
-        co_await Seconds(GetWorld().visualRandom.Range(kShortestPause, kLongestPause));
+        co_await Seconds(GetWorld().visualRandom.Range(kMinPause, kMaxPause));
     }
 }
 

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Every few seconds, sweeps a streak of light across one of the buttons, never twice in a row across the same one.
+/// Every few seconds, a streak of light sweeps across one of the buttons. It is never the same button twice in a row.
 class MainMenuButtonsAnimation : public Component {
 public:
     static void Describe(Type<MainMenuButtonsAnimation>& type);
@@ -22,7 +22,7 @@ private:
     static void Rest(const Streak& streak);
     Routine Shine();
     static Routine Sweep(Streak streak);
-    /// Picks a random streak; nullptr if there are none.
+    /// Picks a random streak, or nullptr if there are none.
     const Streak* Draw();
 
     std::vector<Ref<Object>> buttonShine;

@@ -5,15 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Welcomes the player on the first visit to home: the tiles are unlocked, the career is introduced, and the
-/// achievements' badge appears. Each tap continues; all other input is blocked. Created on top of home from
-/// "menu/home/onboarding".
+/// Welcomes the player on the first visit to the home screen: the tiles are unlocked, the career is introduced, and the
+/// achievements' badge appears. Each tap continues; all other input is blocked. Created from "menu/home/onboarding".
 class Onboarding : public Component, public ClickHandler {
 public:
     static void Describe(Type<Onboarding>& type);
-    /// Starts if it was requested by Owe, and clears the request.
+    /// Starts the onboarding if it was requested, and clears the request.
     static void StartIfRequested(Object& home);
-    /// Requests the onboarding for the next time that home is shown.
+    /// Requests the onboarding for the next time that the home screen is shown.
     static void Request(World& world);
 
     void OnStart() override;
@@ -30,7 +29,7 @@ private:
     Ref<PratciseBubble> bubble;
     Ref<Object> shade, confetti;
     std::vector<Ref<Animator>> locks;
-    Ref<Effects> badge;  ///< of the achievements
+    Ref<Effects> badge;  ///< on the tile of the achievements
     bool isTapped = false;
 };
 

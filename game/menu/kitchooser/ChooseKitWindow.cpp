@@ -1,4 +1,4 @@
-// The kit selection for the player's team: a panel on top of the mode's window.
+// The kit selection for the player's team, as a panel on top of the mode's window.
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/app/MainMenu.h"
@@ -30,15 +30,15 @@ public:
         man->SetCurrentKit(chosen.kit, chosen.kitId);
     }
     void Close() override {
-        if (Closed() || IsAnimating() || isLeaving) return;
-        isLeaving = true;
-        Tell();
+        if (Closed() || IsAnimating() || isClosing) return;
+        isClosing = true;
+        ApplyKit();
         animator->SetTrigger("hide");
     }
     void BackClicked() override { Close(); }
     void Hide() override {
-        if (!IsHidden() && !isLeaving) Tell();
-        isLeaving = false;
+        if (!IsHidden() && !isClosing) ApplyKit();
+        isClosing = false;
         man->Hide();
         KitChooser::Hide();
     }
@@ -46,13 +46,13 @@ public:
         KitChooser::AnimationFinished(type);
         if (type == MenuWindowAnimationType::Close) Hide();
     }
-    void GoToShop() override { Menu().ShopClicked(kKits); }
+    void GoToShop() override { Menu().ShopClicked(kKitsTab); }
 
 private:
-    static constexpr int kKits = 2;  // tab of the shop
+    static constexpr int kKitsTab = 2;  // tab of the shop
 
-    /// Reports the chosen kit to the mode. If a locked kit was selected, the old one is kept.
-    void Tell() {
+    /// Passes the selected kit to the mode. If a locked kit is selected, the previous kit is kept.
+    void ApplyKit() {
         if (!man->IsOnLockedKit()) mode->SetKit(man->CurrentKitType(), man->GetAlternativeKitId());
     }
 
@@ -60,7 +60,7 @@ private:
     TeamChoice chosen;
     Ref<Text> teamName;
     Ref<QuickMatchPlayerModel> man;
-    bool isLeaving = false;
+    bool isClosing = false;
 };
 
 const Register<ChooseKitWindow> kChooseKitWindow;

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Explains a button the first time that it appears on a screen. Attach it to a speech bubble, which lets touches
-/// through and disappears after a few seconds, or when the button is pressed or gone:
+/// Explains a button the first time that it appears on a screen. Attach the component to a speech bubble. The bubble
+/// lets touches through. It disappears after a few seconds, or when the button is pressed, covered or hidden:
 ///
 ///     { "name": "KitHint", "template": "dialogs/bubble", "Group": {},
 ///       "ButtonHint": { "bubble": ".", "button": "Kit", "text": "career_kit_info", "key": "kitHint" } }
@@ -19,7 +19,7 @@ private:
     Routine Explain();
     /// True if the button is visible and the menu is idle.
     bool CanExplain() const;
-    /// True if nothing covers the button, such as a window.
+    /// True if nothing covers the button, such as a dialog.
     bool IsWithinReach() const;
     void PointAtButton();
 

@@ -8,7 +8,6 @@ namespace Corvane::KeldarFootball {
 
 class CareerMode;
 
-/// The list that contains a tile.
 class CareerModeList {
 public:
     virtual ~CareerModeList() = default;
@@ -17,23 +16,23 @@ public:
     virtual void SetBlockInput(bool active) = 0;
 };
 
-/// A tile on the events screen, which opens a mode. Its template is "menu/tiles/NAME", based on "menu/pieces/tile", or
-/// "menu/tiles/tile" for modes without one. Its animator has the triggers "shine", "unlock" and "text", and calls
-/// UnlockEvent, UnlockEndEvent and BottomTextEvent.
+/// A tile on the events screen, which opens a mode. Its template is "menu/tiles/NAME", based on "menu/pieces/tile".
+/// Modes without a template of their own use "menu/tiles/tile". The tile's animator has the triggers "shine", "unlock"
+/// and "text", and calls UnlockEvent, UnlockEndEvent and BottomTextEvent.
 class CareerMode : public Component, public ClickHandler, public PressHandler {
 public:
     static void Describe(Type<CareerMode>& type);
 
     MenuMode* Mode() const { return mode; }
-    /// Called once by the list, before anything else.
-    void SetMode(CareerModeList& list, MenuMode& leadsTo);
-    /// True if the mode was unlocked, but the player hasn't seen that yet.
-    static bool IsNew(const MenuMode& opened);
+    /// Called by the list before all other functions.
+    void SetMode(CareerModeList& list, MenuMode& menuMode);
+    /// True if the player hasn't seen yet that the mode was unlocked.
+    static bool IsNew(const MenuMode& menuMode);
     bool IsNew() const { return IsNew(*mode); }
 
-    /// Updates the tile with the mode's progress. Called whenever the menu updates its badges.
+    /// Shows the mode's current progress. Called whenever the menu updates its badges.
     virtual void Setup();
-    /// Shows the tile as open, or as locked and grey.
+    /// Shows the tile as unlocked, or as locked and grey.
     virtual void SetState(bool active);
     virtual void UpdateNotify();
     virtual void OnLanguageChanged() {}
@@ -58,14 +57,14 @@ public:
 protected:
     /// Sets the text below the title, which may be empty.
     void SetBottomText(std::string text);
-    /// If true, an arrow points at the tile, and it shines now and then.
+    /// If true, an arrow points at the tile, and it shines every few seconds.
     void SetWantsAttention(bool value);
 
     Ref<Text> title, bottomText;
     Ref<Image> picture;
-    Ref<Object> lock;             ///< shown while it is locked
-    Ref<Object> exclamationMark;  ///< shown if there is something new
-    Ref<Object> arrow;            ///< points at a tile that wants attention
+    Ref<Object> lock;             ///< shown while the mode is locked
+    Ref<Object> exclamationMark;  ///< shown if the mode has something new
+    Ref<Object> arrow;            ///< shown while the tile is highlighted
 
 private:
     void Trigger(std::string_view name);
@@ -78,7 +77,7 @@ private:
     bool heldDown = false, isShown = false;
     float scaleProgress = 1;
     bool shineEffect = false;
-    float shineTimer = 0;  ///< seconds until it shines again
+    float shineTimer = 0;  ///< seconds until the next shine animation
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -16,14 +16,14 @@ void CareerModeInfoWindow::Describe(Type<CareerModeInfoWindow>& type) {
 }
 
 void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level, bool doublesPoints) {
-    static constexpr std::string_view kKinds[] = {"", "challenge_type_time", "challenge_type_score",
-                                                  "challenge_type_attempts"};
+    static constexpr std::string_view kTypeKeys[] = {"", "challenge_type_time", "challenge_type_score",
+                                                     "challenge_type_attempts"};
     const bool countsGoals = level.HasType(LevelChallengeTypeFlag::Goals);
-    const LevelChallengeType kind = countsGoals ? LevelChallengeType::Attempts : level.type;
+    const LevelChallengeType type = countsGoals ? LevelChallengeType::Attempts : level.type;
     const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
     title->SetContent(level.LocalizedTitle());
-    const std::string counted = Utils::WhiteBold(Loc::Get(kKinds[size_t(kind)]));
-    gameMode->SetContent(Format(Loc::Get("challenge_type_label"), counted));
+    const std::string criterion = Utils::WhiteBold(Loc::Get(kTypeKeys[size_t(type)]));
+    gameMode->SetContent(Format(Loc::Get("challenge_type_label"), criterion));
     image->Show(drill && drill->data.IsValid() ? drill->data.Address() : std::string());
     for (int i = 0; i < int(ranks.size()); ++i) {
         const LevelChallengeRank* rank = level.GetRank(i);
@@ -35,8 +35,8 @@ void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level, bool 
 }
 
 void CareerModeInfoWindow::SetButton(std::string_view key, bool isOpen) {
-    constexpr int kSize = 50;
-    coinsButton->SetState(isOpen, Loc::Get(key), kSize);
+    constexpr int kFontSize = 50;
+    coinsButton->SetState(isOpen, Loc::Get(key), kFontSize);
 }
 
 }  // namespace Corvane::KeldarFootball

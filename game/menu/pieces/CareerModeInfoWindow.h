@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The info panel of a map, for levels that are rated with stars. Modes derive from it to describe their other nodes.
+/// The info panel next to a map, for levels that are rated with stars. Derived classes also describe other kinds of
+/// nodes.
 class CareerModeInfoWindow : public Component {
 public:
     static void Describe(Type<CareerModeInfoWindow>& type);

@@ -11,14 +11,14 @@ namespace {
 
 const Register<FixtureList> kFixtureList;
 
-void ShowTeam(const Object& line, std::string_view side, int id, Color color) {
+void ShowTeam(const Object& row, std::string_view side, int id, Color color) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
     if (!team) return;
-    const Object& part = *line.FindDeep(side);
-    Text& name = *part.FindDeep("Name")->Get<Text>();
+    const Object& teamObject = *row.FindDeep(side);
+    Text& name = *teamObject.FindDeep("Name")->Get<Text>();
     name.SetContent(TeamSheet::ShortNameOf(*team));
     name.color = color;
-    part.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*team).Address());
+    teamObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*team).Address());
 }
 
 MatchOutcome OutcomeFor(int club, const SeasonScheduleGame& game) {
@@ -28,36 +28,36 @@ MatchOutcome OutcomeFor(int club, const SeasonScheduleGame& game) {
 
 }  // namespace
 
-void FixtureList::Show(const std::vector<SeasonScheduleGame>& games, int mine) {
+void FixtureList::Show(const std::vector<SeasonScheduleGame>& games, int playerTeamId) {
     std::vector<Fixture> fixtures;
     for (const SeasonScheduleGame& game : games) {
         Fixture& fixture = fixtures.emplace_back();
         fixture.game = &game;
         if (!game.wasPlayed) continue;
         fixture.score = Format("{0} - {1}", game.homeScore, game.awayScore);
-        fixture.outcome = OutcomeFor(mine, game);
+        fixture.outcome = OutcomeFor(playerTeamId, game);
     }
     const SeasonScheduleGame* next = NextUnplayed(games);
-    Show(fixtures, next ? size_t(next - games.data()) : games.size(), mine);
+    Show(fixtures, next ? size_t(next - games.data()) : games.size(), playerTeamId);
 }
 
-void FixtureList::Show(std::span<const Fixture> fixtures, size_t next, int mine) {
+void FixtureList::Show(std::span<const Fixture> fixtures, size_t nextIndex, int playerTeamId) {
     for (size_t i = 0; i < fixtures.size(); ++i) {
         const auto& [game, score, outcome] = fixtures[i];
-        const bool isNext = i == next;
-        const Color own = PaletteColor("highlight"), other = isNext ? Color() : PaletteColor("quiet");
-        Object& line = RowAt(i);
-        ShowTeam(line, "Home", game->HomeTeamId(), game->HomeTeamId() == mine ? own : other);
-        ShowTeam(line, "Away", game->AwayTeamId(), game->AwayTeamId() == mine ? own : other);
-        line.Get<Panel>()->SetLook(isNext ? "row next" : i % 2 == 0 ? "row odd" : "row even");
-        Object& result = *line.FindDeep("Result");
+        const bool isNext = i == nextIndex;
+        const Color ownColor = PaletteColor("highlight"), otherColor = isNext ? Color() : PaletteColor("quiet");
+        Object& row = RowAt(i);
+        ShowTeam(row, "Home", game->HomeTeamId(), game->HomeTeamId() == playerTeamId ? ownColor : otherColor);
+        ShowTeam(row, "Away", game->AwayTeamId(), game->AwayTeamId() == playerTeamId ? ownColor : otherColor);
+        row.Get<Panel>()->SetLook(isNext ? "row next" : i % 2 == 0 ? "row odd" : "row even");
+        Object& result = *row.FindDeep("Result");
         result.SetActive(outcome != MatchOutcome::None);
         result.Get<Panel>()->SetLook(FormRow::LookOf(outcome));
-        Text& text = *line.FindDeep("Score")->Get<Text>();
+        Text& text = *row.FindDeep("Score")->Get<Text>();
         text.SetContent(score.empty() ? "–" : score);
-        text.color = score.empty() ? other : Color();
+        text.color = score.empty() ? otherColor : Color();
     }
-    ShowRows(fixtures.size(), next);
+    ShowRows(fixtures.size(), nextIndex);
 }
 
 }  // namespace Corvane::KeldarFootball

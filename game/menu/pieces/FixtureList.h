@@ -6,19 +6,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A list of games in the order of play, with their scores. The next one is framed and scrolled into view.
+/// A list of matches in chronological order, with their scores. The next match is framed and scrolled into view.
 class FixtureList : public RowList {
 public:
     static void Describe(Type<FixtureList>& type) { type.Base<RowList>(); }
     struct Fixture {
         const IScheduledGame* game = nullptr;
-        std::string score;                          ///< empty if it hasn't been played
-        MatchOutcome outcome = MatchOutcome::None;  ///< for the player; sets the colour of the score
+        std::string score;                          ///< empty if the match hasn't been played
+        MatchOutcome outcome = MatchOutcome::None;  ///< from the player's point of view; sets the colour of the score
     };
-    /// `next`: index of the next game; if there is none, their number, which shows the end of the list.
-    void Show(std::span<const Fixture> fixtures, size_t next, int mine);
-    /// Shows the league games of `mine`, coloured by its results.
-    void Show(const std::vector<SeasonScheduleGame>& games, int mine);
+    /// `nextIndex`: index of the next match. If there is none, the number of fixtures, which scrolls to the end.
+    void Show(std::span<const Fixture> fixtures, size_t nextIndex, int playerTeamId);
+    /// Shows league matches. The scores are coloured by the results of the player's team.
+    void Show(const std::vector<SeasonScheduleGame>& games, int playerTeamId);
 };
 
 }  // namespace Corvane::KeldarFootball

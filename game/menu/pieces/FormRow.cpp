@@ -10,7 +10,7 @@ const Register<FormRow> kFormRow;
 
 struct Badge {
     MatchOutcome outcome;
-    const char *look, *letter;
+    const char *look, *letterKey;
 };
 constexpr Badge kBadges[] = {{MatchOutcome::None, "", ""},
                              {MatchOutcome::Won, "form won", "label_w"},
@@ -26,17 +26,17 @@ void FormRow::Describe(Type<FormRow>& type) { type.Fields<&FormRow::badges, &For
 std::string FormRow::LookOf(MatchOutcome outcome) { return BadgeOf(outcome).look; }
 
 void FormRow::Show(std::span<const MatchOutcome> results) {
-    const size_t free = badges.size() - std::min(results.size(), badges.size());
+    const size_t emptyCount = badges.size() - std::min(results.size(), badges.size());
     for (size_t i = 0; i < badges.size(); ++i) {
-        badges[i]->GetObject().SetActive(i >= free);
-        if (i < free) continue;
-        const Badge& badge = BadgeOf(results[i - free]);
+        badges[i]->GetObject().SetActive(i >= emptyCount);
+        if (i < emptyCount) continue;
+        const Badge& badge = BadgeOf(results[i - emptyCount]);
         badges[i]->SetLook(badge.look);
-        badges[i]->GetObject().GetInChildren<Text>()->SetContent(Loc::Get(badge.letter));
+        badges[i]->GetObject().GetInChildren<Text>()->SetContent(Loc::Get(badge.letterKey));
     }
     if (!isCentred || results.empty()) return;
     Rect& rect = *GetObject().GetRect();
-    rect.SetPosition({-badges[free]->GetObject().GetRect()->Position().x / 2, rect.Position().y});
+    rect.SetPosition({-badges[emptyCount]->GetObject().GetRect()->Position().x / 2, rect.Position().y});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -5,17 +5,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A club's last results as a row of small badges, the latest first.
+/// A team's recent results as a row of small badges, the latest first.
 class FormRow : public Component {
 public:
     static void Describe(Type<FormRow>& type);
     void Show(std::span<const MatchOutcome> results);
-    /// The look of a result's badge; empty for None.
+    /// The panel style of a result's badge; empty for None.
     static std::string LookOf(MatchOutcome outcome);
     size_t Most() const { return badges.size(); }
 
 private:
-    bool isCentred = false;  ///< centres fewer badges than Most(), instead of aligning them right
+    bool isCentred = false;  ///< if some badges are unused, centres the others instead of aligning them right
     std::vector<Ref<Panel>> badges;
 };
 

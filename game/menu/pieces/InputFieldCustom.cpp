@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const Register<InputFieldCustom> kInputFieldCustom;
 constexpr Color kInactive{1, 1, 1, 0}, kActive{1, 1, 1, 0.16f}, kCaptain = Color::Hex(0xffb400, 0.5f);
-constexpr float kPerSecond = 15;
+constexpr float kFadeSpeed = 15;
 }  // namespace
 
 void InputFieldCustom::Describe(Engine::Type<InputFieldCustom>& type) {
@@ -22,8 +22,8 @@ void InputFieldCustom::OnPointerClick(const PointerEvent& event) {
 void InputFieldCustom::Update() {
     TextField::Update();
     const bool isActive = isLit || IsPressed() || IsWriting();
-    const Color wanted = !isActive ? kInactive : isCaptain ? kCaptain : kActive;
-    light->color = Lerp(light->color, wanted, GetWorld().clock.RealDelta() * kPerSecond);
+    const Color target = !isActive ? kInactive : isCaptain ? kCaptain : kActive;
+    light->color = Lerp(light->color, target, GetWorld().clock.RealDelta() * kFadeSpeed);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A text field of a team editor. It is highlighted while the player types in it, and together with its row.
+/// A text field of a team editor, which is highlighted while the player types in it.
 class InputFieldCustom : public TextField {
 public:
     static void Describe(Engine::Type<InputFieldCustom>& type);

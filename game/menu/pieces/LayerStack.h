@@ -5,21 +5,22 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows one of several layers of a screen and fades out the others. Each layer has a Canvas and a Group.
+/// Shows one of several layers of a screen, and fades out the previous one. Each layer has a Canvas and a Group.
 class LayerStack : public Component {
 public:
     static void Describe(Type<LayerStack>& type) { type.Fields<&LayerStack::layers>(); }
-    void Show(int layer, bool atOnce = false);
+    void Show(int layer, bool isInstant = false);
     int Shown() const { return shown; }
     bool IsMoving() const;
-    /// True until a new layer accepts touches. Until then, a tap on the button that opened it is part of a double tap.
+    /// True until a new layer accepts touches. This delay ignores the second tap of a double tap on the button that
+    /// opened the layer.
     bool IsNew() const;
     void Update() override;
 
 private:
     std::vector<Ref<Group>> layers;
     int shown = 0;
-    float age = 0;  ///< seconds since the layer was shown
+    float age = 0;  ///< in seconds
 };
 
 }  // namespace Corvane::KeldarFootball

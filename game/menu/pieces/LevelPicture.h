@@ -5,18 +5,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A level seen from above: the pitch, its zones, and the footballers with the directions in which they look. Read from
-/// the level's template.
+/// A level seen from above: the pitch, its zones, and the footballers with their viewing directions. The picture is
+/// created from the level's template.
 class LevelPicture : public Graphic {
 public:
     static void Describe(Type<LevelPicture>& type) { type.Base<Graphic>(); }
 
-    /// Shows an empty pitch if the level has no template yet.
+    /// Shows an empty pitch if the level has no template.
     void Show(std::string_view levelTemplate);
 
     void Paint(PaintList& list, Color tint) const override;
 
-    /// In units of the pitch: x is along its length, y across.
+    /// In pitch coordinates: x is along the length, y across.
     struct Zone {
         Vec2 at, size;
     };

@@ -31,14 +31,14 @@ void LoCGroup::LanguageChanged() {
     table->UpdateTexts();
 }
 
-void LoCGroup::Show(const SeasonTable& rows, std::span<const int> through, int mine) {
-    std::vector<StandingsRow> shown;
+void LoCGroup::Show(const SeasonTable& rows, std::span<const int> qualifiedIds, int playerClubId) {
+    std::vector<StandingsRow> tableRows;
     for (const SeasonProgressTeam& row : rows) {
-        const bool goesOn = std::ranges::count(through, row.clubId) > 0;
-        shown.push_back({row.clubId, isDetailed ? FiguresOf(row) : std::vector{row.NumMatches(), row.NumPoints()},
-                         goesOn ? StandingsZone::Qualified : StandingsZone::None});
+        const bool isQualified = std::ranges::count(qualifiedIds, row.clubId) > 0;
+        tableRows.push_back({row.clubId, isDetailed ? FiguresOf(row) : std::vector{row.NumMatches(), row.NumPoints()},
+                             isQualified ? StandingsZone::Qualified : StandingsZone::None});
     }
-    table->Show(shown, mine);
+    table->Show(tableRows, playerClubId);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A group of a cup: its letter above its table. The short version shows games and points, and a tap on it asks for the
-/// detailed one with all columns. Works for any cup.
+/// A group of a cup, with its letter above its table. The short version shows only matches and points, and requests the
+/// detailed version when tapped. Works for any cup.
 class LoCGroup : public Component {
 public:
     static void Describe(Type<LoCGroup>& type);
@@ -13,8 +13,8 @@ public:
     /// 1 is group A.
     void SetGroupNum(int number);
     void LanguageChanged();
-    /// `through`: the clubs that qualify. `mine`: the club to highlight.
-    void Show(const SeasonTable& rows, std::span<const int> through, int mine);
+    /// `qualifiedIds`: the teams that qualify. `playerClubId`: the team to highlight.
+    void Show(const SeasonTable& rows, std::span<const int> qualifiedIds, int playerClubId);
     void SetGlow(bool active) { glow->SetActive(active); }
 
     void ExpandClicked() { Expanded.Raise(groupNum); }

@@ -30,12 +30,12 @@ Routine MainMenuButton::ShowNews() {
 }
 
 void MainMenuButton::UpdateNews() {
-    const int news = MainMenu::News(screen);
-    badge->SetActive(news > 0);
-    if (badgeNumber) badgeNumber->SetContent(std::to_string(news));
+    const int itemCount = MainMenu::News(screen);
+    badge->SetActive(itemCount > 0);
+    if (badgeNumber) badgeNumber->SetContent(std::to_string(itemCount));
     MenuEntry* entry = note ? FindEntry(screen) : nullptr;
-    const std::string words = entry ? entry->ProgressText() : "";
-    if (!words.empty()) note->SetContent(words);
+    const std::string progress = entry ? entry->ProgressText() : "";
+    if (!progress.empty()) note->SetContent(progress);
 }
 
 void MainMenuButton::Clicked() { MainMenu::Instance()->GoTo(screen); }

@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A button that opens a screen, and shows the player's progress and the number of new items there. Sits on an object
-/// with a Button; "menu/pieces/button" has all parts.
+/// A button that opens a screen. Shows the player's progress and the number of new items there. Needs a Button on the
+/// same object; "menu/pieces/button" has all parts.
 class MainMenuButton : public Component {
 public:
     static void Describe(Type<MainMenuButton>& type);
 
     const std::string& Screen() const { return screen; }
-    /// Called by its window in UpdateNews.
+    /// Called when badges may have changed.
     void UpdateNews();
 
     void OnStart() override;
@@ -23,10 +23,10 @@ private:
     Routine ShowNews();
 
     std::string screen;     ///< name of its menu entry
-    Color baseColor;        ///< tints the backdrop while it is pressed, and for its screen
+    Color baseColor;        ///< tints the backdrop while the button is pressed, and for the opened screen
     Ref<Object> badge;      ///< shown if there are new items
     Ref<Text> badgeNumber;  ///< may be null, for a badge without a number
-    Ref<Text> note;         ///< below the title; may be null
+    Ref<Text> note;         ///< text below the title; may be null
     bool wasPressed = false;
 };
 

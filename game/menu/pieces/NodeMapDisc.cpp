@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-constexpr float kGlowTurns = 10;  // degrees per second
+constexpr float kGlowSpeed = 10;  // degrees per second
 }
 
 void NodeLook::Describe(Type<NodeLook>& type) {
@@ -47,7 +47,7 @@ void NodeMapDisc::SetState(NodeState value) {
 }
 
 void NodeMapDisc::Update() {
-    if (glow) glow->SetLocalRotation(glow->LocalRotation() * FromEuler({0, 0, kGlowTurns * Delta()}));
+    if (glow) glow->SetLocalRotation(glow->LocalRotation() * FromEuler({0, 0, kGlowSpeed * Delta()}));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -10,13 +10,13 @@ enum class NodeState { Open, Complete, Locked };
 /// The appearance of a node in one state.
 struct NodeLook {
     static void Describe(Type<NodeLook>& type);
-    std::string background;  ///< of its panel
-    Asset<Picture> icon;     ///< if empty, the trophy is shown
+    std::string background;  ///< style of its panel
+    Asset<Picture> icon;     ///< if empty, the trophy's picture is shown
     float iconSize = 160, iconY = 30;
     Color iconColor, nameColor;
 };
 
-/// A round node with an icon and a name. Its template may lack some parts. Without `looks`, it never changes.
+/// A round node with an icon and a name. Some parts are optional in its template. Without `looks`, it never changes.
 class NodeMapDisc : public NodeMapNode {
 public:
     static void Describe(Type<NodeMapDisc>& type);
@@ -35,11 +35,11 @@ protected:
 
 private:
     NodeState state = NodeState::Locked;
-    std::vector<NodeLook> looks;  ///< for open, complete and locked
+    std::vector<NodeLook> looks;  ///< for the states open, complete and locked
     Asset<Picture> trophy, lockedTrophy;
     Ref<Panel> bg;
     Ref<Object> nodeNameParent;
-    Ref<Object> lock;  ///< shown while it is locked
+    Ref<Object> lock;  ///< shown while the node is locked
     Ref<Object> glow;  ///< rotates while the node is open, such as a trophy to claim
 };
 

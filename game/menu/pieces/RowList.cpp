@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 constexpr float kGap = 6;
-constexpr float kWidest = 1.8f;  // largest share of `step`
+constexpr float kMaxStepShare = 1.8f;  // largest share of `step`
 }  // namespace
 
 void RowList::Describe(Type<RowList>& type) {
@@ -18,39 +18,39 @@ Color RowList::PaletteColor(std::string_view name) {
     return found == Palette().end() ? Color() : found->second;
 }
 
-Object& RowList::RowAt(size_t place) {
-    while (rows.size() <= place) {
-        Object* made = GetWorld().Spawn(row.Address(), list->ContentObject());
-        AddRowParts(*made);
-        rows.emplace_back(made);
+Object& RowList::RowAt(size_t index) {
+    while (rows.size() <= index) {
+        Object* created = GetWorld().Spawn(row.Address(), list->ContentObject());
+        AddRowParts(*created);
+        rows.emplace_back(created);
     }
-    return *rows[place];
+    return *rows[index];
 }
 
-Text& RowList::AddFigure(const Asset<Template>& figure, Object& line, float at) const {
-    Object* made = GetWorld().Spawn(figure.Address(), &line);
-    const float edge = at < 0 ? 1 : 0;
-    made->GetRect()->SetAnchors({edge, 0}, {edge, 1});
-    made->GetRect()->SetPosition({at, 0});
-    return *made->Get<Text>();
+Text& RowList::AddFigure(const Asset<Template>& numberTemplate, Object& parent, float x) const {
+    Object* created = GetWorld().Spawn(numberTemplate.Address(), &parent);
+    const float edge = x < 0 ? 1 : 0;
+    created->GetRect()->SetAnchors({edge, 0}, {edge, 1});
+    created->GetRect()->SetPosition({x, 0});
+    return *created->Get<Text>();
 }
 
-void RowList::ShowRows(size_t shown, size_t middle) {
-    count = shown;
-    focus = middle;
+void RowList::ShowRows(size_t visibleCount, size_t centeredRow) {
+    count = visibleCount;
+    focus = centeredRow;
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetActive(i < count);
     Place();
 }
 
-void RowList::ScrollIntoView(const Object& shown) {
-    constexpr float kOfNext = 0.75f;
-    focus = size_t(std::ranges::find(rows, &shown) - rows.begin());
+void RowList::ScrollIntoView(const Object& rowObject) {
+    constexpr float kNextRowShare = 0.75f;
+    focus = size_t(std::ranges::find(rows, &rowObject) - rows.begin());
     const float hidden = list->Room().y;
     if (hidden <= 0) return;
-    const Area view = list->GetObject().GetRect()->Local(), seen = TransformBoundsTo(&shown, list->GetObject());
-    const float more = seen.size.y * kOfNext;
-    const float above = std::max(seen.Max().y + more - view.Max().y, 0.0f);
-    const float below = std::max(view.min.y - seen.min.y + more, 0.0f);
+    const Area view = list->GetObject().GetRect()->Local(), rowArea = TransformBoundsTo(&rowObject, list->GetObject());
+    const float nextRowPart = rowArea.size.y * kNextRowShare;
+    const float above = std::max(rowArea.Max().y + nextRowPart - view.Max().y, 0.0f);
+    const float below = std::max(view.min.y - rowArea.min.y + nextRowPart, 0.0f);
     if (above != below) list->ScrollTo(Clamp01(list->Position().y + (above - below) / hidden));
 }
 
@@ -61,9 +61,10 @@ void RowList::Update() {
 void RowList::Place() {
     room = list->GetObject().GetRect()->Size().y;
     if (count == 0) return;
-    const float fitting = std::min(room / float(count), step * kWidest);
-    const float seen = std::max(std::round(room / step - 0.5f), 1.0f) + 0.5f;  // the half row hints that there are more
-    const float distance = fitting < step * closest ? room / seen : fitting;
+    const float fittingStep = std::min(room / float(count), step * kMaxStepShare);
+    // Half a row hints that there are more.
+    const float visibleRows = std::max(std::round(room / step - 0.5f), 1.0f) + 0.5f;
+    const float distance = fittingStep < step * closest ? room / visibleRows : fittingStep;
     for (size_t i = 0; i < count; ++i) {
         Rect& rect = *rows[i]->GetRect();
         rect.SetPosition({0, -distance * float(i)});

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A list of rows for clubs, games or footballers, created on demand. Their spacing adapts to the available height,
-/// within limits; beyond these, the list scrolls.
+/// A list of rows for teams, matches or footballers, created on demand. The row height adapts to the available space,
+/// within limits. Beyond these, the list scrolls.
 class RowList : public Component {
 public:
     static void Describe(Type<RowList>& type);
@@ -14,18 +14,18 @@ public:
     void Update() override;
 
 protected:
-    /// A colour of the palette, by its name.
+    /// A colour of the UI palette, by its name.
     static Color PaletteColor(std::string_view name);
 
-    Object& RowAt(size_t place);
-    /// Adds an instance of `figure` to a row. `at`: distance of its centre from the left edge; if negative, from the
-    /// right.
-    Text& AddFigure(const Asset<Template>& figure, Object& line, float at) const;
-    /// Shows the first `shown` rows, scrolled so that row `middle` is near the centre.
-    void ShowRows(size_t shown, size_t middle);
-    /// Scrolls until a row and most of the next one are visible, which hints that there are more.
-    void ScrollIntoView(const Object& shown);
-    /// Adds parts to a new row that its template doesn't have.
+    Object& RowAt(size_t index);
+    /// Adds a text for a number to a row. `x`: distance of its centre from the left edge; if negative, from the right
+    /// edge.
+    Text& AddFigure(const Asset<Template>& numberTemplate, Object& parent, float x) const;
+    /// Shows the first rows, and scrolls so that the row `centeredRow` is near the centre.
+    void ShowRows(size_t visibleCount, size_t centeredRow);
+    /// Scrolls until a row and most of the next one are visible, to hint that there are more.
+    void ScrollIntoView(const Object& rowObject);
+    /// Adds the parts of a new row that aren't in its template.
     virtual void AddRowParts(Object& /*row*/) const {}
 
 private:
@@ -34,7 +34,7 @@ private:
     Ref<ScrollView> list;
     Asset<Template> row;
     float step = 70;        // normal distance between rows
-    float closest = 0.84f;  // smallest share of `step`; beyond that, the list scrolls
+    float closest = 0.84f;  // smallest share of `step`; below that, the list scrolls
     std::vector<Ref<Object>> rows;
     size_t count = 0, focus = 0;
     float room = 0;

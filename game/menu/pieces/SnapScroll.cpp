@@ -14,8 +14,8 @@ float EaseInOutCubic(float t) { return t < 0.5f ? 4 * t * t * t : 1 - std::pow(2
 
 void SnapScroll::Describe(Type<SnapScroll>& type) { type.Fields<&SnapScroll::cellWidth>(); }
 
-void SnapScroll::SetCount(int howMany) {
-    count = howMany;
+void SnapScroll::SetCount(int itemCount) {
+    count = itemCount;
     focused = -1;
     if (selected >= count) selected = 0, position = 0, way.share = 1;
     Arrange();
@@ -36,10 +36,10 @@ void SnapScroll::SelectCellByIndex(int index, bool audio, float seconds) {
 void SnapScroll::OnBeginDrag(const PointerEvent&) { isDragged = true, way.share = 1, speed = pulled = 0; }
 
 void SnapScroll::OnDrag(const PointerEvent& event) {
-    constexpr float kBeyondEnds = 0.4f;
+    constexpr float kMaxOvershoot = 0.4f;
     const float scale = GetObject().GetInParents<Canvas>()->ScaleFactor();
     const float moved = -event.delta.x / scale / cellWidth;
-    position = std::clamp(position + moved, -kBeyondEnds, float(std::max(count - 1, 0)) + kBeyondEnds);
+    position = std::clamp(position + moved, -kMaxOvershoot, float(std::max(count - 1, 0)) + kMaxOvershoot);
     pulled += moved;
 }
 
@@ -51,12 +51,13 @@ void SnapScroll::OnDisable() {
     if (isDragged) Settle(0);
 }
 
-/// After a fling, the row moves on for a while and stops at an item.
-void SnapScroll::Settle(float thrown) {
-    constexpr float kGoesOn = 0.25f, kSlowest = 0.25f, kLongest = 0.7f, kPerItem = 0.08f;
+/// After a fling, the row continues for a short time, and then stops at an item.
+void SnapScroll::Settle(float flingSpeed) {
+    constexpr float kFlingTime = 0.25f, kMinTime = 0.25f, kMaxTime = 0.7f, kTimePerItem = 0.08f;
     isDragged = false;
-    const float goal = std::round(position + thrown * kGoesOn);
-    SelectCellByIndex(int(goal), false, std::clamp(std::abs(goal - position) * kPerItem, kSlowest, kLongest));
+    const float targetIndex = std::round(position + flingSpeed * kFlingTime);
+    SelectCellByIndex(int(targetIndex), false,
+                      std::clamp(std::abs(targetIndex - position) * kTimePerItem, kMinTime, kMaxTime));
 }
 
 // ---- Layout ----
@@ -73,8 +74,8 @@ void SnapScroll::LateStep() {
 
 void SnapScroll::Arrange() {
     Place();
-    const int inFocus = std::clamp(int(std::round(position)), 0, std::max(count - 1, 0));
-    if (count > 0 && std::exchange(focused, inFocus) != inFocus) Focused.Raise(inFocus);
+    const int centered = std::clamp(int(std::round(position)), 0, std::max(count - 1, 0));
+    if (count > 0 && std::exchange(focused, centered) != centered) Focused.Raise(centered);
 }
 
 void SnapScroll::Place() {

@@ -5,21 +5,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row of items that can be dragged and flung. It stops with an item at the centre, which is then selected. The items
-/// are its children, unless a derived class overrides Place.
+/// A row of items that can be dragged and flung. When it stops, the nearest item is centred and selected. The items are
+/// the object's children, unless a derived class overrides the layout.
 class SnapScroll : public Component, public DragHandler {
 public:
     static void Describe(Type<SnapScroll>& type);
 
     /// Keeps the selection if that item still exists.
-    void SetCount(int howMany);
+    void SetCount(int itemCount);
     int Count() const { return count; }
     void SelectCellByIndex(int index, bool audio, float seconds);
     /// -1 if there are no items.
     int SelectedIndex() const { return count == 0 ? -1 : selected; }
 
-    Event<int> Selected;  ///< an item was tapped, or the row stops there
-    Event<int> Focused;   ///< an item passes the centre
+    Event<int> Selected;  ///< raised when an item is selected, by a tap or because the row stops there
+    Event<int> Focused;   ///< raised when an item passes the centre
 
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -35,12 +35,13 @@ protected:
 
 private:
     void Arrange();
-    void Settle(float speed);
+    void Settle(float flingSpeed);
 
     int count = 0, selected = 0, focused = -1;
     bool isDragged = false;
-    float speed = 0, pulled = 0;  ///< of the drag: in items per second; in items during this frame
-    struct Way {
+    /// Drag speed in items per second, and distance dragged in this frame, in items.
+    float speed = 0, pulled = 0;
+    struct ScrollAnimation {
         float from = 0, to = 0, seconds = 0;
         float share = 1;
     } way;

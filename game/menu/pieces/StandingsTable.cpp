@@ -12,7 +12,7 @@ namespace {
 
 const Register<StandingsTable> kStandingsTable;
 
-constexpr float kResultsMiddle = 131;  // from the right edge
+constexpr float kResultsOffset = 131;  // from the right edge
 
 /// In the order of StandingsZone.
 constexpr std::string_view kZoneColors[] = {"", "green", "red", "azure"};
@@ -35,15 +35,15 @@ void StandingsTable::Describe(Type<StandingsTable>& type) {
     type.Fields<&StandingsTable::columns, &StandingsTable::isShort>();
 }
 
-void StandingsTable::Show(std::span<const StandingsRow> rows, int mine) {
+void StandingsTable::Show(std::span<const StandingsRow> rows, int playerClubId) {
     UpdateTexts();
-    size_t own = 0;
+    size_t playerRow = 0;
     for (size_t i = 0; i < rows.size(); ++i) {
-        const bool isMine = rows[i].clubId == mine;
+        const bool isMine = rows[i].clubId == playerClubId;
         Fill(RowAt(i), rows[i], int(i) + 1, isMine);
-        if (isMine) own = i;
+        if (isMine) playerRow = i;
     }
-    ShowRows(rows.size(), own);
+    ShowRows(rows.size(), playerRow);
 }
 
 void StandingsTable::UpdateTexts() {
@@ -55,39 +55,39 @@ void StandingsTable::UpdateTexts() {
     }
 }
 
-void StandingsTable::AddRowParts(Object& line) const {
+void StandingsTable::AddRowParts(Object& rowObject) const {
     if (results.IsSet()) {
-        Rect& rect = *GetWorld().Spawn(results.Address(), &line)->GetRect();
+        Rect& rect = *GetWorld().Spawn(results.Address(), &rowObject)->GetRect();
         rect.SetAnchor({1, 0.5f});
-        rect.SetPosition({-kResultsMiddle, 0});
+        rect.SetPosition({-kResultsOffset, 0});
     }
-    for (const StandingsColumn& column : columns) AddFigure(figure, line, column.at);
+    for (const StandingsColumn& column : columns) AddFigure(figure, rowObject, column.at);
 }
 
-void StandingsTable::Fill(Object& line, const StandingsRow& shown, int place, bool isMine) const {
-    const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(shown.clubId);
+void StandingsTable::Fill(Object& rowObject, const StandingsRow& standing, int position, bool isMine) const {
+    const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(standing.clubId);
     if (!club) return;
     const Color color = isMine ? PaletteColor("highlight") : Color();
-    Text& number = *line.FindDeep("Place")->Get<Text>();
-    number.SetContent(Format("{0}", place));
+    Text& number = *rowObject.FindDeep("Place")->Get<Text>();
+    number.SetContent(Format("{0}", position));
     number.color = isMine ? color : PaletteColor("quiet");
-    Text& name = *line.FindDeep("Name")->Get<Text>();
+    Text& name = *rowObject.FindDeep("Name")->Get<Text>();
     name.SetContent(isShort ? TeamSheet::ShortNameOf(*club) : TeamSheet::NameOf(*club));
     name.color = color;
-    line.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*club).Address());
-    Object& zone = *line.FindDeep("Zone");
-    zone.SetActive(shown.zone != StandingsZone::None);
-    zone.Get<Graphic>()->color = PaletteColor(kZoneColors[size_t(shown.zone)]);
-    line.Get<Panel>()->SetLook(isMine ? "row mine" : place % 2 == 0 ? "row even" : "row odd");
+    rowObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*club).Address());
+    Object& zone = *rowObject.FindDeep("Zone");
+    zone.SetActive(standing.zone != StandingsZone::None);
+    zone.Get<Graphic>()->color = PaletteColor(kZoneColors[size_t(standing.zone)]);
+    rowObject.Get<Panel>()->SetLook(isMine ? "row mine" : position % 2 == 0 ? "row even" : "row odd");
 
-    const size_t first = line.Children().size() - columns.size();
+    const size_t firstNumber = rowObject.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {
-        const int value = shown.figures[i];
-        Text& text = *line.Children()[first + i]->Get<Text>();
+        const int value = standing.figures[i];
+        Text& text = *rowObject.Children()[firstNumber + i]->Get<Text>();
         text.SetContent(Format(columns[i].isSigned && value > 0 ? "+{0}" : "{0}", value));
         text.color = color;
     }
-    if (auto* last = line.GetInChildren<FormRow>()) last->Show(shown.last);
+    if (auto* formRow = rowObject.GetInChildren<FormRow>()) formRow->Show(standing.last);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -9,20 +9,20 @@ int OpponentOf(const PratciseMatchDefinition& match, int club) {
     return match.awayTeam == club ? match.awayTeamAlt : match.awayTeam;
 }
 
-void StartTraining(MainMenu& menu, int level, const PratciseMatchDefinition* match) {
-    GameInfo& next = GameInfo::Instance();
-    next.ResetGame();
-    next.SetPratciseGame(level);
+void StartTraining(MainMenu& menu, int nodeId, const PratciseMatchDefinition* match) {
+    GameInfo& gameInfo = GameInfo::Instance();
+    gameInfo.ResetGame();
+    gameInfo.SetPratciseGame(nodeId);
     if (match) {
         const auto& teams = Database::Get<TeamDatabase>();
-        TeamChoice mine = FindMode(GameType::Pratcise)->CurrentKit();
-        if (mine.id == 0) mine = {.id = match->homeTeam};
-        const int others = OpponentOf(*match, mine.id);
-        const TeamDefinition *club = teams.GetTeamById(mine.id), *opponent = teams.GetTeamById(others);
+        TeamChoice playerTeam = FindMode(GameType::Pratcise)->CurrentKit();
+        if (playerTeam.id == 0) playerTeam = {.id = match->homeTeam};
+        const int opponentId = OpponentOf(*match, playerTeam.id);
+        const TeamDefinition *club = teams.GetTeamById(playerTeam.id), *opponent = teams.GetTeamById(opponentId);
         const KitType kit =
-            club && opponent ? KitAgainst(JerseyOf(*club, mine.kit, mine.kitId), *opponent) : KitType::Away;
-        next.SetHomeTeamId(mine.id, true, mine.kit, mine.kitId);
-        next.SetAwayTeamId(others, false, kit, 0);
+            club && opponent ? KitAgainst(JerseyOf(*club, playerTeam.kit, playerTeam.kitId), *opponent) : KitType::Away;
+        gameInfo.SetHomeTeamId(playerTeam.id, true, playerTeam.kit, playerTeam.kitId);
+        gameInfo.SetAwayTeamId(opponentId, false, kit, 0);
     }
     menu.PlayPratciseClicked(match != nullptr);
 }

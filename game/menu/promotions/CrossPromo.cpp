@@ -11,16 +11,16 @@ namespace {
 const Register<CrossPromo> kCrossPromo;
 const Registration<MenuEntry, PromotionsMenu> kPromotionsMenu;
 
-constexpr float kTurning = 0.35f;  // seconds for turning a page
+constexpr float kPageTurnTime = 0.35f;  // seconds for turning a page
 
-/// The page to open with. DirtyAreas with each start of the app.
+/// The page to open with. Changes with each start of the app.
 int ChoosePage(int count) {
     const int next = GameData::IntOr(Core::CrossPromoClickCounter, 0);
     const bool isChosen = GameData::IntOr(Core::CrossPromoThisSession, 0) != 0;
     const int page = isChosen ? next - 1 : next;
     const int shown = page >= 0 && page < count ? page : 0;
     if (isChosen) return shown;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     GameData::SetInt(Core::CrossPromoThisSession, 1);
     GameData::SetInt(Core::CrossPromoClickCounter, shown + 1);
     return shown;
@@ -101,20 +101,20 @@ void CrossPromo::ChangeIndex(bool increase) { SetIndex(scrollSnap->SelectedIndex
 
 void CrossPromo::SetIndex(int index) {
     const int page = ValidateIndex(index);
-    if (page != scrollSnap->SelectedIndex()) scrollSnap->SelectCellByIndex(page, true, kTurning);
+    if (page != scrollSnap->SelectedIndex()) scrollSnap->SelectCellByIndex(page, true, kPageTurnTime);
 }
 
 void CrossPromo::OnPageChanged(int page) {
-    constexpr float kDim = 0.25f;
-    for (size_t i = 0; i < pageImages.size(); ++i) pageImages[i]->color.a = int(i) == page ? 1 : kDim;
+    constexpr float kInactiveAlpha = 0.25f;
+    for (size_t i = 0; i < pageImages.size(); ++i) pageImages[i]->color.a = int(i) == page ? 1 : kInactiveAlpha;
 }
 
 void CrossPromo::ButtonClicked(int page) {
     if (page != scrollSnap->SelectedIndex()) return SetIndex(page);
-    constexpr int kFollowed = 2;
+    constexpr int kLinkFollowed = 2;
     AudioManager::Click();
     GetWorld().Use<Device>().OpenPage(promotions[size_t(page)]->link);
-    GameData::SetInt(Core::CrossPromoCounter, kFollowed);
+    GameData::SetInt(Core::CrossPromoCounter, kLinkFollowed);
 }
 
 // ---- Menu entry ----
@@ -129,10 +129,10 @@ std::vector<const Promotion*> PromotionsMenu::Promotions() const {
 
 int PromotionsMenu::NewItemCount() { return GameData::IntOr(Core::CrossPromoThisSession, 0) == 0 ? 1 : 0; }
 
-void PromotionsMenu::Open(bool level) {
+void PromotionsMenu::Open(bool skipOverview) {
     if (!IsOffered()) return;
     GameData::SetInt(Core::CrossPromoCounter, GameData::IntOr(Core::CrossPromoCounter, 0) + 1);
-    MenuEntry::Open(level);
+    MenuEntry::Open(skipOverview);
 }
 
 }  // namespace Corvane::KeldarFootball

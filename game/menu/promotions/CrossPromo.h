@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Another game of the publisher, and its page in the store.
+/// Another game of the publisher, and its page in the app store.
 struct Promotion {
     static void Describe(Type<Promotion>& type);
     std::string name;
@@ -25,7 +25,7 @@ struct PromotionDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<PromotionDatabase> = "promotions";
 
-/// "promotions": a page for each promoted game. Opens with the next page after each start of the app.
+/// "promotions": a page for each promoted game. After each start of the app, the screen opens with the next page.
 class CrossPromo final : public MenuScreen {
 public:
     static void Describe(Type<CrossPromo>& type);
@@ -33,10 +33,10 @@ public:
     void SetupMode() override;
     void Show() override;
 
-    /// Turns to the next or previous page, and wraps around.
+    /// Turns to the next or previous page. Wraps around at both ends.
     void ChangeIndex(bool increase);
     void SetIndex(int index);
-    /// Opens the store for the current page. Any other page is scrolled to the centre first.
+    /// Opens the app store if `page` is the current page. Otherwise only scrolls to that page.
     void ButtonClicked(int page);
 
 private:
@@ -57,13 +57,13 @@ public:
     PromotionsMenu();
     static PromotionsMenu& Entry();
 
-    std::string_view table = DatabaseName<PromotionDatabase>;  ///< database to show
+    std::string_view table = DatabaseName<PromotionDatabase>;  ///< name of the database with the promotions
     std::vector<const Promotion*> Promotions() const;
 
     bool IsOffered() const override { return !Promotions().empty(); }
-    /// 1 until the player has opened the screen since the start of the app.
+    /// 1 until the player has opened the screen, counted from the start of the app.
     int NewItemCount() override;
-    void Open(bool level) override;
+    void Open(bool skipOverview) override;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -12,13 +12,13 @@ namespace {
 
 const Register<DailyQuest> kDailyQuest;
 
-constexpr int kKilometre = 1000;
+constexpr int kMetresPerKilometre = 1000;
 
-// Stored numbers may be out of range.
-std::string CupAt(int place) {
-    return place >= 0 && place < int(Cup::All().size()) ? Loc::Get(Cup::All()[size_t(place)].title) : "";
+// Saved numbers may be out of range, which gives an empty text.
+std::string CupTitle(int index) {
+    return index >= 0 && index < int(Cup::All().size()) ? Loc::Get(Cup::All()[size_t(index)].title) : "";
 }
-std::string Weather(int kind) {
+std::string WeatherName(int kind) {
     static constexpr std::array kKeys{"label_sunny", "label_rainy", "label_snowy"};
     return kind >= 1 && kind <= int(kKeys.size()) ? Loc::Get(kKeys[size_t(kind - 1)]) : "";
 }
@@ -26,24 +26,26 @@ std::string TeamName(int id) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
     return team ? team->Name() : "";
 }
-std::string Place(int stadium) { return stadium == 1 ? Loc::Name("Rio") : stadium == 2 ? Loc::Name("London") : ""; }
+std::string StadiumName(int stadium) {
+    return stadium == 1 ? Loc::Name("Rio") : stadium == 2 ? Loc::Name("London") : "";
+}
 
-/// The values for the placeholders in a description.
-std::array<std::string, 3> WordsOf(const DailyQuestProgressItem& quest) {
+/// The values for the placeholders in a quest's description.
+std::array<std::string, 3> PlaceholderValues(const DailyQuestProgressItem& quest) {
     const std::string target = std::to_string(quest.maxProgress);
     switch (quest.id) {
         case Core::QuestMaxNode:
-            return {target, CupAt(quest.variableOne), "3"};
+            return {target, CupTitle(quest.variableOne), "3"};
         case Core::QuestQuickMatchGoals:
             return {target, Loc::Get("menu_quickmatch")};
         case Core::QuestQuickMatchGame:
-            return {Weather(quest.variableOne), Place(quest.variableTwo)};
+            return {WeatherName(quest.variableOne), StadiumName(quest.variableTwo)};
         case Core::QuestEditPlayers:
             return {target, TeamName(quest.variableOne)};
         case Core::QuestSingleMatchGoals:
-            return {std::to_string(quest.variableOne), CupAt(quest.variableTwo)};
+            return {std::to_string(quest.variableOne), CupTitle(quest.variableTwo)};
         case Core::QuestDistance:
-            return {std::to_string(quest.maxProgress / kKilometre)};
+            return {std::to_string(quest.maxProgress / kMetresPerKilometre)};
         default:
             return {target};
     }
@@ -66,15 +68,16 @@ void DailyQuest::Describe(Type<DailyQuest>& type) {
 
 std::string DailyQuest::DescriptionOf(const DailyQuestProgressItem& quest) {
     static constexpr std::string_view kHighlight = "<color=#00EC66>{0}</color>";
-    std::array<std::string, 3> words = WordsOf(quest);
-    for (std::string& word : words) word = Format(kHighlight, word);
+    std::array<std::string, 3> values = PlaceholderValues(quest);
+    for (std::string& value : values) value = Format(kHighlight, value);
     const auto* definition = Database::Get<DailyQuestsDatabase>().GetQuestDefinition(quest.id);
-    return definition ? Format(definition->LocalizedDescription(), words[0], words[1], words[2]) : "";
+    return definition ? Format(definition->LocalizedDescription(), values[0], values[1], values[2]) : "";
 }
 
 std::string DailyQuest::ProgressOf(const DailyQuestProgressItem& quest) {
     if (quest.id != Core::QuestDistance) return Format("{0} / {1}", quest.currentProgress, quest.maxProgress);
-    const int target = quest.maxProgress / kKilometre, tenths = quest.currentProgress / (kKilometre / 10);
+    const int target = quest.maxProgress / kMetresPerKilometre,
+              tenths = quest.currentProgress / (kMetresPerKilometre / 10);
     const std::string_view digits = tenths == 0 || tenths == target * 10 ? "{0:0}" : "{0:0.0}";
     return Format(Loc::Get("quest_distance"), Format(digits, float(tenths) / 10), target);
 }
@@ -111,22 +114,22 @@ void DailyQuest::ShowClaimed() {
 }
 
 Routine DailyQuest::SwapForMark() {
-    constexpr float kFade = 0.17f, kMark = 0.6f;  // the mark's animation lasts longer
+    constexpr float kFadeTime = 0.17f, kMarkTime = 0.6f;  // the mark's animation lasts longer
     isAnimating = true;
-    co_await Grow(open, {.alpha = {1, 0}, .seconds = kFade});
+    co_await Grow(open, {.alpha = {1, 0}, .seconds = kFadeTime});
     open->SetActive(false);
     done->SetActive(true);
     doneMark->SetTrigger("buy");
-    co_await Seconds(kMark);
+    co_await Seconds(kMarkTime);
     isAnimating = false;
 }
 
 Routine DailyQuest::ReplaceQuest() {
-    constexpr float kHalf = 0.15f, kSmall = 0.92f;
+    constexpr float kHalfTime = 0.15f, kSmallScale = 0.92f;
     const Ref<Object> card(&GetObject());
-    co_await Grow(card, {.scale = {1, kSmall}, .alpha = {1, 0}, .seconds = kHalf});
+    co_await Grow(card, {.scale = {1, kSmallScale}, .alpha = {1, 0}, .seconds = kHalfTime});
     UpdateQuest();
-    co_await Grow(card, {.scale = {kSmall, 1}, .alpha = {0, 1}, .seconds = kHalf});
+    co_await Grow(card, {.scale = {kSmallScale, 1}, .alpha = {0, 1}, .seconds = kHalfTime});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -6,24 +6,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A quest's card, with its description, progress and reward. A mark replaces progress and reward once it is claimed.
+/// A quest's card, with its description, progress and reward. Once it is claimed, a check mark replaces progress and
+/// reward.
 class DailyQuest final : public Component {
 public:
     static void Describe(Type<DailyQuest>& type);
-    /// The description of a quest, with its numbers and names in green.
+    /// The description of a quest. Numbers and names are highlighted in green.
     static std::string DescriptionOf(const DailyQuestProgressItem& quest);
     /// Such as "3 / 8", or "1.2km / 3km" for a distance.
     static std::string ProgressOf(const DailyQuestProgressItem& quest);
 
     void Init(int questDifficulty) { difficulty = questDifficulty; }
-    /// Shows the current state of the quest. Hides the card if there is no quest.
+    /// Shows the current state of the quest. Hides the card if there is none.
     void UpdateQuest();
-    /// Plays the animation of a quest that was just claimed.
     void ShowClaimed();
-    /// Replaces the old quest with a new one, with an animation.
+    /// Fades out the old quest and shows the new one.
     Routine ReplaceQuest();
     bool IsAnimating() const { return isAnimating; }
-    Event<int> Claimed;  ///< raised with the difficulty when its button is tapped
+    Event<int> Claimed;  ///< raised with the difficulty when the claim button is tapped
 
     void OnCreate() override { doneMark = done->Get<Animator>(); }
 

@@ -10,7 +10,7 @@ const Register<DailyQuestReward> kDailyQuestReward;
 const Register<DailyQuestArrows> kDailyQuestArrows;
 
 constexpr float kClosedWidth = 180, kOpenedWidth = 340;
-constexpr float kWaiting = 0.5f;  // alpha of future rewards
+constexpr float kFutureAlpha = 0.5f;
 
 }  // namespace
 
@@ -44,13 +44,13 @@ float DailyQuestReward::Filled() const {
     return float(Item().currentProgress) / float(std::max(Item().maxProgress, 1));
 }
 
-/// Animates the progress bar after a claim.
+/// Animates the progress bar after a quest was claimed.
 void DailyQuestReward::Update() {
-    constexpr float kPerSecond = 1.2f;
-    if (IsActive()) progressFill->amount = MoveTowards(progressFill->amount, Filled(), Delta() * kPerSecond);
+    constexpr float kFillSpeed = 1.2f;
+    if (IsActive()) progressFill->amount = MoveTowards(progressFill->amount, Filled(), Delta() * kFillSpeed);
 }
 
-/// A kit isn't revealed until it is the current reward.
+/// The picture of a kit stays hidden until it is the current reward.
 void DailyQuestReward::ShowPicture(bool isKnown) {
     const CosmeticDefinition* kit = isKnown ? CosmeticDef() : nullptr;
     const bool isKit = Item().type == DailyQuestRewardType::Kit;
@@ -58,7 +58,7 @@ void DailyQuestReward::ShowPicture(bool isKnown) {
     kitPicture->GetObject().SetActive(isKit);
     kitPicture->SetSprite(Asset<Picture>(kit ? kit->kit.refRenderSprite.Address() : "icons/shirt"));
     for (Graphic* part : std::initializer_list<Graphic*>{coin, kitPicture, coinsText}) {
-        part->color.a = isKnown ? 1 : kWaiting;
+        part->color.a = isKnown ? 1 : kFutureAlpha;
     }
 }
 
@@ -70,9 +70,9 @@ void DailyQuestReward::SetWidth(float share) {
 }
 
 Routine DailyQuestReward::Widen(float from, float to) {
-    constexpr float kSeconds = 0.33f;
-    for (float time = 0; time < kSeconds; time += Delta()) {
-        SetWidth(Lerp(from, to, std::sin(time / kSeconds * kPi / 2)));
+    constexpr float kWidenTime = 0.33f;
+    for (float time = 0; time < kWidenTime; time += Delta()) {
+        SetWidth(Lerp(from, to, std::sin(time / kWidenTime * kPi / 2)));
         co_await NextFrame();
     }
     SetWidth(to);
@@ -84,11 +84,11 @@ Routine DailyQuestReward::Open() {
 }
 
 Routine DailyQuestReward::Close() {
-    constexpr float kMark = 0.6f;  // the mark's animation lasts longer
+    constexpr float kMarkTime = 0.6f;  // the mark's animation lasts longer
     UpdateProgress();
     doneMark->SetTrigger("buy");
     co_await Widen(1, 0);
-    co_await Seconds(kMark);
+    co_await Seconds(kMarkTime);
 }
 
 // ---- Arrows ----

@@ -7,22 +7,22 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A reward on the track. The current one is wider, and counts claimed quests.
+/// A reward on the track. The current one is wider, and shows the number of claimed quests.
 class DailyQuestReward final : public Component {
 public:
     static void Describe(Type<DailyQuestReward>& type);
 
     void Init(int rewardId) { id = rewardId; }
     void UpdateProgress();
-    /// Widens it when it becomes the current one.
+    /// Widens the reward when it becomes the current one.
     Routine Open();
-    /// Marks it as paid, and narrows it.
+    /// Marks the reward as paid, and narrows it.
     Routine Close();
-    /// Unloads the picture of a kit until it is next shown.
+    /// Unloads the kit's picture until the reward is shown again.
     void UnloadSprite() { kitPicture->SetSprite(Asset<Picture>()); }
 
     int Id() const { return id; }
-    /// The kit that it contains; nullptr for coins.
+    /// The kit that the reward contains; nullptr for coins.
     const CosmeticDefinition* CosmeticDef() const;
 
     void OnCreate() override { doneMark = done->Get<Animator>(); }
@@ -39,7 +39,7 @@ private:
 
     int id = 0;
     Ref<Panel> background, progressFill;
-    Ref<Image> coin, kitPicture;  ///< one of them is shown
+    Ref<Image> coin, kitPicture;  ///< only one of them is visible
     Ref<Text> coinsText, progressText;
     Ref<Group> progress;  ///< the number of quests that are needed
     Ref<Object> done;

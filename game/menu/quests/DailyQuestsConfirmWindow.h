@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows a kit that was won. Its button is ignored while the window opens or closes.
+/// Shows a kit that was won. The button is ignored while the window opens or closes.
 class DailyQuestsConfirmWindow final : public GameWindow {
 public:
     static void Describe(Type<DailyQuestsConfirmWindow>& type);

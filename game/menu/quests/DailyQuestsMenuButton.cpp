@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Shows a circle for each quest of the day: empty, ready to be claimed, or done.
+/// Shows a circle for each quest of the day. It is empty, ready to be claimed, or done.
 class DailyQuestsMenuButton final : public Component {
 public:
     static void Describe(Type<DailyQuestsMenuButton>& type) {
@@ -26,8 +26,8 @@ public:
 
 private:
     float Pulse() const {
-        constexpr double kSpeed = 1.5, kSpan = 0.8;
-        const double swing = kSpan - std::abs(std::fmod(GetWorld().clock.Time() * kSpeed, 2 * kSpan) - kSpan);
+        constexpr double kSpeed = 1.5, kRange = 0.8;
+        const double swing = kRange - std::abs(std::fmod(GetWorld().clock.Time() * kSpeed, 2 * kRange) - kRange);
         return float(0.7 + 0.3 * (0.2 + swing));
     }
 

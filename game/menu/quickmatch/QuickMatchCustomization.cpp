@@ -18,11 +18,11 @@ namespace {
 
 const Register<QuickMatchCustomization> kQuickMatchCustomization;
 
-/// The current mode's name for a stadium.
-std::string NameOf(int location) {
-    static const std::vector<std::string> kUsual{"RIO DE JANEIRO", "LONDON"};
+/// The name of a stadium in the current mode.
+std::string StadiumName(int location) {
+    static const std::vector<std::string> kDefaultNames{"RIO DE JANEIRO", "LONDON"};
     const Cup* cup = Cup::Find(GameInfo::Instance().gameType);
-    const std::string& name = (cup && !cup->venues.empty() ? cup->venues : kUsual)[location == 1 ? 0 : 1];
+    const std::string& name = (cup && !cup->venues.empty() ? cup->venues : kDefaultNames)[location == 1 ? 0 : 1];
     return ToUpper(Loc::Name(name), Loc::CurrentLanguageLabel());
 }
 
@@ -39,7 +39,7 @@ constexpr Choice kChoices[] = {
 };
 constexpr int kLength = 2, kMode = 3;
 
-/// nullptr for a normal match.
+/// nullptr if `mode` is 0, a normal match.
 const DailyChallengeSpecialDefinition* SpecialMatch(int mode) {
     return Database::Get<DailyChallengeDatabase>().GetSpecialModeById(mode);
 }
@@ -65,10 +65,10 @@ void QuickMatchCustomization::Describe(Type<QuickMatchCustomization>& type) {
     type.Action("ArrowClicked", &QuickMatchCustomization::ArrowClicked);
 }
 
-void QuickMatchCustomization::Set(const MatchSettings& next, bool lengthIsFree) {
-    settings = next;
-    matchLengthArrowLeft->SetActive(lengthIsFree);
-    matchLengthArrowRight->SetActive(lengthIsFree);
+void QuickMatchCustomization::Set(const MatchSettings& newSettings, bool canChangeLength) {
+    settings = newSettings;
+    matchLengthArrowLeft->SetActive(canChangeLength);
+    matchLengthArrowRight->SetActive(canChangeLength);
     gameModeArrowLeft->SetActive(false);
     gameModeArrowRight->SetActive(false);
     UpdateStates();
@@ -79,18 +79,18 @@ void QuickMatchCustomization::SetQuickMatch() {
     gameModeArrowRight->SetActive(true);
 }
 
-void QuickMatchCustomization::ArrowClicked(int what, bool right) {
-    const Choice& choice = kChoices[what];
+void QuickMatchCustomization::ArrowClicked(int setting, bool isNext) {
+    const Choice& choice = kChoices[setting];
     int& value = settings.*choice.value;
-    value = choice.lowest + (value - choice.lowest + (right ? 1 : choice.count - 1)) % choice.count;
-    if (what == kLength) Tally::UpdateAchiev(Core::AchievementGeneralModifyMatchLengthId);
+    value = choice.lowest + (value - choice.lowest + (isNext ? 1 : choice.count - 1)) % choice.count;
+    if (setting == kLength) Tally::UpdateAchiev(Core::AchievementGeneralModifyMatchLengthId);
     AudioManager::Click();
     UpdateStates();
-    if (what == kMode) ModeChanged.Raise();
+    if (setting == kMode) ModeChanged.Raise();
 }
 
 void QuickMatchCustomization::UpdateStates() {
-    locationText->SetContent(NameOf(settings.location));
+    locationText->SetContent(StadiumName(settings.location));
     weatherText->SetContent(settings.weather == 0 ? Loc::Get("button_random")
                                                   : Loc::Get(Format("weather_{0}", settings.weather)));
     matchLengthText->SetContent(Format("{0} {1}", 2 * (settings.length + 1), Loc::Get("settings_minutes")));
@@ -100,8 +100,8 @@ void QuickMatchCustomization::UpdateStates() {
 /// In the career, this is the ball that the player has bought.
 Asset<Picture> QuickMatchCustomization::ClassicPicture() const {
     const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
-    const Asset<Picture> own = isCareer ? RealCareerClub::Instance().BallInMenus() : Asset<Picture>();
-    return own.IsSet() ? own : classicGameModeSprite;
+    const Asset<Picture> clubBall = isCareer ? RealCareerClub::Instance().BallInMenus() : Asset<Picture>();
+    return clubBall.IsSet() ? clubBall : classicGameModeSprite;
 }
 
 void QuickMatchCustomization::UpdateGameMode() {

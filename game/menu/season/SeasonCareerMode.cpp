@@ -1,4 +1,4 @@
-// The season's tile on the events screen.
+// The tile for the season on the events screen.
 
 #include "engine/base/Format.h"
 #include "game/foundation/texts/Loc.h"
@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Locked until the basics are completed. Then asks for a club, and shows the progress of the season.
+/// Locked until the basics are complete. Then asks for a club, and shows the progress of the season.
 class SeasonCareerMode final : public CareerMode {
 public:
     static void Describe(Type<SeasonCareerMode>& type) { type.Base<CareerMode>(); }
@@ -18,14 +18,14 @@ public:
     void Setup() override {
         CareerMode::Setup();
         SetState(IsOpen());
-        SetWantsAttention(WantsClub());
-        SetBottomText(Note());
+        SetWantsAttention(NeedsClub());
+        SetBottomText(StateText());
     }
-    void UpdateNotify() override { exclamationMark->SetActive(WantsClub()); }
-    void OnLanguageChanged() override { SetBottomText(Note()); }
+    void UpdateNotify() override { exclamationMark->SetActive(NeedsClub()); }
+    void OnLanguageChanged() override { SetBottomText(StateText()); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
-        SetWantsAttention(WantsClub());
+        SetWantsAttention(NeedsClub());
     }
     void OnPointerClick(const PointerEvent& event) override {
         if (IsOpen()) CareerMode::OnPointerClick(event);
@@ -33,9 +33,9 @@ public:
 
 private:
     static bool IsOpen() { return MainMenu::Instance()->IsHomeUnlocked(); }
-    static bool WantsClub() { return IsOpen() && Season::Club() == 0; }
+    static bool NeedsClub() { return IsOpen() && Season::Club() == 0; }
 
-    static std::string Note() {
+    static std::string StateText() {
         if (!IsOpen()) {
             return Format(Loc::Get("complete_mode_unlock"), "<b>" + Loc::Get("complete_mode_unlock_basics") + "</b>");
         }

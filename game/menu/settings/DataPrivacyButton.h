@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Opens the page with the privacy policy. On return, fetches the remote settings again, because the player may have
-/// changed something there.
+/// Opens the web page with the privacy policy. On return, fetches the remote settings again, because the player may
+/// have changed them there.
 class DataPrivacyButton : public Button {
 public:
     static void Describe(Type<DataPrivacyButton>& type) { type.Base<Button>(); }

@@ -87,8 +87,8 @@ void Settings::ChangeLanguage(int step) {
     const int count = int(languages.size());
     if (count < 2) return;
     const auto current = std::ranges::find(languages, Loc::CurrentLanguageLabel(), &Localization::languageLabel);
-    const int place = current != languages.end() ? int(current - languages.begin()) : step > 0 ? -1 : 0;
-    Loc::ChangeLanguage(languages[size_t((place + step + count) % count)].languageLabel, true);
+    const int index = current != languages.end() ? int(current - languages.begin()) : step > 0 ? -1 : 0;
+    Loc::ChangeLanguage(languages[size_t((index + step + count) % count)].languageLabel, true);
     AudioManager::Click();
     Menu().ChangeHeader(Loc::Get(Entry()->title));
 }

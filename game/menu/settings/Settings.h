@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// The settings screen: sounds, music, controls, language, version and privacy policy.
+/// The settings screen, with sounds, music, controls, language, version and privacy policy.
 class Settings : public MenuScreen {
 public:
     static void Describe(Type<Settings>& type);
@@ -28,7 +28,7 @@ private:
     void ChangeLanguage(int step);
     void ShowSwitch(Text& text, bool isOn) const;
     Routine OpenPrivacyPolicy();
-    /// Stops waiting for the network, and hides the bubble about it.
+    /// Stops checking the connection, and hides the bubble about it.
     void ResetBubble();
 
     Ref<Text> languageText, soundsText, musicText, swipeText, versionText;

@@ -6,12 +6,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The image of an item in the shop: its own, or that of its kit. Empty for a pack without an image.
+/// The image of an item in the shop, or else the image of its kit. Empty for an energy pack without an image.
 Asset<Picture> PictureOf(const CosmeticDefinition& item);
 /// Such as "Clover", or the amount of energy.
 std::string TitleOf(const CosmeticDefinition& item);
 
-/// An item in the shop: an energy pack, a kit for sale, or a kit that can only be won. Its animator has the trigger
+/// A tile in the shop: an energy pack, a kit for sale, or a kit that can only be won. Its animator has the trigger
 /// "buy".
 class CosmeticProduct final : public Component {
 public:
@@ -25,7 +25,7 @@ public:
     void UnloadSprite() { productLogo->SetSprite(Asset<Picture>()); }
 
     const CosmeticDefinition& Def() const { return *def; }
-    Event<CosmeticProduct&> Clicked;  ///< the price was tapped
+    Event<CosmeticProduct&> Clicked;  ///< raised when the price is tapped
 
     void OnCreate() override { animator = GetObject().Get<Animator>(); }
 

@@ -77,18 +77,18 @@ void RewardedAdCycle::ShowTime() {
     timerText->SetContent(Format(Loc::Get("shop_coins_again"), FreeCoins::kRewards.front(), time));
 }
 
-void RewardedAdCycle::SetButton(Offer offer) {
-    const bool isReady = offer == Offer::Ready;
+void RewardedAdCycle::SetButton(ButtonState offer) {
+    const bool isReady = offer == ButtonState::Ready;
     button->SetInteractable(isReady);
-    button->GetObject().Get<Panel>()->SetLook(offer == Offer::Finished ? "chip" : "button green");
-    buttonText->GetObject().SetActive(offer != Offer::Loading);
+    button->GetObject().Get<Panel>()->SetLook(offer == ButtonState::Finished ? "chip" : "button green");
+    buttonText->GetObject().SetActive(offer != ButtonState::Loading);
     buttonText->color = isReady ? kWhite : kQuiet;
     const std::string watch = Loc::Get("shop_watch");
     buttonText->SetContent(isReady ? Format("{0}  +{1}", watch, coins.Reward()) : watch);
-    loadingIcon->SetActive(offer == Offer::Loading);
+    loadingIcon->SetActive(offer == ButtonState::Loading);
 }
 
-/// The hour may end at any time, but not during a video that has yet to be paid.
+/// The cycle may run out at any time, but not during a video that hasn't been paid yet.
 void RewardedAdCycle::Update() {
     if (isHidden) return;
     toast->UpdateBublinka();
@@ -110,15 +110,15 @@ void RewardedAdCycle::LookForVideo() {
 
 Routine RewardedAdCycle::Search() {
     constexpr float kPause = 1;
-    if (coins.IsFinished()) co_return SetButton(Offer::Finished);
-    SetButton(Offer::Loading);
+    if (coins.IsFinished()) co_return SetButton(ButtonState::Finished);
+    SetButton(ButtonState::Loading);
     RewardedVideos& videos = *GetWorld().Use<Services>().videos;
     do {
         if (!videos.IsReady()) videos.Load();
         co_await RealSeconds(kPause);
         if (isHidden) co_return;
     } while (!videos.IsReady());
-    SetButton(Offer::Ready);
+    SetButton(ButtonState::Ready);
 }
 
 // ---- Watching and paying ----
@@ -132,10 +132,10 @@ void RewardedAdCycle::BoostClicked() {
 Routine RewardedAdCycle::Claim() {
     const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
     isClaiming = true;
-    VideoResult end;
-    co_await GetWorld().Use<RewardedVideoPresenter>().Show(Core::RewardAdShopCoins, end);
-    if (end == VideoResult::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
-    if (end == VideoResult::Seen) {
+    VideoResult result;
+    co_await GetWorld().Use<RewardedVideoPresenter>().Show(Core::RewardAdShopCoins, result);
+    if (result == VideoResult::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
+    if (result == VideoResult::Seen) {
         Utils::AfterRewardedAdComplete(int(AnalyticsAdCompleteContext::RewardedAdCycle));
         MainMenu::Instance()->CountCoins(coins.Claim());
         ShowStages();

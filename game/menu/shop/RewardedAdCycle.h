@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One of the five videos, with its reward.
+/// One of the five videos in a cycle, with its reward.
 class RewardedAdCycleStage final : public Component {
 public:
     static void Describe(Type<RewardedAdCycleStage>& type);
@@ -19,7 +19,7 @@ private:
     Ref<Object> coin, check;
 };
 
-/// The shop's offer of free coins for watching videos. Its button is disabled until a video is ready.
+/// Offers free coins in the shop for watching videos. The button is disabled until a video is ready.
 class RewardedAdCycle final : public Component {
 public:
     static void Describe(Type<RewardedAdCycle>& type);
@@ -28,17 +28,17 @@ public:
     void Hide();
     void BoostClicked();
     const FreeCoins& Coins() const { return coins; }
-    /// True from the tap on its button until the video has ended and its reward is paid.
+    /// True from the tap on the button until the video has ended and the coins are paid.
     bool IsClaiming() const { return isClaiming; }
 
     void OnStart() override;
     void Update() override;
 
 private:
-    enum class Offer { Loading, Ready, Finished };
+    enum class ButtonState { Loading, Ready, Finished };
     void ShowStages();
     void ShowTime();
-    void SetButton(Offer offer);
+    void SetButton(ButtonState offer);
     void LookForVideo();
     Routine Search();
     Routine Claim();

@@ -21,10 +21,10 @@ void ShopConfirmWindow::Describe(Type<ShopConfirmWindow>& type) {
     type.Awaits({"ShowEvent", "HideEvent"});
 }
 
-void ShopConfirmWindow::SetupConfirm(CosmeticProduct& wanted) {
+void ShopConfirmWindow::SetupConfirm(CosmeticProduct& newProduct) {
     constexpr float kKitSize = 350, kEnergySize = 500;
-    const CosmeticDefinition& item = wanted.Def();
-    product = &wanted;
+    const CosmeticDefinition& item = newProduct.Def();
+    product = &newProduct;
     purchaseProduct = false;
     title->SetContent(TitleOf(item));
     kind->SetContent(item.IsKit() ? Loc::Get("alternative_kit") : "");

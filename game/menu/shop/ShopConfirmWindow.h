@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Asks before coins are spent. Its buttons are ignored while the window opens or closes.
+/// Asks the player to confirm a purchase. The buttons are ignored while the window opens or closes.
 class ShopConfirmWindow final : public GameWindow {
 public:
     static void Describe(Type<ShopConfirmWindow>& type);
 
-    void SetupConfirm(CosmeticProduct& wanted);
+    void SetupConfirm(CosmeticProduct& newProduct);
     void ButtonClicked(bool purchase);
     bool IsUp() const { return isUp; }
     bool IsAnimating() const { return isAnimating; }

@@ -6,16 +6,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The shop: a row of energy packs, free coins and kits, with a tab for each section that isn't empty.
+/// The shop, with energy packs, free coins and kits in one row. Each section that isn't empty has a tab.
 class ShopUI final : public ShopFront {
 public:
     static void Describe(Type<ShopUI>& type);
     enum Tab { Energy, Coins, Kits, Count };
 
-    /// Always opens with the kits, whatever `tab` is.
+    /// Always opens with the kits, because `tab` is ignored.
     void OpenShop(int tab, bool inShop) override;
     void TabClicked(int tab);
-    /// Called when the row has scrolled. Highlights the visible section's tab.
+    /// Called when the row has scrolled. Highlights the tab of the visible section.
     void HighlightCurrentTab();
     /// `checkOnly`: only checks the coins, and asks for confirmation.
     void BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly);
@@ -38,7 +38,7 @@ public:
 
 private:
     struct Section {
-        Ref<Object> tab, first;  ///< its first tile; nullptr if it is empty
+        Ref<Object> tab, first;  ///< the section's first tile; nullptr if it is empty
     };
     CosmeticProduct* AddProduct(const CosmeticDefinition& item);
     void Place(Object& tile, Section& section);
@@ -61,8 +61,8 @@ private:
     std::vector<Ref<CosmeticProduct>> products;  ///< from left to right
     float rowWidth = 0;
     int lastActiveTab = Kits;
-    float tabsTimer = 1;  ///< 0 above the screen, 1 in place
-    struct Way {
+    float tabsTimer = 1;  ///< 0 above the screen, 1 completely visible
+    struct ScrollAnimation {
         float from = 0, to = 0;  ///< scroll positions
         float share = 1;
     } scroll;

@@ -28,7 +28,7 @@ void CountStart(World& world) {
     GameData::SetInt(Core::CrossPromoThisSession, 0);
 }
 
-bool WentDown(const Input& input) {
+bool HasPressed(const Input& input) {
     for (int key = 0; key < int(Key::Count); ++key) {
         if (input.WentDown(Key(key))) return true;
     }
@@ -37,11 +37,11 @@ bool WentDown(const Input& input) {
            std::ranges::count(input.Touches(), TouchPhase::Began, &Touch::phase);
 }
 
-/// Writes the first level into GameInfo and returns true if a new player should begin with it.
+/// Returns true if a new player should begin with the first level, which is then written into GameInfo.
 bool ChooseFirstLevel() {
     const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(kFirstNode);
-    const CareerProgressNode* known = CareerProgress::Instance().GetProgressById(kFirstNode);
-    if (!node || !known || !known->open || known->completed) return false;
+    const CareerProgressNode* record = CareerProgress::Instance().GetProgressById(kFirstNode);
+    if (!node || !record || !record->open || record->completed) return false;
     const PratciseDefinition* level = Database::Get<PratciseDatabase>().GetPratciseById(node->pratciseId);
     if (!level || !level->data.IsSet() || level->matchId != 0) return false;
     GameInfo::Instance().ResetGame();
@@ -64,9 +64,10 @@ void Splash::OnCreate() { Core::ResetConstants(); }
 void Splash::OnStart() { StartRoutine(Start()); }
 
 Routine Splash::Start() {
-    co_await NextFrame();  // the first frame is the splash itself
+    co_await NextFrame();  // the first frame shows the splash itself
     if (!Core::HasGDPRConsent()) {
-        while (man && !GetWorld().Use<MeshMaker>().HasAll(*man)) co_await NextFrame();  // visible behind the notice
+        // Visible behind the notice.
+        while (man && !GetWorld().Use<MeshMaker>().HasAll(*man)) co_await NextFrame();
         AskForConsent();
         co_await Until([this] { return !noticeShown; });
     }
@@ -89,7 +90,7 @@ void Splash::AskForConsent() {
     noticeWindow->Setup(this, ConfirmWindowContext::GDPRConsent);
 }
 
-/// The notice has one button, which accepts it.
+/// The notice has only one button, which accepts it.
 void Splash::DialogHideCallback(ConfirmWindowContext /*context*/) {
     Core::SetGDPRConsent(true);
     noticeShown = false;
@@ -99,7 +100,7 @@ void Splash::DialogHideCallback(ConfirmWindowContext /*context*/) {
 
 void Splash::Update() {
     if (isCover) GetWorld().workers.RequestMoreTime();
-    if (isLoading || !WentDown(GetWorld().Use<Input>())) return;
+    if (isLoading || !HasPressed(GetWorld().Use<Input>())) return;
     isLoading = true;
     StartRoutine(LoadScene());
 }
@@ -111,7 +112,7 @@ Routine Splash::LoadScene() {
     while (isBusy) co_await NextFrame();
     if (!menu && ChooseFirstLevel()) {
         const auto level = GetWorld().scenes.Load(Core::ScenePratcise);
-        co_await level;  // if it succeeds, the splash is destroyed
+        co_await level;  // the splash is destroyed if this succeeds
         GameInfo::Instance().ResetGame();
     }
     if (!menu) menu = GetWorld().scenes.Load(Core::SceneMainMenu, SceneMode::Replace, CanCoverMenu());

@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The first scene. Loads the player's data, asks for consent once, and waits for a tap, which opens the first level
-/// until that is won, and the menu afterwards. Covers the menu until that is rendered.
+/// The first scene. Loads the player's data, asks for consent once, and waits for a tap. The tap opens the first level
+/// until the player has won it, and the menu afterwards. Covers the menu until the menu is rendered.
 class Splash : public Component, public IConfirmWindowClient, public MenuCover {
 public:
     static void Describe(Type<Splash>& type);
@@ -32,13 +32,13 @@ private:
     Ref<ConfirmWindow> noticeWindow;
     Ref<Object> man;
     Ref<Camera> camera;
-    Ref<Image> still;                 ///< the camera's view, for use after this scene
-    Asset<Template> homeStage;        ///< stage for the pictures of the home screen
+    Ref<Image> still;                 ///< the camera's last image, for use after this scene
+    Asset<Template> homeStage;        ///< stage that renders the pictures of the home screen
     std::shared_ptr<SceneLoad> menu;  ///< loaded in advance if a tap will open the menu
-    bool isBusy = false;              ///< setting up the stage; loading waits for that, to avoid long frames
+    bool isBusy = false;              ///< the stage is being set up; loading waits for that, to avoid long frames
     bool isLoading = true;            ///< taps are ignored
-    bool noticeShown = false;         ///< waiting for consent
-    bool isCover = false;             ///< covering the menu
+    bool noticeShown = false;
+    bool isCover = false;
 };
 
 }  // namespace Corvane::KeldarFootball

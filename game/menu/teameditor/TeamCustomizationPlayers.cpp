@@ -16,7 +16,7 @@ void TeamCustomizationPlayers::PlayerStored(const TeamCustomizationCustomPlayer&
 void TeamCustomizationPlayers::CaptainStored() { Count(); }
 void TeamCustomizationPlayers::AllPlayersDiffer() { Tally::UpdateAchiev(Core::AchievementTeamManagementFullTeamId); }
 
-/// Counts each time that the player switches to another team, and once for each club and nation.
+/// Counts only the first edit after a change of team. Each club or nation also counts once by itself.
 void TeamCustomizationPlayers::Count() {
     if (std::exchange(lastEditedTeamId, Team().id) == Team().id) return;
     Tally::UpdateAchiev(Core::AchievementTeamManagementAnyTeamId);

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Edits the eleven of any team, and counts that for achievements.
+/// Edits the eleven of any team, and counts the edits for achievements.
 class TeamCustomizationPlayers : public TeamEditor {
 public:
     static void Describe(Type<TeamCustomizationPlayers>& type) { type.Base<TeamEditor>(); }

@@ -1,4 +1,4 @@
-// The tournament's tile on the events screen.
+// The tile for the tournament on the events screen.
 
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/CareerMode.h"
@@ -15,20 +15,20 @@ public:
 
     void Setup() override {
         CareerMode::Setup();
-        SetWantsAttention(WantsTeam());
-        SetBottomText(Round());
+        SetWantsAttention(NeedsTeam());
+        SetBottomText(RoundText());
     }
-    void UpdateNotify() override { exclamationMark->SetActive(WantsTeam()); }
-    void OnLanguageChanged() override { SetBottomText(Round()); }
+    void UpdateNotify() override { exclamationMark->SetActive(NeedsTeam()); }
+    void OnLanguageChanged() override { SetBottomText(RoundText()); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
-        SetWantsAttention(WantsTeam());
+        SetWantsAttention(NeedsTeam());
     }
 
 private:
-    bool WantsTeam() const { return !IsNew() && TournamentProgress::Team() == 0; }
+    bool NeedsTeam() const { return !IsNew() && TournamentProgress::Team() == 0; }
 
-    static std::string Round() {
+    static std::string RoundText() {
         if (TournamentProgress::Team() == 0 || !TournamentProgress::Load()) return {};
         const TournamentProgressMatch* next = TournamentProgress::Instance().NextMatch();
         return Loc::Get(next ? "tournament_stage" + std::to_string(next->stage) : "label_completed");

@@ -1,4 +1,4 @@
-// The training's tile on the events screen.
+// The tile for the training on the events screen.
 
 #include "engine/base/Format.h"
 #include "game/foundation/texts/Loc.h"

@@ -16,7 +16,7 @@ namespace {
 
 const Register<Career> kCareer;
 
-/// A special level is unlocked by a trophy. Some need another trophy too.
+/// A special level and the trophy that unlocks it. Some need a second trophy.
 struct SpecialNode {
     int trophy, other, node;
 };
@@ -41,9 +41,9 @@ void Career::Update() {
     bool isAnyWaiting = false, isAnySeen = false, hasClub = false;
     ForEachNode([&](const CareerNode& node) {
         const bool isClub = node.Definition().type == CareerNodeType::Interactive;
-        const bool holdsUp = IsWaiting(node) && !isClub;
-        isAnyWaiting |= holdsUp;
-        isAnySeen |= holdsUp && node.IsVisible();
+        const bool isWaiting = IsWaiting(node) && !isClub;
+        isAnyWaiting |= isWaiting;
+        isAnySeen |= isWaiting && node.IsVisible();
         hasClub |= isClub && node.State() == NodeState::Complete;
     });
     focusButton->SetActive(isAnyWaiting && !isAnySeen);
@@ -82,21 +82,21 @@ size_t Career::RingOf(const NodeMapNode& node) const {
 
 bool Career::SetDetails(NodeMapNode& mapNode) {
     auto& node = static_cast<CareerNode&>(mapNode);
-    const CareerDefinition& definition = node.Definition();
+    const CareerDefinition& nodeDefinition = node.Definition();
     CareerProgressNode* record = progress->GetProgressById(node.Id());
-    const bool isOpen = record && record->open, isClub = definition.type == CareerNodeType::Interactive;
-    const bool isLockedSpecial = definition.type == CareerNodeType::Special && !isOpen;
-    if (definition.type == CareerNodeType::Special && isOpen && !std::exchange(record->seen, true)) {
+    const bool isOpen = record && record->open, isClub = nodeDefinition.type == CareerNodeType::Interactive;
+    const bool isLockedSpecial = nodeDefinition.type == CareerNodeType::Special && !isOpen;
+    if (nodeDefinition.type == CareerNodeType::Special && isOpen && !std::exchange(record->seen, true)) {
         progress->SaveProgress();
         Menu().UpdateNews();
     }
 
-    details->SetType(definition.type);
-    details->SetDesc(definition.label.empty() ? std::string() : definition.LocalizedLabel(),
-                     isClub ? Loc::Get("label_pickteam") : definition.LocalizedTitle(),
+    details->SetType(nodeDefinition.type);
+    details->SetDesc(nodeDefinition.label.empty() ? std::string() : nodeDefinition.LocalizedLabel(),
+                     isClub ? Loc::Get("label_pickteam") : nodeDefinition.LocalizedTitle(),
                      isClub            ? std::string()
-                     : isLockedSpecial ? definition.LocalizedDescriptionLocked()
-                                       : definition.LocalizedDescription());
+                     : isLockedSpecial ? nodeDefinition.LocalizedDescriptionLocked()
+                                       : nodeDefinition.LocalizedDescription());
     const PratciseDefinition* drill = DrillOf(node);
     details->SetLevel(drill && drill->data.IsValid() ? drill->data.Address() : std::string());
     if (const PratciseMatchDefinition* match = MatchOf(node)) ShowMatch(*match);
@@ -105,8 +105,8 @@ bool Career::SetDetails(NodeMapNode& mapNode) {
     }
     const TeamDefinition* club = TeamOf(Training().Team());
     if (isClub) details->SetClub(club && record && record->completed ? club->Flag() : nullptr);
-    const bool isClaimed = definition.type == CareerNodeType::Reward && isOpen && record->completed;
-    details->SetButton(definition.type, isOpen && !isClaimed);
+    const bool isClaimed = nodeDefinition.type == CareerNodeType::Reward && isOpen && record->completed;
+    details->SetButton(nodeDefinition.type, isOpen && !isClaimed);
     return true;
 }
 
@@ -114,10 +114,10 @@ void Career::ShowMatch(const PratciseMatchDefinition& match) {
     const int club = Training().Team();
     const TeamDefinition *home = TeamOf(club), *away = TeamOf(OpponentOf(match, club));
     PictureOnDemand::Shared flag;
-    const auto show = [window = details](const PictureOnDemand::Shared& come) {
-        if (window && come) window->SetAwayTeamFlag(come);
+    const auto showFlag = [window = details](const PictureOnDemand::Shared& loadedFlag) {
+        if (window && loadedFlag) window->SetAwayTeamFlag(loadedFlag);
     };
-    if (away) away->GetOrLoadFlag(flag, show);
+    if (away) away->GetOrLoadFlag(flag, showFlag);
     details->SetMatch(match.startTime, match.homeScore, match.awayScore, home ? home->Flag() : nullptr, flag);
 }
 
@@ -147,7 +147,7 @@ void Career::PlayLevel(const CareerNode& node) { StartTraining(Menu(), node.Id()
 void Career::Claim(CareerNode& node) {
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
     if (node.State() != NodeState::Open) return;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     blockAnimation = true;  // until the trophy has been shown
     if (trophy && trophy->id == Core::LastBasicsTrophyId) {
         GetWorld().Use<Preferences>().SetInt("finished", Core::TypePratcise);
@@ -169,46 +169,47 @@ void Career::UpdateSelectedTeam() {
 }
 
 void Career::Complete(CareerNode& node) {
-    SaveTransaction together;
+    SaveTransaction transaction;
     if (!progress->AddAndCompleteNode(node.Id())) return;
-    std::vector<int> opened = progress->ContinueProgress(node.Id());
+    std::vector<int> unlocked = progress->ContinueProgress(node.Id());
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
-    if (trophy) std::ranges::copy(OpenSpecialNodes(trophy->id), std::back_inserter(opened));
+    if (trophy) std::ranges::copy(OpenSpecialNodes(trophy->id), std::back_inserter(unlocked));
     progress->SaveProgress();
-    std::vector<Ref<NodeMapNode>> shown;
-    for (const int id : opened) shown.push_back(GetNodeById(id));
-    Reveal(&node, shown, shown.empty() ? nullptr : shown.front());
+    std::vector<Ref<NodeMapNode>> unlockedNodes;
+    for (const int id : unlocked) unlockedNodes.push_back(GetNodeById(id));
+    Reveal(&node, unlockedNodes, unlockedNodes.empty() ? nullptr : unlockedNodes.front());
 }
 
 std::vector<int> Career::OpenSpecialNodes(int trophyId) {
-    std::vector<int> opened;
+    std::vector<int> unlocked;
     for (const SpecialNode& special : kSpecialNodes) {
-        const bool isDue = special.trophy == trophyId && (!special.other || progress->IsTrophyClaimed(special.other));
-        CareerProgressNode* record = isDue ? progress->GetProgressById(special.node) : nullptr;
+        const bool isUnlocked =
+            special.trophy == trophyId && (!special.other || progress->IsTrophyClaimed(special.other));
+        CareerProgressNode* record = isUnlocked ? progress->GetProgressById(special.node) : nullptr;
         if (!record || std::exchange(record->open, true)) continue;
-        opened.push_back(special.node);
+        unlocked.push_back(special.node);
     }
-    return opened;
+    return unlocked;
 }
 
 // ---- Other buttons ----
 
 void Career::FocusClicked() {
     if (IsAnimating()) return;
-    // Trophies first, then levels, special levels and the club; each kind in the order of the road.
+    // Trophies come first, then levels, special levels and the choice of a club. Each kind is in the order of the road.
     static constexpr CareerNodeType kPriority[] = {CareerNodeType::Reward, CareerNodeType::Pratcise,
                                                    CareerNodeType::Special, CareerNodeType::Interactive};
-    using Turn = std::pair<ptrdiff_t, float>;
-    const auto turnOf = [](const CareerNode& node) {
-        return Turn(std::ranges::find(kPriority, node.Definition().type) - kPriority, node.MapPosition().x);
+    using SortKey = std::pair<ptrdiff_t, float>;
+    const auto sortKeyOf = [](const CareerNode& node) {
+        return SortKey(std::ranges::find(kPriority, node.Definition().type) - kPriority, node.MapPosition().x);
     };
     const auto* current = static_cast<const CareerNode*>(Selected());
     CareerNode *first = nullptr, *next = nullptr;
     ForEachNode([&](CareerNode& node) {
         if (!IsWaiting(node)) return;
-        if (!first || turnOf(node) < turnOf(*first)) first = &node;
-        if (!current || turnOf(node) <= turnOf(*current)) return;
-        if (!next || turnOf(node) < turnOf(*next)) next = &node;
+        if (!first || sortKeyOf(node) < sortKeyOf(*first)) first = &node;
+        if (!current || sortKeyOf(node) <= sortKeyOf(*current)) return;
+        if (!next || sortKeyOf(node) < sortKeyOf(*next)) next = &node;
     });
     if (!next) next = first;
     if (!next) return SetScrolling(*Nodes().back());

@@ -8,24 +8,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The training map: a road with a node for each level, match and trophy. Replaces home until the last trophy of the
-/// basics is claimed.
+/// The training map: a road with a node for each level, match and trophy. Replaces the home screen until the last
+/// trophy of the basics is claimed.
 class Career : public NodeMap {
 public:
     static void Describe(Type<Career>& type);
 
-    /// Builds the map from the saved progress. Newly unlocked nodes stay locked until their animation.
+    /// Creates the map from the saved progress. Newly unlocked nodes stay locked until their animation.
     void Setup(CareerProgress& store);
     /// Called when the player has chosen a club.
     void UpdateSelectedTeam();
 
     /// The node at which the map was opened.
     const CareerNode* Focus() const { return focus; }
-    /// True if a node is open: a level to win, a trophy to claim or a club to choose.
+    /// True if the node has a level to win, a trophy to claim or a club to choose.
     bool IsWaiting(const CareerNode& node) const { return node.State() == NodeState::Open; }
 
     void PlayClicked() override;
-    /// Selects the next open node, trophies first.
+    /// Selects the next open node. Trophies come first.
     void FocusClicked();
     void ChooseKitClicked();
 
@@ -38,7 +38,7 @@ protected:
     bool SetDetails(NodeMapNode& node) override;
     size_t RingOf(const NodeMapNode& node) const override;
     void ShowProgress(NodeMapNode& node) override;
-    std::vector<Vec2> WayBetween(Vec2 from, Vec2 to) const override;
+    std::vector<Vec2> WayBetween(Vec2 start, Vec2 end) const override;
 
 private:
     // The map: CareerMap.cpp
@@ -55,13 +55,13 @@ private:
         for (const Ref<NodeMapNode>& node : Nodes()) function(static_cast<CareerNode&>(*node));
     }
 
-    // Playing, claiming and choosing: Career.cpp
+    // Levels, trophies and the choice of a club: Career.cpp
     const PratciseDefinition* DrillOf(const CareerNode& node) const;
     const PratciseMatchDefinition* MatchOf(const CareerNode& node) const;
     void ShowMatch(const PratciseMatchDefinition& match);
     void PlayLevel(const CareerNode& node);
     void Claim(CareerNode& node);
-    /// Completes a node and unlocks the next ones, first in the store.
+    /// Saves a node as completed, then unlocks the next nodes with an animation.
     void Complete(CareerNode& node);
     std::vector<int> OpenSpecialNodes(int trophyId);
 
@@ -69,8 +69,8 @@ private:
     Ref<const CareerNode> focus;
     bool shouldShowNextNode = false;  ///< the map scrolls to the next open node when it is shown again
     Ref<CareerDetailWindow> details;
-    Ref<Object> focusButton;  ///< shown while no open node is in view
-    Ref<Object> kitButton;    ///< shown once a club was chosen
+    Ref<Object> focusButton;  ///< shown while no open node is on the screen
+    Ref<Object> kitButton;    ///< shown once the player has chosen a club
     Ref<XpBar> xpBar;
 };
 

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const Register<CareerDetailWindow> kCareerDetailWindow;
 constexpr int kButtonSize = 50;
-constexpr int kFullTime = 90;  // from here on no minute is shown
+constexpr int kFullTime = 90;  // from here on, the minute isn't shown
 }  // namespace
 
 void CareerDetailWindow::Describe(Type<CareerDetailWindow>& type) {

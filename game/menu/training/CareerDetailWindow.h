@@ -7,14 +7,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The panel next to the training map. Describes the selected node.
+/// The panel next to the training map, which describes the selected node.
 class CareerDetailWindow : public Component {
 public:
     static void Describe(Type<CareerDetailWindow>& type);
 
-    /// Shows the parts for a kind of node.
+    /// Shows the parts for a type of node.
     void SetType(CareerNodeType type);
-    /// Shows the score and minute at which a match begins. If a flag is still being loaded, call SetAwayTeamFlag later.
+    /// Shows the score and minute at which a match begins. If the away flag is still being loaded, call SetAwayTeamFlag
+    /// later.
     void SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::Shared& homeFlag,
                   const PictureOnDemand::Shared& awayFlag);
     void SetAwayTeamFlag(const PictureOnDemand::Shared& flag) { SetFlag(*awayFlagImg, flag); }

@@ -13,7 +13,8 @@ public:
     const CareerDefinition& Definition() const { return *careerDefinition; }
     void Setup(const CareerDefinition& definition);
     void UpdateLabel();
-    /// Shows the node's progress; locked if `record` is nullptr. `forceLock`: an animation will unlock it.
+    /// Shows the node's progress, or a locked node if `record` is nullptr. `forceLock`: an animation will unlock the
+    /// node.
     void UpgradeProgress(const CareerProgressNode* record, bool forceLock);
 
 private:

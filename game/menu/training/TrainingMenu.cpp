@@ -1,4 +1,4 @@
-// The menu's entry for the training map, which replaces home until its last trophy is claimed.
+// The menu entry for the training map, which replaces the home screen until its last trophy is claimed.
 
 #include "engine/base/Format.h"
 #include "game/foundation/basics/Core.h"
@@ -56,7 +56,7 @@ public:
     }
 
     void OnTeamChosen(int id, KitType kit, int kitId) override {
-        SaveTransaction together;
+        SaveTransaction transaction;
         Tally::UpdateAchiev(Core::AchievementBasicsPickClubId);
         MainMenu::Instance()->PreloadTeamLogo(id);
         if (auto* map = dynamic_cast<Career*>(Window())) map->UpdateSelectedTeam();

@@ -31,16 +31,16 @@ void XpBar::Setup(int xp) {
     xpNeeded = next ? level->xpNeeded : 0;
 
     // The highest level shows the experience that led to it.
-    const LevelInfo* measure = next ? level : settings->GetLevelInfo(level->levelNum - 1);
-    const int needed = measure ? measure->xpNeeded : 0;
-    const int within = next ? settings->GetCurrentLevelXp(xp, false) : needed;
-    bar->Set(next ? float(within) / float(needed) : 1);
-    ShowXp(within, needed);
+    const LevelInfo* shownLevel = next ? level : settings->GetLevelInfo(level->levelNum - 1);
+    const int requiredXp = shownLevel ? shownLevel->xpNeeded : 0;
+    const int xpInLevel = next ? settings->GetCurrentLevelXp(xp, false) : requiredXp;
+    bar->Set(next ? float(xpInLevel) / float(requiredXp) : 1);
+    ShowXp(xpInLevel, requiredXp);
 }
 
-void XpBar::StartLerp(int to) {
+void XpBar::StartLerp(int targetXp) {
     if (xpNeeded == 0) return;
-    xpTo = Leveling::Instance().Settings()->GetCurrentLevelXp(to, true);
+    xpTo = Leveling::Instance().Settings()->GetCurrentLevelXp(targetXp, true);
     bar->FillTo(float(xpTo) / float(xpNeeded), lerpSpeed);
 }
 
@@ -49,6 +49,6 @@ void XpBar::Filled() const {
     ShowXp(xpTo, xpNeeded);
 }
 
-void XpBar::ShowXp(int xp, int needed) const { text->SetContent(Format(kXpFormat, xp, needed)); }
+void XpBar::ShowXp(int xp, int requiredXp) const { text->SetContent(Format(kXpFormat, xp, requiredXp)); }
 
 }  // namespace Corvane::KeldarFootball

@@ -4,19 +4,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The player's experience within its level, between the badges of that level and the next.
+/// The player's experience within the current level, between the badges of this level and the next one.
 class XpBar : public Component {
 public:
     static void Describe(Type<XpBar>& type);
 
     void Setup(int xp);
-    /// Animates the bar to an amount of experience within the shown level. At the highest level, it stays full.
-    void StartLerp(int to);
+    /// Fills the bar up to the given total experience, with an animation. At the highest level, the bar stays full.
+    void StartLerp(int targetXp);
 
     void OnCreate() override;
 
 private:
-    void ShowXp(int xp, int needed) const;
+    void ShowXp(int xp, int requiredXp) const;
     void Filled() const;
 
     Ref<Image> currentLvl, nextLvl;
@@ -24,7 +24,7 @@ private:
     Ref<FillingBar> bar;
     Ref<Sparks> textSparks;  ///< emitted when the bar is filled
     float lerpSpeed = 2;
-    int xpTo = 0, xpNeeded = 0;  ///< within this level; xpNeeded is 0 at the highest one
+    int xpTo = 0, xpNeeded = 0;  ///< both within this level; xpNeeded is 0 at the highest level
 };
 
 }  // namespace Corvane::KeldarFootball

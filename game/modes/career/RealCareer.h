@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 struct TrophyDefinition;
 
-/// The progress of an objective. Some are about a single footballer.
+/// The progress of an objective, and the footballer that it refers to, if any.
 struct SeasonObjectiveProgress {
     int value = 0;
     const TeamPlayerDefinition* man = nullptr;
@@ -30,11 +30,11 @@ public:
     /// Call after changing which items the club owns or uses.
     static void Save();
 
-    /// Enters the result of the player's match, and sets the coins and the man of the match in `end`. Returns false and
-    /// changes nothing if this match was not due.
-    static bool Report(const MatchReport& report, MatchBreak& end);
-    /// The next league of a club that finishes at `place`.
-    static int LeagueAfter(int league, int place);
+    /// Enters the result of the player's match, and sets the coins and the man of the match in `matchBreak`. Returns
+    /// false and changes nothing if this match was not due.
+    static bool Report(const MatchReport& report, MatchBreak& matchBreak);
+    /// The next league of a club that finishes at `position`.
+    static int LeagueAfter(int league, int position);
     /// The player's league in the next season, based on the current table.
     static int NextLeague();
     /// The trophy for winning the highest league if the player's club currently leads it, otherwise nullptr.
@@ -47,12 +47,12 @@ public:
 
     using Objective = RealCareerSeasonObjectiveProgressItem;
     static const RealCareerSeasonObjectiveDefinition* DefinitionOf(const Objective& objective);
-    /// Empty if the objective has no known way to measure it.
+    /// Empty if the objective is unknown.
     static std::optional<SeasonObjectiveProgress> ProgressOf(const Objective& objective);
     enum class Verdict { Open, Completed, Failed };
     /// The state of an objective. During the season it stays Open unless the result is final.
-    static Verdict Judge(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& now,
-                         bool isOver);
+    static Verdict Judge(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& progress,
+                         bool isSeasonOver);
     /// Pays for a completed objective. Returns the coins, or 0.
     static int Claim(Objective& objective);
 

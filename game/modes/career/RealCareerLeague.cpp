@@ -27,9 +27,9 @@ void RealCareerProgressTeam::ApplyGame(const SeasonScheduleGame& game) {
     matches[NumMatches()] = {wasHome, wasHome ? game.awayTeamId : game.homeTeamId, game.homeScore, game.awayScore};
 }
 
-std::vector<MatchOutcome> RealCareerProgressTeam::LastResults(int most) const {
+std::vector<MatchOutcome> RealCareerProgressTeam::LastResults(int maxCount) const {
     std::vector<MatchOutcome> results;
-    for (int number = NumMatches(); number > 0 && int(results.size()) < most; --number) {
+    for (int number = NumMatches(); number > 0 && int(results.size()) < maxCount; --number) {
         if (const RealCareerProgressTeamMatch* match = matches.Find(number)) results.push_back(match->Result());
     }
     return results;
@@ -41,10 +41,10 @@ void RealCareerProgressTeam::ResetStats() {
 }
 
 bool RealCareerProgressComparer::operator()(const RealCareerProgressTeam& a, const RealCareerProgressTeam& b) const {
-    const auto standing = [](const RealCareerProgressTeam& row) {
+    const auto sortKey = [](const RealCareerProgressTeam& row) {
         return std::tuple(row.NumPoints(), row.GoalDiff(), row.goalsForward, row.NumMatches(), -row.clubId);
     };
-    return standing(a) > standing(b);
+    return sortKey(a) > sortKey(b);
 }
 
 // ---- League ----
@@ -68,13 +68,13 @@ std::vector<int> RealCareerProgressLeague::ClubIds() const {
     return ids;
 }
 
-void RealCareerProgressLeague::RandomizePositions(int mine) {
+void RealCareerProgressLeague::RandomizePositions(int myClub) {
     constexpr int kFirst = 3, kLast = 6;
     Random& random = World::Get().random;
     random.Shuffle(std::span(teams));
-    if (mine == 0) return;
-    const int seat = random.Range(kFirst, kLast + 1), own = GetPosition(mine) - 1;
-    if (own < kFirst || own > kLast) std::swap(teams[size_t(own)], teams[size_t(seat)]);
+    if (myClub == 0) return;
+    const int newIndex = random.Range(kFirst, kLast + 1), currentIndex = GetPosition(myClub) - 1;
+    if (currentIndex < kFirst || currentIndex > kLast) std::swap(teams[size_t(currentIndex)], teams[size_t(newIndex)]);
 }
 
 }  // namespace Corvane::KeldarFootball

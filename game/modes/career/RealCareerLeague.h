@@ -24,7 +24,7 @@ struct RealCareerProgressTeam : SeasonProgressTeam {
 
     void ApplyGame(const SeasonScheduleGame& game);
     /// Newest first.
-    std::vector<MatchOutcome> LastResults(int most) const;
+    std::vector<MatchOutcome> LastResults(int maxCount) const;
     void ResetStats();
 };
 
@@ -44,8 +44,9 @@ struct RealCareerProgressLeague {
     int GetPosition(int clubId) const;
     std::vector<int> ClubIds() const;
     void Sort() { std::ranges::sort(teams, RealCareerProgressComparer()); }
-    /// Shuffles the clubs for a new season, with `mine` in the middle of the table. 0 if it is in another league.
-    void RandomizePositions(int mine);
+    /// Shuffles the clubs for a new season, and puts the player's club near the middle of the table. `myClub` is the
+    /// player's club, or 0 if it is in another league.
+    void RandomizePositions(int myClub);
 };
 
 }  // namespace Corvane::KeldarFootball

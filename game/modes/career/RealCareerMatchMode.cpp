@@ -15,7 +15,7 @@ public:
         if (isLast && RealCareerProgress::Instance().MyLeagueId() == 1) plan.trophy = Trophy();
         return true;
     }
-    void Report(const MatchReport& report, MatchBreak& end) override { RealCareer::Report(report, end); }
+    void Report(const MatchReport& report, MatchBreak& matchBreak) override { RealCareer::Report(report, matchBreak); }
     bool IsSuccess(MatchOutcome outcome) const override { return outcome != MatchOutcome::Lost; }
     int League() const override { return RealCareer::Load() ? RealCareerProgress::Instance().MyLeagueId() : 0; }
 };

@@ -41,7 +41,7 @@ public:
     }
 
     void AddShopKit(const CosmeticDefinition& kit) override {
-        const SaveTransaction together;
+        const SaveTransaction transaction;
         RealCareerClub::AddShopKit(kit);
         if (RealCareer::Load() && RealCareerProgress::Instance().AddKitOfShop(kit.id)) RealCareer::Save();
     }

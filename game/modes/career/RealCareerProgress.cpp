@@ -51,9 +51,9 @@ bool RealCareerProgress::Check() const {
         if (league.leagueId != int(&league - save.leagues.data()) + 1) return false;
         if (league.teams.size() != size_t(RealCareer::kClubs)) return false;
         for (const RealCareerProgressTeam& row : league.teams) {
-            const bool counts =
+            const bool isNonNegative =
                 std::min({row.numWins, row.numLoses, row.numDraws, row.goalsForward, row.goalsAgainst}) >= 0;
-            if (!counts || int(row.matches.Size()) != row.NumMatches()) return false;
+            if (!isNonNegative || int(row.matches.Size()) != row.NumMatches()) return false;
             if (!teams.GetTeamById(row.clubId) || !clubs.insert(row.clubId).second) return false;
         }
     }
@@ -69,9 +69,9 @@ const RealCareerProgressTeam* RealCareerProgress::GetTeamById(int clubId) const 
 }
 
 int RealCareerProgress::GetPosition(int clubId) const {
-    const auto placeIn = [=](const RealCareerProgressLeague& league) { return league.GetPosition(clubId); };
-    const auto found = std::ranges::find_if(save.leagues, placeIn);
-    return found == save.leagues.end() ? 0 : placeIn(*found);
+    const auto positionIn = [=](const RealCareerProgressLeague& league) { return league.GetPosition(clubId); };
+    const auto found = std::ranges::find_if(save.leagues, positionIn);
+    return found == save.leagues.end() ? 0 : positionIn(*found);
 }
 
 int RealCareerProgress::GetWeek(int clubId) const {
@@ -85,10 +85,10 @@ void RealCareerProgress::Create(std::span<const int> clubs) {
     save.myLeagueId = RealCareer::kLeagues;
     size_t next = 0;
     for (int league = RealCareer::kLeagues; league >= 1; --league) {
-        RealCareerProgressLeague& filled = save.leagues[size_t(league) - 1];
-        filled.leagueId = league;
+        RealCareerProgressLeague& newLeague = save.leagues[size_t(league) - 1];
+        newLeague.leagueId = league;
         for (int i = 0; i < RealCareer::kClubs; ++i) {
-            RealCareerProgressTeam& team = filled.teams.emplace_back();
+            RealCareerProgressTeam& team = newLeague.teams.emplace_back();
             team.clubId = clubs[next++];
             team.leagueId = league;
         }
@@ -100,14 +100,14 @@ void RealCareerProgress::Create(std::span<const int> clubs) {
 }
 
 void RealCareerProgress::NewSeasonReset(int myLeague, int myClub) {
-    constexpr size_t kMove = 3;
+    constexpr size_t kPromotedClubs = 3;
     save.myLeagueId = myLeague;
     for (RealCareerProgressLeague& league : save.leagues) {
         for (RealCareerProgressTeam& team : league.teams) team.ResetStats();
     }
     for (size_t upper = 0; upper + 1 < save.leagues.size(); ++upper) {
         auto &above = save.leagues[upper].teams, &below = save.leagues[upper + 1].teams;
-        for (size_t i = 0; i < kMove; ++i) std::swap(above[above.size() - kMove + i], below[i]);
+        for (size_t i = 0; i < kPromotedClubs; ++i) std::swap(above[above.size() - kPromotedClubs + i], below[i]);
     }
     for (RealCareerProgressLeague& league : save.leagues) {
         league.RandomizePositions(league.leagueId == myLeague ? myClub : 0);
@@ -142,9 +142,9 @@ void RealCareerProgress::AutoPlayGame(SeasonScheduleGame& game) {
 void RealCareerProgress::SetupTeamStats() {
     save.stats.clear();
     for (const RealCareerProgressTeam& team : MyLeague().teams) {
-        TeamStats& squad = save.stats.emplace_back(team.clubId, GameType::RealCareer);
-        for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.clubId)) {
-            squad.AddPlayer(man->playerId);
+        TeamStats& teamStats = save.stats.emplace_back(team.clubId, GameType::RealCareer);
+        for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.clubId)) {
+            teamStats.AddPlayer(player->playerId);
         }
     }
 }
@@ -158,56 +158,58 @@ namespace {
 
 /// A role in a squad, which is listed from attackers to goalkeepers. `end` is the index after the last footballer with
 /// this role. `goals` and `assists` are relative odds.
-struct Line {
+struct SquadRole {
     size_t end;
     TeamPositionType role;
     int goals, assists;
 };
-constexpr Line kLines[] = {{2, TeamPositionType::Attacker, 8, 2},
-                           {6, TeamPositionType::Midfielder, 3, 3},
-                           {10, TeamPositionType::Defender, 1, 1},
-                           {SIZE_MAX, TeamPositionType::Goalkeeper, 0, 0}};
+constexpr SquadRole kSquadRoles[] = {{2, TeamPositionType::Attacker, 8, 2},
+                                     {6, TeamPositionType::Midfielder, 3, 3},
+                                     {10, TeamPositionType::Defender, 1, 1},
+                                     {SIZE_MAX, TeamPositionType::Goalkeeper, 0, 0}};
 
 /// Rounds halves to even.
-int Round(float value) { return int(std::nearbyint(value)); }
+int RoundToInt(float value) { return int(std::nearbyint(value)); }
 
-/// Distributes `count` events at random, weighted by `shares`, and returns the number of events for each footballer.
-std::vector<int> DealOut(int count, const std::vector<int>& shares) {
-    std::vector<int> deeds(shares.size());
-    const int sum = std::accumulate(shares.begin(), shares.end(), 0);
+/// Distributes `count` events at random, weighted by `weights`, and returns the number of events for each footballer.
+std::vector<int> DistributeRandomly(int count, const std::vector<int>& weights) {
+    std::vector<int> counts(weights.size());
+    const int sum = std::accumulate(weights.begin(), weights.end(), 0);
     for (int i = 0; sum > 0 && i < count; ++i) {
         int drawn = World::Get().random.Range(0, sum);
-        size_t man = 0;
-        while (drawn >= shares[man]) drawn -= shares[man++];
-        ++deeds[man];
+        size_t index = 0;
+        while (drawn >= weights[index]) drawn -= weights[index++];
+        ++counts[index];
     }
-    return deeds;
+    return counts;
 }
 
 }  // namespace
 
 void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conceded) {
-    TeamStats* squad = GetStatsForTeam(teamId);
-    if (!squad) return;
+    TeamStats* teamStats = GetStatsForTeam(teamId);
+    if (!teamStats) return;
     constexpr float kFewestAssists = 0.5f, kMostAssists = 1.5f;          // per goal
     constexpr float kFewestSaves = 60 / 40.0f, kMostSaves = 75 / 25.0f;  // per goal conceded
     Random& random = World::Get().random;
-    const int assisted = random.Range(Round(float(scored) * kFewestAssists), Round(float(scored) * kMostAssists) + 1);
-    const int saves = Round(random.Range(float(conceded) * kFewestSaves, float(conceded) * kMostSaves));
-    std::vector<std::pair<TeamPositionType, PlayerStats*>> men;
-    std::vector<int> scorers, helpers;
+    const int assistCount =
+        random.Range(RoundToInt(float(scored) * kFewestAssists), RoundToInt(float(scored) * kMostAssists) + 1);
+    const int saves = RoundToInt(random.Range(float(conceded) * kFewestSaves, float(conceded) * kMostSaves));
+    std::vector<std::pair<TeamPositionType, PlayerStats*>> playerStats;
+    std::vector<int> goalWeights, assistWeights;
     size_t index = 0;
-    for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId, true)) {
-        const Line& line = *std::ranges::upper_bound(kLines, index++, {}, &Line::end);
-        PlayerStats* stats = squad->GetStatsForPlayer(man->playerId);
+    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId, true)) {
+        const SquadRole& squadRole = *std::ranges::upper_bound(kSquadRoles, index++, {}, &SquadRole::end);
+        PlayerStats* stats = teamStats->GetStatsForPlayer(player->playerId);
         if (!stats) continue;
-        men.emplace_back(line.role, stats);
-        scorers.push_back(line.goals);
-        helpers.push_back(line.assists);
+        playerStats.emplace_back(squadRole.role, stats);
+        goalWeights.push_back(squadRole.goals);
+        assistWeights.push_back(squadRole.assists);
     }
-    const std::vector<int> goals = DealOut(scored, scorers), assists = DealOut(assisted, helpers);
-    for (size_t i = 0; i < men.size(); ++i) {
-        const auto& [role, stats] = men[i];
+    const std::vector<int> goals = DistributeRandomly(scored, goalWeights),
+                           assists = DistributeRandomly(assistCount, assistWeights);
+    for (size_t i = 0; i < playerStats.size(); ++i) {
+        const auto& [role, stats] = playerStats[i];
         stats->AddMatchStats(goals[i], assists[i], 0, true);
         stats->AddRating({.role = role,
                           .outcome = OutcomeOf(scored, conceded),
@@ -229,11 +231,11 @@ auto RealCareerProgress::GetBestPlayer(Figure figure, int clubId) const -> BestP
     };
     BestPlayer best;
     for (const RealCareerProgressTeam& team : MyLeague().teams) {
-        const TeamStats* squad = const_cast<RealCareerProgress*>(this)->GetStatsForTeam(team.clubId);
-        if (!squad || (clubId != 0 && team.clubId != clubId)) continue;
-        for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.clubId)) {
-            const PlayerStats* stats = squad->GetStatsForPlayer(man->playerId);
-            if (stats && (best.score == 0 || scoreOf(*stats) > best.score)) best = {man, scoreOf(*stats)};
+        const TeamStats* teamStats = const_cast<RealCareerProgress*>(this)->GetStatsForTeam(team.clubId);
+        if (!teamStats || (clubId != 0 && team.clubId != clubId)) continue;
+        for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.clubId)) {
+            const PlayerStats* stats = teamStats->GetStatsForPlayer(player->playerId);
+            if (stats && (best.score == 0 || scoreOf(*stats) > best.score)) best = {player, scoreOf(*stats)};
         }
     }
     return best;

@@ -76,7 +76,7 @@ public:
 
     // ---- Footballers ----
 
-    /// nullptr outside the player's league.
+    /// nullptr for clubs outside the player's league.
     TeamStats* GetStatsForTeam(int teamId);
     enum class Figure { Goals, Assists, Hattricks };
     struct BestPlayer {
@@ -90,9 +90,9 @@ public:
 
     bool IsCosmeticUnlocked(int id, RealCareerCosmeticDefinitionType type) const;
     void AddCosmetic(int id, RealCareerCosmeticDefinitionType type);
-    /// Adds all items that belong to a kit of the shop. Returns true if any of them is new.
+    /// Adds all career items that belong to a shop kit. Returns true if any of them is new.
     bool AddKitOfShop(int shopId);
-    /// `home` selects one of the two player kits.
+    /// For player kits, `home` selects the home or the away kit. Other items ignore it.
     int GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool home = true) const;
     void SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool home = true);
 
@@ -115,10 +115,11 @@ private:
 
     /// Creates the leagues. The first clubs form the lowest one.
     void Create(std::span<const int> clubs);
-    /// Swaps the last three clubs of each league with the first three of the one below, and resets all tables.
+    /// Swaps the last three clubs of each league with the first three of the league below, and resets all tables.
     void NewSeasonReset(int myLeague, int myClub);
     void SetupTeamStats();
-    /// Returns false if one of the clubs is in no league. Does not sort the tables.
+    /// Adds a game to the rows of both clubs, without sorting the tables. Returns false if one of the clubs is in no
+    /// league.
     bool ApplyGameResult(const SeasonScheduleGame& game);
     /// Simulates a game and adds its result.
     void AutoPlayGame(SeasonScheduleGame& game);

@@ -38,27 +38,28 @@ void RealCareerScheduleSave::Describe(Type<RealCareerScheduleSave>& type) {
                 &RealCareerScheduleSave::version>();
 }
 
-/// True if all leagues are in order, and the saved games are the fixtures of a single club, one per round.
+/// True if the schedules of all leagues are valid, and the saved games are the fixtures of a single club, one per
+/// round.
 bool RealCareerSchedule::Check() const {
-    const auto isSound = [&](const RealCareerScheduler& league) {
+    const auto isValid = [&](const RealCareerScheduler& league) {
         return league.IsSound() && league.LeagueId() == int(&league - save.schedulers.data()) + 1 &&
                league.TotalGamesPlayed() >= 0 && league.TotalGamesPlayed() <= league.NumGames();
     };
-    if (save.myGames.empty() || !std::ranges::all_of(save.schedulers, isSound)) return false;
+    if (save.myGames.empty() || !std::ranges::all_of(save.schedulers, isValid)) return false;
     const int club = save.myGames[0].homeTeamId;  // at home in odd rounds
-    const auto mine = std::ranges::find_if(save.schedulers, [=](const auto& league) { return league.Has(club); });
-    return mine != save.schedulers.end() && int(save.myGames.size()) == mine->NumRounds() &&
+    const auto ownLeague = std::ranges::find_if(save.schedulers, [=](const auto& league) { return league.Has(club); });
+    return ownLeague != save.schedulers.end() && int(save.myGames.size()) == ownLeague->NumRounds() &&
            std::ranges::all_of(save.myGames, [&](const SeasonScheduleGame& game) {
-               return game.Fits(mine->GetGameForRound(club, int(&game - save.myGames.data()) + 1));
+               return game.Fits(ownLeague->GetGameForRound(club, int(&game - save.myGames.data()) + 1));
            });
 }
 
 void RealCareerSchedule::Create(std::span<const RealCareerProgressLeague> leagues, int myLeagueId, int myClub) {
     save = {};
     for (const RealCareerProgressLeague& league : leagues) save.schedulers.emplace_back(league);
-    const RealCareerScheduler& mine = GetSchedulerById(myLeagueId);
-    for (int round = 1; round <= mine.NumRounds(); ++round) {
-        save.myGames.push_back(*mine.GetGameForRound(myClub, round));
+    const RealCareerScheduler& ownLeague = GetSchedulerById(myLeagueId);
+    for (int round = 1; round <= ownLeague.NumRounds(); ++round) {
+        save.myGames.push_back(*ownLeague.GetGameForRound(myClub, round));
     }
     _loaded = true;
 }

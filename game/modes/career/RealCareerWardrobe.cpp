@@ -31,18 +31,18 @@ bool RealCareerWardrobe::IsUsed(const Item& item) {
 }
 
 const TeamJersey* RealCareerWardrobe::KitOf(const Item& item) {
-    constexpr int kOwnHome = 1, kOwnAway = 2;
+    constexpr int kDefaultHomeKit = 1, kDefaultAwayKit = 2;
     const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(RealCareer::Club());
-    if (club && item.type == kKits && item.id == kOwnHome) return &club->homeJersey;
-    if (club && item.type == kKits && item.id == kOwnAway) return &club->awayJersey;
+    if (club && item.type == kKits && item.id == kDefaultHomeKit) return &club->homeJersey;
+    if (club && item.type == kKits && item.id == kDefaultAwayKit) return &club->awayJersey;
     return item.kit.id > 0 ? &item.kit : nullptr;
 }
 
 auto RealCareerWardrobe::LockOf(const Item& item) -> Lock {
     if (Owns(item)) return Lock::None;
     if (item.fromShop && item.fromDailyQuests) return Lock::Quests;
-    const bool isTooLow = item.leagueUnlock > 0 && Progress().MyLeagueId() > item.leagueUnlock;
-    return isTooLow ? Lock::League : Lock::Price;
+    const bool isLeagueTooLow = item.leagueUnlock > 0 && Progress().MyLeagueId() > item.leagueUnlock;
+    return isLeagueTooLow ? Lock::League : Lock::Price;
 }
 
 bool RealCareerWardrobe::Use(const Item& item, bool home) {
@@ -57,12 +57,12 @@ bool RealCareerWardrobe::Use(const Item& item, bool home) {
 
 bool RealCareerWardrobe::Buy(const Item& item) {
     if (LockOf(item) != Lock::Price || Currency::Instance().Coins() < item.price) return false;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     Currency::Instance().UpdateByValue(-item.price);
     Progress().AddCosmetic(item.id, item.type);
-    const CosmeticDefinition* inShop =
+    const CosmeticDefinition* shopItem =
         item.fromShop ? Database::Get<ShopDatabase>().GetCosmeticById(item.shopId) : nullptr;
-    if (inShop) CosmeticsProgress::Instance().SetCosmetic(*inShop, true);
+    if (shopItem) CosmeticsProgress::Instance().SetCosmetic(*shopItem, true);
     RealCareer::Save();
     AnalyticsController::LogCosmeticPurchased(Currency::Instance().Coins(), Energy::Instance().EnergyCount(),
                                               AnalyticsCosmeticContext::Career, AnalyticsCosmeticType(item.type),

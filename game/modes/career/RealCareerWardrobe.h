@@ -26,8 +26,8 @@ public:
     };
     static Lock LockOf(const Item& item);
 
-    /// `home` selects the home kit. If it was the away kit so far, the two are swapped. Returns false if nothing
-    /// changes.
+    /// Makes the club use an item. A kit becomes the home or the away kit, depending on `home`. If the club already
+    /// used it as the other one, the home and away kits are swapped. Returns false if nothing changes.
     static bool Use(const Item& item, bool home = true);
     /// Buys an item and saves it together with the coins. Returns false if it is not for sale or too expensive.
     static bool Buy(const Item& item);

@@ -17,18 +17,20 @@ void DailyChallengeProgressLadder::Describe(Type<DailyChallengeProgressLadder>& 
 
 // ---- Participant ----
 
-void Item::AddPoints(int more, bool countRound) {
-    points += more;
+void Item::AddPoints(int amount, bool countRound) {
+    points += amount;
     roundNum += countRound;
 }
 
-void Item::ResetPoints(int before, int now) { points = std::max(points - before, 0) + now; }
+void Item::ResetPoints(int oldPoints, int newPoints) { points = std::max(points - oldPoints, 0) + newPoints; }
 
 void Item::PlayRandom(const BaseChallengeDefinition& level) {
-    constexpr int kAll = 100, kMore = 10;
+    constexpr int kMaxChance = 100, kTwoStarBonus = 10;
     if (isPc) return;
-    const auto succeeds = [](int chance) { return World::Get().random.Range(0, kAll + 1) <= chance; };
-    const int rank = succeeds(aiThreshold) ? 2 : succeeds(std::min(aiThreshold, kAll - kMore) + kMore) ? 1 : 0;
+    const auto succeeds = [](int chance) { return World::Get().random.Range(0, kMaxChance + 1) <= chance; };
+    const int rank = succeeds(aiThreshold)                                                         ? 2
+                     : succeeds(std::min(aiThreshold, kMaxChance - kTwoStarBonus) + kTwoStarBonus) ? 1
+                                                                                                   : 0;
     AddPoints(level.GetRankScore(rank), true);
 }
 
@@ -44,10 +46,11 @@ bool DailyChallengeProgressLadder::IsSound() const {
 /// Adds an opponent with an unused name. The name stays empty if all names are taken.
 void DailyChallengeProgressLadder::AddOpponent() {
     constexpr int kSkill = 50;
-    std::vector<std::string> free = Database::Get<LadderNameDatabase>().names;
-    std::erase_if(free, [this](const std::string& name) { return std::ranges::count(items, name, &Item::playerName); });
-    const int drawn = World::Get().random.Range(0, int(free.size()));
-    items.push_back({.playerName = free.empty() ? "" : free[size_t(drawn)], .aiThreshold = kSkill});
+    std::vector<std::string> unusedNames = Database::Get<LadderNameDatabase>().names;
+    std::erase_if(unusedNames,
+                  [this](const std::string& name) { return std::ranges::count(items, name, &Item::playerName); });
+    const int index = World::Get().random.Range(0, int(unusedNames.size()));
+    items.push_back({.playerName = unusedNames.empty() ? "" : unusedNames[size_t(index)], .aiThreshold = kSkill});
 }
 
 void DailyChallengeProgressLadder::Create(const std::string& playerName,

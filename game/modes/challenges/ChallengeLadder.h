@@ -13,9 +13,9 @@ struct DailyChallengeProgressLadderItem {
     int aiThreshold = 0;  ///< skill of an AI opponent, 0 to 100
     int roundNum = 0;     ///< levels played in this cycle
 
-    void AddPoints(int more, bool countRound);
+    void AddPoints(int amount, bool countRound);
     /// Replaces the points of a level that was played again.
-    void ResetPoints(int before, int now);
+    void ResetPoints(int oldPoints, int newPoints);
     /// Simulates a round for an AI opponent, who gets one to three stars.
     void PlayRandom(const BaseChallengeDefinition& level);
 };
@@ -24,7 +24,7 @@ struct DailyChallengeProgressLadderItem {
 struct DailyChallengeProgressLadder {
     static void Describe(Type<DailyChallengeProgressLadder>& type);
     static constexpr int kPlayers = 11, kMaxDivision = 4;
-    /// Cycles that the opponents play before the player joins, per division above the first.
+    /// The number of cycles that the opponents play before the player joins, for each division above the first.
     static constexpr int kHeadStartCycles = 2;
 
     std::vector<DailyChallengeProgressLadderItem> items;  ///< leader first

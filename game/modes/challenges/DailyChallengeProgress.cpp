@@ -78,8 +78,8 @@ bool DailyChallengeProgress::CycleIsComplete() const {
     return save.cycle && std::ranges::all_of(Items(), &DailyChallengeCycleItem::completed);
 }
 bool DailyChallengeProgress::IsFullPointCycle() const {
-    constexpr int kAll = 3;
-    return save.cycle && std::ranges::all_of(Items(), [this](const auto& item) { return StarsOf(item) >= kAll; });
+    constexpr int kMaxStars = 3;
+    return save.cycle && std::ranges::all_of(Items(), [this](const auto& item) { return StarsOf(item) >= kMaxStars; });
 }
 
 const TrophyDefinition* DailyChallengeProgress::Trophy() const {
@@ -92,10 +92,10 @@ bool DailyChallengeProgress::TrophyIsWon() const { return CycleIsComplete() && L
 
 // ---- Actions ----
 
-bool DailyChallengeProgress::EnterName(std::string_view typed) {
-    const std::string name = NameRule::Nickname.Clean(typed);
+bool DailyChallengeProgress::EnterName(std::string_view input) {
+    const std::string name = NameRule::Nickname.Clean(input);
     if (HasName() || name.empty()) return false;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     save.playerName = name;
     save.ladder.emplace();
     CreateCycle(false, save.ladder->currentDivision);
@@ -108,19 +108,19 @@ bool DailyChallengeProgress::CompleteLevel(const DailyChallengeDefinition& level
                                            int& starsBefore) {
     DailyChallengeCycleItem* item = Item(level.id);
     if (!item || !item->open) return false;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     const bool wasCompleted = item->completed;
-    const int before = item->maxScore, now = save.doubleRewards ? points * 2 : points;
+    const int previousScore = item->maxScore, newScore = save.doubleRewards ? points * 2 : points;
     starsBefore = wasCompleted ? StarsOf(*item) : 0;
     if (wasCompleted && isWon) {
         Tally::UpdateAchiev(Core::AchievementDailyChallengeReplayLevelId);
         Tally::UpdateAchiev(Core::AchievementGeneralDailyChallengeReplayId);
     }
-    if (wasCompleted && now <= before) return false;
+    if (wasCompleted && newScore <= previousScore) return false;
 
-    item->maxScore = now;
+    item->maxScore = newScore;
     DailyChallengeProgressLadderItem& player = save.ladder->Player();
-    before > 0 ? player.ResetPoints(before, now) : player.AddPoints(now, isWon);
+    previousScore > 0 ? player.ResetPoints(previousScore, newScore) : player.AddPoints(newScore, isWon);
     save.ladder->Sort();
     if (!wasCompleted) {
         GameInfo& info = GameInfo::Instance();
@@ -167,7 +167,7 @@ void DailyChallengeProgress::CountFullCycle() const {
 }
 
 bool DailyChallengeProgress::ClaimTrophy() {
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     if (!TrophyIsWon() || !Trophy() || !CareerProgress::Instance().AddAndCompleteNode(Trophy()->careerId)) return false;
     OpenSpecialModes();
     return true;
@@ -190,11 +190,11 @@ void DailyChallengeProgress::CreateCycle(bool doubleRewards, int specialDivision
     save.cycle->items.front().open = true;
     deadline.Begin(DayDeadline::kDay);
 
-    auto special = Challenges().SpecialModesByDivision(specialDivision);
-    if (special.empty()) special = Challenges().SpecialModesByDivision(-1);
-    if (!special.empty()) {
-        const int drawn = World::Get().random.Range(0, int(special.size()));
-        save.cycle->specialMode.emplace(special[size_t(drawn)]->id);
+    auto specialModes = Challenges().SpecialModesByDivision(specialDivision);
+    if (specialModes.empty()) specialModes = Challenges().SpecialModesByDivision(-1);
+    if (!specialModes.empty()) {
+        const int index = World::Get().random.Range(0, int(specialModes.size()));
+        save.cycle->specialMode.emplace(specialModes[size_t(index)]->id);
     }
     if (doubleRewards) Tally::UpdateAchiev(Core::AchievementDailyChallengeDoubleBonusId);
     AnalyticsController::LogDailyChallenge(save.cycleNum, Division(), doubleRewards);
@@ -212,7 +212,7 @@ std::optional<DailyChallengeProgress::CycleEnd> DailyChallengeProgress::FindEnd(
 
 bool DailyChallengeProgress::EndCycle(const CycleEnd& end) {
     if (end.isPaid && Currency::Instance().Coins() < Core::DCCycleCost) return false;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     ClaimTrophy();
     if (end.isPaid) {
         Currency::Instance().UpdateByValue(-Core::DCCycleCost);
@@ -256,7 +256,7 @@ void DailyChallengeProgress::CheckStreak() {
 void DailyChallengeProgress::OpenSpecialModes() {
     CareerProgress& career = CareerProgress::Instance();
     if (!career.Prepare()) return;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     for (const DailyChallengeSpecialDefinition& mode : Challenges().specialModes) {
         const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByChallengeDivision(mode.division);
         if (!trophy || !career.IsCompleted(trophy->careerId) || career.IsSpecialModeOpen(mode.modeType)) continue;

@@ -11,26 +11,26 @@ namespace {
 
 // ---- Groups ----
 
-SeasonTable PlayGroup(const Cup& cup, int number, int team, std::span<const SeasonScheduleGame> his) {
+SeasonTable PlayGroup(const Cup& cup, int number, int team, std::span<const SeasonScheduleGame> playerGames) {
     const std::vector<int> ids = cup.Groups()[number - 1]->Teams();
     SeasonProgressGroup group(number, int(ids.size()), cup.HasTwoLegs() ? 2 : 1);
     for (const int id : ids) group.AddTeam(id);
     for (SeasonScheduleGame& game : group.Scheduler().GetAllGamesUntil(group.Scheduler().NumRounds())) {
         if (!game.Has(team)) group.AutoPlayGame(game);
     }
-    for (const SeasonScheduleGame& game : his) group.ApplyGameResult(game);
+    for (const SeasonScheduleGame& game : playerGames) group.ApplyGameResult(game);
     group.Sort();
     return group.Teams();
 }
 
 // ---- First knockout round ----
 
-/// With six groups, the four best third-placed teams advance. Their groups decide who plays which of the winners of B,
-/// C, E and F.
+/// With six groups, the four best third-placed teams advance. They play the winners of groups B, C, E and F. The
+/// pairings depend on which groups the four teams come from.
 struct ThirdPlaces {
     std::string_view groups, opponents;
 };
-constexpr std::string_view kMeetThirds = "BCEF";
+constexpr std::string_view kWinnersMeetingThirds = "BCEF";
 constexpr ThirdPlaces kThirdPlaces[] = {
     {"ABCD", "ADBC"}, {"ABCE", "AEBC"}, {"ABCF", "AFBC"}, {"ABDE", "DEAB"}, {"ABDF", "DFAB"},
     {"ABEF", "EFBA"}, {"ACDE", "EDCA"}, {"ACDF", "FDCA"}, {"ACEF", "EFCA"}, {"ADEF", "EFDA"},
@@ -42,46 +42,48 @@ char GroupOfThird(const std::vector<SeasonTable>& groups, char winner) {
     SeasonTable thirds;
     for (const SeasonTable& group : groups) thirds.push_back(group[2]);
     SortTable(thirds);
-    std::string through;
-    for (size_t i = 0; i < kMeetThirds.size(); ++i) through += char('A' + thirds[i].groupNum - 1);
-    std::ranges::sort(through);
-    const ThirdPlaces& places = *std::ranges::find(kThirdPlaces, std::string_view(through), &ThirdPlaces::groups);
-    return places.opponents[kMeetThirds.find(winner)];
+    std::string advancingGroups;
+    for (size_t i = 0; i < kWinnersMeetingThirds.size(); ++i) advancingGroups += char('A' + thirds[i].groupNum - 1);
+    std::ranges::sort(advancingGroups);
+    const ThirdPlaces& pairing =
+        *std::ranges::find(kThirdPlaces, std::string_view(advancingGroups), &ThirdPlaces::groups);
+    return pairing.opponents[kWinnersMeetingThirds.find(winner)];
 }
 
-/// The teams of the first knockout round, by their group positions. Neighbours play each other.
-std::vector<int> SeedByPlaces(const Cup& cup, const std::vector<SeasonTable>& groups) {
+/// The teams of the first knockout round, chosen by their group positions. Each pair of neighbours in the list plays a
+/// tie.
+std::vector<int> SeedByGroupPositions(const Cup& cup, const std::vector<SeasonTable>& groups) {
     std::vector<int> seeds;
     for (size_t i = 0; i < cup.bracket.size(); i += 2) {
         if (cup.bracket[i] == ' ') ++i;
-        const char place = cup.bracket[i], group = cup.bracket[i + 1];
-        const char from = place == '3' ? GroupOfThird(groups, group) : group;
-        seeds.push_back(groups[size_t(from - 'A')][size_t(place - '1')].clubId);
+        const char position = cup.bracket[i], group = cup.bracket[i + 1];
+        const char sourceGroup = position == '3' ? GroupOfThird(groups, group) : group;
+        seeds.push_back(groups[size_t(sourceGroup - 'A')][size_t(position - '1')].clubId);
     }
     return seeds;
 }
 
 /// Draws the first knockout round. Each group winner plays a runner-up, if possible from another group and another
 /// association.
-std::vector<int> SeedByLot(const std::vector<SeasonTable>& groups) {
-    SeasonTable winners, seconds;
-    for (const SeasonTable& group : groups) winners.push_back(group[0]), seconds.push_back(group[1]);
+std::vector<int> SeedRandomly(const std::vector<SeasonTable>& groups) {
+    SeasonTable winners, runnersUp;
+    for (const SeasonTable& group : groups) winners.push_back(group[0]), runnersUp.push_back(group[1]);
     Utils::Reshuffle(std::span(winners));
-    Utils::Reshuffle(std::span(seconds));
+    Utils::Reshuffle(std::span(runnersUp));
     const auto associationOf = [&teams = Database::Get<TeamDatabase>()](const SeasonProgressTeam& row) {
         const TeamDefinition* team = teams.GetTeamById(row.clubId);
         return team ? team->association : UEFAAssociation::Unknown;
     };
     std::vector<int> seeds;
     for (const SeasonProgressTeam& winner : winners) {
-        const auto suits = [&](const SeasonProgressTeam& second) {
-            return second.groupNum != winner.groupNum && associationOf(second) != associationOf(winner);
+        const auto isPreferred = [&](const SeasonProgressTeam& runnerUp) {
+            return runnerUp.groupNum != winner.groupNum && associationOf(runnerUp) != associationOf(winner);
         };
-        auto opponent = std::ranges::find_if(seconds, suits);
-        if (opponent == seconds.end()) opponent = seconds.begin();
+        auto opponent = std::ranges::find_if(runnersUp, isPreferred);
+        if (opponent == runnersUp.end()) opponent = runnersUp.begin();
         seeds.push_back(winner.clubId);
         seeds.push_back(opponent->clubId);
-        seconds.erase(opponent);
+        runnersUp.erase(opponent);
     }
     return seeds;
 }
@@ -113,11 +115,11 @@ int CupDraw::OpponentOf(int team, int round) const {
     return 0;
 }
 
-CupDraw DrawCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> his) {
+CupDraw DrawCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> playerGames) {
     CupDraw draw;
     const int groups = int(cup.Groups().Groups().size());
-    for (int number = 1; number <= groups; ++number) draw.groups.push_back(PlayGroup(cup, number, team, his));
-    std::vector<int> teams = cup.HasTwoLegs() ? SeedByLot(draw.groups) : SeedByPlaces(cup, draw.groups);
+    for (int number = 1; number <= groups; ++number) draw.groups.push_back(PlayGroup(cup, number, team, playerGames));
+    std::vector<int> teams = cup.HasTwoLegs() ? SeedRandomly(draw.groups) : SeedByGroupPositions(cup, draw.groups);
     for (int round = 0; teams.size() > 1; ++round) {
         if (round > 0 && cup.HasTwoLegs()) Utils::Reshuffle(std::span(teams));
         std::vector<int> winners;

@@ -19,11 +19,11 @@ struct CupDraw {
     std::vector<SeasonTable> groups;  ///< by group number, each sorted from first to last
     std::vector<CupTie> ties;         ///< in round order, ending with the final
 
-    /// 0 if the team doesn't reach this round.
+    /// The team's opponent in a round, or 0 if the team doesn't reach that round.
     int OpponentOf(int team, int round) const;
 };
 
-/// Simulates a cup around the player's team, whose group games are in `his`. All other results are random.
-CupDraw DrawCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> his);
+/// Simulates a cup around the player's team, whose group games are in `playerGames`. All other results are random.
+CupDraw DrawCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> playerGames);
 
 }  // namespace Corvane::KeldarFootball

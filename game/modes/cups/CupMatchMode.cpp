@@ -39,15 +39,15 @@ public:
         return cup.hasExtraTime ? ByClock(score) : TieBreak::Penalties;
     }
 
-    void Report(const MatchReport& report, MatchBreak& shown) override {
+    void Report(const MatchReport& report, MatchBreak& matchBreak) override {
         const Goals result = report.Result();
-        CupMatchResult ended{
+        CupMatchResult matchResult{
             .mine = report.PlayerGoals(result), .theirs = report.OpponentGoals(result), .length = report.length};
         if (report.penalties && !report.penalties->IsLevel()) {
-            ended.wonShootout = report.PlayerGoals(*report.penalties) > report.OpponentGoals(*report.penalties);
+            matchResult.wonShootout = report.PlayerGoals(*report.penalties) > report.OpponentGoals(*report.penalties);
         }
-        if (!Progress().Prepare() || !Progress().CompleteMatch(report.pratciseId, ended)) return;
-        shown.consequenceText = Progress().NextStepText(*Progress().GetMatch(report.pratciseId));
+        if (!Progress().Prepare() || !Progress().CompleteMatch(report.pratciseId, matchResult)) return;
+        matchBreak.consequenceText = Progress().NextStepText(*Progress().GetMatch(report.pratciseId));
     }
 
 private:

@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kMostStars = 3;
+constexpr int kMaxStars = 3;
 
 CupMatchStage StageOf(CupNodeType type) {
     switch (type) {
@@ -70,7 +70,7 @@ void CupProgress::Create() {
 }
 
 void CupProgress::ResetAndSave() {
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     Create();
     if (Team() != 0) GameData::SetInt(cup.team, 0);
     SaveProgress();
@@ -79,22 +79,22 @@ void CupProgress::ResetAndSave() {
 /// True if the save contains exactly the nodes of this cup, in order and with valid values.
 bool CupProgress::Check() const {
     if (save.version != cup.version) return true;  // it will be reset anyway
-    size_t items = 0, matches = 0;
+    size_t nodeCount = 0, matchCount = 0;
     for (const CupDefinition& node : cup.Nodes()) {
         const CupMatchStage stage = StageOf(node.nodeType);
         if (stage == CupMatchStage::Unknown) {
-            if (items == save.nodes.size() || save.nodes[items].levelId != node.id) return false;
-            const int most = node.nodeType == CupNodeType::NormalMode ? kMostStars : 0;
-            if (save.nodes[items].stars < 0 || save.nodes[items].stars > most) return false;
-            ++items;
+            if (nodeCount == save.nodes.size() || save.nodes[nodeCount].levelId != node.id) return false;
+            const int maxStars = node.nodeType == CupNodeType::NormalMode ? kMaxStars : 0;
+            if (save.nodes[nodeCount].stars < 0 || save.nodes[nodeCount].stars > maxStars) return false;
+            ++nodeCount;
         } else {
-            if (matches == save.matchNodes.size() || save.matchNodes[matches].levelId != node.id) return false;
-            const CupMatchProgressNode& match = save.matchNodes[matches++];
+            if (matchCount == save.matchNodes.size() || save.matchNodes[matchCount].levelId != node.id) return false;
+            const CupMatchProgressNode& match = save.matchNodes[matchCount++];
             const bool isKnown = match.enemyTeamId == 0 || cup.Groups().GetGroupForTeam(match.enemyTeamId);
             if (match.stage != stage || !isKnown || match.myScore < 0 || match.theirScore < 0) return false;
         }
     }
-    return items == save.nodes.size() && matches == save.matchNodes.size();
+    return nodeCount == save.nodes.size() && matchCount == save.matchNodes.size();
 }
 
 void CupProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {
@@ -119,11 +119,13 @@ const CupMatchProgressNode* CupProgress::GetMatch(int id) const {
 }
 
 void CupProgress::SetSeen() {
-    bool isNew = false;
-    const auto see = [&isNew](CupProgressNode& node) { isNew |= node.open && !std::exchange(node.seen, true); };
-    std::ranges::for_each(save.nodes, see);
-    std::ranges::for_each(save.matchNodes, see);
-    if (isNew) SaveProgress();
+    bool hasUnseen = false;
+    const auto markSeen = [&hasUnseen](CupProgressNode& node) {
+        hasUnseen |= node.open && !std::exchange(node.seen, true);
+    };
+    std::ranges::for_each(save.nodes, markSeen);
+    std::ranges::for_each(save.matchNodes, markSeen);
+    if (hasUnseen) SaveProgress();
 }
 
 int CupProgress::Team() const { return GameData::IntOr(cup.team, 0); }
@@ -137,9 +139,9 @@ const CupMatchProgressNode* CupProgress::TrophyNode() const {
 }
 
 int CupProgress::RoundOf(const CupMatchProgressNode& match) const {
-    const auto isOfStage = [&](const CupMatchProgressNode& other) { return other.stage == match.stage; };
-    const int before = int(std::count_if(save.matchNodes.data(), &match, isOfStage));
-    return cup.HasTwoLegs() ? before / 2 : before;
+    const auto isSameStage = [&](const CupMatchProgressNode& other) { return other.stage == match.stage; };
+    const int index = int(std::count_if(save.matchNodes.data(), &match, isSameStage));
+    return cup.HasTwoLegs() ? index / 2 : index;
 }
 bool CupProgress::IsFinal(const CupMatchProgressNode& match) const { return &match + 1 == TrophyNode(); }
 bool CupProgress::IsSecondLeg(const CupMatchProgressNode& match) const {
@@ -154,10 +156,10 @@ std::string CupProgress::MatchTitle(const CupMatchProgressNode& match) const {
 }
 
 const CupMatchProgressNode* CupProgress::NextMatch() const {
-    const auto waits = [](const CupMatchProgressNode& match) {
+    const auto isPending = [](const CupMatchProgressNode& match) {
         return match.stage != CupMatchStage::Trophy && match.open && !match.completed;
     };
-    const auto found = std::ranges::find_if(save.matchNodes, waits);
+    const auto found = std::ranges::find_if(save.matchNodes, isPending);
     return found == save.matchNodes.end() ? nullptr : &*found;
 }
 
@@ -192,7 +194,7 @@ std::string CupProgress::NextStepText(const CupMatchProgressNode& played) const 
 // ---- Progress ----
 
 int CupProgress::MaxStars() const {
-    return kMostStars * int(std::ranges::count(cup.Nodes(), CupNodeType::NormalMode, &CupDefinition::nodeType));
+    return kMaxStars * int(std::ranges::count(cup.Nodes(), CupNodeType::NormalMode, &CupDefinition::nodeType));
 }
 int CupProgress::TotalStars() const {
     int total = 0;
@@ -252,7 +254,7 @@ void CupProgress::ContinueProgress(int current) {
 }
 
 void CupProgress::TakeTeam(int id, KitType kit, int kitId) {
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     GameData::SetInt(cup.team, id);
     SetCurrentKit(kit, kitId, false);
     CupProgressNode& team = save.nodes.front();
@@ -271,7 +273,7 @@ bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool 
     const int stars = level.GetRankByScore(points);
     if (node->completed ? stars <= node->stars : !isWon) return false;
 
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     const bool isNew = !std::exchange(node->completed, true);
     GameInfo& info = GameInfo::Instance();
     (isNew ? info.careerAnim : info.nodeUpdate) = true;
@@ -295,17 +297,17 @@ bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool 
 void CupProgress::CreateGroupStage(int team) {
     save.matchNodes.clear();
     const std::vector<int> rivals = GroupRivals(team);
-    size_t met = 0;
+    size_t nextRival = 0;
     for (const CupDefinition& node : cup.Nodes()) {
         const CupMatchStage stage = StageOf(node.nodeType);
         if (stage == CupMatchStage::Unknown) continue;
-        const bool isKnown = stage == CupMatchStage::Group && met < rivals.size();
-        save.matchNodes.emplace_back(node.id, stage, isKnown ? rivals[met++] : 0);
+        const bool isKnown = stage == CupMatchStage::Group && nextRival < rivals.size();
+        save.matchNodes.emplace_back(node.id, stage, isKnown ? rivals[nextRival++] : 0);
     }
     SetPreference(cup.MatchLost(), 0);
 }
 
-/// The other teams of a team's group, in the order in which it plays them.
+/// The other teams in a team's group, in the order in which the team plays them.
 std::vector<int> CupProgress::GroupRivals(int team) const {
     const DefaultTeamGroup* group = cup.Groups().GetGroupForTeam(team);
     if (!group) return {};
@@ -368,7 +370,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     const bool tieIsWon = isTie && (IsSecondLeg(*match) ? isDone : (match + 1)->completed);
     if (tieIsWon || (isDone && !isTie && !completes)) return true;
 
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     match->myScore = result.mine;
     match->theirScore = result.theirs;
     match->wasShootout = result.wonShootout.has_value();
@@ -390,7 +392,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
 }
 
 void CupProgress::CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
-    // Without the shoot-out, which is no longer needed.
+    // The goal for winning the shoot-out no longer counts.
     const int theirs = second.theirScore - (second.wasShootout ? 1 : 0);
     if (!second.wasPlayed || first.myScore + second.myScore <= first.theirScore + theirs) return;
     second.theirScore = theirs;
@@ -417,10 +419,10 @@ void CupProgress::CountMatch(const CupMatchResult& result, bool isWon) const {
 bool CupProgress::ClaimTrophy() {
     if (!TrophyIsOpenNotClaimed()) return false;
     const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyByType(cup.game);
-    CareerProgress& room = CareerProgress::Instance();
-    if (!trophy || !room.Prepare()) return false;
-    const SaveTransaction together;
-    room.AddAndCompleteNode(trophy->careerId);
+    CareerProgress& career = CareerProgress::Instance();
+    if (!trophy || !career.Prepare()) return false;
+    const SaveTransaction transaction;
+    career.AddAndCompleteNode(trophy->careerId);
     save.matchNodes.back().completed = true;
     return SaveProgress();
 }

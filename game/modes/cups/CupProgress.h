@@ -28,7 +28,7 @@ public:
     CupMatchStage stage = CupMatchStage::Unknown;
     int enemyTeamId = 0;  ///< 0 until the opponent is known
     int myScore = 0, theirScore = 0;
-    bool wasShootout = false;  ///< counts as one goal for its winner
+    bool wasShootout = false;  ///< the shoot-out counts as one goal for its winner
 };
 
 struct CupProgressSave {
@@ -62,7 +62,7 @@ public:
     bool Prepare();
     /// Resets all nodes. Does not save.
     void Create();
-    /// Resets everything including the team, and saves. Used when an update has changed the cup's teams.
+    /// Resets all nodes and the chosen team, and saves. Used when an update has changed the cup's teams.
     void ResetAndSave();
 
     bool SaveProgress() override { return IsLoaded() && IGameModeProgress::SaveProgress(save); }
@@ -142,7 +142,7 @@ private:
     const CupProgressNode* QualifyNode() const;
     const CupMatchProgressNode* TrophyNode() const;
     bool IsDone(CupMatchStage stage) const;
-    /// Counted from 0 within a stage. Both legs of a tie share a round.
+    /// The round of a match within its stage, from 0. Both legs of a tie share a round.
     int RoundOf(const CupMatchProgressNode& match) const;
 
     /// Opens all nodes that follow a node.
@@ -152,7 +152,7 @@ private:
     void ProceedToNextStage();
     void ProceedToPlayoff();
     std::vector<SeasonScheduleGame> HisGroupGames(int team) const;
-    /// Whether this result completes the match. Any result does in a first leg.
+    /// True if this result completes the match. Any result completes a first leg.
     bool Completes(const CupMatchProgressNode& match, const CupMatchResult& result) const;
     void CountMatch(const CupMatchResult& result, bool isWon) const;
     /// If replaying the first leg has turned a lost tie into a win, completes the second leg.

@@ -10,13 +10,13 @@ namespace {
 
 const AchievementDatabase& Achievements() { return Database::Get<AchievementDatabase>(); }
 
-class AchievementKeeper final : public TallyKeeper {
+class AchievementTracker final : public TallyKeeper {
 public:
     void UpdateAchiev(int id, float value) override { AchievementProgress::Instance().Count(id, value); }
     void ResetAchiev(int id) override { AchievementProgress::Instance().ResetStage(id); }
 };
 
-const Registration<TallyKeeper, AchievementKeeper> kAchievementKeeper;
+const Registration<TallyKeeper, AchievementTracker> kAchievementTracker;
 
 }  // namespace
 
@@ -51,9 +51,9 @@ bool AchievementProgress::Check() const {
 // ---- Progress ----
 
 const AchievementProgressItem& AchievementProgress::ItemOf(const AchievementDefinition& achievement) const {
-    static const AchievementProgressItem nothing;
+    static const AchievementProgressItem noProgress;
     const AchievementProgressItem* item = save.progress.Find(achievement.id);
-    return item ? *item : nothing;
+    return item ? *item : noProgress;
 }
 
 int AchievementProgress::CounterOf(int id) const {
@@ -90,10 +90,10 @@ void AchievementProgress::Count(int id, float value) {
     _isDirty = true;
     while (item.fraction >= 1 && item.currentProgress < achievement->Total()) {
         item.fraction -= 1;
-        const int before = achievement->StagesReached(item.currentProgress);
-        if (achievement->StagesReached(++item.currentProgress) == before) continue;
-        for (AchievementListener* herald : Registry<AchievementListener>::All())
-            herald->OnStageReached(*achievement, before);
+        const int stagesBefore = achievement->StagesReached(item.currentProgress);
+        if (achievement->StagesReached(++item.currentProgress) == stagesBefore) continue;
+        for (AchievementListener* listener : Registry<AchievementListener>::All())
+            listener->OnStageReached(*achievement, stagesBefore);
     }
     if (item.currentProgress == achievement->Total()) item.fraction = 0;
 }
@@ -101,16 +101,16 @@ void AchievementProgress::Count(int id, float value) {
 void AchievementProgress::ResetStage(int id) {
     const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(id);
     AchievementProgressItem* item = achievement ? save.progress.Find(id) : nullptr;
-    const int stages = item ? achievement->StagesReached(item->currentProgress) : 0;
-    const int begins = item ? achievement->Threshold(stages - 1) : 0;
-    if (!item || item->currentProgress == begins) return;
-    item->currentProgress = begins;
+    const int reachedStages = item ? achievement->StagesReached(item->currentProgress) : 0;
+    const int stageStart = item ? achievement->Threshold(reachedStages - 1) : 0;
+    if (!item || item->currentProgress == stageStart) return;
+    item->currentProgress = stageStart;
     _isDirty = true;
 }
 
 int AchievementProgress::Claim(const AchievementDefinition& achievement) {
     if (!IsClaimable(achievement)) return 0;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     const int stage = NextStage(achievement), coins = achievement.rewards[size_t(stage)];
     save.progress[achievement.id].claimedProgress = achievement.Threshold(stage);
     Currency::Instance().UpdateByValue(coins);

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 struct AchievementProgressItem {
     static void Describe(Type<AchievementProgressItem>& type);
     int currentProgress = 0;
-    int claimedProgress = 0;  ///< threshold of the last stage that was paid, or 0
+    int claimedProgress = 0;  ///< threshold of the last claimed stage, or 0
     float fraction = 0;       ///< fraction of a unit, for values such as metres
 };
 
@@ -40,13 +40,13 @@ public:
     const AchievementProgressItem& ItemOf(const AchievementDefinition& achievement) const;
     /// The current count, or 0 for an unknown id.
     int CounterOf(int id) const;
-    /// True if a stage has been reached but not paid yet.
+    /// True if a stage has been reached but not claimed yet.
     bool IsClaimable(const AchievementDefinition& achievement) const;
-    /// True if all stages have been paid.
+    /// True if all stages have been claimed.
     bool IsDone(const AchievementDefinition& achievement) const;
     bool IsCategoryDone(AchievementCategoryType category) const;
     int CountClaimable() const;
-    /// The first stage that has not been paid.
+    /// The first stage that has not been claimed.
     int NextStage(const AchievementDefinition& achievement) const;
 
     void Count(int id, float value);

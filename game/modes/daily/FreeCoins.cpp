@@ -40,7 +40,7 @@ int FreeCoins::SecondsLeft() const { return stage == 0 ? 0 : int(std::clamp<int6
 int FreeCoins::Claim() {
     const int coins = Reward();
     if (coins == 0) return 0;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     Currency::Instance().UpdateByValue(coins);
     ++stage;
     end = Now() + kCycle;

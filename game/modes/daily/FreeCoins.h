@@ -15,7 +15,7 @@ public:
 
     /// Loads the saved state. Resets it if it is invalid.
     void Load();
-    /// Restarts the series if the hour is over. Returns true if it did.
+    /// Restarts the series if the hour is over. Returns true if the series was restarted.
     bool Refresh();
 
     /// The number of videos paid in this series.

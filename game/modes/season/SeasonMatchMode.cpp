@@ -21,11 +21,11 @@ public:
 
     void Report(const MatchReport& report, MatchBreak&) override {
         const int club = report.human == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
-        const int mine = report.PlayerGoals(report.goals), theirs = report.OpponentGoals(report.goals);
-        if (!Season::ContinueProgress(report.round, club, mine, theirs)) return;
+        const int scored = report.PlayerGoals(report.goals), conceded = report.OpponentGoals(report.goals);
+        if (!Season::ContinueProgress(report.round, club, scored, conceded)) return;
         SeasonProgress& progress = SeasonProgress::Instance();
-        if (TeamStats* squad = progress.GetStatsForTeam(club)) squad->AddMatch(report, report.human);
-        Count(mine > theirs, theirs == 0);
+        if (TeamStats* teamStats = progress.GetStatsForTeam(club)) teamStats->AddMatch(report, report.human);
+        Count(scored > conceded, conceded == 0);
         if (SeasonSchedule::Instance().SeasonEnded() && progress.SeasonWon(club)) {
             Tally::UpdateAchiev(Core::AchievementSeasonWinId);
         }

@@ -18,20 +18,20 @@ void SeasonProgressSave::Describe(Type<SeasonProgressSave>& type) {
 /// True if every club exists and appears only once in the table.
 bool SeasonProgress::Check() const {
     const auto& teams = Database::Get<TeamDatabase>();
-    const auto isRow = [&](const SeasonProgressTeam& row) {
-        const bool counts =
+    const auto isValidRow = [&](const SeasonProgressTeam& row) {
+        const bool isNonNegative =
             std::min({row.numWins, row.numDraws, row.numLoses, row.goalsForward, row.goalsAgainst}) >= 0;
-        return counts && teams.GetTeamById(row.clubId) && &row == FindRow(save.teams, row.clubId);
+        return isNonNegative && teams.GetTeamById(row.clubId) && &row == FindRow(save.teams, row.clubId);
     };
-    return save.teams.size() == size_t(Season::kClubs) && std::ranges::all_of(save.teams, isRow);
+    return save.teams.size() == size_t(Season::kClubs) && std::ranges::all_of(save.teams, isValidRow);
 }
 
 void SeasonProgress::Create(std::span<const int> clubs, int myClub) {
     save = {};
     for (const int id : clubs) save.teams.emplace_back().clubId = id;
-    TeamStats& squad = save.stats.emplace_back(myClub, GameType::Season);
-    for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(myClub)) {
-        squad.AddPlayer(man->playerId);
+    TeamStats& teamStats = save.stats.emplace_back(myClub, GameType::Season);
+    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(myClub)) {
+        teamStats.AddPlayer(player->playerId);
     }
     _loaded = true;
 }
@@ -50,7 +50,7 @@ void SeasonProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {
     save.kitType = type;
     save.alternativeKitId = kitId;
     if (!doSave) return;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     SaveProgress();
     SeasonSchedule::Instance().SaveProgress();
 }
@@ -69,12 +69,12 @@ void SeasonScheduleSave::Describe(Type<SeasonScheduleSave>& type) {
 bool SeasonSchedule::Check() const {
     const auto& games = save.games;
     if (!save.scheduler.IsSound() || int(games.size()) != save.scheduler.NumRounds()) return false;
-    const auto isHis = [&](int club) {
+    const auto areFixturesOf = [&](int club) {
         return std::ranges::all_of(games, [&](const SeasonScheduleGame& game) {
             return game.Fits(save.scheduler.GetGameForRound(club, int(&game - games.data()) + 1));
         });
     };
-    return isHis(games[0].homeTeamId) || isHis(games[0].awayTeamId);
+    return areFixturesOf(games[0].homeTeamId) || areFixturesOf(games[0].awayTeamId);
 }
 
 void SeasonSchedule::Create(std::span<const int> clubs, int myClub) {
@@ -92,7 +92,7 @@ void SeasonSchedule::Create(std::span<const int> clubs, int myClub) {
 namespace {
 
 /// The regions from which a club's opponents come, or kNoFlag.
-int OpponentsOf(const TeamDefinition& club) {
+int OpponentRegions(const TeamDefinition& club) {
     constexpr int kEurope = int(TeamTypeFlag::Europe), kAmerica = int(TeamTypeFlag::America);
     if (club.HasType(TeamTypeFlag::Europe)) return kEurope;
     if (club.HasType(TeamTypeFlag::America)) return kAmerica;
@@ -100,20 +100,21 @@ int OpponentsOf(const TeamDefinition& club) {
 }
 
 /// Draws ten clubs at random, including the player's.
-std::vector<int> DrawClubs(int mine) {
+std::vector<int> DrawClubs(int playerClub) {
     const auto& teams = Database::Get<TeamDatabase>();
     std::vector<int> clubs;
-    for (const TeamDefinition* club : teams.GetTeamsByType(TeamType::Club, OpponentsOf(*teams.GetTeamById(mine)))) {
+    for (const TeamDefinition* club :
+         teams.GetTeamsByType(TeamType::Club, OpponentRegions(*teams.GetTeamById(playerClub)))) {
         clubs.push_back(club->id);
     }
     World::Get().random.Shuffle(std::span(clubs));
-    const size_t place = size_t(std::ranges::find(clubs, mine) - clubs.begin());
-    if (place >= size_t(Season::kClubs)) std::swap(clubs[0], clubs[place]);
+    const size_t index = size_t(std::ranges::find(clubs, playerClub) - clubs.begin());
+    if (index >= size_t(Season::kClubs)) std::swap(clubs[0], clubs[index]);
     clubs.resize(size_t(Season::kClubs));
     return clubs;
 }
 
-void PlayOthers(const SeasonScheduleGame* from, const SeasonScheduleGame* to, int club) {
+void SimulateOtherGames(const SeasonScheduleGame* from, const SeasonScheduleGame* to, int club) {
     SeasonTable& table = SeasonProgress::Instance().Table();
     for (SeasonScheduleGame& game : SeasonSchedule::Instance().Scheduler().GetAllGamesUntil(from, to, club)) {
         AutoPlayGame(table, game);
@@ -129,17 +130,17 @@ bool Season::Load() {
     if (club == 0) return false;
     SeasonProgress& progress = SeasonProgress::Instance();
     SeasonSchedule& schedule = SeasonSchedule::Instance();
-    const auto fit = [&] {
+    const auto isConsistent = [&] {
         const SeasonProgressTeam* row = FindRow(progress.Table(), club);
         return row && row->IsSumOf(schedule.AllGames());
     };
-    if (IGameModeProgressNoKit::LoadTogether(progress, schedule, fit)) return true;
+    if (IGameModeProgressNoKit::LoadTogether(progress, schedule, isConsistent)) return true;
     if (!progress.HasLoadError() && !schedule.HasLoadError()) Cancel();
     return false;
 }
 
 void Season::Begin(int club, KitType kit, int kitId) {
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     GameData::SetInt(Core::SelectedSeasonTeamIDKey, club);
     const std::vector<int> clubs = DrawClubs(club);
     SeasonProgress& progress = SeasonProgress::Instance();
@@ -147,22 +148,22 @@ void Season::Begin(int club, KitType kit, int kitId) {
     progress.Create(clubs, club);
     schedule.Create(clubs, club);
     progress.SetCurrentKit(kit, kitId, false);
-    PlayOthers(nullptr, schedule.NextGame(), club);
+    SimulateOtherGames(nullptr, schedule.NextGame(), club);
     SortTable(progress.Table());
     Save();
 }
 
-bool Season::ContinueProgress(int round, int club, int mine, int theirs) {
+bool Season::ContinueProgress(int round, int club, int scored, int conceded) {
     SeasonSchedule& schedule = SeasonSchedule::Instance();
     SeasonProgress& progress = SeasonProgress::Instance();
     SeasonScheduleGame* game = Load() ? schedule.GetGameByRound(round) : nullptr;
     if (!game || game->wasPlayed || !game->Has(club)) return false;
     const bool isHome = game->homeTeamId == club;
-    game->SetScore(isHome ? mine : theirs, isHome ? theirs : mine);
+    game->SetScore(isHome ? scored : conceded, isHome ? conceded : scored);
     ApplyGameResult(progress.Table(), *game);
-    PlayOthers(game, schedule.GetGameByRound(round + 1), club);
+    SimulateOtherGames(game, schedule.GetGameByRound(round + 1), club);
     SortTable(progress.Table());
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     if (schedule.SeasonEnded()) {
         auto& preferences = World::Get().Use<Preferences>();
         preferences.SetInt("finished", Core::TypeSeason);

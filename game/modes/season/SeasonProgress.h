@@ -83,9 +83,8 @@ public:
     /// The player's club, or 0.
     static int Club();
     static void Begin(int club, KitType kit, int kitId);
-    /// Enters the player's result, with their own goals first. Returns false and changes nothing if this match was not
-    /// due.
-    static bool ContinueProgress(int round, int club, int mine, int theirs);
+    /// Enters the result of the player's match. Returns false and changes nothing if this match was not due.
+    static bool ContinueProgress(int round, int club, int scored, int conceded);
     static void Cancel();
 
 private:

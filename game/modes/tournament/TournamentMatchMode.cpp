@@ -23,11 +23,11 @@ public:
 
     TieBreak DecideTieBreak(const MatchScore& score) override {
         const TournamentProgressMatch* tie = NextTie();
-        const bool isLast = tie && (tie->firstGame || !tie->hasTwoMatches);
-        return isLast && score.Aggregate().IsLevel() ? ByClock(score) : TieBreak::None;
+        const bool isLastGame = tie && (tie->firstGame || !tie->hasTwoMatches);
+        return isLastGame && score.Aggregate().IsLevel() ? ByClock(score) : TieBreak::None;
     }
 
-    void Report(const MatchReport& report, MatchBreak& shown) override {
+    void Report(const MatchReport& report, MatchBreak& matchBreak) override {
         if (!TournamentProgress::Load()) return;
         TournamentProgress& progress = TournamentProgress::Instance();
         const Goals result = report.Result();
@@ -37,8 +37,8 @@ public:
             wonShootout = report.PlayerGoals(*report.penalties) > report.OpponentGoals(*report.penalties);
         }
         if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;
-        shown.consequenceText = progress.NextStepText();
-        if (TeamStats* squad = progress.GetStatsForTeam(progress.Team())) squad->AddMatch(report, report.human);
+        matchBreak.consequenceText = progress.NextStepText();
+        if (TeamStats* teamStats = progress.GetStatsForTeam(progress.Team())) teamStats->AddMatch(report, report.human);
         if (mine <= theirs) World::Get().Use<Preferences>().SetInt("tournamentMatchLost", 1);
         if (mine > theirs) CountWin(report.human == TeamSide::Home, theirs == 0);
         if (progress.Champion() == TournamentProgress::Team()) {

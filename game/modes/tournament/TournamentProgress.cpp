@@ -77,20 +77,20 @@ bool TournamentProgress::Check() const {
         }
     }
     if (nations.size() != size_t(kNations)) return false;
-    size_t known = MatchesPerStage(0).size();
+    size_t tieCount = MatchesPerStage(0).size();
     for (int stage = 1; stage <= kFinal; ++stage) {
-        const auto before = MatchesPerStage(stage - 1), now = MatchesPerStage(stage);
-        known += now.size();
-        if (now.empty()) continue;
-        if (now.size() != before.size() / 2) return false;
-        for (size_t i = 0; i < now.size(); ++i) {
-            const bool follows = now[i]->firstTeamID == before[2 * i]->WinnerID() &&
-                                 now[i]->secondTeamID == before[2 * i + 1]->WinnerID() && now[i]->firstTeamID > 0 &&
-                                 now[i]->secondTeamID > 0;
-            if (!follows) return false;
+        const auto previous = MatchesPerStage(stage - 1), current = MatchesPerStage(stage);
+        tieCount += current.size();
+        if (current.empty()) continue;
+        if (current.size() != previous.size() / 2) return false;
+        for (size_t i = 0; i < current.size(); ++i) {
+            const bool isConsistent = current[i]->firstTeamID == previous[2 * i]->WinnerID() &&
+                                      current[i]->secondTeamID == previous[2 * i + 1]->WinnerID() &&
+                                      current[i]->firstTeamID > 0 && current[i]->secondTeamID > 0;
+            if (!isConsistent) return false;
         }
     }
-    return known == save.matches.size();
+    return tieCount == save.matches.size();
 }
 
 int TournamentProgress::Team() { return GameData::IntOr(Core::SelectedTournamentTeamIDKey, 0); }
@@ -170,19 +170,19 @@ TeamStats* TournamentProgress::GetStatsForTeam(int teamId) {
 // ---- Actions ----
 
 void TournamentProgress::Begin(int nation, KitType kit, int kitId) {
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     std::vector<int> nations;
     for (const TeamDefinition* team : Database::Get<TeamDatabase>().Nations()) nations.push_back(team->id);
     World::Get().random.Shuffle(std::span(nations));
-    const size_t his = size_t(std::ranges::find(nations, nation) - nations.begin());
-    if (his >= size_t(kNations)) std::swap(nations[0], nations[his]);
+    const size_t index = size_t(std::ranges::find(nations, nation) - nations.begin());
+    if (index >= size_t(kNations)) std::swap(nations[0], nations[index]);
 
     TournamentProgress& progress = Instance();
     progress.save = {};
     for (size_t i = 0; i < size_t(kNations); i += 2) progress.save.matches.emplace_back(0, nations[i], nations[i + 1]);
-    TeamStats& squad = progress.save.stats.emplace_back(nation, GameType::Tournament);
-    for (const TeamPlayerDefinition* man : Database::Get<PlayerDatabase>().GetPlayersByTeamId(nation)) {
-        squad.AddPlayer(man->playerId);
+    TeamStats& teamStats = progress.save.stats.emplace_back(nation, GameType::Tournament);
+    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(nation)) {
+        teamStats.AddPlayer(player->playerId);
     }
     progress._loaded = true;
     GameData::SetInt(Core::SelectedTournamentTeamIDKey, nation);
@@ -200,15 +200,17 @@ size_t TournamentProgress::PlaceOf(const TournamentProgressMatch& match) const {
 }
 
 void TournamentProgress::PlayTies(int stage, size_t from, size_t to) {
-    size_t place = 0;
+    size_t index = 0;
     for (TournamentProgressMatch& tie : save.matches) {
         if (tie.stage != stage) continue;
-        if (place >= from && place < to) AutoPlayGame(tie);
-        ++place;
+        if (index >= from && index < to) AutoPlayGame(tie);
+        ++index;
     }
 }
 
-void TournamentProgress::PlayUpTo(const TournamentProgressMatch& his) { PlayTies(his.stage, 0, PlaceOf(his)); }
+void TournamentProgress::PlayUpTo(const TournamentProgressMatch& playersTie) {
+    PlayTies(playersTie.stage, 0, PlaceOf(playersTie));
+}
 
 void TournamentProgress::BeginStage(int stage) {
     std::vector<int> winners;
@@ -232,27 +234,28 @@ void TournamentProgress::RequestEndScreen(bool isWon) {
     if (isWon) preferences.SetInt("reward", Core::TypeTournament);
 }
 
-bool TournamentProgress::ContinueProgress(int stage, int mine, int theirs, std::optional<bool> wonShootout) {
+bool TournamentProgress::ContinueProgress(int stage, int playerGoals, int opponentGoals,
+                                          std::optional<bool> wonShootout) {
     constexpr size_t kAll = kNations;
     auto* tie = const_cast<TournamentProgressMatch*>(NextMatch());
     if (!tie || tie->stage != stage) return false;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     const int team = Team();
-    const bool isFirst = tie->firstTeamID == team;
-    const int winner = !wonShootout ? 0 : *wonShootout == isFirst ? 1 : 2;
-    tie->AddResult({isFirst ? mine : theirs, isFirst ? theirs : mine, winner});
-    const size_t place = PlaceOf(*tie);
+    const bool isFirstTeam = tie->firstTeamID == team;
+    const int winner = !wonShootout ? 0 : *wonShootout == isFirstTeam ? 1 : 2;
+    tie->AddResult({isFirstTeam ? playerGoals : opponentGoals, isFirstTeam ? opponentGoals : playerGoals, winner});
+    const size_t tieIndex = PlaceOf(*tie);
 
     // The other ties continue in bracket order: those after the player's tie, then those before it.
-    PlayTies(stage, place + 1, kAll);
+    PlayTies(stage, tieIndex + 1, kAll);
     if (!tie->WasPlayed()) {
-        PlayTies(stage, 0, place);
+        PlayTies(stage, 0, tieIndex);
     } else if (stage == kFinal) {
         RequestEndScreen(tie->WinnerID() == team);
     } else {
-        const bool goesOn = tie->WinnerID() == team;
+        const bool hasAdvanced = tie->WinnerID() == team;
         BeginStage(stage + 1);
-        if (goesOn) {
+        if (hasAdvanced) {
             PlayUpTo(*NextMatch());
         } else {
             SimulateRemainingStages(stage + 1);

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 struct TournamentProgressMatchResult {
     static void Describe(Type<TournamentProgressMatchResult>& type);
     int homeGoals = 0, awayGoals = 0;
-    int winner = 0;  ///< of the shoot-out: 1 for the first team, 2 for the second, 0 if there was none
+    int winner = 0;  ///< winner of the shoot-out: 1 for the first team, 2 for the second, 0 without a shoot-out
 };
 
 /// A tie between two nations: two games, or one in the final. The first team starts at home.
@@ -84,7 +84,7 @@ public:
 
     /// Enters the result of the player's game, with their own goals first. `wonShootout` is empty if there was no
     /// shoot-out. Returns false and changes nothing if the player has no game in this stage.
-    bool ContinueProgress(int stage, int mine, int theirs, std::optional<bool> wonShootout);
+    bool ContinueProgress(int stage, int playerGoals, int opponentGoals, std::optional<bool> wonShootout);
 
     void SetCurrentKit(KitType type, int kitId, bool doSave) override;
     void GetCurrentKit(KitType& type, int& kitId) const override;
@@ -94,11 +94,11 @@ public:
 
 private:
     bool Check() const override;
-    /// Simulates one game in each tie of a stage with an index in [from, to).
+    /// Simulates one game in each of the ties [from, to) of a stage.
     void PlayTies(int stage, size_t from, size_t to);
     void BeginStage(int stage);
     /// Simulates the ties that come before the player's first game of a stage.
-    void PlayUpTo(const TournamentProgressMatch& his);
+    void PlayUpTo(const TournamentProgressMatch& playersTie);
     size_t PlaceOf(const TournamentProgressMatch& match) const;
     void SimulateRemainingStages(int stage);
     void RequestEndScreen(bool isWon);

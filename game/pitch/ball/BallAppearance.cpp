@@ -7,30 +7,30 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<BallAppearance> kBallLook;
+const Register<BallAppearance> kBallAppearance;
 
-constexpr int kParts = 12;               // subdivisions of each icosahedron edge
-constexpr int kPatchParts = kParts / 3;  // from a corner to the edge of its patch
-constexpr float kSeam = 0.28f;           // blend of the seams from leather to patch colour
+constexpr int kSubdivisions = 12;                      // subdivisions of each icosahedron edge
+constexpr int kPatchSubdivisions = kSubdivisions / 3;  // subdivisions from a corner to the edge of its patch
+constexpr float kSeamBlend = 0.28f;                    // how much of the patch colour the seams have
 
 /// Adds one face of the icosahedron, projected onto the sphere. Patch edges follow triangle edges, so they stay sharp
 /// in close-ups.
 void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color leather, Color patches) {
     constexpr uint32_t kNone = UINT32_MAX;
     // Vertex indices: [0] for leather, [1] for patches.
-    std::array<std::array<std::array<uint32_t, kParts + 1>, kParts + 1>, 2> known;
-    for (auto& rows : known) {
+    std::array<std::array<std::array<uint32_t, kSubdivisions + 1>, kSubdivisions + 1>, 2> vertexIndices;
+    for (auto& rows : vertexIndices) {
         for (auto& row : rows) row.fill(kNone);
     }
-    const auto find = [&](int a, int b, bool isPatch) {
-        uint32_t& index = known[isPatch][size_t(a)][size_t(b)];
+    const auto findOrAddVertex = [&](int a, int b, bool isPatch) {
+        uint32_t& index = vertexIndices[isPatch][size_t(a)][size_t(b)];
         if (index != kNone) return index;
-        const int c = kParts - a - b;
+        const int c = kSubdivisions - a - b;
         const bool isSeam = a == 0 || b == 0 || c == 0;
         MeshVertex vertex;
         vertex.normal = Normalized(corners[0] * float(a) + corners[1] * float(b) + corners[2] * float(c));
         vertex.position = vertex.normal * radius;
-        vertex.color = isPatch ? patches : isSeam ? Lerp(leather, patches, kSeam) : leather;
+        vertex.color = isPatch ? patches : isSeam ? Lerp(leather, patches, kSeamBlend) : leather;
         mesh.vertices.push_back(vertex);
         return index = uint32_t(mesh.vertices.size() - 1);
     };
@@ -38,16 +38,17 @@ void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color
     const auto addTriangle = [&](const Steps& at) {
         // A triangle belongs to a patch if all its points are within kPatchParts of the same corner.
         const auto isNear = [&](auto&& stepsTo) {
-            return std::ranges::all_of(at, [&](const auto& p) { return stepsTo(p[0], p[1]) >= kParts - kPatchParts; });
+            return std::ranges::all_of(
+                at, [&](const auto& p) { return stepsTo(p[0], p[1]) >= kSubdivisions - kPatchSubdivisions; });
         };
         const bool isPatch = isNear([](int a, int) { return a; }) || isNear([](int, int b) { return b; }) ||
-                             isNear([](int a, int b) { return kParts - a - b; });
-        for (const auto& [a, b] : at) mesh.indices.push_back(find(a, b, isPatch));
+                             isNear([](int a, int b) { return kSubdivisions - a - b; });
+        for (const auto& [a, b] : at) mesh.indices.push_back(findOrAddVertex(a, b, isPatch));
     };
-    for (int a = 0; a < kParts; ++a) {
-        for (int b = 0; a + b < kParts; ++b) {
+    for (int a = 0; a < kSubdivisions; ++a) {
+        for (int b = 0; a + b < kSubdivisions; ++b) {
             addTriangle({{{a, b}, {a + 1, b}, {a, b + 1}}});
-            if (a + b + 1 < kParts) addTriangle({{{a + 1, b}, {a + 1, b + 1}, {a, b + 1}}});
+            if (a + b + 1 < kSubdivisions) addTriangle({{{a + 1, b}, {a + 1, b + 1}, {a, b + 1}}});
         }
     }
 }

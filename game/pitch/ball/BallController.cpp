@@ -44,8 +44,8 @@ void BallController::OnStart() {
 void BallController::SetPreviousOwner(BallOwner* value) { previousOwner = lastOwner = value; }
 
 bool BallController::IsHumanTeamInPossession() const {
-    const BallOwner* who = LastOwner();
-    return who && who->ParentTeam() && who->ParentTeam()->isPlayerControlled;
+    const BallOwner* possessor = LastOwner();
+    return possessor && possessor->ParentTeam() && possessor->ParentTeam()->isPlayerControlled;
 }
 
 void BallController::GiveTo(BallOwner* newOwner) {
@@ -84,22 +84,23 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
 
 bool BallController::ComesFromSetPiece() const {
     constexpr float kNearby = 85;  // about the distance from a corner to the front of the goal
-    const BallOwner* last = LastOwner();
-    const bool isTheirs = taker && last && Team::IsSameTeam(taker->ParentTeam(), last->ParentTeam());
-    return isTheirs && ownerCount == 2 && glm::distance(Position(), spot) < kNearby;
+    const BallOwner* receiver = LastOwner();
+    const bool isSameTeam = taker && receiver && Team::IsSameTeam(taker->ParentTeam(), receiver->ParentTeam());
+    return isSameTeam && ownerCount == 2 && glm::distance(Position(), spot) < kNearby;
 }
 
-void BallController::Lock(const BallOwner* by) {
-    if (!owner || owner->Equals(by)) isLocked = true;
+void BallController::Lock(const BallOwner* player) {
+    if (!owner || owner->Equals(player)) isLocked = true;
 }
-void BallController::Unlock(const BallOwner* by) {
-    if (!owner || owner->Equals(by)) isLocked = false;
+void BallController::Unlock(const BallOwner* player) {
+    if (!owner || owner->Equals(player)) isLocked = false;
 }
 
-bool BallController::CanCatch(const BallOwner* by) const {
+bool BallController::CanCatch(const BallOwner* player) const {
     if (isLocked) return false;
     if (!IsMoving()) return true;
-    const bool isOwnPass = by && previousOwner == by && isPassed && !isDeflected && movement->WaitingForTargetReach();
+    const bool isOwnPass =
+        player && previousOwner == player && isPassed && !isDeflected && movement->WaitingForTargetReach();
     return framesSinceKick >= kFramesAfterKick && !isOwnPass;
 }
 
@@ -129,19 +130,20 @@ void BallController::SetRadius(float radius, bool colliderOnly) {
 }
 
 void BallController::SetBallTargetVariables(bool isNewTarget) {
-    const Vec3 way = Flat(Position() - Target());
-    ballTargetDistance = glm::length(way);
-    ballStartDirection = Normalized(way);
+    const Vec3 offset = Flat(Position() - Target());
+    ballTargetDistance = glm::length(offset);
+    ballStartDirection = Normalized(offset);
     isHeadingForTarget |= isNewTarget;
 }
 
 void BallController::Update() {
-    constexpr float kSameWay = 0.1f;
+    constexpr float kMaxDeviation = 0.1f;
     if (!IsBallMovingToTarget()) return;
-    const Vec3 way = Flat(Position() - Target());
-    const Vec3 turn = glm::abs(Normalized(way) - ballStartDirection);
-    isHeadingForTarget = glm::length(way) <= ballTargetDistance && turn.x < kSameWay && turn.z < kSameWay;
-    ballTargetDistance = glm::length(way);
+    const Vec3 offset = Flat(Position() - Target());
+    const Vec3 deviation = glm::abs(Normalized(offset) - ballStartDirection);
+    isHeadingForTarget =
+        glm::length(offset) <= ballTargetDistance && deviation.x < kMaxDeviation && deviation.z < kMaxDeviation;
+    ballTargetDistance = glm::length(offset);
 }
 
 // ---- Since the last kick ----
@@ -191,39 +193,39 @@ void BallController::UpdateMovementRotation(float amount, Vec3 direction) {
     look->SetRotation(glm::angleAxis(Radians(dribbleAngle), axis));
 }
 
-void BallController::Roll(Vec3 way) {
-    const Vec3 axis = Normalized(glm::cross(kUp, way));
+void BallController::Roll(Vec3 step) {
+    const Vec3 axis = Normalized(glm::cross(kUp, step));
     if (look && axis != kZero) {
-        look->SetRotation(glm::angleAxis(glm::length(way) / movement->Radius(), axis) * look->Rotation());
+        look->SetRotation(glm::angleAxis(glm::length(step) / movement->Radius(), axis) * look->Rotation());
     }
 }
 
 Vec3 BallController::SmoothedPosition() {
-    constexpr float kLeast = 0.3f, kMost = Core::PlayerHeight + 1, kTime = 0.1f;
-    const Vec3 at = movement->DrawnPosition() + std::exchange(drawOffset, kZero), way = at - lastDrawn;
-    const float leap = glm::distance(way, lastWay);
-    const bool leaps = !IsMoving() && leap > kLeast && leap < kMost;
-    if (leaps) {
-        catchUpOffset -= way;
-        catchUpTime = kTime;
+    constexpr float kMinJump = 0.3f, kMaxJump = Core::PlayerHeight + 1, kSmoothTime = 0.1f;
+    const Vec3 position = movement->DrawnPosition() + std::exchange(drawOffset, kZero), step = position - lastDrawn;
+    const float change = glm::distance(step, lastWay);
+    const bool isJump = !IsMoving() && change > kMinJump && change < kMaxJump;
+    if (isJump) {
+        catchUpOffset -= step;
+        catchUpTime = kSmoothTime;
     }
-    lastWay = leaps ? kZero : way;
-    lastDrawn = at;
-    const float left = std::max(catchUpTime - Delta(), 0.0f);
-    catchUpOffset *= catchUpTime > 0 ? left / catchUpTime : 0;
-    catchUpTime = left;
-    return at + catchUpOffset;
+    lastWay = isJump ? kZero : step;
+    lastDrawn = position;
+    const float remaining = std::max(catchUpTime - Delta(), 0.0f);
+    catchUpOffset *= catchUpTime > 0 ? remaining / catchUpTime : 0;
+    catchUpTime = remaining;
+    return position + catchUpOffset;
 }
 
 void BallController::UpdateVisuals() {
     constexpr float kAboveGrass = 0.03f;
-    const auto place = [](Object* mark, Vec3 at) {
-        if (mark && mark->IsActive()) mark->SetPlace({at.x, kAboveGrass, at.z}, Quat(1, 0, 0, 0));
+    const auto placeMark = [](Object* mark, Vec3 position) {
+        if (mark && mark->IsActive()) mark->SetPlace({position.x, kAboveGrass, position.z}, Quat(1, 0, 0, 0));
     };
-    const Vec3 drawn = SmoothedPosition();
-    if (look) look->SetPosition(drawn);
-    place(koliesko, drawn);
-    place(ballTargetMarker, Target());
+    const Vec3 drawnPosition = SmoothedPosition();
+    if (look) look->SetPosition(drawnPosition);
+    placeMark(koliesko, drawnPosition);
+    placeMark(ballTargetMarker, Target());
 }
 
 }  // namespace Corvane::KeldarFootball

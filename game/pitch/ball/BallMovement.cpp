@@ -81,10 +81,10 @@ void BallMovement::NotifyGoals(float power) const {
     BallTrajectory.Raise({.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .flight = flight});
 }
 
-/// The launch velocity of the selected trajectory, in direction `way`.
-Vec3 BallMovement::TrajectoryVelocity(Vec3 way, KickType type) const {
+/// The launch velocity of the selected trajectory in a direction.
+Vec3 BallMovement::TrajectoryVelocity(Vec3 direction, KickType type) const {
     const float power = float(currentTrajectory->shotPowerPerc) / 100;
-    return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(way), type);
+    return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(direction), type);
 }
 
 void BallMovement::PassTo(Vec3 target, float shotPower, bool isGk) {
@@ -183,12 +183,12 @@ void BallMovement::UpdateForwardDirection() { forward = Flat(Normalized(velocity
 bool BallMovement::InAir() const { return GetObject().Position().y > inAirThreshold; }
 
 bool BallMovement::IsHighBall() const {
-    constexpr float kHigh = 3;  // units
-    const float rising = std::max(velocity.y, 0.0f);
-    return GetObject().Position().y - rising * rising / (2 * rules.ball.gravityY) >= kHigh;
+    constexpr float kMinHeight = 3;  // units
+    const float verticalSpeed = std::max(velocity.y, 0.0f);
+    return GetObject().Position().y - verticalSpeed * verticalSpeed / (2 * rules.ball.gravityY) >= kMinHeight;
 }
 
-/// In a match the ball keeps all its speed, so that strikers in front of goal can't simply tap it in.
+/// In a match, a punched ball keeps its full speed, so that strikers in front of goal can't simply tap it in.
 float BallMovement::PunchedSpeed() const {
     constexpr float kInMatch = 1, kInLevel = 0.5f;  // share of the incoming speed
     return (MatchRules::Instance() ? kInMatch : kInLevel) * glm::length(velocity);
@@ -196,33 +196,33 @@ float BallMovement::PunchedSpeed() const {
 
 Vec3 BallMovement::ReceivingPlace() const {
     constexpr float kBeforeTarget = 4;
-    const Vec3 way = Normalized(Flat(moveTarget - GetObject().Position()));
-    return IsHighBall() ? moveTarget - way * kBeforeTarget : moveTarget;
+    const Vec3 direction = Normalized(Flat(moveTarget - GetObject().Position()));
+    return IsHighBall() ? moveTarget - direction * kBeforeTarget : moveTarget;
 }
 
 float BallMovement::TimeToReach(Vec3 target) const {
-    constexpr float kThere = 0.02f, kNever = -1;
+    constexpr float kImmediately = 0.02f, kNever = -1;
     const Vec3 from = GetObject().Position();
     target.y = DefaultY();
-    const float near = std::sqrt(rules.ball.stopSqrMag);
-    if (glm::distance(from, target) <= near) return kThere;
+    const float tolerance = std::sqrt(rules.ball.stopSqrMag);
+    if (glm::distance(from, target) <= tolerance) return kImmediately;
     if (glm::dot(velocity, target - from) <= 0) return kNever;
 
-    const auto isThere = [&](Vec3 point) {
-        const Vec3 way = Flat(target - point);
-        return glm::length(way) <= near || glm::dot(way, velocity) < 0;
+    const auto hasArrived = [&](Vec3 point) {
+        const Vec3 offset = Flat(target - point);
+        return glm::length(offset) <= tolerance || glm::dot(offset, velocity) < 0;
     };
     return KeldarFootball::BallTrajectory(rules.ball, flight)
         .KdeSkonci(
-            from, velocity, [](const BallTrajectoryPoint&) {}, isThere)
+            from, velocity, [](const BallTrajectoryPoint&) {}, hasArrived)
         .time;
 }
 
 Vec3 BallMovement::MeetingPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const {
     std::optional<Vec3> meeting;
     const auto step = [&](const BallTrajectoryPoint& point) {
-        const float way = glm::distance(Flat(point.position), Flat(runner));
-        if (!meeting && way <= (point.time - secondsBefore) * runnerSpeed) meeting = point.position;
+        const float distance = glm::distance(Flat(point.position), Flat(runner));
+        if (!meeting && distance <= (point.time - secondsBefore) * runnerSpeed) meeting = point.position;
     };
     const auto end =
         KeldarFootball::BallTrajectory(rules.ball, flight).KdeSkonci(GetObject().Position(), velocity, step, [&](Vec3) {
@@ -231,7 +231,7 @@ Vec3 BallMovement::MeetingPoint(Vec3 runner, float runnerSpeed, float secondsBef
     return meeting.value_or(end.point);
 }
 
-// ---- Overrides for drills ----
+// ---- Overrides for training levels ----
 
 void BallMovement::SetRefGoalHeights(float min, float max) {
     rules.refGoalHeightMin = min;
@@ -248,7 +248,7 @@ void BallMovement::SetShootTargetRefDistances(float min, float max) {
     rules.shootTargetRefMaxDistance = max;
 }
 
-// ---- Held and released ----
+// ---- Holding and releasing ----
 
 void BallMovement::Stop() {
     if (isMoving) currentTrajectory = nullptr;

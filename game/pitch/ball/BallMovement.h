@@ -11,12 +11,12 @@ struct BallKick {
     Vec3 from{0}, velocity{0};
     float shotPower = 0;  ///< 0 to 1
     KickType flight = KickType::Pass;
-    bool isBeforeShot = false;  ///< an announcement: the shooter is still winding up
+    bool isBeforeShot = false;  ///< true if the shooter is still winding up
     float beforeShotTime = 0;   ///< seconds until the kick; 0 if unknown
 };
 
 /// Converts kicks into launch velocities, notifies the goals, and predicts where the ball comes down. Derived classes
-/// simulate the flight. Power is 0 to 1; an angle is a yaw (0 kicks along +x) and an elevation.
+/// simulate the flight. Power is 0 to 1. An angle is a yaw (0 kicks along +x) and an elevation.
 class BallMovement : public Component {
 public:
     static void Describe(Type<BallMovement>& type);
@@ -26,17 +26,17 @@ public:
 
     KickRules rules;  ///< level scripts may change them temporarily
 
-    // ---- Kicks. Footballers use those of BallController ----
+    // ---- Kicks. Footballers call the functions of BallController instead ----
 
     void PassTo(Vec3 target, float shotPower, bool isGk);
     void ThrowTo(Vec3 target);
-    /// Lets a ball that is no longer held fall to the ground.
+    /// Drops a ball that is no longer held.
     void Drop() { Kick({}); }
     void ShootTo(Vec3 target, float shotPower, float angleMult);
     void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode);
     void SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime);
     void ShootByAngle(float elevation, float shotPower, Vec3 direction);
-    /// Kicks the ball at a set piece. It counts as a shot but flies like a pass.
+    /// Kicks the ball at a set piece. The kick counts as a shot but flies like a pass.
     void ShootByAngle(Vec2 angle, float shotPower);
     void PassByAngle(Vec2 angle, float shotPower, KickType type);
     // These don't kick the ball. They notify the goals of an upcoming kick.
@@ -56,7 +56,7 @@ public:
     Vec3 Velocity() const { return velocity; }
     /// The speed of the ball after a goalkeeper punches it.
     float PunchedSpeed() const;
-    /// The horizontal part of the ball's direction: shorter than 1 while the ball rises or falls.
+    /// The horizontal part of the ball's direction. Its length is less than 1 while the ball rises or falls.
     Vec3 Forward() const { return forward; }
     float Radius() const { return radius; }
     void SetRadius(float value) { radius = value; }
@@ -67,20 +67,21 @@ public:
     // ---- Target ----
 
     Vec3 Target() const { return moveTarget; }
-    /// Where to wait for the ball. A high one can be taken a little before its target, but a flat one would pass by
-    /// there.
+    /// Where a receiver should wait for the ball: at its target, or a little before for a high ball. A flat ball would
+    /// pass him there.
     Vec3 ReceivingPlace() const;
     bool WaitingForTargetReach() const { return waitingForTargetReach; }
     /// Recalculates where the ball will come down.
     void UpdateTargetPosition();
     /// Called after a deflection. Recalculates the target and notifies the goals.
     void OnDeflected();
-    /// Notifies the goals of the current course, as if the ball were kicked here and now.
+    /// Notifies the goals of the current course, as if the ball had just been kicked from here.
     void NotifyGoals() const;
     /// Seconds until the ball reaches or passes a point on the grass; -1 if it moves away.
     float TimeToReach(Vec3 target) const;
     float TimeToReach() const { return TimeToReach(moveTarget); }
-    /// The first point of the ball's path that a runner reaches `secondsBefore` the ball, or else the end of its path.
+    /// The first point of the ball's path that a runner can reach `secondsBefore` seconds before the ball. If there is
+    /// none, the end of the path.
     Vec3 MeetingPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const;
 
     // ---- Precalculated passes ----
@@ -91,7 +92,7 @@ public:
     void SetupTrajectory(const TrajectorySample* sample) { currentTrajectory = sample; }
     const TrajectorySample* CurrentTrajectory() const { return currentTrajectory; }
 
-    // ---- Overrides for drills ----
+    // ---- Overrides for training levels ----
 
     void SetRefGoalHeights(float min, float max);
     void SetMinShotAngles(float lower, float upper);
@@ -105,13 +106,13 @@ public:
 
     void Init(BallController& owner);
     virtual void Stop();
-    /// The drawn position, between two physics steps.
+    /// The ball's position, interpolated between two physics steps.
     virtual Vec3 DrawnPosition() const { return GetObject().Position(); }
     virtual void PutAt(Vec3 position) { GetObject().SetPosition(position); }
     virtual void ChangeParent(Object* parent);
     /// False in the frame in which the ball was stopped, taken or released.
     bool CanEnterTrigger() const;
-    /// False in that frame and the next two.
+    /// False in the same frame and the next two.
     bool CanEnterCollision() const;
 
     void OnCreate() override;
@@ -119,7 +120,7 @@ public:
     void Update() override;
 
 protected:
-    /// Starts the flight. `velocity` and `flight` are already set.
+    /// Starts the flight. `velocity` and the kick type are already set.
     virtual void DoShot() = 0;
     void UpdateForwardDirection();
     void UpdateKinematicChange();
@@ -144,7 +145,7 @@ private:
     };
     void Kick(const Launch& launch);
     void NotifyGoals(float power) const;
-    Vec3 TrajectoryVelocity(Vec3 way, KickType type) const;
+    Vec3 TrajectoryVelocity(Vec3 direction, KickType type) const;
     Vec3 AboveGround(Vec3 position) const;
     Routine PrepareTrajectories();
     Vec3 LaunchPosition() const { return AboveGround(GetObject().Position()); }

@@ -19,8 +19,8 @@ void BallOwner::OnCreate() { controller = GetObject().Get<AbstractController>();
 Vec3 BallOwner::CameraAnchorPosition() const {
     const Object* camera = controller ? controller->cameraTransform.Get() : nullptr;
     if (!camera) return Position();
-    const Vec3 at = camera->Position();
-    return {at.x, controller->DefaultY(), at.z};
+    const Vec3 position = camera->Position();
+    return {position.x, controller->DefaultY(), position.z};
 }
 
 void BallOwner::PutOnGrass(Vec3 position) {
@@ -51,8 +51,8 @@ void BallOwner::SetMaterials(const std::vector<Material>& materials) {
 }
 
 void BallOwner::SetShirt(const Asset<Picture>& shirt) {
-    for (std::vector<Material>* worn : {&materialsThirdGen, &GetObject().Get<SkinnedModel>()->materials})
-        worn->at(size_t(FigurePart::Shirt)).picture = shirt;
+    for (std::vector<Material>* materials : {&materialsThirdGen, &GetObject().Get<SkinnedModel>()->materials})
+        materials->at(size_t(FigurePart::Shirt)).picture = shirt;
 }
 
 // ---- The ball ----

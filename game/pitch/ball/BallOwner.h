@@ -16,7 +16,7 @@ public:
 
     bool isDummy = false;  ///< a placeholder goalkeeper who does nothing
     Ref<Team> parentTeam;
-    Ref<BallController> ball;  ///< the ball that he has, or nullptr
+    Ref<BallController> ball;  ///< the ball, if he has it, otherwise nullptr
     int generation = int(PlayerGeneration::First);
 
     Team* ParentTeam() const { return parentTeam; }
@@ -49,15 +49,15 @@ public:
     virtual FieldObject* FocusTarget() const { return nullptr; }
     virtual void ClearFocus() {}
 
-    /// Takes the ball, even from another footballer. nullptr releases the ball that he has.
+    /// Takes the ball, even from another footballer. nullptr releases his ball.
     void GiveBall(BallController* given, bool toHands = false) { GiveBall(given, toHands, true, true); }
     virtual void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback);
 
-    /// Sets the materials of his body, in the order of a Figure's parts, even of parts that he doesn't have yet.
+    /// Sets the materials of his body, in the order of a Figure's parts, including parts that he doesn't have yet.
     void SetMaterials(const std::vector<Material>& materials);
     /// The materials from the first call of SetMaterials.
     const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
-    /// DirtyAreas the texture of his shirt, both on the model and in MaterialsThirdGen.
+    /// Replaces the texture of his shirt, both on the model and in MaterialsThirdGen.
     void SetShirt(const Asset<Picture>& shirt);
 
     virtual bool IsPlayerControlled() const { return isPlayerControlled; }

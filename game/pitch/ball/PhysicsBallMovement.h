@@ -9,8 +9,8 @@ class BallOwner;
 
 namespace Corvane::KeldarFootball::Ball::v2 {
 
-/// Simulates the ball in fixed steps: air, bounces, rolling, goalkeepers, dummies and the net. Moves its kinematic
-/// Body.
+/// Simulates the ball in fixed steps: flight, bounces, rolling, and collisions with goalkeepers, dummies and the net.
+/// Moves the ball's kinematic Body.
 class PhysicsBallMovement : public BallMovement {
 public:
     static void Describe(Type<PhysicsBallMovement>& type);
@@ -28,7 +28,7 @@ protected:
     void DoShot() override;
 
 private:
-    /// The net stretches, then pushes the ball back to the point of contact.
+    /// The net's reaction to a shot: it stretches, then pushes the ball back to the point of contact.
     struct NetSpring {
         enum class Phase { None, Forward, Backward };
         Phase phase = Phase::None;
@@ -37,7 +37,7 @@ private:
         Vec3 startVelocity{0}, endVelocity{0};
         Vec3 contact{0}, deepest{0};
     };
-    /// The last few positions, oldest first, for when the ball is already inside a goalkeeper.
+    /// The last few positions, oldest first. Used if the ball is already inside a goalkeeper when a sweep starts.
     struct RecentWay {
         std::array<Vec3, 5> points;
         int count = 0;

@@ -19,24 +19,24 @@ void AbstractController::EnableArrow(bool on) {
 }
 
 void AbstractController::LookAt(Vec3 target) {
-    const Vec3 way = Flat(target - GetObject().Position());
-    if (way != kZero) GetObject().SetRotation(AroundY(Yaw(way)));
+    const Vec3 direction = Flat(target - GetObject().Position());
+    if (direction != kZero) GetObject().SetRotation(AroundY(Yaw(direction)));
 }
 
 void AbstractController::SetRotation(float yaw) { GetObject().SetRotation(AroundY(yaw)); }
 
-void AbstractController::DestinationToWorldSpace(Vec3 rootDirection, Vec3 destination, Steering& steering,
+void AbstractController::DestinationToWorldSpace(Vec3 rootDirection, Vec3 destination, Steering& params,
                                                  bool isPivoting) {
     constexpr float kAlmostBehind = 179;  // less than 180, so that left and right stay distinct
     const float dot = glm::dot(rootDirection, Normalized(destination));
     const bool isToTheRight = rootDirection.x * destination.z - rootDirection.z * destination.x < 0;
     const float angle = AngleBetween(rootDirection, destination) * (isToTheRight ? 1.0f : -1.0f);
 
-    steering.speed = std::min(glm::dot(destination, destination), 1.0f);
-    steering.angleCheck = std::clamp(angle, -kAlmostBehind, kAlmostBehind);
-    if (!isPivoting) steering.angle = steering.angleCheck;
-    steering.direction = dot < 0 ? 1 : 1 - std::min(dot, 1.0f);
-    if (steering.angleCheck < 0) steering.direction = -steering.direction;
+    params.speed = std::min(glm::dot(destination, destination), 1.0f);
+    params.angleCheck = std::clamp(angle, -kAlmostBehind, kAlmostBehind);
+    if (!isPivoting) params.angle = params.angleCheck;
+    params.direction = dot < 0 ? 1 : 1 - std::min(dot, 1.0f);
+    if (params.angleCheck < 0) params.direction = -params.direction;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -11,7 +11,7 @@ public:
 
     bool allowShooting = true, allowShortPass = true, useShortPassMaxRange = true, allowDirectPass = true;
     bool allowMovement = true;
-    bool allowTackle = true;  ///< if false, a footballer who touches the ball takes it only when nobody has it
+    bool allowTackle = true;  ///< if false, a footballer who touches the ball takes it only if nobody else has it
     bool allowSprint = true;
     float shortPassMinRange = 1, shortPassMaxRange = 12;
 };

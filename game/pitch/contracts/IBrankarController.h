@@ -8,26 +8,26 @@ class BallOwner;
 
 /// A shot, as Branka predicts it for its goalkeeper.
 struct ShotPrediction {
-    Vec3 point{0};          ///< where it crosses the goalkeeper's plane, or the last point before the goal line
-    float timeToGoal = 0;   ///< seconds until it reaches that point
-    float shotPower = 0;    ///< 0 to 1
-    bool isGoal = false;    ///< it crosses the line inside the mouth
-    bool cezBranu = false;  ///< it reaches the goal line at all
+    Vec3 point{0};         ///< where the ball crosses the goalkeeper's plane, or its last position before the goal line
+    float timeToGoal = 0;  ///< seconds until the ball reaches `point`
+    float shotPower = 0;   ///< 0 to 1
+    bool isGoal = false;   ///< the ball crosses the line inside the goal
+    bool cezBranu = false;  ///< the ball reaches the goal line, inside or outside the goal
     bool canMiss = true;
-    bool isPrepare = false;  ///< an announcement: the shooter is still winding up
+    bool isPrepare = false;  ///< the shooter is still winding up
 };
 
-/// How a goal, the ball and the player's buttons control a goalkeeper.
+/// A goalkeeper as seen by his goal, the ball and the player's buttons.
 class IBrankarController {
 public:
     virtual ~IBrankarController() = default;
 
-    /// True while he is disabled: he neither guards his goal nor reacts to shots.
+    /// True while he is disabled. He then neither guards his goal nor reacts to shots.
     virtual bool CompleteBlock() const = 0;
     virtual void SetCompleteBlock(bool blocked) = 0;
     /// Sets whether the ball bounces off him while he stands or runs.
     virtual void ToggleDefaultCollider(bool /*on*/) {}
-    /// True if he positions himself against an attacker. Otherwise SoccerPlayer does it.
+    /// True if he positions himself against an attacker. Otherwise, SoccerPlayer positions him.
     virtual bool IsSelfPositioning() const { return false; }
     virtual void AddTarget() = 0;     ///< called when the ball comes near the goal
     virtual void RemoveTarget() = 0;  ///< called when the ball moves away again
@@ -46,7 +46,7 @@ public:
     virtual bool CanPunch() const { return false; }
     virtual void SetCanPunch(bool) {}
     virtual Vec3 PunchVector() const { return kZero; }  ///< in world space
-    /// True while he only watches a kick that came from his own team.
+    /// True while he only watches a kick by his own team.
     virtual bool FocusPointOwnTeam() const { return false; }
 };
 

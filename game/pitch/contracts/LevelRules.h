@@ -12,23 +12,24 @@ public:
     /// The scene's level, or nullptr.
     static LevelRules* Instance() { return static_cast<LevelRules*>(GameBase::Instance(Host::Level)); }
 
-    bool canShoot = false;          ///< the set-piece kick may be taken now
-    bool waitForTap = false;        ///< the level continues after a tap
-    bool isShootingAtGoal = false;  ///< shots are aimed only at the opponents' goal, as in a match
+    bool canShoot = false;          ///< the player may take the set piece now
+    bool waitForTap = false;        ///< the level waits for a tap to continue
+    bool isShootingAtGoal = false;  ///< shots always go towards the opponents' goal, as in a match
     bool hasTrickCooldown = false;  ///< tricks have a cooldown, as in a match
 
-    /// False if the level is over or decided, and between attempts.
+    /// False between attempts, and once the level is over or decided.
     virtual bool CanAcceptBall() const { return true; }
     virtual bool IsResultUIHidden() const { return true; }
     virtual bool IsBubbleHidden() const { return true; }  ///< the speech bubble that explains the level
     virtual int PratciseId() const { return 0; }          ///< the id of the level's definition in the career
 
-    /// Called with the ball's events of each frame, and when the ball or a footballer runs into a checkpoint.
+    /// Called with the ball's events of a frame, and when the ball or a footballer touches a checkpoint.
     virtual void UpdateBallFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) {}
-    virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*who*/) {}
+    virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*other*/) {}
     virtual void NextStage() {}
 
-    /// Sets `distance` to the squared reference distance for swiped shots. Returns true if the level defines its own.
+    /// Sets `distance` to the square of the reference distance for swiped shots. Returns true if the level defines its
+    /// own.
     virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
         distance = 10000;
         return false;

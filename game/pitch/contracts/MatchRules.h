@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 class Branka;
 class GameSettings;
 
-/// The state of play that only matches have. Implemented by the match director, and by other scenes that need match
-/// play. It doesn't exist in training levels and menus.
+/// The state of play that only matches have. Implemented by the match director, and by other scenes in which a match is
+/// played. It doesn't exist in training levels and menus.
 class MatchRules : public GameBase {
 public:
     MatchRules() : GameBase(Host::Match) {}
@@ -24,7 +24,7 @@ public:
     bool gameIsRunning = false;    ///< the match clock is running
     bool lockedByKickoff = false;  ///< input is ignored until the kick-off
     bool isPenaltyShootout = false;
-    bool playerCanControl = true;  ///< the player may control footballers
+    bool playerCanControl = true;  ///< the player may control their footballers
     float baseSpeed = 1, baseAnimSpeed = 1;
     RouletteRandom roulette{-1};   ///< picks where in the goal the AI aims
     Ref<Object> brankaL, brankaR;  ///< the parent objects of both goals, set by the goals
@@ -63,7 +63,7 @@ public:
     virtual void ShotOnTarget(TeamSide, bool /*gkSave*/) {}
     virtual void ShotOffTarget(TeamSide) {}
     virtual void UpdatePosession(BallOwner*) {}
-    /// The number of a team's shots that were scored or saved.
+    /// The number of a team's shots on target, whether scored or saved.
     virtual int ShotsOnTarget(TeamSide) const { return 0; }
 
     // ---- Clock, cameras and display ----

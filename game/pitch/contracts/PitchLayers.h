@@ -4,19 +4,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The layers for collisions of the ball and the footballers.
+/// The collision layers of a pitch.
 struct PitchLayers {
-    static constexpr std::string_view Ball = "Ball";  ///< its pick-up sphere, enabled while nobody has the ball
-    static constexpr std::string_view BallGoalTrigger = "ball goal trigger";  ///< its second sphere, always enabled
+    static constexpr std::string_view Ball = "Ball";  ///< the ball's pick-up sphere, enabled while nobody has the ball
+    static constexpr std::string_view BallGoalTrigger = "ball goal trigger";  ///< the ball's other sphere, always on
     static constexpr std::string_view GoalKeeper = "GoalKeeper";              ///< a goalkeeper's body
-    static constexpr std::string_view FieldPlayer = "FieldPlayer";            ///< any other footballer's body
+    static constexpr std::string_view FieldPlayer = "FieldPlayer";            ///< the body of any other footballer
     static constexpr std::string_view PratciseFluff = "PratciseFluff";        ///< dummies and targets
     static constexpr std::string_view GoalFrame = "steny brany";              ///< posts, bars, nets and boards
     static constexpr std::string_view Goal = "goal";                          ///< the volume inside a goal
     static constexpr std::string_view BehindGoal = "behind goal";             ///< beyond a goal line, beside the goal
     static constexpr std::string_view Aut = "aut";                            ///< beyond a side line
     static constexpr std::string_view Ground = "ground";       ///< hit by touch raycasts; its top is the grass
-    static constexpr std::string_view GoalWall = "goal wall";  ///< also for touch raycasts: the whole plane of a goal
+    static constexpr std::string_view GoalWall = "goal wall";  ///< hit by touch raycasts; the whole plane of a goal
 };
 
 }  // namespace Corvane::KeldarFootball

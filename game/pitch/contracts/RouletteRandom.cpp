@@ -11,10 +11,11 @@ void RouletteRandom::Clear() {
 }
 
 RouletteRandom::Entry& RouletteRandom::FindOrAddEntry(int id) {
-    const auto own = std::ranges::find_if(entries, [&](const Entry& e) { return e.isUsed && e.id == id; });
-    if (own != entries.end()) return *own;
-    const auto free = std::ranges::find(entries, false, &Entry::isUsed);
-    return free != entries.end() ? *free : entries.emplace_back();
+    const auto existing =
+        std::ranges::find_if(entries, [&](const Entry& entry) { return entry.isUsed && entry.id == id; });
+    if (existing != entries.end()) return *existing;
+    const auto unused = std::ranges::find(entries, false, &Entry::isUsed);
+    return unused != entries.end() ? *unused : entries.emplace_back();
 }
 
 void RouletteRandom::AddItem(int id, int chance) {

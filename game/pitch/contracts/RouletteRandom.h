@@ -6,11 +6,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Weighted random choice. Rebuild the set before each draw: Clear, AddItem for each id, AfterClear. An id that stays
-/// in the set keeps its original chance.
+/// Weighted random choice. Rebuild the set of ids before each draw: call Clear, AddItem for each id, then AfterClear.
+/// An id that stays in the set keeps its original chance.
 class RouletteRandom {
 public:
-    /// `fallback` is returned when no id can be drawn.
+    /// `fallback` is returned if no id can be drawn.
     explicit RouletteRandom(int fallback = 0);
 
     void Clear();
@@ -23,11 +23,11 @@ private:
     static constexpr size_t kUsualSize = 11;
     struct Entry {
         int id = 0, chance = 0;
-        bool isUsed = false, isAdded = false;  // in the set; added since the last Clear
+        bool isUsed = false, isAdded = false;
     };
     Entry& FindOrAddEntry(int id);
 
-    std::vector<Entry> entries;  // unused entries are recycled
+    std::vector<Entry> entries;  // entries that aren't in the set are reused
     int fallback, lastItem;
     int range = 0;  // the sum of all chances
 };

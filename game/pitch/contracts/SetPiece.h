@@ -6,19 +6,19 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// A kick or throw that restarts play. There is at most one at a time, from when everybody is in position until play
-/// resumes. A penalty lasts until its outcome has been decided and shown.
+/// A kick or throw that restarts play. There is at most one at a time. It exists from when everybody is in position
+/// until play resumes; a penalty, until its outcome has been shown.
 struct SetPiece {
     enum Kind : int { None, ThrowIn, GoalKick, Corner, FreeKick, Penalty };
     Kind kind = None;
     Ref<SoccerPlayer> taker{};
     bool isForHumanTeam = true;                            ///< the player's team takes it
-    FieldSide side = FieldSide::Right;                     ///< the side whose goal is near
+    FieldSide side = FieldSide::Right;                     ///< the half in which it is taken
     StadiumCornerSide corner = StadiumCornerSide::Bottom;  ///< where the ball is placed for a corner
     bool canBeTaken = false;                               ///< the pitch is visible and the taker hasn't kicked yet
 
     explicit operator bool() const { return kind != None; }
-    /// The kind if the player's team takes it, otherwise None.
+    /// The kind if the player's team takes the set piece, otherwise None.
     Kind KindForHumanTeam() const { return isForHumanTeam ? kind : None; }
     /// The current set piece of the match or level. Its kind is None if there isn't one.
     static const SetPiece& Current();

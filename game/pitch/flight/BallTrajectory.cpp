@@ -6,16 +6,16 @@ namespace Corvane::KeldarFootball {
 
 std::pair<float, bool> BallTrajectory::Advance(Flight& flight) const {
     const float squaredSpeed = glm::dot(flight.velocity, flight.velocity);
-    const bool slides = !flight.inAir && squaredSpeed > ball.maxRollingSpeed * ball.maxRollingSpeed;
-    if (slides && ball.hop > 0) {
+    const bool isSliding = !flight.inAir && squaredSpeed > ball.maxRollingSpeed * ball.maxRollingSpeed;
+    if (isSliding && ball.hop > 0) {
         flight.velocity.y = ball.hop;
         flight.inAir = true;
     }
-    const float drag = flight.inAir ? ball.drag : slides ? ball.slipDrag : ball.rollDrag;
+    const float drag = flight.inAir ? ball.drag : isSliding ? ball.slipDrag : ball.rollDrag;
     const float gravity = flight.inAir ? flight.gravity : 0;
     flight.velocity = FootballMath::PhysicsStep(flight.velocity, gravity, drag, ball.timeStep, flight.inAir);
     flight.position += flight.velocity * ball.timeStep;
-    return {squaredSpeed, slides};
+    return {squaredSpeed, isSliding};
 }
 
 void BallTrajectory::Land(Flight& flight, Vec3 from) const {
@@ -34,12 +34,13 @@ BallTrajectory::End BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity) cons
 
 // ---- Samples ----
 
-float TrajectorySample::HeightAt(float way) const {
+float TrajectorySample::HeightAt(float coveredDistance) const {
     const auto& keys = curveX.Keys();
-    const auto next = std::ranges::lower_bound(keys, way, {}, &CurveKey::value);
+    const auto next = std::ranges::lower_bound(keys, coveredDistance, {}, &CurveKey::value);
     if (next == keys.begin() || next == keys.end()) return Core::BallZeroY;
-    const CurveKey& last = *std::prev(next);
-    return Core::BallZeroY + curveY.At(Lerp(last.time, next->time, InverseLerp(last.value, next->value, way)));
+    const CurveKey& previous = *std::prev(next);
+    return Core::BallZeroY +
+           curveY.At(Lerp(previous.time, next->time, InverseLerp(previous.value, next->value, coveredDistance)));
 }
 
 namespace {
@@ -137,7 +138,7 @@ private:
     std::vector<Vec2> xKeys, yKeys;  // time and value
     float time = 0, lastHeight = 0;
     Course course = Course::Start;
-    Vec2 extreme{0};  // time and height of the last apex or bounce so far
+    Vec2 extreme{0};  // time and height of the latest apex or bounce so far
     float lastBounceTime = 0, midRollTime = 0, maxY = 0;
     std::optional<float> startRollTime, firstBounceTime, longPassMinDistance;
     bool isRolling = false;

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 /// A step of a simulated flight.
 struct BallTrajectoryPoint {
     Vec3 position{0};
-    float velocityMag = 0;  ///< squared speed before the step
+    float velocityMag = 0;  ///< speed before the step, squared
     float time = 0;         ///< seconds since the kick
     bool rolling = false;
 };
@@ -18,19 +18,19 @@ struct BallTrajectoryPoint {
 struct TrajectorySample {
     int angle = 0;                             ///< elevation in degrees
     int shotPowerPerc = 0;                     ///< power in percent
-    float distance = 0;                        ///< until the ball stops
-    float startRollTime = 0, midRollTime = 0;  ///< when it starts to roll; when it is too slow for a pass
+    float distance = 0;                        ///< distance covered until the ball stops
+    float startRollTime = 0, midRollTime = 0;  ///< when the ball starts to roll, and when it gets too slow for a pass
     float firstBounceTime = 0;
     float maxY = 0;                 ///< above the height of a ball on the ground
-    float longPassMinDistance = 0;  ///< where it first flies above everybody; 0 if it never does
-    Curve curveX, curveY;           ///< distance; height above that of a ball on the ground
+    float longPassMinDistance = 0;  ///< where the ball first flies above everybody; 0 if it never does
+    Curve curveX, curveY;           ///< distance, and height above that of a ball on the ground
 
     float Duration() const { return curveY.Length(); }
     float MaxY() const { return maxY; }
     /// The distance to the first bounce.
     float FirstBounceDistance() const { return curveX.At(firstBounceTime); }
-    /// The height of the ball after the distance `way`.
-    float HeightAt(float way) const;
+    /// The height of the ball after it has covered a distance.
+    float HeightAt(float coveredDistance) const;
 };
 
 /// Simulates a flight with the same steps as the real ball, but without obstacles.
@@ -44,12 +44,12 @@ public:
         float time = 0;
     };
     /// Returns where the flight ends. Calls `step` after every step. The flight also ends when `isOver` returns true
-    /// for its next point.
+    /// for the next point.
     template <class Step, class Condition>
     End KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const;
     End KdeSkonci(Vec3 position, Vec3 velocity) const;
 
-    /// Limits the flight if nothing slows the ball down.
+    /// Limits flights in which nothing slows the ball down.
     static constexpr int kMaxSteps = 20000;
 
 private:
@@ -58,7 +58,7 @@ private:
         float gravity;
         bool inAir;
     };
-    /// Advances the flight by one time step. Returns the squared speed before it, and whether the ball slid.
+    /// Advances the flight by one time step. Returns the squared speed before the step, and whether the ball slid.
     std::pair<float, bool> Advance(Flight& flight) const;
     void Land(Flight& flight, Vec3 from) const;
 
@@ -73,15 +73,15 @@ template <class Step, class Condition>
 BallTrajectory::End BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const {
     const float mult = type == KickType::Shot ? ball.shotMult : ball.passMult;
     Flight flight{position, velocity, FootballMath::GravityWithMult(ball.gravityY, mult), velocity.y != 0};
-    const int most = ball.maxIterations > 0 ? std::min(ball.maxIterations, kMaxSteps) : kMaxSteps;
+    const int maxSteps = ball.maxIterations > 0 ? std::min(ball.maxIterations, kMaxSteps) : kMaxSteps;
     float time = 0;
     for (int count = 1;; ++count) {
-        const auto [squaredSpeed, slides] = Advance(flight);
+        const auto [squaredSpeed, isSliding] = Advance(flight);
         time += ball.timeStep;
         if (isOver(flight.position) || squaredSpeed < ball.stopSqrMag) break;
         Land(flight, position);
-        if (count == most) break;
-        step(BallTrajectoryPoint{flight.position, squaredSpeed, time, !slides && !flight.inAir});
+        if (count == maxSteps) break;
+        step(BallTrajectoryPoint{flight.position, squaredSpeed, time, !isSliding && !flight.inAir});
         position = flight.position;
     }
     return {FootballMath::PriesecnikY(position, flight.position, Core::BallZeroY), time};

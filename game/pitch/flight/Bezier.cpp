@@ -2,14 +2,14 @@
 
 namespace Corvane::KeldarFootball::Bezier {
 
-Vec3 GetPoint(Vec3 start, Vec3 control1, Vec3 control2, Vec3 end, float share) {
+Vec3 GetPoint(Vec3 start, Vec3 control1, Vec3 control2, Vec3 end, float t) {
     const Vec3 c = 3.0f * (control1 - start), b = 3.0f * (control2 - control1) - c, a = end - start - c - b;
-    return start + share * (c + share * (b + share * a));
+    return start + t * (c + t * (b + t * a));
 }
 
 Vec3 GetControlVector(Vec3 start, Vec3 end) {
-    const float turn = end.z < start.z ? 90.0f : -90.0f;
-    return Normalized(glm::angleAxis(Radians(turn), kRight) * (end - start));
+    const float angle = end.z < start.z ? 90.0f : -90.0f;
+    return Normalized(glm::angleAxis(Radians(angle), kRight) * (end - start));
 }
 
 void SetBezierControlPoints(Vec3 start, Vec3 end, Vec3& control1, Vec3& control2) {

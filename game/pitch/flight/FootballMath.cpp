@@ -32,10 +32,10 @@ std::optional<Vec3> LineLineIntersection(Vec3 linePoint1, Vec3 lineVec1, Vec3 li
 }
 
 Vec3 ClosestPointOnLine(Vec3 point, Vec3 from, Vec3 to) {
-    const Vec3 way = to - from;
-    const float squared = glm::dot(way, way);
+    const Vec3 direction = to - from;
+    const float squared = glm::dot(direction, direction);
     if (squared < std::numeric_limits<float>::min()) return from;
-    return from + way * (glm::dot(point - from, way) / squared);
+    return from + direction * (glm::dot(point - from, direction) / squared);
 }
 
 Offset OffsetOf(Vec3 point, Vec3 from, Vec3 direction) {
@@ -69,15 +69,15 @@ std::optional<std::pair<Vec2, Vec2>> CircleCircleIntersection(Vec2 center1, floa
 }
 
 std::optional<std::pair<Vec3, Vec3>> LineCircleIntersection(Vec2 center, float radius, Vec3 from, Vec3 to) {
-    const Vec2 start{from.x, from.z}, way{to.x - from.x, to.z - from.z};
-    const float a = glm::dot(way, way);
+    const Vec2 start{from.x, from.z}, direction{to.x - from.x, to.z - from.z};
+    const float a = glm::dot(direction, direction);
     if (a <= 1e-7f) return std::nullopt;
-    const float b = 2 * glm::dot(start - center, way);
+    const float b = 2 * glm::dot(start - center, direction);
     const float c = glm::dot(start - center, start - center) - radius * radius;
     const float determinant = b * b - 4 * a * c;
     if (determinant <= 0) return std::nullopt;
     const auto at = [&](float root) {
-        const Vec2 point = start + way * ((-b + root) / (2 * a));
+        const Vec2 point = start + direction * ((-b + root) / (2 * a));
         return Vec3(point.x, 0, point.y);
     };
     return std::pair(at(std::sqrt(determinant)), at(-std::sqrt(determinant)));
@@ -93,15 +93,15 @@ std::optional<Vec3> GetClosestPointOnFiniteLine(Vec3 point, Vec3 lineStart, Vec3
 
 std::optional<Vec3> CalculateInterceptCourse(Vec3 targetPosition, Vec3 targetSpeed, Vec3 interceptorPosition,
                                              float interceptorSpeed) {
-    const Vec3 way = targetPosition - interceptorPosition;
-    const float squared = glm::dot(way, way);
-    const float dot = glm::dot(way, targetSpeed);
+    const Vec3 offset = targetPosition - interceptorPosition;
+    const float squared = glm::dot(offset, offset);
+    const float dot = glm::dot(offset, targetSpeed);
     const float discriminant =
         dot * dot - (glm::dot(targetSpeed, targetSpeed) - interceptorSpeed * interceptorSpeed) * squared;
     if (squared <= 0 || discriminant < 0.1f) return std::nullopt;
     const float larger = (std::sqrt(discriminant) - dot) / squared;
     if (larger < 1e-4f) return std::nullopt;
-    return targetSpeed + way * larger;
+    return targetSpeed + offset * larger;
 }
 
 float SignedAngle(Vec3 from, Vec3 to) {
@@ -150,25 +150,25 @@ Landing KamDopadne(Vec3 position, Vec3 velocity, const BallPhysicsProperties& ba
 }
 
 Vec3 DajSem(Vec3 position, Vec3 target, float elevation, const BallPhysicsProperties& ball) {
-    const Vec3 way = Flat(target - position);
-    const float distance = glm::length(way);
-    const float fall = std::max(position.y - target.y, 0.0f) + distance * std::tan(Radians(elevation));
-    if (fall <= 0) return kZero;
-    const float overGround = std::sqrt(distance * distance * std::abs(ball.gravityY) / 2 / fall);
-    return Normalized(way) * overGround + kUp * (overGround * std::tan(Radians(elevation)));
+    const Vec3 offset = Flat(target - position);
+    const float distance = glm::length(offset);
+    const float drop = std::max(position.y - target.y, 0.0f) + distance * std::tan(Radians(elevation));
+    if (drop <= 0) return kZero;
+    const float horizontalSpeed = std::sqrt(distance * distance * std::abs(ball.gravityY) / 2 / drop);
+    return Normalized(offset) * horizontalSpeed + kUp * (horizontalSpeed * std::tan(Radians(elevation)));
 }
 
 Vec3 NajdiVelocity(Vec3 position, Vec3 target, float elevation, const BallPhysicsProperties& ball) {
-    constexpr int kTries = 9;
+    constexpr int kMaxAttempts = 9;
     constexpr float kTolerance = 0.03f;
     const float distance = glm::distance(position, target);
     if (distance <= 0) return kZero;
 
-    const Vec3 withoutAir = DajSem(position, target, elevation, ball);
-    float factor = 1, step = 0.1f, tried = factor;
-    for (int count = 0; count < kTries; ++count) {
-        tried = factor;
-        const Vec3 landing = KamDopadne(position, withoutAir * factor, ball).point;
+    const Vec3 withoutDrag = DajSem(position, target, elevation, ball);
+    float factor = 1, step = 0.1f, lastFactor = factor;
+    for (int count = 0; count < kMaxAttempts; ++count) {
+        lastFactor = factor;
+        const Vec3 landing = KamDopadne(position, withoutDrag * factor, ball).point;
         if (glm::distance(target, landing) < distance * kTolerance) break;
         if (glm::distance(landing, position) > distance) {
             step /= 2;
@@ -177,7 +177,7 @@ Vec3 NajdiVelocity(Vec3 position, Vec3 target, float elevation, const BallPhysic
             factor += step;
         }
     }
-    return withoutAir * tried;
+    return withoutDrag * lastFactor;
 }
 
 }  // namespace FootballMath

@@ -18,7 +18,7 @@ void KickRules::Describe(Type<KickRules>& type) {
 // ---- By angle ----
 
 Vec3 KickRules::GetAngleShotVelocity(Vec2 angle, float power, KickType type) const {
-    constexpr float kFlat = 5;  // degrees; higher kicks use the long settings
+    constexpr float kFlat = 5;  // degrees; higher kicks use the long-distance settings
     const auto& settings = [&]() -> const ShotSettings& {
         switch (type) {
             case KickType::Nudge:
@@ -44,32 +44,32 @@ Vec3 KickRules::GetAngleShotVelocity(float elevation, float power, Vec3 directio
 
 Vec3 KickRules::DetermineShotPower(Vec3 position, Vec3 target, float power, float angleMult, bool isGk) const {
     const Vec3 direction = Normalized(target - position);
-    const float reach = isGk ? Lerp(shootTargetRefMinDistanceGk, shootTargetRefMaxDistanceGk, power)
-                             : Lerp(shootTargetRefMinDistance, shootTargetRefMaxDistance, power);
-    const float elevation = GetShotAngle(position, position + direction * reach, power, angleMult, isGk);
+    const float targetDistance = isGk ? Lerp(shootTargetRefMinDistanceGk, shootTargetRefMaxDistanceGk, power)
+                                      : Lerp(shootTargetRefMinDistance, shootTargetRefMaxDistance, power);
+    const float elevation = GetShotAngle(position, position + direction * targetDistance, power, angleMult, isGk);
     return GetAngleShotVelocity(elevation, power, direction, isGk ? KickType::Pass : KickType::Shot);
 }
 
 float KickRules::GetShotAngle(Vec3 position, Vec3 target, float power, float angleMult, bool isGk) const {
-    const Vec3 way = target - position;
-    const Vec3 direction = Normalized(way);
-    const float distance = std::clamp(glm::length(way), minDistanceForMult, maxDistanceForMult);
+    const Vec3 offset = target - position;
+    const Vec3 direction = Normalized(offset);
+    const float distance = std::clamp(glm::length(offset), minDistanceForMult, maxDistanceForMult);
     const bool isNear = distance < midDistanceForMult;
 
-    Vec3 angles;  // at zero power, at the sweet spot, at full power
+    Vec3 angles;  // at zero power, at the sweet spot and at full power
     if (isGk) {
         angles = isNear ? Vec3(5, 10, 11) : Vec3(15, 30, 35);
     } else if (isNear) {
         const float closeness = InverseLerp(midDistanceForMult, minDistanceForMult, distance);
         const float height = Lerp(refGoalHeightMax, refGoalHeightMin, closeness);
-        const float rise = AngleBetween(direction, {way.x, height - position.y, way.z});
-        angles = {minShotAngleLower, rise, rise + 1};
+        const float elevation = AngleBetween(direction, {offset.x, height - position.y, offset.z});
+        angles = {minShotAngleLower, elevation, elevation + 1};
     } else {
         const float closeness = InverseLerp(maxDistanceForMult, midDistanceForMult, distance);
-        const Vec3 inFront = target - direction * midDistanceForMult;
-        const float rise = AngleBetween(direction, Vec3(target.x, refGoalHeightMax, target.z) - inFront);
-        const float most = Lerp(2 * rise, rise, closeness);
-        angles = {Lerp(minShotAngleUpper, minShotAngleLower, closeness), most, most * 1.1f};
+        const Vec3 closerPoint = target - direction * midDistanceForMult;
+        const float elevation = AngleBetween(direction, Vec3(target.x, refGoalHeightMax, target.z) - closerPoint);
+        const float maxElevation = Lerp(2 * elevation, elevation, closeness);
+        angles = {Lerp(minShotAngleUpper, minShotAngleLower, closeness), maxElevation, maxElevation * 1.1f};
     }
     return GetLerpedShotAngle(angles.x, angles.y, angles.z, power) * angleMult;
 }
@@ -91,9 +91,9 @@ Vec3 KickRules::DeterminePenaltyShotPower(Vec3 position, Vec3 target, float powe
 
 Vec3 KickRules::DeterminePassPower(Vec3 position, Vec3 target, float power, bool isGk) const {
     const float share = InverseLerp(minPassDistanceForMult, maxPassDistanceForMult, glm::distance(position, target));
-    const float highest = isGk ? Lerp(gkPassLowMaxAngleByDistance, gkPassHighMaxAngleByDistance, share)
-                               : Lerp(passLowMaxAngleByDistance, passHighMaxAngleByDistance, share);
-    const float elevation = Lerp(isGk ? 5.0f : 1.0f, highest, power);
+    const float maxElevation = isGk ? Lerp(gkPassLowMaxAngleByDistance, gkPassHighMaxAngleByDistance, share)
+                                    : Lerp(passLowMaxAngleByDistance, passHighMaxAngleByDistance, share);
+    const float elevation = Lerp(isGk ? 5.0f : 1.0f, maxElevation, power);
     return FootballMath::NajdiVelocity(position, target, elevation, ball) * power;
 }
 

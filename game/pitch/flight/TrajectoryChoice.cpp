@@ -1,4 +1,4 @@
-// Decides which kicks are suitable for a pass, and which of two is better.
+// Decides which kicks are suitable for a pass, and which of two kicks is better.
 
 #include "game/pitch/flight/TrajectorySampleData.h"
 
@@ -9,28 +9,28 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 using Reason = TrajectorySampleData::Reason;
-using Wish = TrajectorySampleData::Requirements;
+using Requirements = TrajectorySampleData::Requirements;
 using Verdict = TrajectorySampleData::Verdict;
 
 /// Steps through the keys of a kick until it has covered the requested distance.
 class SampleEvaluator {
 public:
-    SampleEvaluator(const TrajectorySample& sample, const Wish& wish)
-        : sample(sample), wish(wish), isLob(sample.MaxY() > Core::LongPassYThreshold) {}
+    SampleEvaluator(const TrajectorySample& sample, const Requirements& requirements)
+        : sample(sample), requirements(requirements), isLob(sample.MaxY() > Core::LongPassYThreshold) {}
 
-    Verdict Judge() {
-        if (const Reason reason = CheckWhole(); reason != Reason::Unknown) return {reason, -1};
-        const float window = std::max((isLob ? 1.5f : 2.0f) * wish.time, 0.5f);
+    Verdict Evaluate() {
+        if (const Reason rejection = CheckWhole(); rejection != Reason::Unknown) return {rejection, -1};
+        const float window = std::max((isLob ? 1.5f : 2.0f) * requirements.time, 0.5f);
         const auto& keys = sample.curveX.Keys();
         for (size_t i = 0; i < keys.size(); ++i) {
-            if (wish.time > 0 && keys[i].time > window) Decide(Reason::TooLong);
-            if (isLob) FollowHeight(keys[i].time);
-            if (keys[i].value > wish.distance) {
-                distTime = i ? TimeAt(keys[i - 1], keys[i], wish.distance) : keys[i].time;
-                if (IsOver()) break;
+            if (requirements.time > 0 && keys[i].time > window) SetReason(Reason::TooLong);
+            if (isLob) TrackHeight(keys[i].time);
+            if (keys[i].value > requirements.distance) {
+                distTime = i ? TimeAt(keys[i - 1], keys[i], requirements.distance) : keys[i].time;
+                if (TryFinish()) break;
             }
-            if (i && wish.lobDistance > 0 && !isAboveAll && keys[i].value > wish.lobDistance) {
-                CheckLob(TimeAt(keys[i - 1], keys[i], wish.lobDistance));
+            if (i && requirements.lobDistance > 0 && !isAboveAll && keys[i].value > requirements.lobDistance) {
+                CheckLob(TimeAt(keys[i - 1], keys[i], requirements.lobDistance));
             }
         }
         return {reason, distTime};
@@ -39,62 +39,65 @@ public:
 private:
     /// The reason to reject the flight immediately, or Unknown.
     Reason CheckWhole() const {
-        if (sample.distance < wish.distance) return Reason::TooShort;
-        if (wish.time <= 0 && sample.curveX.At(sample.midRollTime) < wish.distance) return Reason::TooShort;
+        if (sample.distance < requirements.distance) return Reason::TooShort;
+        if (requirements.time <= 0 && sample.curveX.At(sample.midRollTime) < requirements.distance)
+            return Reason::TooShort;
         if (!isLob) {
-            if (wish.lobDistance > 0) return Reason::InvalidType;
-            return wish.time > 0 && sample.midRollTime < wish.time ? Reason::TooShort : Reason::Unknown;
+            if (requirements.lobDistance > 0) return Reason::InvalidType;
+            return requirements.time > 0 && sample.midRollTime < requirements.time ? Reason::TooShort : Reason::Unknown;
         }
-        if (wish.lobDistance > 0 && wish.lobDistance < sample.longPassMinDistance) return Reason::TooLow;
-        const bool restsTooEarly = sample.midRollTime <= sample.firstBounceTime || wish.time > sample.midRollTime;
-        return wish.time > sample.firstBounceTime && restsTooEarly ? Reason::TooShort : Reason::Unknown;
+        if (requirements.lobDistance > 0 && requirements.lobDistance < sample.longPassMinDistance)
+            return Reason::TooLow;
+        const bool restsTooEarly =
+            sample.midRollTime <= sample.firstBounceTime || requirements.time > sample.midRollTime;
+        return requirements.time > sample.firstBounceTime && restsTooEarly ? Reason::TooShort : Reason::Unknown;
     }
 
     static float TimeAt(const CurveKey& from, const CurveKey& to, float distance) {
         return Lerp(from.time, to.time, InverseLerp(from.value, to.value, distance));
     }
 
-    /// Only the first reason counts.
-    void Decide(Reason value) {
+    /// Keeps only the first reason.
+    void SetReason(Reason value) {
         if (reason == Reason::Unknown) reason = value;
     }
 
     /// A lob can be used until its second bounce.
-    void FollowHeight(float time) {
+    void TrackHeight(float time) {
         if (time <= sample.firstBounceTime || hasBouncedAgain) return;
         const float height = sample.curveY.At(time);
         if (height < lastHeight) {
             isFalling = true;
         } else if (isFalling && height > lastHeight) {
             hasBouncedAgain = true;
-            Decide(Reason::TooShort);
+            SetReason(Reason::TooShort);
         }
         lastHeight = height;
     }
 
     void CheckLob(float time) {
         if (sample.curveY.At(time) < Core::LongPassYThreshold)
-            Decide(Reason::TooLow);
+            SetReason(Reason::TooLow);
         else
             isAboveAll = true;
     }
 
-    /// Called once the ball has covered the distance. Returns false if it can't be received there yet.
-    bool IsOver() {
-        if (!isLob) return Decide(Reason::OK), true;
+    /// Called once the ball has covered the distance. Returns false if the ball can't be received there yet.
+    bool TryFinish() {
+        if (!isLob) return SetReason(Reason::OK), true;
         const float height = sample.curveY.At(distTime);
-        if (wish.throwInMode) {
+        if (requirements.throwInMode) {
             constexpr float kChest = Core::PlayerHeight * 0.5f;
-            if (isFalling) return Decide(Reason::TooShort), true;
-            return height < kChest && (Decide(Reason::OK), true);
+            if (isFalling) return SetReason(Reason::TooShort), true;
+            return height < kChest && (SetReason(Reason::OK), true);
         }
         if (hasBouncedAgain) return true;
-        if (height >= Core::LongPassYThreshold) return Decide(Reason::TooHigh), true;
-        return (wish.lobDistance <= 0 || isAboveAll) && (Decide(Reason::OK), true);
+        if (height >= Core::LongPassYThreshold) return SetReason(Reason::TooHigh), true;
+        return (requirements.lobDistance <= 0 || isAboveAll) && (SetReason(Reason::OK), true);
     }
 
     const TrajectorySample& sample;
-    const Wish& wish;
+    const Requirements& requirements;
     const bool isLob;
     Reason reason = Reason::Unknown;
     float distTime = -1;
@@ -106,8 +109,8 @@ private:
 }  // namespace
 
 TrajectorySampleData::Verdict TrajectorySampleData::CheckSample(const TrajectorySample& sample,
-                                                                const Requirements& wish) {
-    return SampleEvaluator(sample, wish).Judge();
+                                                                const Requirements& requirements) {
+    return SampleEvaluator(sample, requirements).Evaluate();
 }
 
 // ---- Comparison ----
@@ -151,10 +154,10 @@ SampleComparer::SampleComparer(const TeamFormationPosition& passer, const TeamFo
 }
 
 int SampleComparer::Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
-    constexpr float kPrompt = 0.15f;  // seconds after the receiver's arrival
+    constexpr float kMaxDelay = 0.15f;  // seconds after the receiver's arrival
     if (a.isCutOut != b.isCutOut) return a.isCutOut ? 1 : -1;
     const float lateA = a.distTime - a.desiredTime, lateB = b.distTime - b.desiredTime;
-    if (lateA < kPrompt && lateB < kPrompt) {
+    if (lateA < kMaxDelay && lateB < kMaxDelay) {
         const bool hasPlace = a.distanceToPosition > 0 || b.distanceToPosition > 0;
         const int order = hasPlace ? CompareByFormation(a, b) : b.sample->shotPowerPerc - a.sample->shotPowerPerc;
         if (order) return order;

@@ -39,42 +39,42 @@ const TrajectorySample* TrajectorySampleData::FindExact(int angle, int shotPower
 // ---- By distance and time ----
 
 TrajectorySampleData::EvaluatedSample TrajectorySampleData::Evaluate(int angle, int shotPowerPerc,
-                                                                     const Requirements& wish) {
+                                                                     const Requirements& requirements) {
     const TrajectorySample& sample = CreateSample(KickType::Pass, angle, shotPowerPerc);
-    return {&sample, CheckSample(sample, wish)};
+    return {&sample, CheckSample(sample, requirements)};
 }
 
 /// Looks for a softer kick than one that arrives too early, within one power step of the grid: first halfway, then a
 /// quarter step up or down.
 TrajectorySampleData::EvaluatedSample TrajectorySampleData::Refine(const TrajectorySample& early,
-                                                                   const Requirements& wish, bool hasSofter) {
+                                                                   const Requirements& requirements, bool hasSofter) {
     const int angle = early.angle, power = early.shotPowerPerc;
     const int half = power - ShotPowerStep / 2;
-    const EvaluatedSample middle = Evaluate(angle, half, wish);
-    const bool fits = middle.Fits(wish.time);
+    const EvaluatedSample middle = Evaluate(angle, half, requirements);
+    const bool fits = middle.Fits(requirements.time);
     const EvaluatedSample nearer =
-        Evaluate(angle, (half + (fits == hasSofter ? power : power - ShotPowerStep)) / 2, wish);
-    return fits && !nearer.Fits(wish.time) ? middle : nearer;
+        Evaluate(angle, (half + (fits == hasSofter ? power : power - ShotPowerStep)) / 2, requirements);
+    return fits && !nearer.Fits(requirements.time) ? middle : nearer;
 }
 
 int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, float lobDistance,
                                                 TrajectoryCandidates& found) {
-    const Requirements wish{.distance = distance, .time = time, .lobDistance = lobDistance};
-    int count = 0, doneAngle = -1;
+    const Requirements requirements{.distance = distance, .time = time, .lobDistance = lobDistance};
+    int count = 0, finishedAngle = -1;
     for (const TrajectorySample* sample : data) {
-        if (sample->angle == doneAngle) continue;
-        EvaluatedSample judged{sample, CheckSample(*sample, wish)};
-        const bool isEarly = judged.verdict.distTime > 0 && judged.verdict.distTime < time;
+        if (sample->angle == finishedAngle) continue;
+        EvaluatedSample evaluated{sample, CheckSample(*sample, requirements)};
+        const bool isEarly = evaluated.verdict.distTime > 0 && evaluated.verdict.distTime < time;
         if (isEarly && sample->shotPowerPerc >= ShotPowerStep) {
-            doneAngle = sample->angle;
+            finishedAngle = sample->angle;
             const bool hasSofter = !found.empty() && found.back().sample->angle == sample->angle;
-            judged = Refine(*sample, wish, hasSofter);
+            evaluated = Refine(*sample, requirements, hasSofter);
         }
-        if (judged.Fits(time)) {
-            found.push_back({.sample = judged.sample, .desiredTime = time, .distTime = judged.verdict.distTime});
+        if (evaluated.Fits(time)) {
+            found.push_back({.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.verdict.distTime});
             ++count;
-        } else if (judged.verdict.reason == Reason::OK) {
-            doneAngle = sample->angle;
+        } else if (evaluated.verdict.reason == Reason::OK) {
+            finishedAngle = sample->angle;
         }
     }
     return count;
@@ -84,7 +84,8 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
 
 namespace {
 
-/// Kicks that need no search: `shortest` below the distance `from` or if nothing is found, `longest` beyond `to`.
+/// Kicks that need no search: `shortest` if the distance is below `from` or nothing is found, `longest` if it is beyond
+/// `to`.
 struct FixedKicks {
     struct Kick {
         int angle, power;
@@ -100,7 +101,7 @@ constexpr std::array kFixedKicks = {
 
 }  // namespace
 
-/// Binary search for the power, in four steps. Keeps the kicks that reach the distance, the softest last.
+/// Binary search for the power, in four steps. Stores the kicks that cover the distance, the softest last.
 void TrajectorySampleData::FindRecusive(const Search& search, int angle) {
     const bool isThrow = search.kind == Kind::ThrowIn;
     reaching.clear();
@@ -139,9 +140,9 @@ int TrajectorySampleData::FindByInterpolation(const Search& search, TrajectoryCa
 // ---- Interpolation ----
 
 TrajectoryQuery TrajectorySampleData::QueryData(float angle, float shotPower) const {
-    const auto locate = [](float value, int step, int most) {
-        const int below = std::clamp(int(value) / step * step, 0, most);
-        return std::tuple(below, std::min(below + step, most), Clamp01((value - float(below)) / float(step)));
+    const auto locate = [](float value, int step, int maximum) {
+        const int below = std::clamp(int(value) / step * step, 0, maximum);
+        return std::tuple(below, std::min(below + step, maximum), Clamp01((value - float(below)) / float(step)));
     };
     const auto [lowAngle, highAngle, angleLerp] = locate(angle, AngleStep, MaxAngle);
     const auto [lowPower, highPower, powerLerp] = locate(shotPower * 100, ShotPowerStep, 100);

@@ -30,7 +30,7 @@ public:
     bool operator()(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
         return Compare(a, b) < 0;
     }
-    /// Negative if a is better, 0 if they are equal.
+    /// Negative if `a` is better, 0 if they are equal.
     int Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const;
 
 private:
@@ -62,7 +62,7 @@ private:
     float powerLerp = 0, angleLerp = 0;
 };
 
-/// The simulated kicks of one ball: a grid of passes, and any others requested since.
+/// The simulated kicks of a ball: a grid of passes, and any other kicks requested since.
 class TrajectorySampleData {
 public:
     explicit TrajectorySampleData(const KickRules& rules);
@@ -73,9 +73,9 @@ public:
     /// The shortest distance at which a lob is above everybody's head.
     float LongPassMinDistance() const { return longPassMinDistance; }
 
-    /// A kick of any angle and power. Simulated on first use, then cached.
+    /// A kick of any elevation and power. Simulated on first use, then cached.
     const TrajectorySample& CreateSample(KickType type, int angle, int shotPowerPerc);
-    /// The first sample that covers the distance before the ball slows down, or nullptr.
+    /// The first sample that covers the distance before the ball gets too slow, or nullptr.
     const TrajectorySample* FindByDistance(float distance) const;
     const TrajectorySample* FindExact(int angle, int shotPowerPerc) const;
 
@@ -83,16 +83,16 @@ public:
     struct Requirements {
         float distance = 0;
         float time = 0;         ///< earliest arrival in seconds; 0 for any
-        float lobDistance = 0;  ///< where it must be above everybody; 0 if nobody is in the way
+        float lobDistance = 0;  ///< where the ball must be above everybody; 0 if nobody is in the way
         bool throwInMode = false;
     };
     struct Verdict {
         Reason reason = Reason::Unknown;
         float distTime = -1;  ///< when the ball arrives, in seconds
     };
-    static Verdict CheckSample(const TrajectorySample& sample, const Requirements& wish);
+    static Verdict CheckSample(const TrajectorySample& sample, const Requirements& requirements);
 
-    /// Appends passes that reach a distance after a time. Returns how many.
+    /// Appends passes that cover a distance but arrive no earlier than `time`. Returns how many were appended.
     int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
 
     enum class Kind { Pass, ThrowIn, Corner };
@@ -100,10 +100,10 @@ public:
         Kind kind = Kind::Pass;
         int minAngle = 0, maxAngle = 40;
         float distance = 0;
-        int minResults = 1;  ///< stops after this many angles with a result; 0 tries all
+        int minResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
         TrajectoryComparer comparer = {};
     };
-    /// Appends, for each elevation, the softest kick that reaches the distance. Always appends at least one.
+    /// Appends the softest kick that covers the distance, for each elevation. Always appends at least one kick.
     int FindByInterpolation(const Search& search, TrajectoryCandidates& found);
 
     /// The grid samples around an elevation and a power from 0 to 1.
@@ -120,15 +120,15 @@ private:
         Verdict verdict;
         bool Fits(float time) const { return verdict.reason == Reason::OK && verdict.distTime > time; }
     };
-    EvaluatedSample Evaluate(int angle, int shotPowerPerc, const Requirements& wish);
-    EvaluatedSample Refine(const TrajectorySample& early, const Requirements& wish, bool hasSofter);
+    EvaluatedSample Evaluate(int angle, int shotPowerPerc, const Requirements& requirements);
+    EvaluatedSample Refine(const TrajectorySample& early, const Requirements& requirements, bool hasSofter);
     void FindRecusive(const Search& search, int angle);
 
     const KickRules& rules;
     std::map<Key, TrajectorySample> samples;
-    std::vector<const TrajectorySample*> data;  // the grid: by angle, then by power
+    std::vector<const TrajectorySample*> data;  // the grid, ordered by angle, then by power
     float longPassMinDistance = -1;
-    TrajectoryCandidates reaching;  // for one elevation, used by FindRecusive
+    TrajectoryCandidates reaching;  // the candidates of one elevation, used by FindRecusive
 };
 
 }  // namespace Corvane::KeldarFootball

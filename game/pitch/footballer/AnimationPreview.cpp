@@ -4,12 +4,12 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<AnimationPreview> kMoment;
+const Register<AnimationPreview> kAnimationPreview;
 
-/// Caches the results of MakePreviewMachine by their source.
-struct ViewedMachines {
-    explicit ViewedMachines(World&) {}
-    std::map<const StateTable*, std::shared_ptr<const StateTable>> known;
+/// Caches the results of MakePreviewMachine by the original machine.
+struct PreviewMachineCache {
+    explicit PreviewMachineCache(World&) {}
+    std::map<const StateTable*, std::shared_ptr<const StateTable>> previews;
 };
 }  // namespace
 
@@ -22,21 +22,21 @@ void SetParameters(const std::string& state, const std::function<void(std::strin
     set("shotAngle", state == "Pass" ? 20 : angle);
     set("speed", state.find("sprint") != state.npos ? 2 : 1);
     set("y", state == "gkStrafe" ? 0 : state.starts_with("back") ? -1 : 1);
-    for (const char* aside : {"x", "sideways"}) set(aside, state == "gkStrafe" ? 1 : 0);
+    for (const char* parameter : {"x", "sideways"}) set(parameter, state == "gkStrafe" ? 1 : 0);
     set("runUp", 3);
 }
 
 std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine) {
-    auto& made = World::Get().Use<ViewedMachines>().known[&machine];
-    if (made) return made;
+    auto& preview = World::Get().Use<PreviewMachineCache>().previews[&machine];
+    if (preview) return preview;
     StateMachineInfo info = machine.Info();
     info.transitions.clear();
     for (const Clip& clip : info.clips) {
         if (std::ranges::find(info.states, clip.name, &StateInfo::name) != info.states.end()) continue;
         info.states.emplace_back().name = clip.name;
     }
-    Reader known("clips");  // its problems were reported when it was loaded
-    return made = std::make_shared<StateTable>(std::move(info), known);
+    Reader reader("clips");  // errors were already reported when the machine was loaded
+    return preview = std::make_shared<StateTable>(std::move(info), reader);
 }
 
 void AnimationPreview::Describe(Type<AnimationPreview>& type) {

@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A state machine with the same clips that stays in the state you set. Clips that are only part of a state become
-/// states.
+/// A copy of a state machine that stays in the state you set. Clips that are only part of a state become states of
+/// their own.
 std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine);
-/// Passes the parameters that a state has in a match to `set`. "L" and "-90" in its name mean a left turn.
+/// Calls `set` for each parameter that a state has in a match. "L" and "-90" in its name mean a left turn.
 void SetParameters(const std::string& state, const std::function<void(std::string_view name, float value)>& set);
 
-/// Shows a footballer at one moment of an animation, frozen or playing on the spot. Disables his controller.
+/// Shows a footballer at a given moment of an animation, frozen or playing on the spot. Disables his controller.
 class AnimationPreview : public Component {
 public:
     static void Describe(Type<AnimationPreview>& type);
@@ -20,7 +20,7 @@ public:
 private:
     std::string state = "Stand";
     float share = 0;  ///< position in the animation, 0 to 1
-    float speed = 0;  ///< 0 freezes it
+    float speed = 0;  ///< playback speed; 0 freezes the animation
 };
 
 }  // namespace Corvane::KeldarFootball

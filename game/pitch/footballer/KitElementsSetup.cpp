@@ -9,8 +9,8 @@ using enum KitElementType;
 
 // ---- Choosing parts ----
 
-KitElementsSetup::Chosen KitElementsSetup::Dress(const KitElementIds& wished, bool keepsEyes, bool drawsBeard) {
-    constexpr int kBeardedOfHundred = 50;
+KitElementsSetup::Chosen KitElementsSetup::Dress(const KitElementIds& requested, bool keepEyes, bool allowRandomBeard) {
+    constexpr int kShavenPercent = 50;
     Chosen chosen;
     Random& random = World::Get().random;
     for (PlayerKitElement* part : allElements) part->GetObject().SetActive(true);
@@ -19,22 +19,22 @@ KitElementsSetup::Chosen KitElementsSetup::Dress(const KitElementIds& wished, bo
 
     if (teamSeed > 0) random.Seed(uint64_t(teamSeed));
     FillElements(Head, 0);
-    const KitElement* head = GetKitElementDef(GetWished(wished.head));
+    const KitElement* head = GetKitElementDef(GetWished(requested.head));
     if (!head) {
         for (PlayerKitElement* part : allElements) Discard(*part);
         return chosen;
     }
     FillElements(Eyes, head->headGroup);
-    if (keepsEyes) GetKitElementDef(GetRandomKitElement());
+    if (keepEyes) GetKitElementDef(GetRandomKitElement());
     ClearAllUnusedObjects();
 
     if (playerSeed > 0) random.Seed(uint64_t(playerSeed));
     FillElements(Hair, head->headGroup);
-    chosen.hair = GetKitElementDef(GetWished(wished.hair));
+    chosen.hair = GetKitElementDef(GetWished(requested.hair));
     ClearAllUnusedObjects();
     FillElements(Beard, head->headGroup);
-    const bool hasBeard = wished.beard > 0 || (drawsBeard && random.Range(0, 100) >= kBeardedOfHundred);
-    if (hasBeard) chosen.beard = GetKitElementDef(GetWished(wished.beard));
+    const bool hasBeard = requested.beard > 0 || (allowRandomBeard && random.Range(0, 100) >= kShavenPercent);
+    if (hasBeard) chosen.beard = GetKitElementDef(GetWished(requested.beard));
     ClearAllUnusedObjects();
 
     FillElements(Body, head->headGroup);
@@ -73,25 +73,25 @@ bool KitElementsSetup::Fits(const KitElement& element) const {
 
 namespace {
 
-/// The first prerequisite that applies to `worn` decides.
-bool GoesWith(const KitElement& element, const KitElement* worn) {
+/// Only the first prerequisite that applies counts.
+bool IsCompatible(const KitElement& element, const KitElement* other) {
     if (!element.prerequisites) return true;
     for (const KitElementPrerequisite& prerequisite : *element.prerequisites) {
-        if (worn && prerequisite.elementId == worn->id)
+        if (other && prerequisite.elementId == other->id)
             return prerequisite.type == KitElementPrerequisiteType::MatchIfExists;
-        if (!worn && prerequisite.type == KitElementPrerequisiteType::MatchIfNotExists) return true;
+        if (!other && prerequisite.type == KitElementPrerequisiteType::MatchIfNotExists) return true;
     }
     return false;
 }
 
 }  // namespace
 
-void KitElementsSetup::FillElementsThatGoWith(const KitElement* worn, KitElementType type, int headGroup) {
+void KitElementsSetup::FillElementsThatGoWith(const KitElement* other, KitElementType type, int headGroup) {
     FillElements(type, headGroup);
     std::erase_if(elements, [&](PlayerKitElement* part) {
-        const bool goes = GoesWith(*settings.GetElementById(part->elementId), worn);
-        if (!goes) Discard(*part);
-        return !goes;
+        const bool isCompatible = IsCompatible(*settings.GetElementById(part->elementId), other);
+        if (!isCompatible) Discard(*part);
+        return !isCompatible;
     });
 }
 
@@ -126,8 +126,8 @@ const KitElement* KitElementsSetup::GetKitElementDef(const PlayerKitElement* par
     if (element.type == Hair) shape.hair = element.typeIndex;
     if (element.type == Beard) shape.beard = element.typeIndex;
 
-    const auto sort = [&](std::vector<PlayerKitElement*>& candidates, int id, int partnerId,
-                          std::vector<SkinnedModel*>& models) {
+    const auto useOrDiscard = [&](std::vector<PlayerKitElement*>& candidates, int id, int partnerId,
+                                  std::vector<SkinnedModel*>& models) {
         for (PlayerKitElement* candidate : candidates) {
             if (candidate->elementId == id || (partner && candidate->elementId == partnerId))
                 Use(*candidate, models);
@@ -135,8 +135,8 @@ const KitElement* KitElementsSetup::GetKitElementDef(const PlayerKitElement* par
                 Discard(*candidate);
         }
     };
-    sort(elements, element.id, partner ? partner->id : 0, hiPoly);
-    sort(elementsLowPoly, element.lowPolyChildId, partner ? partner->lowPolyChildId : 0, lowPoly);
+    useOrDiscard(elements, element.id, partner ? partner->id : 0, hiPoly);
+    useOrDiscard(elementsLowPoly, element.lowPolyChildId, partner ? partner->lowPolyChildId : 0, lowPoly);
     ClearElements();
     return &element;
 }
@@ -145,7 +145,7 @@ void KitElementsSetup::Use(PlayerKitElement& part, std::vector<SkinnedModel*>& m
     Object& object = part.GetObject();
     if (auto* model = object.Get<SkinnedModel>()) {
         ShowKitElement(*model, part.type, shape, part.lowPoly ? FigureDetail::Far : FigureDetail::Near);
-        model->SetEnabled(!part.lowPoly);  // it only provides its mesh
+        model->SetEnabled(!part.lowPoly);  // the low-detail model only provides its mesh
         models.push_back(model);
     }
     if (componentClearPolicy == KitElementComponentClearPolicy::Remove) object.Remove(part);

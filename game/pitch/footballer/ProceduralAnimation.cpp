@@ -45,7 +45,7 @@ float TimeOfEvent(const Clip& clip, std::string_view name) {
     return found == clip.events.end() ? 0 : found->time;
 }
 
-/// The earliest one, whatever its number.
+/// The time of the earliest event with this name, whatever its number.
 float FirstTimeOfEvent(const Clip& clip, std::string_view name) {
     float first = clip.length;
     for (const ClipEvent& event : clip.events) {
@@ -76,9 +76,9 @@ void ProceduralAnimations::ExpandMirroredStates() {
 
 void ProceduralAnimations::Bake(const StateTable& table) {
     for (ProceduralAnimation& item : items) {
-        const int place = table.FindState(item.StateHash());
-        if (place < 0) continue;
-        const StateTable::State& state = table.States()[size_t(place)];
+        const int index = table.FindState(item.StateHash());
+        if (index < 0) continue;
+        const StateTable::State& state = table.States()[size_t(index)];
         const Clip& clip = *state.own.clip;
         item.stateHash = state.name;
         item.baseLengthSeconds = clip.length;
@@ -104,17 +104,18 @@ ProceduralSet ReadSet(const std::string& address, Reader& reader) {
     const auto document = world.documents ? world.documents(address) : nullptr;
     if (!document) return reader.Problem("there is no \"" + address + "\""), nullptr;
 
-    Reader own(address);
+    Reader documentReader(address);
     const auto set = std::make_shared<ProceduralAnimations>();
-    Codec<ProceduralAnimations>::Read(*document, *set, own);
+    Codec<ProceduralAnimations>::Read(*document, *set, documentReader);
     set->ExpandMirroredStates();
-    if (const auto table = world.Use<StateTables>().Find(set->machine, own)) {
+    if (const auto table = world.Use<StateTables>().Find(set->machine, documentReader)) {
         for (const ProceduralAnimation& item : set->items) {
-            if (table->FindState(item.StateHash()) < 0) own.Problem("no state is called \"" + item.stateName + "\"");
+            if (table->FindState(item.StateHash()) < 0)
+                documentReader.Problem("no state is called \"" + item.stateName + "\"");
         }
         set->Bake(*table);
     }
-    std::ranges::move(own.problems, std::back_inserter(reader.problems));
+    std::ranges::move(documentReader.problems, std::back_inserter(reader.problems));
     return set;
 }
 

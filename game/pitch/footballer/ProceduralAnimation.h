@@ -24,12 +24,12 @@ public:
     NameHash stateHash = 0;  ///< set by Bake
     std::string eventName = "Dummy";
     int param = 0;      ///< distinguishes records of the same state
-    int typeParam = 0;  ///< the animator's number for it, such as for a shot or save
+    int typeParam = 0;  ///< the animator's number for the action, such as a shot or save
 
     float speed = 1;                       ///< playback speed of the state
     float baseLengthSeconds = 0;           ///< length of its clip
-    float eventTime = 0;                   ///< seconds at speed 1
-    float firstEventTime = 0;              ///< the same for the earliest event of that name, if there are several
+    float eventTime = 0;                   ///< in seconds, at normal speed
+    float firstEventTime = 0;              ///< the earliest event of that name, if there are several
     Engine::Curve xCurve, yCurve, zCurve;  ///< root motion right, up and forward, by clip time from 0 to 1
     float standingShare = 1;               ///< share of the forward motion if he isn't running
 
@@ -60,7 +60,7 @@ public:
         float time = 0, distance = 1;
         float standingShare = 1;  ///< share of the distance if he isn't running
 
-        float DistanceAt(float pace) const { return distance * Lerp(standingShare, 1, pace); }
+        float DistanceAt(float relativeSpeed) const { return distance * Lerp(standingShare, 1, relativeSpeed); }
     };
     /// The time of the event at a playback speed, and how far the root has moved by then.
     Reach GetProceduralParams(float speedMod) const {
@@ -69,26 +69,26 @@ public:
     Reach FirstTry(float speedMod) const { return ReachAt(firstEventTime, speedMod); }
 
 private:
-    Reach ReachAt(float wanted, float speedMod) const {
+    Reach ReachAt(float seconds, float speedMod) const {
         const float scale = speed * speedMod;
-        Reach reach{.time = scale > 0 ? wanted / scale : wanted, .standingShare = standingShare};
+        Reach reach{.time = scale > 0 ? seconds / scale : seconds, .standingShare = standingShare};
         if (maxDistance > 0) {
             reach.distance = maxDistance;
-        } else if (baseLengthSeconds > 0 && wanted > 0 && !(xCurve.IsEmpty() && zCurve.IsEmpty())) {
-            const float share = wanted / baseLengthSeconds;
+        } else if (baseLengthSeconds > 0 && seconds > 0 && !(xCurve.IsEmpty() && zCurve.IsEmpty())) {
+            const float share = seconds / baseLengthSeconds;
             reach.distance = std::hypot(xCurve.At(share), zCurve.At(share));
         }
         return reach;
     }
 };
 
-/// The animation data of a body's actions, of its shots or of a goalkeeper's saves. A content document names the
-/// states; lengths, root motion and event times come from the clips.
+/// The animation data of a footballer's actions, shots or saves. A content document names the states. Lengths, root
+/// motion and event times come from the clips.
 class ProceduralAnimations {
 public:
     static void Describe(Engine::Type<ProceduralAnimations>& type);
 
-    std::string machine;  ///< "machines/footballer"
+    std::string machine;  ///< such as "machines/footballer"
     std::vector<ProceduralAnimation> items;
 
     /// The first record of a state, or nullptr. `param` 0 matches any.
@@ -106,7 +106,8 @@ using ProceduralSet = std::shared_ptr<const ProceduralAnimations>;
 
 namespace Corvane::Engine {
 
-/// In content files, a set is the address of its document: "databases/footballer_actions". All footballers share it.
+/// In content files, a set is stored as the address of its document, such as "databases/footballer_actions". All
+/// footballers share it.
 template <>
 struct Codec<KeldarFootball::ProceduralSet> {
     static void Read(const Json& json, KeldarFootball::ProceduralSet& value, Reader& reader);

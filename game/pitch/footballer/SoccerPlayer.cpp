@@ -25,16 +25,16 @@ void SoccerPlayer::OnDisable() {
 }
 
 void SoccerPlayer::Setup() {
-    const auto read = [](ProceduralAnimation::Reach& reach, const ProceduralAnimation* animation, float speed) {
+    const auto updateReach = [](ProceduralAnimation::Reach& reach, const ProceduralAnimation* animation, float speed) {
         if (animation) reach = animation->GetProceduralParams(speed);
     };
-    read(tackle, controller->GetTackleAnimation(), controller->TackleAnimSpeedMod());
+    updateReach(tackle, controller->GetTackleAnimation(), controller->TackleAnimSpeedMod());
     if (const ProceduralAnimation* animation = controller->GetTackleAnimation()) {
         firstTry = animation->FirstTry(controller->TackleAnimSpeedMod());
     }
-    read(slide, controller->GetSlideAnimation(), controller->TackleAnimSpeedMod());
-    read(gkTackleLeft, controller->GetZakrokAnimation(true), controller->ZakrokAnimSpeedMod());
-    read(gkTackleRight, controller->GetZakrokAnimation(false), controller->ZakrokAnimSpeedMod());
+    updateReach(slide, controller->GetSlideAnimation(), controller->TackleAnimSpeedMod());
+    updateReach(gkTackleLeft, controller->GetZakrokAnimation(true), controller->ZakrokAnimSpeedMod());
+    updateReach(gkTackleRight, controller->GetZakrokAnimation(false), controller->ZakrokAnimSpeedMod());
 }
 
 IBrankarController* SoccerPlayer::KeeperController() const {
@@ -98,14 +98,14 @@ void SoccerPlayer::GiveBallGk(BallController* given, bool toHands, bool changePa
     IBrankarController* keeper = KeeperController();
     if (given && match->IsFacingPenalty() && keeper && !controller->IsAnimating()) keeper->GrabBall(height);
 
-    const bool isNews = match->IsPenalty() || (match->IsPlaying() && !IsInHumanTeam());
-    if (callback && HasBall() && isNews) match->SetGoalKeeperHasBall();
+    const bool shouldReport = match->IsPenalty() || (match->IsPlaying() && !IsInHumanTeam());
+    if (callback && HasBall() && shouldReport) match->SetGoalKeeperHasBall();
 }
 
 void SoccerPlayer::GiveBallDefault(BallController* given, bool toHands, bool changeParent) {
     StartTackleProtection();
-    const bool stillFlies = given && given->IsPassed() && !given->CanBeFocused();
-    canDoOneTimeShot = stillFlies && !IsPlayerControlled();
+    const bool isInFlight = given && given->IsPassed() && !given->CanBeFocused();
+    canDoOneTimeShot = isInFlight && !IsPlayerControlled();
     Kicker::GiveBall(given, toHands, changeParent, false);
     if (given && changeParent) controller->ChangeBallAnchor(toHands);
     controller->GiveBall(given != nullptr, toHands);

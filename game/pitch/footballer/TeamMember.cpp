@@ -75,16 +75,16 @@ void TeamMember::ResetRegions(bool resetPosition) {
         }
     }
     if (aiFormationPosition) {
-        const auto place = [&](Vec3 point) {
+        const auto toWorld = [&](Vec3 point) {
             if (!parentTeam) return point;
             point = parentTeam->GetObject().PointToWorld(point);
             return side == FieldSide::Left ? Vec3(-point.x, point.y, -point.z) : point;
         };
         positionType = aiFormationPosition->type;
         positionSide = aiFormationPosition->side;
-        defaultFormationPosition = place(aiFormationPosition->defaultPosition);
-        defenseFormationPosition = place(aiFormationPosition->defendingPosition);
-        offenseFormationPosition = place(aiFormationPosition->attackingPosition);
+        defaultFormationPosition = toWorld(aiFormationPosition->defaultPosition);
+        defenseFormationPosition = toWorld(aiFormationPosition->defendingPosition);
+        offenseFormationPosition = toWorld(aiFormationPosition->attackingPosition);
         const TeamAIBase* ai = parentTeam ? parentTeam->TeamAI() : nullptr;
         const class Regions* shared = ai ? ai->Regions() : nullptr;
         if (shared) attackRegion = &shared->WorldPosToRegion(offenseFormationPosition);

@@ -19,9 +19,9 @@ const Register<Branka> kBranka;
 const Register<BehindGoal> kBehindGoal;
 const Register<PenaltyArea> kPenaltyArea;
 
-constexpr float kGroundHeight = 0.1f;  // of the mouth's lower edge
+constexpr float kGroundHeight = 0.1f;  // height of the goalmouth's lower edge
 constexpr size_t kMaxTrajectoryPoints = 200;
-constexpr float kMinPrepareDelay = 0.2f;  // seconds before a goalkeeper notices a wind-up
+constexpr float kMinPrepareDelay = 0.2f;  // seconds until a goalkeeper notices that a shooter is winding up
 
 bool IsPenalty() { return SetPiece::Current().kind == SetPiece::Penalty; }
 
@@ -91,16 +91,16 @@ void Branka::SetCorners() {
 Vec3 Branka::GetCorner(int index) const { return index < 0 || index > 3 ? kZero : corners[size_t(index)]; }
 
 bool Branka::IsGoalX(Vec3 position, bool includeHrubka) const {
-    Vec3 fixed;
-    return IsGoalX(position, includeHrubka, fixed);
+    Vec3 clamped;
+    return IsGoalX(position, includeHrubka, clamped);
 }
 
-bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& fixed) const {
+bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const {
     const float thickness = includeHrubka ? mouth.Size().x / 2 : 0;
     const float line = GetObject().Position().x - thickness * Outward(fieldSide);
-    fixed = position;
+    clamped = position;
     if ((position.x - line) * Outward(fieldSide) < 0) return false;
-    fixed.x = line;
+    clamped.x = line;
     return true;
 }
 
@@ -131,7 +131,7 @@ float Branka::BrankarAngle() const {
     return yaw < 0 ? yaw + 360 : yaw;
 }
 
-/// The controller of this goal's goalkeeper. nullptr for a placeholder.
+/// The controller of this goal's goalkeeper. nullptr if he is a placeholder.
 IBrankarController* Branka::Keeper() const {
     const bool isReal = mojBrankar && !mojBrankar->isDummy;
     return isReal ? dynamic_cast<IBrankarController*>(mojBrankar->Controller()) : nullptr;
@@ -156,16 +156,17 @@ void Branka::OnBallTrajectory(const BallKick& kick) {
 }
 
 bool Branka::IsRelevant(const BallKick& kick) const {
-    constexpr float kSlow = 12;
+    constexpr float kMinSpeed = 12;
     const BallController* ball = BallController::Instance();
     if (!ball || !Keeper()) return false;
-    const bool isHisTeams = ball->HasOwner() && Team::IsSameTeam(ball->Owner()->ParentTeam(), mojBrankar->ParentTeam());
-    if (kick.isBeforeShot && isHisTeams) return false;
+    const bool isOwnTeamsBall =
+        ball->HasOwner() && Team::IsSameTeam(ball->Owner()->ParentTeam(), mojBrankar->ParentTeam());
+    if (kick.isBeforeShot && isOwnTeamsBall) return false;
     if (glm::dot(kick.velocity, Forward()) >= 0) return false;
-    return glm::length(kick.velocity) > kSlow || IsPenalty();
+    return glm::length(kick.velocity) > kMinSpeed || IsPenalty();
 }
 
-/// Predicts an announced kick after the goalkeeper has had time to notice the wind-up.
+/// Predicts a kick once the goalkeeper has had time to notice that the shooter is winding up.
 Routine Branka::PredictLater(BallKick kick) {
     co_await Seconds(kMinPrepareDelay);
     announced = nullptr;
@@ -173,7 +174,7 @@ Routine Branka::PredictLater(BallKick kick) {
 }
 
 void Branka::Predict(const BallKick& kick) {
-    StopRoutine(announced);  // cancels an announced kick
+    StopRoutine(announced);  // cancels a delayed prediction
     announced = nullptr;
     const Prediction prediction = PredictTrajectory(kick.from, kick.velocity, kick.flight);
     IBrankarController* keeper = Keeper();
@@ -187,28 +188,28 @@ void Branka::Predict(const BallKick& kick) {
                            .isPrepare = kick.isBeforeShot});
 }
 
-/// Where a kick crosses the line through the goalkeeper that is perpendicular to his direction to the ball. Never
-/// beyond the point of its path that is closest to him.
+/// Where a kick crosses the line through the goalkeeper that is perpendicular to the line from him to the ball. Never
+/// beyond the point of the ball's path that is closest to him.
 std::optional<Vec3> Branka::IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const {
     if (!mojBrankar) return std::nullopt;
-    const Vec3 from = Flat(start), way = Flat(velocity), keeper = Flat(mojBrankar->Position());
-    const Vec3 square = glm::cross(kUp, Normalized(from - keeper));
-    const auto crossing = FootballMath::LineLineIntersection(from, way, keeper, square);
+    const Vec3 from = Flat(start), direction = Flat(velocity), keeper = Flat(mojBrankar->Position());
+    const Vec3 perpendicular = glm::cross(kUp, Normalized(from - keeper));
+    const auto crossing = FootballMath::LineLineIntersection(from, direction, keeper, perpendicular);
     if (!crossing) return std::nullopt;
-    const Vec3 nearest = FootballMath::ClosestPointOnLine(keeper, from, from + way);
+    const Vec3 nearest = FootballMath::ClosestPointOnLine(keeper, from, from + direction);
     return glm::distance(*crossing, from) > glm::distance(nearest, from) ? nearest : *crossing;
 }
 
 /// Tracks a flight up to the goal line and finds where the goalkeeper should meet it.
-class Branka::Approach {
+class Branka::FlightTracker {
 public:
-    Approach(const Branka& goal, Vec3 from, Vec3 velocity)
+    FlightTracker(const Branka& goal, Vec3 from, Vec3 velocity)
         : goal(goal), from(from), last(from), intercept(goal.IntersectWithGoalkeeper(from, velocity)) {
         if (intercept) reach = glm::distance(*intercept, Flat(from));
     }
 
-    /// Adds the next point of the flight. Returns true once it is behind the goal line.
-    bool IsOver(Vec3 next) {
+    /// Adds the next point of the flight. Returns true once the ball is behind the goal line.
+    bool AddPoint(Vec3 next) {
         if (goal.IsGoalX(next)) return prediction.cezBranu = true;
         if (intercept && !hit && glm::distance(Flat(next), Flat(from)) >= reach) {
             hit = FootballMath::LinePlaneIntersection(last, next - last, kRight, *intercept).value_or(from);
@@ -235,7 +236,7 @@ private:
 };
 
 Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, KickType flight) {
-    Approach approach(*this, position, velocity);
+    FlightTracker tracker(*this, position, velocity);
     ForgetTrajectory();
     const BallController* ball = BallController::Instance();
     const BallPhysicsProperties properties =
@@ -244,30 +245,30 @@ Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, KickT
         BallTrajectory(properties, flight)
             .KdeSkonci(
                 position, velocity, [this](const BallTrajectoryPoint& point) { AddTrajectoryPoint(point); },
-                [&](Vec3 next) { return approach.IsOver(next); });
-    return approach.Finish(end.time);
+                [&](Vec3 next) { return tracker.AddPoint(next); });
+    return tracker.Finish(end.time);
 }
 
 Branka::Prediction Branka::PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower) {
-    constexpr float kSoftest = 0.1f;
+    constexpr float kMinPower = 0.1f;
     const BallController* ball = BallController::Instance();
     if (!ball) return PredictTrajectory(position, velocity, KickType::Pass);
-    Approach approach(*this, position, velocity);
+    FlightTracker tracker(*this, position, velocity);
     ForgetTrajectory();
-    const TrajectoryQuery table = ball->TrajectoryData().QueryData(angle, std::clamp(shotPower, kSoftest, 1.0f));
+    const TrajectoryQuery table = ball->TrajectoryData().QueryData(angle, std::clamp(shotPower, kMinPower, 1.0f));
     const float step = ball->Movement()->DefaultPhysicsProperties().timeStep;
-    const Vec3 start = Flat(position), way = Normalized(Flat(velocity));
+    const Vec3 start = Flat(position), direction = Normalized(Flat(velocity));
     float time = 0;
     for (Vec3 last = position;;) {
         time += step;
         const auto distance = table.QueryX(time, false), height = table.QueryY(time, false);
         if (!distance || !height) break;
-        const Vec3 next = start + way * *distance + kUp * (Core::BallZeroY + *height);
-        if (approach.IsOver(next)) break;
-        const Vec3 speed = (next - std::exchange(last, next)) / step;
-        AddTrajectoryPoint({next, glm::dot(speed, speed), time, *height <= 0});
+        const Vec3 next = start + direction * *distance + kUp * (Core::BallZeroY + *height);
+        if (tracker.AddPoint(next)) break;
+        const Vec3 stepVelocity = (next - std::exchange(last, next)) / step;
+        AddTrajectoryPoint({next, glm::dot(stepVelocity, stepVelocity), time, *height <= 0});
     }
-    return approach.Finish(time);
+    return tracker.Finish(time);
 }
 
 void Branka::ForgetTrajectory() {

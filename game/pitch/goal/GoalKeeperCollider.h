@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The parts of a goalkeeper's body that saves use.
+/// The parts of a goalkeeper's body that can save a shot.
 enum class JumpColliderType { Unknown = 0, Default = 1, Hand = 2, Horizontal = 4, Leg = 8 };
 
 /// Marks a collider of a goalkeeper, so that the ball can identify what it hit.

@@ -9,7 +9,7 @@ class ZadnaSiet : public GoalNet {
 public:
     static void Describe(Type<ZadnaSiet>& type);
 
-    /// Resets the net. It ignores hits from now on.
+    /// Resets the net. It ignores hits until the next goal.
     void Default();
     /// Called when the ball has entered the goal. The net reacts to the next hit.
     void AfterGoal();

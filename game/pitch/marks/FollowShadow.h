@@ -17,19 +17,19 @@ public:
     void OnCreate() override;
 
 protected:
-    /// Only updates the shadow if the point on the ground has moved, or if `force` is true.
+    /// Does nothing if the point on the ground hasn't moved, unless `force` is true.
     void Follow(Vec3 position, bool force = false);
     Ref<Model> spot;
     float baseAlpha = 1;
 
 private:
-    float maxHeight = 15;  // height from which the opacity is minAlpha
+    float maxHeight = 15;  // from this height on, the opacity is minAlpha
     float minAlpha = 0.25f;
     float defaultY = 0.01f;
     Vec3 lastPosition{0, -1, 0};
 };
 
-/// The ball's shadow. It can be hidden while somebody has the ball.
+/// The ball's shadow. Can be hidden while somebody has the ball.
 class FollowShadowBall : public FollowShadow {
 public:
     static void Describe(Type<FollowShadowBall>& type);

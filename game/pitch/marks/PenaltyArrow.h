@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 class TackleLine;
 
-/// The arrow that aims a set piece. Its own object is the base, which points along its right axis. The arrow is rotated
-/// on it by a yaw and an elevation in degrees.
+/// The arrow that aims a set piece. Its object is the base, which points along its right axis. On the base, the arrow
+/// is rotated by a yaw and an elevation in degrees.
 class PenaltyArrow : public Component {
 public:
     static void Describe(Type<PenaltyArrow>& type);
@@ -45,7 +45,7 @@ private:
 /// The current aim of a set piece in a match or level.
 struct SetPieceAim {
     Ref<PenaltyArrow> arrow;
-    Vec2 angle{0};            ///< yaw and elevation, as BallController's kicks take them
+    Vec2 angle{0};            ///< yaw and elevation, as passed to BallController's kicks
     Vec3 direction{1, 0, 0};  ///< horizontal
 
     static SetPieceAim Current();

@@ -20,7 +20,7 @@ void Sipka::OnCreate() { height = GetObject().Position().y; }
 void Sipka::SetTarget(AbstractController* controller) {
     player = controller;
     if (!controller) return;
-    ToggleSipkaEnabled(true);  // it is hidden after a goal and the final whistle
+    ToggleSipkaEnabled(true);  // the arrow is hidden after goals and at the final whistle
     Follow();
     Rotate(controller->GetObject().Forward(), false);
 }
@@ -48,17 +48,17 @@ void Sipka::LateStep() {
 }
 
 void Sipka::Follow() {
-    const Vec3 at = player->GetObject().Position();
-    GetObject().SetPosition({at.x, height, at.z});
+    const Vec3 position = player->GetObject().Position();
+    GetObject().SetPosition({position.x, height, position.z});
 }
 
-/// The direction for the arrow; zero to keep the current one.
+/// The direction in which the arrow should point. Zero to keep the current direction.
 Vec3 Sipka::Facing() const {
     const Vec3 from = player->GetObject().Position();
     const BallController* ball = BallController::Instance();
     if (ball && player->IsLockedOnBall() && !player->LockedMovement() && player->IsMoving()) {
-        const Vec3 way = Flat((ball->CanBeFocused() ? ball->Position() : ball->Target()) - from);
-        return glm::length(way) > 1 ? way : kZero;
+        const Vec3 direction = Flat((ball->CanBeFocused() ? ball->Position() : ball->Target()) - from);
+        return glm::length(direction) > 1 ? direction : kZero;
     }
     const BallOwner* owner = player->GetPlayerComponent();
     const FieldObject* focus = owner && owner->IsFocusing() ? owner->FocusTarget() : nullptr;

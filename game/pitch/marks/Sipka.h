@@ -20,7 +20,7 @@ public:
     void SetTarget(AbstractController* controller);
     /// Points in a direction for this frame.
     void Rotate(Vec3 direction, bool isFromInput);
-    /// Once hidden, it stays hidden until the next SetTarget.
+    /// Shows or hides the arrow. Once hidden, it stays hidden until the next SetTarget.
     void ToggleSipkaEnabled(bool on);
     /// Shows a second arrow beside the first while he sprints.
     void Sprint(bool on);

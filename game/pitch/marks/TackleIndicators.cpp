@@ -10,8 +10,8 @@ void TackleIndicators::Describe(Type<TackleIndicators>& type) {
     type.Fields<&TackleIndicators::tackler, &TackleIndicators::tacklee>();
 }
 
-void TackleIndicators::Show(Object* mark, Object* other, bool on) {
-    if (mark) mark->SetActive(on);
+void TackleIndicators::Show(Object* indicator, Object* other, bool on) {
+    if (indicator) indicator->SetActive(on);
     if (other && on) other->SetActive(false);
 }
 

@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The two markers on the grass under a footballer: the player controls him, or is about to tackle him. Never both.
+/// Two markers on the grass under a footballer. One shows that the player controls him, the other that the player is
+/// about to tackle him. Never both at once.
 class TackleIndicators : public Component {
 public:
     static void Describe(Type<TackleIndicators>& type);
@@ -13,7 +14,7 @@ public:
     void Hide();
 
 private:
-    static void Show(Object* mark, Object* other, bool on);
+    static void Show(Object* indicator, Object* other, bool on);
     Ref<Object> tackler, tacklee;
 };
 

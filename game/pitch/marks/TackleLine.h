@@ -15,7 +15,7 @@ public:
     void Setup(const Object& from, const Object& to);
     void Setup(const Object& from, Vec3 to);
     void Show(bool on);
-    /// Uses the colour of the pitch lines, which aren't white on snow.
+    /// Sets the colour to that of the pitch lines, which aren't white on snow.
     void Paint(Color color);
 
     void OnCreate() override;
@@ -25,7 +25,7 @@ private:
     void Draw();
     Ref<Line> line;
     Ref<const Object> start, end;
-    Vec3 endPosition{0};  // if `end` is nullptr
+    Vec3 endPosition{0};  // only used if `end` is nullptr
     float defaultY = 0.03f;
     bool hasOwnColor = false;
 };

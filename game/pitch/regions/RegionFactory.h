@@ -9,7 +9,7 @@ class Collider;
 namespace Corvane::KeldarFootball {
 
 /// Divides the pitch into a grid of cells, called regions. Column 0 is at the lowest x, row 0 at the lowest z. The
-/// index of a cell is column + row * number of columns, -1 outside the grid. Heights are ignored.
+/// index of a cell is column + row * number of columns, or -1 outside the grid. Heights are ignored.
 class RegionFactory : public Component {
 public:
     static void Describe(Type<RegionFactory>& type);
@@ -34,7 +34,7 @@ public:
     int PosToIndex(int x, int y) const { return x + y * numRegionsX; }
     bool IndexIsValid(int index) const { return index >= 0 && index < NumRegions(); }
     int RawWorldPosToValidIndex(Vec3 position) const;
-    /// The centre of a cell. Fractions give points between cells.
+    /// The centre of a cell. Fractional coordinates give points between centres.
     Vec3 RegionToWorldPos(float x, float y) const;
 
     void OnCreate() override;

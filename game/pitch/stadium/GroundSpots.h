@@ -6,22 +6,22 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Contact shadows of people and the ball on the grass. At night also halos around the floodlights, and a faint shadow
-/// of everybody for each of them.
+/// Contact shadows of people and the ball on the grass. At night, also halos around the floodlights, and a faint shadow
+/// of everybody from each floodlight.
 class GroundSpots : public SpotPainter {
 public:
     static void Describe(Type<GroundSpots>& type);
     void Paint(const View& view, std::vector<Spot>& spots) const override;
 
     Color color = Color::Hex(0x063a0e);
-    float scale = 1;        ///< of all spots on the ground
+    float scale = 1;        ///< size of all spots on the ground
     float castByLamps = 0;  ///< darkness of each shadow from a floodlight
-    float halo = 0;         ///< brightness around a lamp
+    float halo = 0;         ///< brightness of the halo around a lamp
 
 private:
-    void PaintBody(const Object& body, const BoneMatrices& bones, std::span<const Vec3> lamps,
+    void PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lamps,
                    std::vector<Spot>& spots) const;
-    void PaintFoot(const Mat4& foot, std::vector<Spot>& spots) const;
+    void PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const;
     void PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std::vector<Spot>& spots) const;
     void PaintBall(std::vector<Spot>& spots) const;
 

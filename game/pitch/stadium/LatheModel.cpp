@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LatheModel> kTurnedModel;
+const Register<LatheModel> kLatheModel;
 }
 
 void LatheModel::Describe(Type<LatheModel>& type) {
@@ -20,18 +20,18 @@ void LatheModel::OnCreate() {
 
 std::shared_ptr<const Mesh> LatheModel::Turn() const {
     constexpr int kSegments = 28;
-    auto turned = std::make_shared<Mesh>();
+    auto result = std::make_shared<Mesh>();
     std::vector<MeshParts::Ring> outline;
     for (const Vec2 ring : rings) outline.push_back({ring.x, ring.y, {}});
-    MeshParts::AddLathe(*turned, outline, kSegments);
+    MeshParts::AddLathe(*result, outline, kSegments);
     for (size_t i = 0; i + 1 < ear.size(); ++i) {
         const Vec2 overlap = Normalized(ear[i + 1] - ear[i]) * (earRadius / 4);  // closes the gap at the bend
         const Vec2 from = ear[i] - overlap, to = ear[i + 1] + overlap;
         for (const float side : {-1.0f, 1.0f}) {
-            MeshParts::AddBar(*turned, {from.x * side, from.y, 0}, {to.x * side, to.y, 0}, earRadius);
+            MeshParts::AddBar(*result, {from.x * side, from.y, 0}, {to.x * side, to.y, 0}, earRadius);
         }
     }
-    return turned;
+    return result;
 }
 
 }  // namespace Corvane::KeldarFootball

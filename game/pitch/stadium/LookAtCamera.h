@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A billboard: its forward axis always points away from the main camera.
+/// A billboard. Its forward axis always points away from the main camera.
 class LookAtCamera : public Component {
 public:
     static void Describe(Type<LookAtCamera>& type);

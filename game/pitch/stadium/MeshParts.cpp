@@ -4,9 +4,9 @@ namespace Corvane::KeldarFootball::MeshParts {
 
 namespace {
 
-void Append(Mesh& mesh, Mesh part, const Mat4& place, Color color) {
+void Append(Mesh& mesh, Mesh part, const Mat4& transform, Color color) {
     for (MeshVertex& vertex : part.vertices) vertex.color = color;
-    mesh.Append(part, place);
+    mesh.Append(part, transform);
 }
 
 }  // namespace
@@ -20,13 +20,13 @@ void AddQuad(Mesh& mesh, const std::array<Vec3, 4>& corners, Vec3 normal, Color 
     }
 }
 
-void AddBox(Mesh& mesh, Vec3 center, Vec3 size, Quat turn, Color color) {
-    Append(mesh, Mesh::Box(size), Compose(center, turn, kOne), color);
+void AddBox(Mesh& mesh, Vec3 center, Vec3 size, Quat rotation, Color color) {
+    Append(mesh, Mesh::Box(size), Compose(center, rotation, kOne), color);
 }
 
 void AddBar(Mesh& mesh, Vec3 from, Vec3 to, float radius, int segments, Color color) {
-    const Quat turn = LookAlong(to - from) * FromEuler({90, 0, 0});
-    Append(mesh, Mesh::Cylinder(radius, glm::distance(from, to), segments), Compose((from + to) * 0.5f, turn, kOne),
+    const Quat rotation = LookAlong(to - from) * FromEuler({90, 0, 0});
+    Append(mesh, Mesh::Cylinder(radius, glm::distance(from, to), segments), Compose((from + to) * 0.5f, rotation, kOne),
            color);
 }
 
@@ -47,10 +47,10 @@ void AddLathe(Mesh& mesh, std::span<const Ring> rings, int segments) {
         }
     }
     const auto addTriangle = [&](uint32_t a, uint32_t b, uint32_t c) {
-        const auto at = [&](uint32_t i) { return mesh.vertices[i].position; };
-        const Vec3 across = glm::cross(at(b) - at(a), at(c) - at(a));
-        if (glm::dot(across, across) < 1e-9f) return;  // at a tip
-        const bool isClockwise = glm::dot(across, mesh.vertices[a].normal + mesh.vertices[c].normal) > 0;
+        const auto positionOf = [&](uint32_t i) { return mesh.vertices[i].position; };
+        const Vec3 normal = glm::cross(positionOf(b) - positionOf(a), positionOf(c) - positionOf(a));
+        if (glm::dot(normal, normal) < 1e-9f) return;  // degenerate, at the tip of a surface
+        const bool isClockwise = glm::dot(normal, mesh.vertices[a].normal + mesh.vertices[c].normal) > 0;
         mesh.indices.insert(mesh.indices.end(), {a, isClockwise ? b : c, isClockwise ? c : b});
     };
     for (uint32_t ring = 0; ring + 1 < uint32_t(rings.size()); ++ring) {

@@ -72,8 +72,8 @@ void Stadium::Describe(Type<Stadium>& type) {
 
 Branka* Stadium::GetBranka(FieldSide side) const { return Side(side).branka; }
 Branka* Stadium::RefBranka(FieldSide side) const { return Side(side).refBranka; }
-StadiumCorner* Stadium::Corner(FieldSide side, StadiumCornerSide end) const {
-    return end == StadiumCornerSide::Bottom ? Side(side).bottomCorner : Side(side).topCorner;
+StadiumCorner* Stadium::Corner(FieldSide side, StadiumCornerSide corner) const {
+    return corner == StadiumCornerSide::Bottom ? Side(side).bottomCorner : Side(side).topCorner;
 }
 
 void Stadium::OnCreate() {
@@ -102,13 +102,13 @@ bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side) const {
            std::abs(position.x) < kGoalLine;
 }
 
-bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& fixed) const {
+bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clamped) const {
     constexpr float kMargin = 2;
-    fixed = position;
-    fixed.z = std::clamp(position.z, penaltyXMin + kMargin, penaltyXMax - kMargin);
+    clamped = position;
+    clamped.z = std::clamp(position.z, penaltyXMin + kMargin, penaltyXMax - kMargin);
     const float line = Side(side).penaltyZ + kMargin * Outward(side);
-    if ((position.x - line) * Outward(side) < 0) fixed.x = line;
-    return fixed == position;
+    if ((position.x - line) * Outward(side) < 0) clamped.x = line;
+    return clamped == position;
 }
 
 bool Stadium::IsWithinPenalty(Vec3 position, FieldSide side) const {
@@ -118,8 +118,8 @@ bool Stadium::IsWithinPenalty(Vec3 position, FieldSide side) const {
 }
 
 Vec3 Stadium::PenaltySafePosition(Vec3 position, FieldSide side) const {
-    constexpr float kInFront = 10;
-    if (IsInPenaltyArea(position, side)) position.x = Side(side).penaltyZ - kInFront * Outward(side);
+    constexpr float kDistance = 10;
+    if (IsInPenaltyArea(position, side)) position.x = Side(side).penaltyZ - kDistance * Outward(side);
     return position;
 }
 
@@ -131,36 +131,36 @@ bool Stadium::IsInAttackingPosition(Vec3 ball) const {
     return ball.x > leftSide.matchfinishZ || ball.x < rightSide.matchfinishZ;
 }
 
-bool Stadium::IsInsideField(Vec3 position, Vec3& fixed) const {
-    fixed = position;
+bool Stadium::IsInsideField(Vec3 position, Vec3& clamped) const {
+    clamped = position;
     if (const float width = field->Width(); width > 0) {
-        fixed.x = std::clamp(position.x, -width - AllowedFieldOutside.x, width + AllowedFieldOutside.x);
+        clamped.x = std::clamp(position.x, -width - AllowedFieldOutside.x, width + AllowedFieldOutside.x);
     }
     if (const float height = field->Height(); height > 0) {
-        fixed.z = std::clamp(position.z, -height - AllowedFieldOutside.y, height + AllowedFieldOutside.y);
+        clamped.z = std::clamp(position.z, -height - AllowedFieldOutside.y, height + AllowedFieldOutside.y);
     }
-    return fixed == position;
+    return clamped == position;
 }
 
 // ---- Kick-off and scenery ----
 
 void Stadium::ApplyKickOffPositions(Team& team, bool isAttacker) const {
-    const auto& places = isAttacker ? kickoffAttackers : kickoffDefenders;
+    const auto& positions = isAttacker ? kickoffAttackers : kickoffDefenders;
     size_t next = 0;
-    for (int slot = team.PlayerCount() - (isAttacker ? 2 : 1); slot >= 0 && next < places.size(); --slot) {
+    for (int slot = team.PlayerCount() - (isAttacker ? 2 : 1); slot >= 0 && next < positions.size(); --slot) {
         SoccerPlayer* player = team.GetPlayer(slot);
         if (!player || player->Type() == FieldObjectType::Goalkeeper) continue;
-        player->PutOnGrass(Vec3(places[next].x, 0, places[next].y) * Upfield(team.fieldSide));
+        player->PutOnGrass(Vec3(positions[next].x, 0, positions[next].y) * Upfield(team.fieldSide));
         ++next;
     }
 }
 
 void Stadium::SetupSide(bool opposite) {
-    const auto turn = [&](Object* root, float yaw) {
+    const auto rotate = [&](Object* root, float yaw) {
         if (root) root->SetLocalRotation(AroundY(yaw + (opposite ? 180.0f : 0.0f)));
     };
-    turn(stadiumMain, mainYaw);
-    turn(bannersParent, bannersYaw);
+    rotate(stadiumMain, mainYaw);
+    rotate(bannersParent, bannersYaw);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -9,41 +9,41 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Reports at the end of an unwatched run how the ball and the footballers have moved: `moved ball=1830
-/// all=4611686018427`. `ball` is the ball's distance in units, `all` a hash of everybody's position in every frame. Two
-/// runs with the same hash were identical, even on different machines.
+/// At the end of a run without a window, reports how the ball and the footballers have moved: `moved ball=1830
+/// all=4611686018427`. `ball` is the distance that the ball covered, in units. `all` is a hash of everybody's position
+/// in every frame. Two runs with the same hash were identical, even on different machines.
 class MovementReport final : public Attendant {
     void Begin(World& world) override {
-        if (!world.hasWindow) world.AddCallback(Phase::Draw, [this, &world] { Follow(world); });
+        if (!world.hasWindow) world.AddCallback(Phase::Draw, [this, &world] { RecordFrame(world); });
     }
 
     void End(World&) override {
-        if (folded != kNothing) Report(Format("moved ball={0:0} all={1}", way, int64_t(folded >> 1)));
+        if (hash != kEmptyHash) Report(Format("moved ball={0:0} all={1}", ballDistance, int64_t(hash >> 1)));
     }
 
-    void Follow(const World& world) {
-        world.ForEach<FieldObject>([this](const FieldObject& each) {
-            const Mat4& at = each.GetObject().ToWorld();
-            for (const Vec3 part : {Vec3(at[2]), Vec3(at[3])}) {  // direction and position
-                for (const float value : {part.x, part.y, part.z}) Fold(std::bit_cast<uint32_t>(value));
+    void RecordFrame(const World& world) {
+        world.ForEach<FieldObject>([this](const FieldObject& object) {
+            const Mat4& transform = object.GetObject().ToWorld();
+            for (const Vec3 vector : {Vec3(transform[2]), Vec3(transform[3])}) {  // direction and position
+                for (const float value : {vector.x, vector.y, vector.z}) AddToHash(std::bit_cast<uint32_t>(value));
             }
         });
         if (const auto* ball = BallController::Instance()) {
-            way += glm::distance(std::exchange(last, ball->Position()), ball->Position());
+            ballDistance += glm::distance(std::exchange(lastBallPosition, ball->Position()), ball->Position());
         }
     }
 
-    void Fold(uint32_t value) {
-        folded = (folded ^ value) * 1099511628211u;  // FNV-1a
-        folded ^= folded >> 32;
+    void AddToHash(uint32_t value) {
+        hash = (hash ^ value) * 1099511628211u;  // FNV-1a
+        hash ^= hash >> 32;
     }
 
-    static constexpr uint64_t kNothing = 14695981039346656037u;
-    uint64_t folded = kNothing;
-    Vec3 last{0};
-    float way = 0;
+    static constexpr uint64_t kEmptyHash = 14695981039346656037u;
+    uint64_t hash = kEmptyHash;
+    Vec3 lastBallPosition{0};
+    float ballDistance = 0;
 };
-const Registration<Attendant, MovementReport> kCourse;
+const Registration<Attendant, MovementReport> kMovementReport;
 
 }  // namespace
 

@@ -33,15 +33,15 @@ void Team::Setup(int teamId, TeamSide side, FieldSide field) {
     if (teamAi) teamAi->SetupRegions();
 }
 
-// ---- Its footballers ----
+// ---- Footballers ----
 
 SoccerPlayer* Team::GetPlayer(int index) const {
     return index >= 0 && index < PlayerCount() ? players[size_t(index)].Get() : nullptr;
 }
 
-void Team::ForEachPlayer(const Order& order) const {
+void Team::ForEachPlayer(const Order& action) const {
     for (SoccerPlayer* player : players) {
-        if (player) order(*player);
+        if (player) action(*player);
     }
 }
 
@@ -93,7 +93,7 @@ void Team::StartPlaying() {
     if (teamAi) teamAi->InitAI();
 }
 
-// ---- Questions ----
+// ---- Queries ----
 
 bool Team::HasBall() const {
     const BallController* ball = BallController::Instance();
@@ -104,14 +104,14 @@ bool Team::HasBall() const {
 SoccerPlayer* Team::GetClosestPlayer(Vec3 position, const BallOwner* skip, bool includeGoalkeeper,
                                      const std::function<bool(SoccerPlayer&)>& condition) const {
     SoccerPlayer* closest = nullptr;
-    float least = std::numeric_limits<float>::max();
+    float closestDistance = std::numeric_limits<float>::max();
     for (SoccerPlayer* player : players) {
         if (!player || player == skip || (player->IsGoalkeeper() && !includeGoalkeeper)) continue;
-        const Vec3 way = player->Position() - position;
-        const float distance = glm::dot(way, way);
-        if (distance >= least || (condition && !condition(*player))) continue;
+        const Vec3 offset = player->Position() - position;
+        const float distance = glm::dot(offset, offset);
+        if (distance >= closestDistance || (condition && !condition(*player))) continue;
         closest = player;
-        least = distance;
+        closestDistance = distance;
     }
     return closest;
 }

@@ -14,15 +14,15 @@ struct TeamPlayerDefinition;
 
 /// The data that a team's footballers are created from.
 struct Squad {
-    std::string playerTemplate, goalkeeperTemplate;   ///< if the second is empty, slot 0 is too
-    std::vector<const TeamPlayerDefinition*> roster;  ///< by slot; may be too short
+    std::string playerTemplate, goalkeeperTemplate;   ///< without a goalkeeper template, slot 0 stays empty
+    std::vector<const TeamPlayerDefinition*> roster;  ///< by slot; may be shorter than the formation
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
     int captainId = 0;       ///< 0 for the team's own captain
     bool isNumbered = true;  ///< if false, shirts have no numbers yet
 };
 
-/// A team in a match or level: its footballers, the half it defends, its goal and its AI. Slot 0 is the goalkeeper, the
-/// last slot takes kick-offs and corners. Empty slots are skipped.
+/// A team in a match or level: its footballers, the half it defends, its goal and its AI. Slot 0 is the goalkeeper. The
+/// footballer in the last slot takes kick-offs and corners. Empty slots are skipped.
 ///
 /// Team.cpp has setup and queries, TeamSquad.cpp creates the footballers, TeamOrders.cpp has actions of all
 /// footballers, TeamSetPieces.cpp the takers and positions of set pieces.
@@ -33,12 +33,12 @@ public:
     bool isPlayerControlled = false;  ///< the player's team
     Ref<Branka> branka;               ///< the goal that it defends
     TeamSide teamSide = TeamSide::Home;
-    FieldSide fieldSide = FieldSide::Left;  ///< the same for the whole match
+    FieldSide fieldSide = FieldSide::Left;  ///< doesn't change at half-time
     const TeamDefinition* teamDefinition = nullptr;
     std::string aiFormation;  ///< content address of an AITeamFormation
     int id = 0;
 
-    /// True if both have the same side, or both are nullptr.
+    /// True if both are the home team, both are the away team, or both are nullptr.
     static bool IsSameTeam(const Team* a, const Team* b) { return a == b || (a && b && a->teamSide == b->teamSide); }
 
     void Setup(int teamId, TeamSide side, FieldSide field);
@@ -53,8 +53,8 @@ public:
     void SetBrankar(SoccerPlayer* player);
     /// Assigns the team and numbers to the footballers, in slot order, and notifies the team's AI.
     void SetPlayers(std::span<SoccerPlayer* const> value);
-    /// Creates the footballers, one per frame: the goalkeeper, then one for each other slot of `aiFormation`. Further
-    /// calls are ignored meanwhile.
+    /// Creates the footballers, one per frame: the goalkeeper, then one for each other slot of `aiFormation`. Calls are
+    /// ignored while this is running.
     Routine CreatePlayers(Squad squad);
     /// Places the goalkeeper in his goal.
     void SetupBrankarByFieldSide();
@@ -65,7 +65,7 @@ public:
 
     // ---- Queries ----
 
-    /// True if one of its footballers has the ball or had it last. Deflections by opponents don't count.
+    /// True if one of the team's footballers has the ball or had it last. Deflections by opponents don't count.
     bool HasBall() const;
     /// The nearest footballer. Ties go to the lower slot.
     SoccerPlayer* GetClosestPlayer(Vec3 position, const BallOwner* skip = nullptr, bool includeGoalkeeper = false,
@@ -79,7 +79,8 @@ public:
 
     void StopAllPlayers();
     void ForceStopAllPlayers();
-    /// Ends all current actions. A kick that has already begun would otherwise hit a ball that is elsewhere by then.
+    /// Ends all current actions. Otherwise, somebody who has started a kick could still hit a ball that was moved
+    /// meanwhile.
     void CancelActions();
     void ResetAllPlayers(std::optional<float> lerp = {});
     void ResetAnimSpeed();
@@ -100,13 +101,14 @@ public:
     /// Returns the next taker on each call: everybody except the goalkeeper, from the last slot down.
     SoccerPlayer* GetPenaltyShooter();
     void ResetPenaltyShooters() { previousShooterIndex = -1; }
-    /// The footballer for a throw-in. nullptr if nobody has the role for it; then anybody may throw.
+    /// The footballer for a throw-in. nullptr if nobody has a suitable role; then anybody may throw.
     SoccerPlayer* GetThrowinShooter(Vec3 autPosition) const;
     /// Positions everybody and returns the taker of the attacking team. Formations are defined for the corner at x =
     /// 100 with negative z.
-    SoccerPlayer* ApplyCornerFormation(const CornerKickFormation& formation, Vec3 look, bool attackers, FieldSide side,
-                                       StadiumCornerSide end);
-    /// Moves everybody except the goalkeeper out of the penalty area. With `rotation`, they turn to their own goal.
+    SoccerPlayer* ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
+                                       FieldSide side, StadiumCornerSide corner);
+    /// Moves everybody except the goalkeeper out of the penalty area. With `rotation`, they also turn towards their own
+    /// goal.
     void PenaltyPosition(FieldSide side, bool rotation);
     /// Moves everybody away from the touchline. Returns the teammate nearest to the thrower.
     SoccerPlayer* EnsureNobodyInAut(const SoccerPlayer* thrower);
@@ -115,7 +117,7 @@ public:
 
 private:
     using Order = std::function<void(SoccerPlayer&)>;
-    void ForEachPlayer(const Order& order) const;
+    void ForEachPlayer(const Order& action) const;
     /// The initial yaw of a team on a half.
     static float StartRotation(FieldSide side);
     Routine WalkOn(Vec3 entry);

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// Turns a footballer in a random direction, so that a group doesn't look synchronised.
-void LookAnywhere(SoccerPlayer& player) { player.SetAngle(World::Get().random.Range(0.0f, 360.0f)); }
+void FaceRandomDirection(SoccerPlayer& player) { player.SetAngle(World::Get().random.Range(0.0f, 360.0f)); }
 void VaryAnimSpeed(SoccerPlayer& player) {
     if (player.generation != int(PlayerGeneration::Third)) {
         player.Controller()->SetAnimSpeed(World::Get().random.Range(0.9f, 1.2f));
@@ -72,23 +72,23 @@ void Team::LookAt(Vec3 point, bool skipGk) {
     });
 }
 
-// ---- Celebrating and crying, except for placeholders ----
+// ---- Celebrating and crying. Placeholders do neither ----
 
 void Team::Cry(bool on) {
     ForEachPlayer([&](SoccerPlayer& player) {
         if (player.isDummy) return;
-        if (!player.IsGoalkeeper()) LookAnywhere(player);
+        if (!player.IsGoalkeeper()) FaceRandomDirection(player);
         player.Controller()->Cry(on);
         VaryAnimSpeed(player);
     });
 }
 
 void Team::Celebrate(bool on, const Vec3* celebrationPoint, SoccerPlayer* scorer) {
-    constexpr float kLatestStart = 0.12f;
+    constexpr float kMaxOffset = 0.12f;
     ForEachPlayer([&](SoccerPlayer& player) {
         if (&player == scorer || player.isDummy) return;
-        const float offset = GetWorld().random.Range(0.0f, kLatestStart);
-        LookAnywhere(player);
+        const float offset = GetWorld().random.Range(0.0f, kMaxOffset);
+        FaceRandomDirection(player);
         VaryAnimSpeed(player);
         player.Controller()->Celebrate(on, false, offset);
     });
@@ -104,11 +104,11 @@ void Team::Vybeh(Vec3 entry) {
 }
 
 Routine Team::WalkOn(Vec3 entry) {
-    constexpr float kPause = 0.2f;
+    constexpr float kInterval = 0.2f;
     isVybeh = true;
     for (int slot = 0; slot < PlayerCount(); ++slot) {
         if (!GetPlayer(slot) || GetPlayer(slot)->IsGoalkeeper()) continue;
-        co_await Seconds(kPause);
+        co_await Seconds(kInterval);
         if (!isVybeh) co_return;
         if (SoccerPlayer* player = GetPlayer(slot)) player->Vybeh(entry);
     }

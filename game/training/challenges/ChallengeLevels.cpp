@@ -40,7 +40,7 @@ public:
             window.ShowRequirements(static_cast<const DailyChallengeDefinition&>(*outcome.level), {},
                                     outcome.doubleRewards);
         }
-        const DailyChallengeCycleItem* item = Known(*outcome.level);
+        const DailyChallengeCycleItem* item = FindProgress(*outcome.level);
         const bool isFirstWin = outcome.isWon && outcome.from == 0;
         if (!item || !(outcome.isPause || outcome.isWon) || (item->completed && !isFirstWin)) return;
         window.SetCoins(Store().CoinsFor(*item), item->completed);
@@ -48,7 +48,7 @@ public:
 
 private:
     static DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
-    static const DailyChallengeCycleItem* Known(const BaseCareerDefinition& level) {
+    static const DailyChallengeCycleItem* FindProgress(const BaseCareerDefinition& level) {
         return Store().Prepare() ? Store().GetProgressById(level.id) : nullptr;
     }
 };

@@ -19,9 +19,9 @@ public:
     IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
 
     bool Complete(LevelOutcome& outcome) override {
-        if (!Known(*outcome.level)) return false;
+        if (!FindProgress(*outcome.level)) return false;
         const auto& level = static_cast<const CupDefinition&>(*outcome.level);
-        outcome.from = Known(level)->stars;
+        outcome.from = FindProgress(level)->stars;
         return Store().CompleteProgress(level, outcome.reward, outcome.isWon);
     }
 
@@ -33,7 +33,7 @@ public:
 
 private:
     CupProgress& Store() const { return CupProgress::Of(cup); }
-    const CupProgressNode* Known(const BaseCareerDefinition& level) {
+    const CupProgressNode* FindProgress(const BaseCareerDefinition& level) {
         return Progress() ? Store().GetProgressById(level.id) : nullptr;
     }
 

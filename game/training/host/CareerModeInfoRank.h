@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A line in a panel of rewards or requirements: an icon, a label and an amount. The panel sets its content.
+/// A row in a panel of rewards or requirements, with an icon, a label and an amount. The panel fills it in.
 class CareerModeInfoRank : public Component {
 public:
     static void Describe(Type<CareerModeInfoRank>& type);

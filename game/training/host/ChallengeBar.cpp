@@ -8,15 +8,16 @@ namespace {
 
 const Register<ChallengeBar> kChallengeBar;
 
-constexpr float kRank = 1.0f / ChallengeBar::kRanks;  // share of the bar
+constexpr float kRankShare = 1.0f / ChallengeBar::kRanks;  // share of the bar
 
 /// The fill of the bar, 0 to 1. Each rank is worth a third, and progress towards the next rank is interpolated.
 /// Thresholds may increase or decrease from rank to rank.
-float FillOf(const BaseChallengeDefinition& level, int reached, int result) {
-    if (reached <= 0) return 0;
-    if (reached >= ChallengeBar::kRanks) return 1;
-    const float from = float(level.GetRank(reached - 1)->Threshold()), to = float(level.GetRank(reached)->Threshold());
-    return (float(reached) + InverseLerp(from, to, float(result))) * kRank;
+float ComputeFill(const BaseChallengeDefinition& level, int reachedRanks, int rankedValue) {
+    if (reachedRanks <= 0) return 0;
+    if (reachedRanks >= ChallengeBar::kRanks) return 1;
+    const float from = float(level.GetRank(reachedRanks - 1)->Threshold()),
+                to = float(level.GetRank(reachedRanks)->Threshold());
+    return (float(reachedRanks) + InverseLerp(from, to, float(rankedValue))) * kRankShare;
 }
 
 }  // namespace
@@ -30,22 +31,22 @@ void ChallengeBar::Describe(Type<ChallengeBar>& type) {
                 &ChallengeBar::star, &ChallengeBar::hiddenColor, &ChallengeBar::showColor>();
 }
 
-void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int result) {
-    const bool bringsPoints = LevelMode::Find(outcome.type, level.id).awardsPoints;
+void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int rankedValue) {
+    const bool awardsPoints = LevelMode::Find(outcome.type, level.id).awardsPoints;
     for (int i = 0; i < kRanks; ++i) {
         const Mark& mark = ranks[size_t(i)];
         const int points = level.GetRankScore(i) * (outcome.doubleRewards ? 2 : 1);
-        mark.score->SetContent(Format("{0}", bringsPoints ? points : i + 1));
+        mark.score->SetContent(Format("{0}", awardsPoints ? points : i + 1));
         mark.threshold->SetContent(Format("{0}", level.GetRank(i)->Threshold()));
         mark.score->color = mark.threshold->color = hiddenColor;
-        for (const Ref<Image>& image : {mark.place, mark.icon}) image->SetSprite(bringsPoints ? trophy : star);
+        for (const Ref<Image>& image : {mark.place, mark.icon}) image->SetSprite(awardsPoints ? trophy : star);
         mark.icon->SetEnabled(false);
     }
-    oldBar->GetRect()->SetAnchors({0, 0}, {float(outcome.from) * kRank, 1});
+    oldBar->GetRect()->SetAnchors({0, 0}, {float(outcome.from) * kRankShare, 1});
     oldBar->SetActive(outcome.from > 0);
     newBar->Set(0);
     reached = outcome.to;
-    newValue = FillOf(level, reached, result);
+    newValue = ComputeFill(level, reached, rankedValue);
 }
 
 void ChallengeBar::StartLerp() {
@@ -55,8 +56,8 @@ void ChallengeBar::StartLerp() {
 void ChallengeBar::Update() {
     for (int i = 0; i < std::min(reached, kRanks); ++i) {
         const Mark& mark = ranks[size_t(i)];
-        const bool isThere = newBar->Share() >= std::min(float(i + 1) * kRank, newValue);
-        if (isThere && !mark.icon->IsEnabled()) Reveal(mark);
+        const bool isFilled = newBar->Share() >= std::min(float(i + 1) * kRankShare, newValue);
+        if (isFilled && !mark.icon->IsEnabled()) Reveal(mark);
     }
 }
 

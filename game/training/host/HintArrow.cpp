@@ -12,9 +12,9 @@ void HintArrow::Show(float alpha) {
 }
 
 void HintArrow::PointFrom(Vec3 from, Vec3 to) {
-    constexpr float kShare = 0.25f, kHeight = 0.03f;
-    const Vec3 at = glm::mix(from, to, kShare);
-    GetObject().SetPosition({at.x, kHeight, at.z});
+    constexpr float kDistanceShare = 0.25f, kHeight = 0.03f;
+    const Vec3 position = glm::mix(from, to, kDistanceShare);
+    GetObject().SetPosition({position.x, kHeight, position.z});
     GetObject().SetRotation(AroundY(Yaw(to - from)));
 }
 

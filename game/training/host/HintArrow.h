@@ -15,7 +15,7 @@ public:
     void Show(float alpha = kShown);
     /// Fades to an opacity within a quarter of a second.
     void Fade(float alpha) { goal = alpha; }
-    /// Places the arrow a quarter of the way between two points, pointing at `to`.
+    /// Places the arrow a quarter of the way from `from` to `to`, pointing at `to`.
     void PointFrom(Vec3 from, Vec3 to);
 
     void Update() override;

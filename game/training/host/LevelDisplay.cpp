@@ -15,19 +15,19 @@ const Register<PratciseTapToContinue> kPratciseTapToContinue;
 const Register<PratciseScoreText> kPratciseScoreText;
 const Register<PratciseSmile> kPratciseSmile;
 
-constexpr float kBlockTime = 4;  // in seconds; it fades out during the last one
-constexpr float kSettleTime = 0.2f;
+constexpr float kBannerDuration = 4;  // in seconds; it fades out during the last one
+constexpr float kScaleDuration = 0.2f;
 constexpr float kStartScale = 0.8f;  // of the prompt that begins a level
-constexpr float kPulse = 0.1f;       // how much its text grows
+constexpr float kPulseScale = 0.1f;  // how much its text grows
 
 void SetScale(Object& object, float scale) { object.SetLocalScale({scale, scale, 1}); }
 
 /// Turns an object towards the camera. Needed in every frame, because the camera may jump.
-void FaceEye(Object& object) {
-    const Camera* eye = Camera::Main(object.GetWorld());
-    if (eye) object.SetRotation(LookAlong(object.Position() - eye->GetObject().Position()));
+void FaceCamera(Object& object) {
+    const Camera* camera = Camera::Main(object.GetWorld());
+    if (camera) object.SetRotation(LookAlong(object.Position() - camera->GetObject().Position()));
 }
-void Rise(Object& object, float by) { object.SetPosition(object.Position() + kUp * by); }
+void MoveUp(Object& object, float distance) { object.SetPosition(object.Position() + kUp * distance); }
 
 }  // namespace
 
@@ -43,19 +43,19 @@ void HorneUIPratcise::Describe(Type<HorneUIPratcise>& type) {
 void HorneUIPratcise::Counter::Describe(Type<Counter>& type) { type.Fields<&Counter::container, &Counter::text>(); }
 
 void HorneUIPratcise::SetCanvases(const Counters& shown) {
-    float at = 0;
-    const auto place = [&](const Counter& counter, bool on) {
-        counter.container->Parent()->SetActive(on);
-        if (!on) return;
+    float x = 0;
+    const auto arrange = [&](const Counter& counter, bool isShown) {
+        counter.container->Parent()->SetActive(isShown);
+        if (!isShown) return;
         Rect& rect = *counter.container->GetRect();
-        rect.SetPosition({at, rect.Position().y});
-        at += moveContainerAmmount;
+        rect.SetPosition({x, rect.Position().y});
+        x += moveContainerAmmount;
     };
-    place(goals, shown.goals);
-    place(objectives, shown.objectives);
-    place(attempts, shown.attempts);
-    place(score, shown.score);
-    place(time, shown.time);
+    arrange(goals, shown.goals);
+    arrange(objectives, shown.objectives);
+    arrange(attempts, shown.attempts);
+    arrange(score, shown.score);
+    arrange(time, shown.time);
     challengeStars->GetObject().SetActive(shown.stars);
 }
 
@@ -75,7 +75,7 @@ void PratciseBlock::Describe(Type<PratciseBlock>& type) {
 void PratciseBlock::CanvasActive(bool active) {
     canvas->SetEnabled(active);
     group->alpha = active ? 1 : 0;
-    timer = active ? kBlockTime : 0;
+    timer = active ? kBannerDuration : 0;
 }
 
 void PratciseBlock::Update() {
@@ -83,7 +83,7 @@ void PratciseBlock::Update() {
     timer -= Delta();
     if (timer <= 0) return CanvasActive(false);
     group->alpha = Clamp01(timer);
-    SetScale(*plate, Lerp(0.85f, 1, SmoothStep((kBlockTime - timer) / kSettleTime)));
+    SetScale(*plate, Lerp(0.85f, 1, SmoothStep((kBannerDuration - timer) / kScaleDuration)));
 }
 
 // ---- The prompt ----
@@ -110,7 +110,7 @@ void PratciseTapToContinue::Update() {
     timer += (scaleUp ? 2 : -2) * Delta();
     if (timer >= 1) scaleUp = false;
     if (timer <= 0) scaleUp = true;
-    SetScale(text->GetObject(), 1 + kPulse * Clamp01(timer));
+    SetScale(text->GetObject(), 1 + kPulseScale * Clamp01(timer));
 }
 
 // ---- Score text ----
@@ -124,16 +124,16 @@ void PratciseScoreText::SetText(Vec3 position, std::string_view points, Color co
     timer = 2;
     GetObject().SetPosition(position);
     GetObject().SetActive(true);
-    FaceEye(GetObject());
+    FaceCamera(GetObject());
 }
 
 void PratciseScoreText::Update() {
     if (timer <= 0) return;
     timer -= 2 * Delta();
     if (timer <= 0) return GetObject().Destroy();
-    Rise(GetObject(), 4 * Delta());
+    MoveUp(GetObject(), 4 * Delta());
     text->color.a = Clamp01(timer);
-    FaceEye(GetObject());
+    FaceCamera(GetObject());
 }
 
 // ---- Faces ----
@@ -146,11 +146,11 @@ void PratciseSmile::Describe(Type<PratciseSmile>& type) {
 }
 
 void PratciseSmile::SetSmile(Vec3 position, bool success, float duration) {
-    constexpr float kOverHead = 6;
+    constexpr float kHeadOffset = 6;
     image->SetSprite(success ? successSprite : failSprite);
     timer = 0;
     timerTo = duration;
-    GetObject().SetPosition(position + kUp * kOverHead);
+    GetObject().SetPosition(position + kUp * kHeadOffset);
     GetObject().SetActive(true);
     Place();
 }
@@ -159,13 +159,13 @@ void PratciseSmile::Update() {
     if (timer >= timerTo) return;
     timer += 2 * Delta();
     if (timer >= timerTo) return DestroySelf();
-    Rise(GetObject(), 2 * Delta());
+    MoveUp(GetObject(), 2 * Delta());
     Place();
 }
 
 void PratciseSmile::Place() {
     image->color.a = Clamp01(timer < 0.5f ? 2 * timer : timerTo - timer);
-    FaceEye(GetObject());
+    FaceCamera(GetObject());
 }
 
 }  // namespace Corvane::KeldarFootball

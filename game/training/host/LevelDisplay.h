@@ -37,7 +37,7 @@ public:
 private:
     struct Counter {
         static void Describe(Type<Counter>& type);
-        Ref<Object> container;  ///< moved to its place; its parent is shown or hidden
+        Ref<Object> container;  ///< moved to the counter's position; its parent object is shown or hidden
         Ref<Text> text;
     };
     Ref<Canvas> canvas;
@@ -54,7 +54,7 @@ public:
     /// Enables or disables the whole object.
     void Active(bool active) { GetObject().SetActive(active); }
     void CanvasActive(bool active);
-    void SetText(std::string_view words) { text->SetContent(words); }
+    void SetText(std::string_view message) { text->SetContent(message); }
     void Update() override;
 
 private:
@@ -62,7 +62,7 @@ private:
     Ref<Group> group;
     Ref<Object> plate;  ///< scales up when shown
     Ref<Text> text;
-    float timer = 0;  ///< seconds left; 0: hidden
+    float timer = 0;  ///< seconds until the banner disappears; 0 while it is hidden
 };
 
 /// The prompt to tap, shown before a level and between attempts.
@@ -97,7 +97,8 @@ private:
 class PratciseSmile : public Component {
 public:
     static void Describe(Type<PratciseSmile>& type);
-    /// Shows the face above a footballer at `position`. `duration` is in half seconds of game time: 2 lasts one second.
+    /// Shows the face above a footballer at `position`. `duration` is in half seconds of game time, so 2 lasts one
+    /// second.
     void SetSmile(Vec3 position, bool success, float duration);
     void DestroySelf() { GetObject().Destroy(); }
     void Update() override;

@@ -52,9 +52,9 @@ LevelRuling LevelJudge::Judge(const LevelReport& report) {
     if (!ends) return ruling;
 
     ruling.clearsStars = MissesAllRanks(report);
-    const int ranks = ruling.clearsStars ? 0 : RanksReached(ruling.value, report.isSuccess);
+    const int reachedRanks = ruling.clearsStars ? 0 : RanksReached(ruling.value, report.isSuccess);
     const bool isByAttempts = challenge->type == LevelChallengeType::Attempts;
-    if (ranks == 0) {
+    if (reachedRanks == 0) {
         ruling.isSuccess = false;
         ruling.next = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextTry : Next::Lost;
         ruling.clearsStars |= ruling.next == Next::Lost;
@@ -65,13 +65,13 @@ LevelRuling LevelJudge::Judge(const LevelReport& report) {
         if (challenge->type != LevelChallengeType::Score) ++objectives;
         if (objectives != allObjectives) return ruling;
     }
-    const int reward = challenge->GetRank(ranks - 1)->reward;
+    const int reward = challenge->GetRank(reachedRanks - 1)->reward;
     return {.next = Next::Won,
             .isSuccess = true,
             .counts = ruling.counts,
             .value = ruling.value,
-            .reward = reward > 0 ? reward : BaseChallengeDefinition::GetBaseReward(ranks - 1),
-            .stars = ranks};
+            .reward = reward > 0 ? reward : BaseChallengeDefinition::GetBaseReward(reachedRanks - 1),
+            .stars = reachedRanks};
 }
 
 bool LevelJudge::Ends(const LevelReport& report) {
@@ -119,8 +119,8 @@ bool LevelJudge::MissesAllRanks(const LevelReport& report) {
 int LevelJudge::JudgedValue(float value) const {
     if (CountsGoals()) return objectives;
     using Flag = LevelChallengeTypeFlag;
-    const bool counts = challenge->HasType(Flag::Attempts) && challenge->HasType(Flag::Objectives);
-    return counts && challenge->ReplaysTraining() ? attempts : int(value);
+    const bool isByAttempts = challenge->HasType(Flag::Attempts) && challenge->HasType(Flag::Objectives);
+    return isByAttempts && challenge->ReplaysTraining() ? attempts : int(value);
 }
 
 /// Counts the ranks reached, up to the first one that was missed.
@@ -144,8 +144,8 @@ int LevelJudge::RanksReached(int value, bool isSuccess) const {
 
 int LevelJudge::EarliestEnd() const {
     if (allObjectives <= 0) return attempts;
-    const int past = lastEndedAttempt == attempts ? attempts : attempts - 1;
-    return past + allObjectives - objectives;
+    const int endedAttempts = lastEndedAttempt == attempts ? attempts : attempts - 1;
+    return endedAttempts + allObjectives - objectives;
 }
 
 std::optional<int> LevelJudge::LiveStars() const {

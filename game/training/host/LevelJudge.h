@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A script's report about an attempt.
+/// The result of an attempt, as reported by the level's script.
 struct LevelReport {
     bool isSuccess = false;
-    float value = 0;            ///< what the ranks of a challenge are based on
-    bool isCheckpoint = false;  ///< only an intermediate step
-    bool isForced = false;      ///< ends a challenge at once: won, or lost without any rank
+    float value = 0;            ///< what a challenge is ranked by: seconds, points or attempts
+    bool isCheckpoint = false;  ///< an intermediate step, not the end of the attempt
+    bool isForced = false;      ///< a success wins the challenge immediately; a failure gives no stars
 };
 
-/// The decision of LevelJudge about a report.
+/// LevelJudge's decision about a report.
 struct LevelRuling {
     enum class Next { PlayOn, NextTry, Won, Lost };
     Next next = Next::NextTry;
@@ -20,7 +20,7 @@ struct LevelRuling {
     bool hasBanner = true;
     bool counts = false;        ///< the banner shows the number of completed objectives
     bool clearsStars = false;   ///< the stars on the screen turn off
-    int value = 0;              ///< in a challenge: what its ranks are based on
+    int value = 0;              ///< in a challenge: the value that the ranks are based on
     int reward = 0, stars = 0;  ///< for a challenge that was won
 
     bool IsOver() const { return next == Next::Won || next == Next::Lost; }
@@ -51,6 +51,7 @@ public:
 
 private:
     LevelRuling JudgePractice(bool isSuccess);
+    /// Updates the counters. Returns true if the challenge has to be rated now.
     bool Ends(const LevelReport& report);
     bool CountCheckpoint(bool isSuccess);
     bool CountAttempt(bool isSuccess);
@@ -59,7 +60,7 @@ private:
     int RanksReached(int value, bool isSuccess) const;
     bool IsUnwinnable() const;
 
-    /// The attempt in which the level would end if all attempts succeeded from now on.
+    /// The number of the attempt that would end the level if every attempt succeeded from now on.
     int EarliestEnd() const;
 
     const BaseChallengeDefinition* challenge = nullptr;

@@ -17,7 +17,7 @@ struct LevelOutcome {
     bool isWon = false;
 
     int reward = 0;        ///< points for the best rank that was reached in a challenge
-    int from = 0, to = 0;  ///< before and after: stars in a challenge, otherwise XP
+    int from = 0, to = 0;  ///< stars in a challenge, otherwise XP
     bool doubleRewards = false;
 
     int objectives = 0, allObjectives = 0;
@@ -33,33 +33,32 @@ public:
     virtual ~LevelMode() = default;
 
     GameType type = GameType::Unknown;
-    std::string_view name;      ///< prefix of its scene names: "copa" in "level/copa-5"; empty for training
-    std::string_view team;      ///< GameData key of the chosen team's id; empty: the default team
-    bool awardsPoints = false;  ///< ranks give points and are shown as trophies; false: shown as stars
+    std::string_view name;      ///< such as "copa" in "level/copa-5"; empty for training
+    std::string_view team;      ///< GameData key for the id of the chosen team; empty: the default team
+    bool awardsPoints = false;  ///< ranks give points and are shown as trophies instead of stars
 
     virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }
-    /// The store with the chosen kit. nullptr: the team wears its home kit.
+    /// The saved progress, which includes the chosen kit. If it is nullptr, the team wears its home kit.
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// The text of the hint bubble.
     virtual std::string Help(const BaseCareerDefinition& level, bool isSwipe) {
         return isSwipe ? level.LocalizedLongDescriptionSwipe() : level.LocalizedLongDescription();
     }
-    /// If true, the weather is always sunny, for beginners. Otherwise it is random.
+    /// True if the weather is always sunny, for beginners. Otherwise it is random.
     virtual bool IsAlwaysSunny() { return false; }
-    /// If true, the hint bubble opens automatically after two failures.
+    /// True if the hint bubble opens automatically after two failures.
     virtual bool CanOpenHelpAutomatically(const BaseCareerDefinition&) { return false; }
     virtual bool HasDoubleRewards() { return false; }
-    /// Saves the result if it is better than before, and sets `from` and `to`. Returns false if nothing was new.
-    /// Everything that is saved at the end of a level is written together.
+    /// Saves the result if it is better than the previous best, and stores the progress before and after in the
+    /// outcome. Returns false if nothing was new. All saves at the end of a level are written in one transaction.
     virtual bool Complete(LevelOutcome&) { return false; }
-    /// If true, the player may be asked to rate the game after a win.
+    /// True if the player may be asked to rate the game after a win.
     virtual bool CanAskForReview() { return true; }
-    /// Adds the mode's own content to the result screen: header, coins and requirements. The rows of stats already
-    /// exist.
+    /// Adds the mode's header, coins and requirements to the result screen, which already contains the rows of stats.
     virtual void FillResult(PracticeResultUI&, const LevelOutcome&) {}
 
-    /// The mode of that type that has this level, otherwise the first mode of that type, otherwise a default mode
-    /// without levels.
+    /// Finds the mode that has this level. Falls back to the first mode of that type, then to a default mode without
+    /// levels.
     static LevelMode& Find(GameType type, int level);
     static LevelMode* Named(std::string_view name);
 };

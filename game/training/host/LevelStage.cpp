@@ -80,8 +80,9 @@ Routine LevelStage::StartStadium() {
     const auto load = world.scenes.Load(stadium ? stadium->sceneId : Core::SceneStadionKingdom, SceneMode::Add);
     co_await ReadFootballers(world);  // while the stadium loads
     co_await load;
-    const Stadium* built = Stadium::Instance();
-    if (built && built->CrowdSceneId() > 0) world.scenes.Load(built->CrowdSceneId(), SceneMode::Add);
+    const Stadium* loadedStadium = Stadium::Instance();
+    if (loadedStadium && loadedStadium->CrowdSceneId() > 0)
+        world.scenes.Load(loadedStadium->CrowdSceneId(), SceneMode::Add);
 }
 
 void LevelStage::SetupStadion(Stadium& stadium) {
@@ -111,21 +112,21 @@ bool LevelStage::CreateScript() {
 }
 
 void LevelStage::ChooseWeather() {
-    const WeatherType any = WeatherType(GetWorld().random.Range(1, Core::CustomizationWeathers));
-    weather->SetWeather(levelMode->IsAlwaysSunny() ? WeatherType::SunnyDay : any);
+    const WeatherType randomWeather = WeatherType(GetWorld().random.Range(1, Core::CustomizationWeathers));
+    weather->SetWeather(levelMode->IsAlwaysSunny() ? WeatherType::SunnyDay : randomWeather);
 }
 
 // ---- The controlled footballer ----
 
 void LevelStage::OnOwnerChanged(BallOwner* owner) {
     const Team* team = owner ? owner->ParentTeam() : nullptr;
-    const bool isOurs = team && team->isPlayerControlled;
-    const bool isMarked = owner && !isOurs && owner->Type() == FieldObjectType::FieldPlayer;
+    const bool isPlayerTeam = team && team->isPlayerControlled;
+    const bool isMarked = owner && !isPlayerTeam && owner->Type() == FieldObjectType::FieldPlayer;
     if (!enemyPlayerSelector->ForceHidden()) {
         enemyPlayerSelector->SetAnchor(isMarked ? owner->Controller()->selectorTransform.Get() : nullptr);
     }
     if (!owner) return;
-    if (isOurs) SwitchControlledPlayer(owner);
+    if (isPlayerTeam) SwitchControlledPlayer(owner);
     if (data) data->UpdateOnOwnerChanged(owner->GetObject());
 }
 
@@ -135,7 +136,7 @@ void LevelStage::SwitchControlledPlayer(BallOwner* player) {
         return playerSelector->SetAnchor(nullptr);
     }
     if (player == controlledPlayer) return;
-    auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
+    auto* previous = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
     if (controlledPlayer) {
         controlledPlayer->SetIsPlayerControlled(false);
         if (TackleIndicators* marks = controlledPlayer->Controller()->Indicators()) marks->Hide();
@@ -148,7 +149,7 @@ void LevelStage::SwitchControlledPlayer(BallOwner* player) {
     gameControls->SetCurrentController(&controller);
     controller.EnableArrow(showPlayerArrow);
     auto* next = dynamic_cast<PlayerController*>(&controller);
-    if (next && former && next != former) next->ContinueInput(*former);
+    if (next && previous && next != previous) next->ContinueInput(*previous);
     controlledPlayer = player;
     PlayerSwitched.Raise(player);
 }
@@ -158,13 +159,13 @@ void LevelStage::RenewArrow() {
     if (controlledPlayer) controlledPlayer->Controller()->EnableArrow(showPlayerArrow);
 }
 
-/// The markers above footballers are only visible with the cameras of open play.
+/// The markers above footballers are only visible with open-play cameras.
 void LevelStage::OnCameraChanged(const KeldarFootball::CameraMode&, int index) {
-    static constexpr int kPlay[] = {Core::CameraModeDefault, Core::CameraModeDefaultNoTilt,
-                                    Core::CameraModeDefaultNoTiltWithOffset, Core::CameraModeDefaultNoTiltNoFocus,
-                                    Core::CameraModeDefaultFOV};
+    static constexpr int kOpenPlayModes[] = {Core::CameraModeDefault, Core::CameraModeDefaultNoTilt,
+                                             Core::CameraModeDefaultNoTiltWithOffset,
+                                             Core::CameraModeDefaultNoTiltNoFocus, Core::CameraModeDefaultFOV};
     for (KeldarFootball::PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) {
-        if (!marker->ForceHidden()) marker->Show(std::ranges::count(kPlay, index) > 0);
+        if (!marker->ForceHidden()) marker->Show(std::ranges::count(kOpenPlayModes, index) > 0);
     }
 }
 
@@ -182,9 +183,9 @@ Team* LevelStage::OtherTeam(const Team* team) const {
 void LevelStage::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
     if (data) data->CheckFlags(goal, behindGoal, aut);
 }
-void LevelStage::CheckpointEnter(Object& checkpoint, Object& who) {
+void LevelStage::CheckpointEnter(Object& checkpoint, Object& other) {
     auto* zone = checkpoint.GetInParents<PratciseCheckpoint>();
-    if (zone && !zone->isTrigger) zone->CheckpointEnter(who);
+    if (zone && !zone->isTrigger) zone->CheckpointEnter(other);
 }
 void LevelStage::NextStage() {
     if (data) data->Next();
@@ -209,8 +210,8 @@ void LevelStage::CreateScoreText(Vec3 position, int score, Color color, float si
     CreateScoreText(position, Format(score >= 0 ? "+{0}" : "{0}", score), color, size);
 }
 void LevelStage::CreateScoreText(Vec3 position, std::string_view score, Color color, float size) {
-    Object* made = data ? GetWorld().Spawn(pratciseScoreTextPrefab, &data->GetObject()) : nullptr;
-    if (auto* text = made ? made->Get<PratciseScoreText>() : nullptr) text->SetText(position, score, color, size);
+    Object* object = data ? GetWorld().Spawn(pratciseScoreTextPrefab, &data->GetObject()) : nullptr;
+    if (auto* text = object ? object->Get<PratciseScoreText>() : nullptr) text->SetText(position, score, color, size);
 }
 
 void LevelStage::PratciseFluff(int pattern) {

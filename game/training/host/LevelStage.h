@@ -38,10 +38,10 @@ public:
     const BaseCareerDefinition* CareerDef() const { return careerDef; }
     PratciseData* Data() const { return data; }
 
-    /// Shows points or a word that rise from the pitch.
+    /// Shows text that rises from the pitch, such as the points for a hit.
     void CreateScoreText(Vec3 position, int score, Color color, float size);
     void CreateScoreText(Vec3 position, std::string_view score, Color color, float size);
-    /// Enables one of the scene's sets of decoration.
+    /// Enables one of the scene's decoration sets.
     void PratciseFluff(int pattern);
 
     // ---- The controlled footballer ----
@@ -61,7 +61,7 @@ public:
     int PratciseId() const override { return def ? def->id : 0; }
     void SetupStadion(Stadium& stadium) override;
     void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override;
-    void CheckpointEnter(Object& checkpoint, Object& who) override;
+    void CheckpointEnter(Object& checkpoint, Object& other) override;
     void NextStage() override;
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
     void NotifyPenaltyAngle(Vec2 angle) override;

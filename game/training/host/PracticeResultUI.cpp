@@ -15,65 +15,65 @@ namespace {
 const Register<PracticeResultUI> kPracticeResultUI;
 
 constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::Hex(0xe28585);
-constexpr float kSkipInfoHeight = 22;                    // how far the verdict moves up to make room for it
-constexpr float kCoinsPlace = -30, kClaimedShift = -75;  // from the right; shifted if there is a "claimed" mark
+constexpr float kSkipInfoHeight = 22;                       // how far the verdict moves up to make room for this text
+constexpr float kCoinsPosition = -30, kClaimedShift = -75;  // from the right; shifted if there is a "claimed" mark
 
 /// The training node of this level if it is open but not completed, otherwise nullptr.
-const CareerDefinition* OpenNode(const LevelOutcome& outcome) {
+const CareerDefinition* FindOpenNode(const LevelOutcome& outcome) {
     const auto* node = dynamic_cast<const CareerDefinition*>(outcome.level);
     CareerProgress& progress = CareerProgress::Instance();
     if (!node || !progress.Prepare()) return nullptr;
-    const CareerProgressNode* known = progress.GetProgressById(node->id);
-    return known && known->open && !known->completed ? node : nullptr;
+    const CareerProgressNode* savedNode = progress.GetProgressById(node->id);
+    return savedNode && savedNode->open && !savedNode->completed ? node : nullptr;
 }
 
 bool IsFirstLevel(const LevelOutcome& outcome) {
     constexpr int kFirstNode = 1;
-    const CareerDefinition* node = OpenNode(outcome);
+    const CareerDefinition* node = FindOpenNode(outcome);
     return node && node->id == kFirstNode;
 }
 
 bool CanBeSkipped(const LevelOutcome& outcome) {
     if (outcome.isPause || outcome.isWon) return false;
-    const CareerDefinition* node = OpenNode(outcome);
+    const CareerDefinition* node = FindOpenNode(outcome);
     return node && node->type != CareerNodeType::Special;
 }
 
-std::string Share(int done, int all) { return Format("{0}/{1}", done, all); }
+std::string FormatFraction(int done, int all) { return Format("{0}/{1}", done, all); }
 
-/// The duration of a timed challenge in seconds. `time` is what was left of the first star's time limit.
-int SecondsOfFirstRank(const BaseChallengeDefinition& level, float time) {
+/// The duration of a timed challenge in seconds. `timeLeft` is the unused part of the first star's time limit.
+int ElapsedSeconds(const BaseChallengeDefinition& level, float timeLeft) {
     const LevelChallengeRank* first = level.GetRank(0);
-    return int(float(first ? first->Threshold() : 0) - time);
+    return int(float(first ? first->Threshold() : 0) - timeLeft);
 }
 
 // ---- Buttons ----
 
 /// The edges of a button, from the left end of the row.
-struct Place {
+struct ButtonRange {
     float from = 0, to = 0;
-    bool IsThere() const { return to > from; }
+    bool IsVisible() const { return to > from; }
 };
-struct Choice {
-    Place left, skip, right;
+struct ButtonLayout {
+    ButtonRange left, skip, right;
 };
-constexpr float kRow = 800;
-constexpr Choice kOnlyRight{{}, {}, {0, kRow}};
-constexpr Choice kTwo{{0, 300}, {}, {300, kRow}};
-constexpr Choice kThree{{0, 250}, {250, 500}, {500, kRow}};
-constexpr Choice kSkipOrRight{{}, {0, 300}, {300, kRow}};
+constexpr float kRowWidth = 800;
+constexpr ButtonLayout kOnlyRight{{}, {}, {0, kRowWidth}};
+constexpr ButtonLayout kTwoButtons{{0, 300}, {}, {300, kRowWidth}};
+constexpr ButtonLayout kThreeButtons{{0, 250}, {250, 500}, {500, kRowWidth}};
+constexpr ButtonLayout kSkipOrRight{{}, {0, 300}, {300, kRowWidth}};
 
 /// The first level can't be quit before it is won, because there is nothing else to play yet.
-const Choice& ChoiceOf(const LevelOutcome& outcome, bool canSkip) {
+const ButtonLayout& SelectButtonLayout(const LevelOutcome& outcome, bool canSkip) {
     if (outcome.isWon) return kOnlyRight;
     if (IsFirstLevel(outcome)) return canSkip ? kSkipOrRight : kOnlyRight;
-    return canSkip ? kThree : kTwo;
+    return canSkip ? kThreeButtons : kTwoButtons;
 }
 
-void Put(Object& slot, Place place) {
-    slot.SetActive(place.IsThere());
+void PlaceSlot(Object& slot, ButtonRange range) {
+    slot.SetActive(range.IsVisible());
     Rect& rect = *slot.GetRect();
-    rect.SetOffsets({place.from, rect.OffsetMin().y}, {place.to - kRow, rect.OffsetMax().y});
+    rect.SetOffsets({range.from, rect.OffsetMin().y}, {range.to - kRowWidth, rect.OffsetMax().y});
 }
 
 }  // namespace
@@ -131,9 +131,9 @@ void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
 
 /// After a win, enlarges the panel if there is room, and adds confetti and celebrating footballers.
 void PracticeResultUI::Celebrate() {
-    constexpr float kLarger = 1.2f, kRoom = 1000, kHeaderAndButtons = 360;
-    const float room = kRoom / (window->GetRect()->Size().y + kHeaderAndButtons);
-    const float scale = isWon ? std::clamp(room, 1.0f, kLarger) : 1;
+    constexpr float kMaxScale = 1.2f, kAvailableHeight = 1000, kHeaderAndButtons = 360;
+    const float fittingScale = kAvailableHeight / (window->GetRect()->Size().y + kHeaderAndButtons);
+    const float scale = isWon ? std::clamp(fittingScale, 1.0f, kMaxScale) : 1;
     size->SetLocalScale({scale, scale, 1});
     joy->SetActive(isWon);
     confetti->SetActive(isWon);
@@ -166,9 +166,9 @@ void PracticeResultUI::AddRows(const LevelOutcome& outcome) {
         AddChallengeRows(*challenge, outcome);
         return ShowBar(*challenge, outcome);
     }
-    const LevelOutcome& shown = isKnown ? outcome : LevelOutcome();
-    AddRow("pratcise_objectives", Share(shown.objectives, shown.allObjectives));
-    AddRow("pratcise_attempts", Share(shown.attempts, shown.allAttempts));
+    const LevelOutcome& displayedOutcome = isKnown ? outcome : LevelOutcome();
+    AddRow("pratcise_objectives", FormatFraction(displayedOutcome.objectives, displayedOutcome.allObjectives));
+    AddRow("pratcise_attempts", FormatFraction(displayedOutcome.attempts, displayedOutcome.allAttempts));
 }
 
 void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, const LevelOutcome& outcome) {
@@ -179,13 +179,13 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
     if (hasGoals) {
         AddRow(hasObjectives ? "pratcise_objectives" : "challenge_result_goals", Format("{0}", outcome.objectives));
     } else if (hasObjectives && !isScore && !(isTime && hasAttempts)) {
-        AddRow("pratcise_objectives", Share(outcome.objectives, outcome.allObjectives));
+        AddRow("pratcise_objectives", FormatFraction(outcome.objectives, outcome.allObjectives));
     }
-    if (hasAttempts) AddRow("pratcise_attempts", Share(outcome.attempts, outcome.allAttempts));
+    if (hasAttempts) AddRow("pratcise_attempts", FormatFraction(outcome.attempts, outcome.allAttempts));
     if (isScore) AddRow("challenge_type_score", Format("{0}", outcome.score));
     if (isTime && isPause) AddRow("challenge_time_left", Utils::FormatTime(outcome.time));
     if (isTime && outcome.isWon) {
-        const int seconds = SecondsOfFirstRank(level, outcome.time);
+        const int seconds = ElapsedSeconds(level, outcome.time);
         AddRow("challenge_result_time", Format(Loc::Get("challenge_result_seconds"), seconds));
     }
 }
@@ -193,7 +193,7 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
 void PracticeResultUI::ShowBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome) {
     if (isPause || level.NumRanks() < ChallengeBar::kRanks) return;
     const int value = level.type == LevelChallengeType::Score        ? outcome.score
-                      : level.type == LevelChallengeType::Time       ? SecondsOfFirstRank(level, outcome.time)
+                      : level.type == LevelChallengeType::Time       ? ElapsedSeconds(level, outcome.time)
                       : level.HasType(LevelChallengeTypeFlag::Goals) ? outcome.objectives
                                                                      : outcome.attempts;
     challengeBar->GetObject().SetActive(true);
@@ -206,7 +206,7 @@ void PracticeResultUI::SetCoins(int amount, bool claimed) {
     coinsText->SetContent(Format("{0}", amount));
     coinsClaimed->SetActive(claimed);
     Rect& rect = *coinsText->GetObject().GetRect();
-    rect.SetPosition({kCoinsPlace + (claimed ? kClaimedShift : 0), rect.Position().y});
+    rect.SetPosition({kCoinsPosition + (claimed ? kClaimedShift : 0), rect.Position().y});
 }
 
 void PracticeResultUI::ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star,
@@ -226,10 +226,10 @@ void PracticeResultUI::ShowVerdict(bool canSkip) {
 }
 
 void PracticeResultUI::PlaceButtons(const LevelOutcome& outcome, bool canSkip) {
-    const Choice& choice = ChoiceOf(outcome, canSkip);
-    Put(*left, choice.left);
-    Put(*skip, choice.skip);
-    Put(*right, choice.right);
+    const ButtonLayout& layout = SelectButtonLayout(outcome, canSkip);
+    PlaceSlot(*left, layout.left);
+    PlaceSlot(*skip, layout.skip);
+    PlaceSlot(*right, layout.right);
     rightText->SetContent(Loc::Get(isPause ? "button_resume" : isWon ? "label_continue" : "pratcise_retry"));
 }
 
@@ -249,9 +249,9 @@ void PracticeResultUI::Hide() {
     animator->Play("hidden");
 }
 
-void PracticeResultUI::Close(bool quitsLevel) {
+void PracticeResultUI::Close(bool shouldQuit) {
     controls->isInteractable = false;
-    quits = quitsLevel;
+    quits = shouldQuit;
     animator->Play("hiding");
 }
 

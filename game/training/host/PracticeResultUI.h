@@ -8,11 +8,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The part of a pause screen that shows what each star of a challenge requires.
+/// Panel on the pause screen that shows the requirement for each star of a challenge.
 class PratciseResultRequirements : public Component {
 public:
     static void Describe(Type<PratciseResultRequirements>& type);
-    /// `star` is the mode's star icon. If it is unset, ranks give points instead of stars.
+    /// `star` is the mode's star icon. If the icon is unset, ranks give points instead of stars.
     void SetRanks(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 
 private:
@@ -31,9 +31,9 @@ class PracticeResultUI : public GameWindow {
 public:
     static void Describe(Type<PracticeResultUI>& type);
 
-    /// Fills the screen for a pause or a result, and enables its buttons again.
+    /// Fills the screen with a pause menu or a result, and enables its buttons again.
     void SetValues(const LevelOutcome& outcome);
-    /// Opens the screen with an animation, or `instantly`, as for a pause.
+    /// Opens the screen. `instantly` skips the animation, as for a pause.
     void ShowAnimated(bool instantly);
     void HideInstantly() { Hide(); }
     bool IsPause() const { return isPause; }
@@ -46,9 +46,9 @@ public:
     StagedPictures& Winners() const { return *joy->Get<StagedPictures>(); }
     /// Sets the headline. A pause always has its own.
     void SetHeader(std::string_view key);
-    /// Adds a line of stats if there is still room.
+    /// Adds a row of stats, unless all rows are in use.
     void AddRow(std::string_view key, std::string_view value);
-    /// Shows the coins for the level. `claimed`: the player already has them.
+    /// Shows the coins for the level. `claimed` marks them as already received.
     void SetCoins(int coins, bool claimed);
     void ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 
@@ -73,8 +73,8 @@ private:
     void Celebrate();
 
     Ref<Animator> animator;
-    Ref<Group> controls;  ///< everything that can be pressed
-    Ref<Object> window;   ///< as high as its content
+    Ref<Group> controls;  ///< contains all buttons
+    Ref<Object> window;   ///< resized to fit its content
     Ref<Row> lines;
     Ref<Text> header, title;
     Ref<Image> headerIcon;
@@ -103,7 +103,7 @@ private:
     Ref<ChallengeBar> challengeBar;
 
     bool isPause = false, isWon = false;
-    bool quits = false;         ///< after closing: quit the level; false: restart it
+    bool quits = false;         ///< once the screen has closed, quits the level instead of restarting it
     bool isBarPending = false;  ///< the bar starts to fill once the screen has opened
 };
 

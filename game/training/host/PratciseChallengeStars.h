@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An icon that attracts attention when a level begins. It pulses twice at a large size, then flies to its place.
+/// An icon that attracts attention when a level begins. It pulses twice at a large size, then flies to its final
+/// position.
 class PratciseChallengeIcon : public Component {
 public:
     static void Describe(Type<PratciseChallengeIcon>& type);
@@ -27,7 +28,7 @@ class PratciseChallengeStars : public Component {
 public:
     static void Describe(Type<PratciseChallengeStars>& type);
 
-    void Setup(bool bringsPoints, LevelChallengeType judged);
+    void Setup(bool awardsPoints, LevelChallengeType rankedBy);
     /// Call this once the player can see the level.
     void IconAnimation() const { entrance->IconAnimation(); }
     void UpdateIcons(int stars) const;

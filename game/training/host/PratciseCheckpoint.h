@@ -13,26 +13,26 @@ namespace Corvane::KeldarFootball {
 
 class PratciseData;
 
-/// The kind of a zone, for scripts.
+/// The type of a zone. Only level scripts use it.
 enum class CheckpointType { None, Minigoal, Gate, Coin, Cone, Panak };
 
-/// A visible zone of a level, on the grass or upright. It notifies the level's script when something enters or leaves,
-/// and shows the result by its colour. The script defines what `intData` means.
+/// A visible zone of a level, on the grass or upright. It notifies the level's script when an object enters or leaves.
+/// Its colour shows the result. The script defines what `intData` means.
 class PratciseCheckpoint : public Component, public ContactListener {
 public:
     static void Describe(Type<PratciseCheckpoint>& type);
 
     CheckpointType checkpointType = CheckpointType::None;
     int intData = 0;
-    bool isTrigger = true;  ///< false: a solid object that only detects the ball hitting it
+    bool isTrigger = true;  ///< false for a solid object that only detects hits by the ball
 
-    /// Marks the zone as done, so that it reports nothing.
+    /// Marks the zone as done. A marked zone reports nothing.
     void Mark() { isMarked = true; }
     void Unmark() { isMarked = false; }
-    /// Whether the zone would report someone who enters now.
+    /// Whether the zone would report an object that enters now.
     bool IsOpen() const { return !isMarked && box && box->IsActive(); }
-    /// Notifies the script that `who` has entered the zone or touched a part of it.
-    void CheckpointEnter(Object& who);
+    /// Notifies the script that `other` has entered the zone or touched a part of it.
+    void CheckpointEnter(Object& other);
     /// Called by ChildTrigger.
     void OnChildTriggerEnter(const Collider& other);
     void OnChildTriggerExit(const Collider& other);
@@ -42,7 +42,8 @@ public:
     void GreenColors(bool audio = false);
     void RedColors() { SetColors(kRed); }
     void WhiteColors() { SetColors(Color()); }
-    /// Gold: the player should go there now. ShowAsLater makes a zone hardly visible until it is its turn.
+    /// Colours the zone gold, because the player should go there now. ShowAsLater makes a zone hardly visible until
+    /// then.
     void ShowAsNext();
     void ShowAsLater();
     /// Shows the progress along a course: zones before `next` return to normal opacity, `next` is gold, and later zones
@@ -64,13 +65,13 @@ public:
     /// Hides the zone in a burst of sparks, until StopParticles.
     void PlayParticles();
     void StopParticles();
-    /// x and z are in the zone's plane, y is perpendicular.
+    /// Sets the zone's size. x and z are in its plane, y is perpendicular to it.
     void SetSize(Vec3 size);
     Vec3 Size() const { return size; }
 
     /// Shows a row of up to six dummies along the zone. They face its front if `rotationDown` is set, otherwise its
     /// back.
-    void SetPanaci(int number, bool rotationDown);
+    void SetPanaci(int count, bool rotationDown);
     int PanaciActive() const { return panaciActive; }
 
     void OnCreate() override;

@@ -33,9 +33,9 @@ public:
 
     // ---- Called by level scripts: PratciseScoring.cpp ----
 
-    /// `result` is what a challenge is rated by. A checkpoint is only an intermediate step.
-    void PratciseSuccess(float result = 0, bool checkpoint = false, bool forceWin = false);
-    void PratciseFailed(float reward = 0, bool checkpoint = false, bool forceFail = false);
+    /// `rankedValue` is the value that a challenge's ranks are based on. A checkpoint is only an intermediate step.
+    void PratciseSuccess(float rankedValue = 0, bool checkpoint = false, bool forceWin = false);
+    void PratciseFailed(float rankedValue = 0, bool checkpoint = false, bool forceFail = false);
     void UpdateObjectives(int objectives);
     void UpdateScore(int score);
     void UpdateTimer(float seconds);
@@ -45,7 +45,7 @@ public:
     bool IsPlaying() const override { return isPlaying; }
     bool CanAcceptBall() const override;
     bool IsResultUIHidden() const override;
-    /// False for a moment after a restart, because footballers who were moved haven't left their zones by themselves.
+    /// False for a moment after a restart, because moving footballers back to their places also triggers zone exits.
     bool CanReportZoneExits() const { return stepsSinceRestart > 1; }
 
     // ---- Screens and buttons: PratcisePause.cpp ----
@@ -55,16 +55,16 @@ public:
     void PauseClicked() override;
     void ResumeClicked() override;
     void QuitClicked(bool finished) override;
-    void ResultClicked(bool quits) override;
+    void ResultClicked(bool shouldQuit) override;
     void RestartClicked() override;
     void SkipClicked() override;
 
     // ---- For observers ----
 
     Event<const LevelRuling&> AttemptEnded;      ///< raised after every attempt, including the last one
-    Event<const LevelOutcome&, bool> Completed;  ///< true if the mode saved the result
+    Event<const LevelOutcome&, bool> Completed;  ///< the flag is true if the mode saved the result
     bool IsReady() const { return isReady; }
-    /// True if the next attempt begins with the help.
+    /// True if the help opens when the next attempt begins.
     bool WillHint() const { return showHint; }
 
     void OnStart() override;
@@ -84,8 +84,8 @@ private:
     bool HasNewTouch() const;
     bool HasContinueInput();
     void ContinueAfterTap();
-    void BeginAttempt(bool maySwipe);
-    void ConsumeTouch(bool maySwipe);
+    void BeginAttempt(bool allowsSwipe);
+    void ConsumeTouch(bool allowsSwipe);
     bool IsDoubleTap() const;
     void Restart(bool first);
     void HideBlocks();
@@ -130,8 +130,7 @@ private:
     bool isReady = false;    ///< the level has been built, or doesn't exist
     bool isPlaying = false;  ///< true from the first tap on
     bool showHint = false, skipClicked = false, resultClicked = false;
-    std::optional<NoticeDelay>
-        extraInstructions;  ///< instructions that were shown by a tap, instead of starting an attempt
+    std::optional<NoticeDelay> extraInstructions;  ///< set if a tap only showed more instructions
     static constexpr int kSettled = 6;
     int stepsSinceRestart = 0;     ///< stops at kSettled, when everything is back in place
     double attemptStartTime = -1;  ///< real time when the player began the last attempt

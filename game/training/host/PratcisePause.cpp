@@ -15,10 +15,10 @@ namespace Corvane::KeldarFootball {
 
 /// Shows the help beside its button, above the pitch. Below the button it would cover important footballers.
 void PratciseGame::SetupHintBubble(std::string_view text) {
-    constexpr float kToTail = 50;  // between tail and top edge of the bubble
+    constexpr float kTailOffset = 50;  // between tail and top edge of the bubble
     const Object& button = *horneUI->GetObject().FindDeep("Hint");
-    const Vec2 rim{button.GetRect()->Size().x / 2, kToTail};
-    hintBubble->Setup(text, hintBubble->PointAt(button) + rim, PratciseBubbleDirection::LeftTop,
+    const Vec2 offset{button.GetRect()->Size().x / 2, kTailOffset};
+    hintBubble->Setup(text, hintBubble->PointAt(button) + offset, PratciseBubbleDirection::LeftTop,
                       {.swipeMode = gameControls->IsSwipe()});
 }
 
@@ -26,7 +26,8 @@ void PratciseGame::SetupHintBubble(std::string_view text) {
 void PratciseGame::HintBubbleDefaultText() {
     if (!CareerDef()) return;
     std::string text = Mode().Help(*CareerDef(), gameControls->IsSwipe());
-    for (size_t bar = text.find('|'); bar != std::string::npos; bar = text.find('|')) text.replace(bar, 1, " \n");
+    for (size_t separator = text.find('|'); separator != std::string::npos; separator = text.find('|'))
+        text.replace(separator, 1, " \n");
     if (text.empty() || text == hintBubble->GetCurrentText()) return;
     SetupHintBubble(text);
 }
@@ -41,9 +42,9 @@ void PratciseGame::HintClicked() {
 /// True if the player pressed anything except an on-screen button, because buttons close the help on release. If the
 /// joystick was already pushed when the help opened, it has to be pushed in another direction.
 bool PratciseGame::HasCloseHelpInput() const {
-    constexpr float kPush = 0.5f;
+    constexpr float kMinPush = 0.5f;
     const Vec2 push = gameControls->Joystick()->Axes();
-    if (glm::length(push) > kPush && glm::distance(push, pushBeforeHelp) > kPush) return true;
+    if (glm::length(push) > kMinPush && glm::distance(push, pushBeforeHelp) > kMinPush) return true;
     return GetWorld().Use<Input>().AnythingWentDown() && gameControls->TouchedNow() != Touched::Other;
 }
 
@@ -81,9 +82,9 @@ void PratciseGame::ShowPauseUi() {
     horneUI->SetUICanvas(false);
     gameControls->Hide();
     ActiveBlocks(false);
-    LevelOutcome now = Outcome();
-    now.isPause = true;
-    resultUi->SetValues(now);
+    LevelOutcome pausedOutcome = Outcome();
+    pausedOutcome.isPause = true;
+    resultUi->SetValues(pausedOutcome);
     resultUi->ShowAnimated(true);
 }
 
@@ -125,11 +126,11 @@ void PratciseGame::QuitClicked(bool finished) {
     GameBase::QuitClicked(finished || IsOver());
 }
 
-void PratciseGame::ResultClicked(bool quits) {
+void PratciseGame::ResultClicked(bool shouldQuit) {
     if (std::exchange(resultClicked, true)) return;
     AudioManager::Click();
-    if (!quits) StopAndClearConfetti();
-    resultUi->Close(quits);
+    if (!shouldQuit) StopAndClearConfetti();
+    resultUi->Close(shouldQuit);
 }
 
 void PratciseGame::RestartClicked() {
@@ -145,10 +146,10 @@ void PratciseGame::RestartClicked() {
 
 void PratciseGame::SkipClicked() {
     if (std::exchange(skipClicked, true)) return;
-    LevelOutcome skipped = Outcome();
-    skipped.isWon = true;
-    if (!CompleteProgress(skipped)) return;
-    outcome = skipped;
+    LevelOutcome skippedOutcome = Outcome();
+    skippedOutcome.isWon = true;
+    if (!CompleteProgress(skippedOutcome)) return;
+    outcome = skippedOutcome;
     QuitClicked(true);
 }
 

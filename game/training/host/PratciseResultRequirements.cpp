@@ -15,20 +15,20 @@ void PratciseResultRequirements::Describe(Type<PratciseResultRequirements>& type
 
 void PratciseResultRequirements::SetRanks(const BaseChallengeDefinition& level, const Asset<Picture>& star,
                                           bool doubleRewards) {
-    const bool bringsStars = star.IsSet();
+    const bool awardsStars = star.IsSet();
     for (int i = 0; i < int(ranks.size()); ++i) {
-        const CareerModeInfoRank& line = *ranks[size_t(i)];
+        const CareerModeInfoRank& row = *ranks[size_t(i)];
         const LevelChallengeRank* rank = level.GetRank(i);
-        line.GetObject().SetActive(rank);
+        row.GetObject().SetActive(rank);
         if (!rank) continue;
         const int reward = rank->reward > 0 ? rank->reward : BaseChallengeDefinition::GetBaseReward(i);
-        line.Reward().SetContent(Format("{0}", doubleRewards ? 2 * reward : reward));
-        line.Label().SetContent("- " + CareerModeInfoRank::TextOf(level, *rank));
-        line.Reward().SetEnabled(!bringsStars);
-        line.Icon().SetEnabled(!bringsStars);
+        row.Reward().SetContent(Format("{0}", doubleRewards ? 2 * reward : reward));
+        row.Label().SetContent("- " + CareerModeInfoRank::TextOf(level, *rank));
+        row.Reward().SetEnabled(!awardsStars);
+        row.Icon().SetEnabled(!awardsStars);
         Object& group = *stars[size_t(i)];
-        group.SetActive(bringsStars);
-        if (bringsStars) group.ForEach<Image>([&](Image& image) { image.SetSprite(star); });
+        group.SetActive(awardsStars);
+        if (awardsStars) group.ForEach<Image>([&](Image& image) { image.SetSprite(star); });
     }
 }
 

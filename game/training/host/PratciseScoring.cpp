@@ -16,17 +16,17 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-constexpr std::string_view kOfAll = "{0}/{1}";
+constexpr std::string_view kFractionFormat = "{0}/{1}";
 constexpr int kFailuresBeforeHint = 2;
 }  // namespace
 
 // ---- Reports ----
 
-void PratciseGame::PratciseSuccess(float result, bool checkpoint, bool forceWin) {
-    HandleReport({.isSuccess = true, .value = result, .isCheckpoint = checkpoint, .isForced = forceWin});
+void PratciseGame::PratciseSuccess(float rankedValue, bool checkpoint, bool forceWin) {
+    HandleReport({.isSuccess = true, .value = rankedValue, .isCheckpoint = checkpoint, .isForced = forceWin});
 }
-void PratciseGame::PratciseFailed(float reward, bool checkpoint, bool forceFail) {
-    HandleReport({.isSuccess = false, .value = reward, .isCheckpoint = checkpoint, .isForced = forceFail});
+void PratciseGame::PratciseFailed(float rankedValue, bool checkpoint, bool forceFail) {
+    HandleReport({.isSuccess = false, .value = rankedValue, .isCheckpoint = checkpoint, .isForced = forceFail});
 }
 
 void PratciseGame::HandleReport(const LevelReport& report) {
@@ -66,21 +66,21 @@ void PratciseGame::ShowAttemptResult(const LevelRuling& ruling) {
 /// Saves everything in one step, so that either all of it or nothing is saved if the app is killed.
 void PratciseGame::EndLevel(const LevelRuling& ruling) {
     const bool isWon = ruling.next == LevelRuling::Next::Won;
-    LevelOutcome ended = Outcome();
-    ended.isWon = isWon;
-    ended.reward = ruling.reward;
-    const SaveTransaction together;
+    LevelOutcome finalOutcome = Outcome();
+    finalOutcome.isWon = isWon;
+    finalOutcome.reward = ruling.reward;
+    const SaveTransaction transaction;
     if (isWon || judge.Challenge()) {
-        CompleteProgress(ended);
-        const int pool = Tally::NodePoolIndex(GameType());
-        if (ruling.stars >= 3 && pool >= 0) Tally::UpdateQuest(Core::QuestMaxNode, pool);
+        CompleteProgress(finalOutcome);
+        const int nodePool = Tally::NodePoolIndex(GameType());
+        if (ruling.stars >= 3 && nodePool >= 0) Tally::UpdateQuest(Core::QuestMaxNode, nodePool);
     }
-    if (judge.Challenge()) ended.to = ruling.stars;
-    outcome = ended;
+    if (judge.Challenge()) finalOutcome.to = ruling.stars;
+    outcome = finalOutcome;
     SendAnalytics(isWon ? AnalyticsGameState::Complete : AnalyticsGameState::Fail);
     if (isWon) {
         if (Mode().CanAskForReview()) Utils::HandleRateDialog();
-        for (Emitter* paper : konfetti) paper->Play();
+        for (Emitter* emitter : konfetti) emitter->Play();
         for (const SoundType sound : {SoundType::PratciseSuccess, SoundType::WhistleShortLong, SoundType::GoalCheer}) {
             AudioManager::Play(sound);
         }
@@ -88,9 +88,9 @@ void PratciseGame::EndLevel(const LevelRuling& ruling) {
     StartRoutine(ShowResult());
 }
 
-bool PratciseGame::CompleteProgress(LevelOutcome& ended) {
-    const bool isRecorded = CareerDef() && Mode().Complete(ended);
-    Completed.Raise(ended, isRecorded);
+bool PratciseGame::CompleteProgress(LevelOutcome& finalOutcome) {
+    const bool isRecorded = CareerDef() && Mode().Complete(finalOutcome);
+    Completed.Raise(finalOutcome, isRecorded);
     return isRecorded;
 }
 
@@ -108,9 +108,9 @@ LevelOutcome PratciseGame::Outcome() const {
 }
 
 void PratciseGame::SendAnalytics(AnalyticsGameState state) const {
-    const bool counts = !judge.Challenge();
+    const bool isPractice = !judge.Challenge();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), CareerDef()->id, GameType(), state,
-                                  counts ? judge.attempts : 0, counts ? judge.objectives : 0);
+                                  isPractice ? judge.attempts : 0, isPractice ? judge.objectives : 0);
 }
 
 // ---- The result ----
@@ -132,9 +132,9 @@ void PratciseGame::PratciseFinished() {
 }
 
 void PratciseGame::StopAndClearConfetti() {
-    for (Emitter* paper : konfetti) {
-        paper->Stop();
-        paper->Clear();
+    for (Emitter* emitter : konfetti) {
+        emitter->Stop();
+        emitter->Clear();
     }
 }
 
@@ -142,13 +142,13 @@ void PratciseGame::StopAndClearConfetti() {
 
 void PratciseGame::ShowCounters() {
     if (judge.CountsGoals()) {
-        const std::string reached = Format("{0}", judge.objectives);
-        horneUI->SetGoalsText(reached);
-        horneUI->SetObjectivesText(reached);  // only one of the two is visible
+        const std::string goals = Format("{0}", judge.objectives);
+        horneUI->SetGoalsText(goals);
+        horneUI->SetObjectivesText(goals);  // only one of the two is visible
     } else {
-        horneUI->SetObjectivesText(Format(kOfAll, judge.objectives, judge.allObjectives));
+        horneUI->SetObjectivesText(Format(kFractionFormat, judge.objectives, judge.allObjectives));
     }
-    horneUI->SetAttemptsText(Format(kOfAll, judge.attempts, judge.allAttempts));
+    horneUI->SetAttemptsText(Format(kFractionFormat, judge.attempts, judge.allAttempts));
 }
 
 void PratciseGame::UpdateObjectives(int objectives) {
@@ -165,9 +165,9 @@ void PratciseGame::UpdateScore(int score) {
 void PratciseGame::UpdateTimer(float seconds) {
     constexpr int kWarning = 10;
     judge.time = std::max(seconds, 0.0f);
-    int minutes = 0, rest = 0;
-    horneUI->SetTimerText(Utils::FormatTime(judge.time, minutes, rest));
-    horneUI->SetTimerBg(minutes == 0 && rest <= kWarning && rest % 2 == 0);
+    int minutes = 0, remainingSeconds = 0;
+    horneUI->SetTimerText(Utils::FormatTime(judge.time, minutes, remainingSeconds));
+    horneUI->SetTimerBg(minutes == 0 && remainingSeconds <= kWarning && remainingSeconds % 2 == 0);
     UpdateChallengeStars(false);
 }
 

@@ -23,9 +23,9 @@ void Target::OnCreate() {
 }
 
 void Target::Paint(Color shade, float glow) {
-    for (Model* part : painted) {
-        part->tint = shade;
-        for (Material& material : part->materials) material.glow = Lerp(Color(0, 0, 0), shade, glow);
+    for (Model* model : painted) {
+        model->tint = shade;
+        for (Material& material : model->materials) material.glow = Lerp(Color(0, 0, 0), shade, glow);
     }
 }
 
@@ -60,9 +60,9 @@ bool Target::IsMoving() const {
 }
 
 bool Target::HasFallen() const {
-    constexpr float kPushed = 1, kTilted = 50;
+    constexpr float kMaxOffset = 1, kMaxTilt = 50;
     const Vec3 up = GetObject().LocalRotation() * kUp;
-    return glm::length(Flat(GetObject().Position() - defaultPosition)) > kPushed || AngleBetween(up, kUp) > kTilted;
+    return glm::length(Flat(GetObject().Position() - defaultPosition)) > kMaxOffset || AngleBetween(up, kUp) > kMaxTilt;
 }
 
 void Target::Update() {
@@ -103,7 +103,7 @@ void Target::KnockAway(Vec3 from) {
 }
 
 void Target::ApplyCollision(Vec3 point, Vec3 impulse) {
-    if (auto* burst = GetObject().Get<CollisionParticles>()) burst->PlayAt(point);
+    if (auto* particles = GetObject().Get<CollisionParticles>()) particles->PlayAt(point);
     if (impulseMult <= 0) return;
     for (Body* body : bodies) body->AddImpulse(-impulse * impulseMult, point);
 }

@@ -16,9 +16,9 @@ public:
     const BaseCareerDefinition* Find(int id) override {
         const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(id);
         const bool isMiniGame = drill && drill->categoryId < 0;  // mini-games are played as challenges with ranks
-        const bool isLoose = drill && !isMiniGame && !Database::Get<CareerDatabase>().GetCareerByPratcise(id) &&
-                             !Database::Get<CareerDatabase>().GetLevelDataById(id);
-        if (!isLoose) return nullptr;
+        const bool isUnmapped = drill && !isMiniGame && !Database::Get<CareerDatabase>().GetCareerByPratcise(id) &&
+                                !Database::Get<CareerDatabase>().GetLevelDataById(id);
+        if (!isUnmapped) return nullptr;
         level.id = level.pratciseId = id;
         return &level;
     }
@@ -35,7 +35,7 @@ private:
     BaseCareerDefinition level;
 };
 
-const Registration<LevelMode, UnmappedDrillLevels> kLooseDrills;
+const Registration<LevelMode, UnmappedDrillLevels> kUnmappedDrillLevels;
 
 }  // namespace
 

@@ -23,12 +23,12 @@ public:
         constexpr float kPace = 0.7f;
         TwoAgainstTwo::Init(level);
         Host().isShootingAtGoal = true;
-        for (SoccerPlayer* man : enemyPlayers) man->Controller()->SetGlobalLocomotionSpeedMod(kPace);
+        for (SoccerPlayer* footballer : enemyPlayers) footballer->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
 
     void Restart(bool first) override {
-        isFromZone = isWasted = false;
-        rests = {};
+        isShotFromZone = isGoalInvalid = false;
+        cooldowns = {};
         TwoAgainstTwo::Restart(first);
     }
 
@@ -41,43 +41,43 @@ public:
     /// Only a goal from inside the zone counts. After any other goal the attempt fails once the ball stops, because
     /// nobody can fetch it from the net.
     void CheckFlags(bool goal, bool behindGoal, bool aut) override {
-        if (goal && isFromZone) return Success();
-        isWasted |= goal;
+        if (goal && isShotFromZone) return Success();
+        isGoalInvalid |= goal;
         if (behindGoal || aut) Fail();
     }
 
     void Update() override {
         if (blockAll) return;
         for (size_t i = 0; i < players.size(); ++i) {
-            if (players[i]->HasBall()) isFromZone = IsInZone(i);
+            if (players[i]->HasBall()) isShotFromZone = IsInZone(i);
         }
         for (size_t i = 0; i < enemyPlayers.size(); ++i) {
-            if (!rests[i].Update(*enemyPlayers[i])) Defend(*enemyPlayers[i], *enemyPlayers[1 - i]);
+            if (!cooldowns[i].Update(*enemyPlayers[i])) Defend(*enemyPlayers[i], *enemyPlayers[1 - i]);
         }
-        for (size_t i = 0; i < players.size(); ++i) Accompany(i);
-        if (HaveBall(enemyPlayers) || (isWasted && !Ball().IsMoving())) Fail();
+        for (size_t i = 0; i < players.size(); ++i) MoveSupporter(i);
+        if (HaveBall(enemyPlayers) || (isGoalInvalid && !Ball().IsMoving())) Fail();
     }
 
 private:
     const Men& Attackers() const override { return players; }
 
-    void Defend(SoccerPlayer& opponent, const SoccerPlayer& mate) const {
+    void Defend(SoccerPlayer& opponent, const SoccerPlayer& teammate) const {
         BallOwner* owner = Ball().Owner();
         if (!owner) return RunToBall(opponent);
-        if (owner != &opponent && owner != &mate) opponent.SetFocusTarget(owner);
+        if (owner != &opponent && owner != &teammate) opponent.SetFocusTarget(owner);
     }
 
     /// Moves an attacker whom the player doesn't control: into the zone, or to a free ball.
-    void Accompany(size_t attacker) const {
-        SoccerPlayer& man = *players[attacker];
-        if (man.IsPlayerControlled()) return;
+    void MoveSupporter(size_t attacker) const {
+        SoccerPlayer& footballer = *players[attacker];
+        if (footballer.IsPlayerControlled()) return;
         RunIntoZone(attacker);
-        if (!Ball().HasOwner()) RunToBall(man);
+        if (!Ball().HasOwner()) RunToBall(footballer);
     }
 
-    std::array<TackleCooldown, 2> rests;  // one per opponent
-    bool isFromZone = false;              // the last footballer of the player's team with the ball was in the zone
-    bool isWasted = false;                // the ball is in the net, but the goal didn't count
+    std::array<TackleCooldown, 2> cooldowns;  // one per opponent
+    bool isShotFromZone = false;              // the player's team last had the ball inside the zone
+    bool isGoalInvalid = false;               // the ball is in the net, but the goal didn't count
 };
 
 const Register<AttackingPratcise> kAttackingPratcise;

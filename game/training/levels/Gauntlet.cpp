@@ -35,76 +35,76 @@ void Gauntlet::Warn(PratciseCheckpoint& zone) {
 
 void Gauntlet::OnEnded(bool isSuccess) {
     Runner().Controller()->StopCharacterAfter(0.15f);
-    for (const Carrier& carrier : carriers) carrier.man->StopAll();
+    for (const Carrier& opponent : carriers) opponent.man->StopAll();
     if (isSuccess) finish->GreenColors();
 }
 
-void Gauntlet::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
-    if (blockAll || &who != &Runner().GetObject()) return;
+void Gauntlet::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
+    if (blockAll || &other != &Runner().GetObject()) return;
     End(zone.intData == finish->intData);
 }
 
 // ---- The opponents ----
 
-SoccerPlayer& Gauntlet::CreateOpponent(int number, float pace) {
-    SoccerPlayer& man = CreateFootballer(*teamB, number);
-    man.GetObject().Get<Collider>()->SetEnabled(false);
-    man.Controller()->SetGlobalLocomotionSpeedMod(pace);
-    return man;
+SoccerPlayer& Gauntlet::CreateOpponent(int number, float speedFactor) {
+    SoccerPlayer& footballer = CreateFootballer(*teamB, number);
+    footballer.GetObject().Get<Collider>()->SetEnabled(false);
+    footballer.Controller()->SetGlobalLocomotionSpeedMod(speedFactor);
+    return footballer;
 }
 
-void Gauntlet::CreateOpponentPool(int count, float pace, const PratciseCheckpoint& original) {
+void Gauntlet::CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& original) {
     constexpr int kNumber = 2;
     for (int i = 0; i < count; ++i) {
-        SoccerPlayer& man = CreateOpponent(kNumber, pace);
+        SoccerPlayer& footballer = CreateOpponent(kNumber, speedFactor);
         Object& copy = GetWorld().Clone(original.GetObject(), &GetObject());
-        ReturnToPool({&man, copy.Get<PratciseCheckpoint>()});
+        ReturnToPool({&footballer, copy.Get<PratciseCheckpoint>()});
     }
 }
 
-void Gauntlet::ReturnToPool(const Carrier& carrier) {
-    carrier.man->StopAll();
-    carrier.man->GetObject().SetActive(false);
-    carrier.zone->GetObject().SetActive(false);
-    opponentPool.push_back(carrier);
+void Gauntlet::ReturnToPool(const Carrier& opponent) {
+    opponent.man->StopAll();
+    opponent.man->GetObject().SetActive(false);
+    opponent.zone->GetObject().SetActive(false);
+    opponentPool.push_back(opponent);
 }
 
 void Gauntlet::SpawnOpponent(Vec3 from, Vec3 goal) {
     if (opponentPool.empty()) return;
-    Carrier carrier = opponentPool.front();
+    Carrier opponent = opponentPool.front();
     opponentPool.erase(opponentPool.begin());
-    carrier.goal = goal;
-    carrier.man->GetObject().SetActive(true);
-    carrier.man->PutOnGrass(from);
-    carrier.man->SetAngle(Yaw(goal - from));
-    carrier.zone->GetObject().SetPosition(Flat(from));
-    carrier.zone->GetObject().SetActive(true);
-    Warn(*carrier.zone);
-    carriers.push_back(carrier);
+    opponent.goal = goal;
+    opponent.man->GetObject().SetActive(true);
+    opponent.man->PutOnGrass(from);
+    opponent.man->SetAngle(Yaw(goal - from));
+    opponent.zone->GetObject().SetPosition(Flat(from));
+    opponent.zone->GetObject().SetActive(true);
+    Warn(*opponent.zone);
+    carriers.push_back(opponent);
 }
 
 void Gauntlet::Scatter() {
-    constexpr float kLane = 2.5f;
-    constexpr int kLanes = 5, kTooNear = 2, kNone = -10;
-    int previous = kNone;
+    constexpr float kLaneWidth = 2.5f;
+    constexpr int kMaxLane = 5, kMaxTooNear = 2, kNoLane = -10;
+    int previous = kNoLane;
     for (size_t i = 0; i < carriers.size(); ++i) {
         int lane = previous;
-        while (std::abs(lane - previous) <= kTooNear) lane = GetWorld().random.Range(-kLanes, kLanes + 1);
+        while (std::abs(lane - previous) <= kMaxTooNear) lane = GetWorld().random.Range(-kMaxLane, kMaxLane + 1);
         previous = lane;
-        const Carrier& carrier = carriers[i];
-        const Vec3 place(carrier.goal.x, 0, kLane * float(lane));
-        carrier.man->StopAll();
-        carrier.man->PutOnGrass(place);
-        carrier.man->SetAngle(i % 2 ? 180 : 0);
-        carrier.zone->GetObject().SetPosition(place);
-        Warn(*carrier.zone);
+        const Carrier& opponent = carriers[i];
+        const Vec3 position(opponent.goal.x, 0, kLaneWidth * float(lane));
+        opponent.man->StopAll();
+        opponent.man->PutOnGrass(position);
+        opponent.man->SetAngle(i % 2 ? 180 : 0);
+        opponent.zone->GetObject().SetPosition(position);
+        Warn(*opponent.zone);
     }
 }
 
 void Gauntlet::MoveOpponents() {
-    for (const Carrier& carrier : carriers) {
-        if (!carrier.IsMoving()) carrier.man->MoveAndChangeState(carrier.goal);
-        carrier.zone->GetObject().SetPosition(Flat(carrier.man->Position()));
+    for (const Carrier& opponent : carriers) {
+        if (!opponent.IsMoving()) opponent.man->MoveAndChangeState(opponent.goal);
+        opponent.zone->GetObject().SetPosition(Flat(opponent.man->Position()));
     }
 }
 

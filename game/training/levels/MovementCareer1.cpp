@@ -36,7 +36,7 @@ public:
         Place(Runner(), *startPosition);
         FollowCamera().ForceUpdate();
         ReturnBall(Runner());
-        expected = 0;
+        nextZone = 0;
         for (size_t i = 0; i < checkpoints.size(); ++i) {
             checkpoints[i]->Unmark();
             checkpoints[i]->ShowAsNext();
@@ -48,17 +48,17 @@ public:
 
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
         if (blockAll) return;
-        if (zone.intData != expected) {
+        if (zone.intData != nextZone) {
             Fail();
             return zone.RedColors();
         }
         zone.Mark();
-        if (expected > 0) checkpoints[size_t(expected) - 1]->PlayParticles();
-        ++expected;
-        if (size_t(expected) == checkpoints.size()) {
+        if (nextZone > 0) checkpoints[size_t(nextZone) - 1]->PlayParticles();
+        ++nextZone;
+        if (size_t(nextZone) == checkpoints.size()) {
             Success();
         } else {
-            checkpoints[size_t(expected)]->FadeIn(PratciseCheckpoint::kNext);
+            checkpoints[size_t(nextZone)]->FadeIn(PratciseCheckpoint::kNext);
         }
         zone.GreenColors();
     }
@@ -70,7 +70,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> startPosition;
     Course course;
-    int expected = 0;
+    int nextZone = 0;
 };
 
 const Register<MovementCareer1> kMovementCareer1;

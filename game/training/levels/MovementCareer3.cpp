@@ -19,9 +19,9 @@ public:
         finish = checkpoints.back();
         Gauntlet::Init(level);
         for (size_t i = 0; i + 1 < checkpoints.size(); ++i) {
-            SoccerPlayer& man = CreateOpponent(int(i) + 2, kPace);
-            carriers.push_back({&man, checkpoints[i], checkpoints[i]->GetObject().Position()});
-            enemyPlayers.push_back(&man);
+            SoccerPlayer& footballer = CreateOpponent(int(i) + 2, kPace);
+            carriers.push_back({&footballer, checkpoints[i], checkpoints[i]->GetObject().Position()});
+            enemyPlayers.push_back(&footballer);
         }
     }
 
@@ -41,7 +41,7 @@ public:
 private:
     static constexpr float kEnd = 20.5f;
 
-    /// The end that a carrier runs to next: the opposite one. From in between, neighbours go to opposite ends.
+    /// The end of the lane that an opponent runs to next. Away from both ends, neighbours run in opposite directions.
     float NextEnd(size_t i) const {
         constexpr float kAtEnd = 20;
         const float z = carriers[i].man->Position().z;

@@ -7,17 +7,17 @@ void Course::Remember() {
     for (const PratciseCheckpoint* zone : zones) places.push_back(zone->GetObject().LocalPosition());
 }
 
-void Course::Shuffle(int redrawn) {
-    constexpr float kLane = 7.5f;
-    constexpr int kLanes = 2, kMostApart = 2;
+void Course::Shuffle(int redrawRange) {
+    constexpr float kLaneWidth = 7.5f;
+    constexpr int kMaxLane = 2, kMaxLaneChange = 2;
     Random& random = World::Get().random;
     int previous = 0;
     for (size_t i = 0; i + 1 < zones.size(); ++i) {
-        int lane = random.Range(-kLanes, kLanes + 1);
-        while (i > 0 && (lane == previous || std::abs(lane - previous) > kMostApart)) {
-            lane = random.Range(-redrawn, redrawn + 1);
+        int lane = random.Range(-kMaxLane, kMaxLane + 1);
+        while (i > 0 && (lane == previous || std::abs(lane - previous) > kMaxLaneChange)) {
+            lane = random.Range(-redrawRange, redrawRange + 1);
         }
-        zones[i]->GetObject().SetLocalPosition(places[i] + Vec3(0, 0, kLane * float(lane)));
+        zones[i]->GetObject().SetLocalPosition(places[i] + Vec3(0, 0, kLaneWidth * float(lane)));
         previous = lane;
     }
 }

@@ -11,8 +11,8 @@ struct Course {
     /// Stores the current positions of the zones as the middle lane.
     void Remember();
     /// Moves all zones except the last to random lanes. Neighbours are in different lanes, but close enough to be
-    /// visible together. A lane that doesn't fit is drawn again, from `redrawn` lanes to either side.
-    void Shuffle(int redrawn);
+    /// visible together. A lane that doesn't fit is drawn again, from `redrawRange` lanes to either side.
+    void Shuffle(int redrawRange);
 
 private:
     std::vector<Vec3> places;

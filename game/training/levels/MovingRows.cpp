@@ -4,42 +4,44 @@
 
 namespace Corvane::KeldarFootball {
 
-PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float end, float dt) {
-    PratciseCheckpoint* renewed = nullptr;
+PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float limit, float dt) {
+    PratciseCheckpoint* wrappedRow = nullptr;
     for (PratciseCheckpoint* row : rows) {
-        Vec3 at = row->GetObject().LocalPosition();
-        at.x += kRowSpeed * dt;
-        if (at.x > end) {
-            at.x = -at.x;
-            renewed = row;
+        Vec3 position = row->GetObject().LocalPosition();
+        position.x += kRowSpeed * dt;
+        if (position.x > limit) {
+            position.x = -position.x;
+            wrappedRow = row;
         }
-        row->GetObject().SetLocalPosition(at);
+        row->GetObject().SetLocalPosition(position);
     }
-    return renewed;
+    return wrappedRow;
 }
 
-void TurnRows(Object& point, float dt) {
-    constexpr float kDegrees = 40;
-    point.SetLocalRotation(AroundY(kDegrees * dt) * point.LocalRotation());
+void TurnRows(Object& pivot, float dt) {
+    constexpr float kDegreesPerSecond = 40;
+    pivot.SetLocalRotation(AroundY(kDegreesPerSecond * dt) * pivot.LocalRotation());
 }
 
 void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing) {
     const float length = spacing * float(rows.size()), shift = World::Get().random.Range(0.0f, length);
     for (PratciseCheckpoint* row : rows) {
-        Vec3 at = row->GetObject().LocalPosition();
-        at.x += at.x + shift > length / 2 ? shift - length : shift;
-        row->GetObject().SetLocalPosition(at);
+        Vec3 position = row->GetObject().LocalPosition();
+        position.x += position.x + shift > length / 2 ? shift - length : shift;
+        row->GetObject().SetLocalPosition(position);
     }
 }
 
-void RandomizeRotation(Object& point) {
+void RandomizeRotation(Object& pivot) {
     constexpr float kHalfTurn = 180;  // after this, most look the same
-    point.SetLocalRotation(AroundY(World::Get().random.Range(0.0f, kHalfTurn)) * point.LocalRotation());
+    pivot.SetLocalRotation(AroundY(World::Get().random.Range(0.0f, kHalfTurn)) * pivot.LocalRotation());
 }
 
-void ShowHitDummy(PratciseCheckpoint& row, Vec3 ball) {
+void ShowHitDummy(PratciseCheckpoint& row, Vec3 ballPosition) {
     Target* hit = nullptr;
-    const auto distance = [&](const Target& dummy) { return glm::distance(dummy.GetObject().Position(), ball); };
+    const auto distance = [&](const Target& dummy) {
+        return glm::distance(dummy.GetObject().Position(), ballPosition);
+    };
     row.GetObject().ForEach<Target>([&](Target& dummy) {
         if (dummy.IsActive() && (!hit || distance(dummy) < distance(*hit))) hit = &dummy;
     });

@@ -9,19 +9,19 @@ namespace Corvane::KeldarFootball {
 
 constexpr float kRowSpeed = 5;
 
-/// Moves evenly spaced rows along their parent's x axis, from `-end` to `end`. Returns the row that starts again from
-/// `-end`, or nullptr.
-PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float end, float dt);
+/// Moves evenly spaced rows along their parent's x axis, from `-limit` to `limit`. Returns the row that has wrapped
+/// around to `-limit`, or nullptr.
+PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float limit, float dt);
 
-/// Rotates everything that is attached to a point around it.
-void TurnRows(Object& point, float dt);
+/// Rotates a pivot and everything that is attached to it.
+void TurnRows(Object& pivot, float dt);
 
-/// Moves rows, or everything that is attached to a point, to a random place for the next attempt. If they continued
-/// from their last place, a badly timed pass would face the same bad moment again, and a well-timed one a free path.
+/// Moves the rows or turns the pivot by a random amount before the next attempt. If they continued from where they
+/// were, a pass that was blocked would be blocked again, and a successful one would succeed again.
 void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing);
-void RandomizeRotation(Object& point);
+void RandomizeRotation(Object& pivot);
 
-/// Turns the dummy that the ball has hit red, until its row is set up again.
-void ShowHitDummy(PratciseCheckpoint& row, Vec3 ball);
+/// Colours the dummy that the ball has hit red, until its row is set up again.
+void ShowHitDummy(PratciseCheckpoint& row, Vec3 ballPosition);
 
 }  // namespace Corvane::KeldarFootball

@@ -24,8 +24,8 @@ void PassingPair::Init(const PratciseDefinition& level) {
 
 void PassingPair::ShowInstructions() { Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Pass")); }
 
-PratciseCheckpoint& PassingPair::ZoneOf(const SoccerPlayer& man) const {
-    return *PlaceOf(man).GetInChildren<PratciseCheckpoint>();
+PratciseCheckpoint& PassingPair::ZoneOf(const SoccerPlayer& footballer) const {
+    return *PlaceOf(footballer).GetInChildren<PratciseCheckpoint>();
 }
 
 void PassingPair::Restart(bool first) {
@@ -34,9 +34,9 @@ void PassingPair::Restart(bool first) {
         firstPlayerBall = true;
     }
     watch = {};
-    for (SoccerPlayer* man : players) {
-        man->StopAll();
-        man->PutOnGrass(PlaceOf(*man).Position());
+    for (SoccerPlayer* footballer : players) {
+        footballer->StopAll();
+        footballer->PutOnGrass(PlaceOf(*footballer).Position());
     }
     Passer().SetAngle(Yaw(Receiver().Position() - Passer().Position()));
     Receiver().SetAngle(Yaw(Passer().Position() - Receiver().Position()));
@@ -46,7 +46,7 @@ void PassingPair::Restart(bool first) {
 
 void PassingPair::OnEnded(bool isSuccess) {
     if (isSuccess) firstPlayerBall = !firstPlayerBall;
-    for (SoccerPlayer* man : players) man->StopAndClearFocus();
+    for (SoccerPlayer* footballer : players) footballer->StopAndClearFocus();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -21,15 +21,17 @@ protected:
 
     SoccerPlayer& Passer() const { return *players[firstPlayerBall ? 0 : 1]; }
     SoccerPlayer& Receiver() const { return *players[firstPlayerBall ? 1 : 0]; }
-    Object& PlaceOf(const SoccerPlayer& man) const { return *playersPos[players[0].Get() == &man ? 0 : 1]; }
-    PratciseCheckpoint& ZoneOf(const SoccerPlayer& man) const;
-    bool IsBall(const Object& who) const { return &who == &Ball().GetObject(); }
+    Object& PlaceOf(const SoccerPlayer& footballer) const {
+        return *playersPos[players[0].Get() == &footballer ? 0 : 1];
+    }
+    PratciseCheckpoint& ZoneOf(const SoccerPlayer& footballer) const;
+    bool IsBall(const Object& object) const { return &object == &Ball().GetObject(); }
 
     ControlLayout layout{.pass = true};
     PassTracker watch;
 
 private:
-    std::vector<Ref<Object>> playersPos;  // each place contains the zone of its footballer
+    std::vector<Ref<Object>> playersPos;  // each is the parent of its footballer's zone
     bool firstPlayerBall = true;
 };
 

@@ -6,15 +6,15 @@
 namespace Corvane::KeldarFootball {
 
 bool SlideLesson::WouldWin() const {
-    const Vec3 his = dribbler.Position() + dribbler.FocusOffsetByTime(defender.SlideAnimTime());
-    const Vec3 mine = defender.Position() + defender.FocusOffsetByDistance(defender.SlideAnimDistance());
-    return glm::distance(his, mine) < Core::SlideDist - 1;
+    const Vec3 dribblerPosition = dribbler.Position() + dribbler.FocusOffsetByTime(defender.SlideAnimTime());
+    const Vec3 defenderPosition = defender.Position() + defender.FocusOffsetByDistance(defender.SlideAnimDistance());
+    return glm::distance(dribblerPosition, defenderPosition) < Core::SlideDist - 1;
 }
 
 HandGesture SlideLesson::Swipe() const {
-    constexpr float kBeyond = 5;
-    const Vec3 from = defender.Position(), to = dribbler.Position(), beyond = Normalized(to - from) * kBeyond;
-    return {.state = HandState::Swipe, .from = from - beyond, .to = to + beyond};
+    constexpr float kExtraLength = 5;
+    const Vec3 from = defender.Position(), to = dribbler.Position(), extension = Normalized(to - from) * kExtraLength;
+    return {.state = HandState::Swipe, .from = from - extension, .to = to + extension};
 }
 
 }  // namespace Corvane::KeldarFootball

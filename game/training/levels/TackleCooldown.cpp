@@ -7,14 +7,14 @@
 namespace Corvane::KeldarFootball {
 
 bool TackleCooldown::Update(SoccerPlayer& opponent) {
-    constexpr float kMoment = 2, kDegreesASecond = 360, kStops = 4;
-    const float delta = opponent.GetWorld().clock.Delta();
-    left = opponent.State() == PlayerState::Tackling ? kMoment : left - delta;
+    constexpr float kCooldown = 2, kTurnSpeed = 360, kMinSpeed = 4;
+    const float deltaTime = opponent.GetWorld().clock.Delta();
+    left = opponent.State() == PlayerState::Tackling ? kCooldown : left - deltaTime;
     if (left <= 0) return false;
-    if (opponent.Controller()->RealAvgSpeed() > kStops) return true;
-    const float now = opponent.GetObject().Heading(), most = kDegreesASecond * delta;
-    const float wanted = Yaw(BallController::Instance()->Position() - opponent.Position());
-    opponent.SetAngle(now + std::clamp(DeltaAngle(now, wanted), -most, most));
+    if (opponent.Controller()->RealAvgSpeed() > kMinSpeed) return true;
+    const float heading = opponent.GetObject().Heading(), maxTurn = kTurnSpeed * deltaTime;
+    const float targetHeading = Yaw(BallController::Instance()->Position() - opponent.Position());
+    opponent.SetAngle(heading + std::clamp(DeltaAngle(heading, targetHeading), -maxTurn, maxTurn));
     return true;
 }
 

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// The pause that an opponent in a level makes after a missed tackle, before he tries again.
+/// The pause after an opponent's missed tackle, before he tries again.
 class TackleCooldown {
 public:
     /// True during a tackle and for two seconds after it. Call this every frame, because it also turns the opponent

@@ -16,8 +16,8 @@ class TacklePratcise final : public PratciseData {
 public:
     static void Describe(Type<TacklePratcise>& type) {
         type.Base<PratciseData>();
-        type.Field("player", &TacklePratcise::playerPlace);
-        type.Field("opponent", &TacklePratcise::opponentPlace);
+        type.Field("player", &TacklePratcise::playerStart);
+        type.Field("opponent", &TacklePratcise::opponentStart);
         type.Fields<&TacklePratcise::zone, &TacklePratcise::helpCameraTr>();
     }
 
@@ -45,8 +45,8 @@ public:
         isLoose = false;
         looseTime = 0;
         zone->GreenColors();
-        TakePlaces();
-        LookAtBoth();
+        PlaceFootballers();
+        UpdateCameraTarget();
         FollowCamera().ForceUpdate();
         first ? WaitForFirstTap() : Play();
     }
@@ -62,33 +62,33 @@ public:
     }
 
     void Update() override {
-        constexpr float kLongestLoose = 4;
-        LookAtBoth();
+        constexpr float kMaxLooseTime = 4;
+        UpdateCameraTarget();
         if (blockAll) return;
         if (player->HasBall()) return Success();
         if (!opponent->HasBall() && !std::exchange(isLoose, true)) opponent->StopMovement();
         if (!isLoose || Ball().HasOwner() || !Ball().CanBeFocused()) return;
         looseTime += Delta();
-        if (looseTime >= kLongestLoose) Fail();
+        if (looseTime >= kMaxLooseTime) Fail();
     }
 
-    void UpdateProgress(PratciseCheckpoint&, Object& who) override {
-        if (!blockAll && opponent->HasBall() && &who == &opponent->GetObject()) Fail();
+    void UpdateProgress(PratciseCheckpoint&, Object& other) override {
+        if (!blockAll && opponent->HasBall() && &other == &opponent->GetObject()) Fail();
     }
 
 private:
-    void TakePlaces() {
-        constexpr float kWidest = 40;
+    void PlaceFootballers() {
+        constexpr float kMaxOffset = 40;
         player->StopMovement();
-        Place(*player, *playerPlace);
-        const float z = GetWorld().random.Range(-kWidest, kWidest);
-        opponent->PutOnGrass({opponentPlace->Position().x, 0, z});
-        opponent->SetAngle(opponentPlace->Heading());
+        Place(*player, *playerStart);
+        const float z = GetWorld().random.Range(-kMaxOffset, kMaxOffset);
+        opponent->PutOnGrass({opponentStart->Position().x, 0, z});
+        opponent->SetAngle(opponentStart->Heading());
     }
 
-    void LookAtBoth() const { helpCameraTr->SetPosition(Between(player->Position(), opponent->Position())); }
+    void UpdateCameraTarget() const { helpCameraTr->SetPosition(Between(player->Position(), opponent->Position())); }
 
-    Ref<Object> playerPlace, opponentPlace;  // only x and heading of the second one are used
+    Ref<Object> playerStart, opponentStart;  // only x and heading of the second one are used
     Ref<Object> helpCameraTr;                // the camera target, between the two
     Ref<PratciseCheckpoint> zone;
     Ref<SoccerPlayer> player, opponent;

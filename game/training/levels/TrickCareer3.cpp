@@ -20,18 +20,18 @@ public:
         if (Controls().IsSwipe()) Controls().SetShootMaxPower(0.8f);
     }
 
-    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
-        TrickLevel::UpdateProgress(zone, who);
-        if (!blockAll && CarriesBallOver(zone, who)) SetReady(zone, true);
+    void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
+        TrickLevel::UpdateProgress(zone, other);
+        if (!blockAll && IsCarrierInLastZone(zone, other)) SetReady(zone, true);
     }
-    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
-        TrickLevel::UpdateProgressExit(zone, who);
-        if (!blockAll && CarriesBallOver(zone, who)) SetReady(zone, false);
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& other) override {
+        TrickLevel::UpdateProgressExit(zone, other);
+        if (!blockAll && IsCarrierInLastZone(zone, other)) SetReady(zone, false);
     }
 
 private:
-    bool CarriesBallOver(const PratciseCheckpoint& zone, const Object& who) const {
-        return zone.intData == stations.Last() && IsRunner(who) && Runner().HasBall();
+    bool IsCarrierInLastZone(const PratciseCheckpoint& zone, const Object& other) const {
+        return zone.intData == stations.Last() && IsRunner(other) && Runner().HasBall();
     }
     void SetReady(PratciseCheckpoint& zone, bool ready) {
         isReady = ready;
@@ -52,7 +52,7 @@ private:
         zone.SetLocalPosition({zone.Position().x, 0, side});
     }
 
-    bool isReady = false;  // he entered the second zone with the ball and hasn't carried it out since
+    bool isReady = false;  // the footballer has carried the ball into the second zone, and not out of it again
     float nextSide = 15;
 };
 

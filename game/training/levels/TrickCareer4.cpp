@@ -16,16 +16,16 @@ public:
     TrickCareer4() : TrickLevel({.isShot = true, .beforeAct = 0, .cameraMode = Core::CameraModeDefault}) {}
 
     void Init(const PratciseDefinition& level) override {
-        constexpr float kQuickFeet = 1.3f, kSoftly = 0.1f;
+        constexpr float kTrickSpeed = 1.3f, kMaxShotPower = 0.1f;
         TrickLevel::Init(level);
         if (auto* controller = dynamic_cast<Player::v3::PlayerController*>(&Controller())) {
-            controller->settings.trickSpeedMod = kQuickFeet;
+            controller->settings.trickSpeedMod = kTrickSpeed;
         }
-        SoccerPlayer& made = CreateFootballer(*teamB, 1, true);
-        teamB->SetPlayers(std::array{&made});
+        SoccerPlayer& goalkeeper = CreateFootballer(*teamB, 1, true);
+        teamB->SetPlayers(std::array{&goalkeeper});
         teamB->SetupBrankarByFieldSide();
-        enemyPlayers = {&made};
-        Controls().SetShootMaxPower(kSoftly);
+        enemyPlayers = {&goalkeeper};
+        Controls().SetShootMaxPower(kMaxShotPower);
     }
 
     void Update() override {

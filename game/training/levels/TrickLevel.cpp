@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kForbidden = -1;
 constexpr Vec3 kGoal{100, 0, 0};
-constexpr ControlLayout kOnlyLooking{};
+constexpr ControlLayout kNoControls{};
 
 }  // namespace
 
@@ -47,7 +47,7 @@ void TrickLevel::Restart(bool first) {
     const bool isNew = Host().ActualObjectives() == 0 && Host().GameType() == GameType::Pratcise;
     const bool isGuided = isNew && (lesson.guidesButtons || Controls().IsSwipe());
     Enter(isGuided ? Stage::RunIn : Stage::Over);
-    Controls().SetupControls(isGuided ? kOnlyLooking : FreeLayout());
+    Controls().SetupControls(isGuided ? kNoControls : FreeLayout());
     stations.Reset();
     if (goal) {
         goal->WhiteColors();
@@ -81,15 +81,15 @@ void TrickLevel::OnEnded(bool isSuccess) {
 
 void TrickLevel::CheckFlags(bool isGoal, bool, bool) { End(isGoal && lesson.isShot && ShotCounts()); }
 
-void TrickLevel::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
+void TrickLevel::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
     if (blockAll) return;
-    if (IsRunner(who)) stations.current = &zone;
-    const bool isEarly = IsRunner(who) && zone.intData > stations.done + 1;
-    if (isEarly || zone.intData == kForbidden) Fail();
+    if (IsRunner(other)) stations.current = &zone;
+    const bool isTooEarly = IsRunner(other) && zone.intData > stations.done + 1;
+    if (isTooEarly || zone.intData == kForbidden) Fail();
 }
 
-void TrickLevel::UpdateProgressExit(PratciseCheckpoint&, Object& who) {
-    if (!blockAll && IsRunner(who)) stations.current = nullptr;
+void TrickLevel::UpdateProgressExit(PratciseCheckpoint&, Object& other) {
+    if (!blockAll && IsRunner(other)) stations.current = nullptr;
 }
 
 void TrickLevel::Update() {
@@ -140,7 +140,7 @@ void TrickLevel::Guide() {
             break;
         case Stage::Act:
             if (!HasActed()) return;
-            if (!lesson.isSprint) Controls().SetupControls(kOnlyLooking);
+            if (!lesson.isSprint) Controls().SetupControls(kNoControls);
             Enter(Stage::RunOn);
             break;
         case Stage::RunOn:

@@ -14,8 +14,8 @@ public:
     void Restart(bool first) override;
     void Tick(float dt, bool isPlaying) override;
     void StartEmocie(bool winner) override;
-    void UpdateProgress(PratciseCheckpoint&, Object& who) override { SetInZone(who, true); }
-    void UpdateProgressExit(PratciseCheckpoint&, Object& who) override { SetInZone(who, false); }
+    void UpdateProgress(PratciseCheckpoint&, Object& footballer) override { SetInZone(footballer, true); }
+    void UpdateProgressExit(PratciseCheckpoint&, Object& footballer) override { SetInZone(footballer, false); }
 
 protected:
     using Men = std::vector<Ref<SoccerPlayer>>;
@@ -26,18 +26,18 @@ protected:
     bool IsInZone(size_t attacker) const { return isInZone[attacker]; }
     void RunIntoZone(size_t attacker) const;
 
-    bool HaveBall(const Men& men) const;
+    bool HaveBall(const Men& footballers) const;
     /// Sends a footballer to the ball. He stops marking his opponent.
-    void RunToBall(SoccerPlayer& man) const;
-    static void Stop(const Men& men);
+    void RunToBall(SoccerPlayer& footballer) const;
+    static void Stop(const Men& footballers);
 
     Ref<PratciseCheckpoint> pratciseCheckpoint;
 
 private:
-    Men CreateMen(Team& team, size_t number);
+    Men CreateMen(Team& team, size_t count);
     void ShowInstructions();
-    void TakePlaces(const Men& men, const std::vector<Ref<Object>>& places, float farthest) const;
-    void SetInZone(const Object& who, bool isInside);
+    void TakePlaces(const Men& footballers, const std::vector<Ref<Object>>& places, float maxOffset) const;
+    void SetInZone(const Object& footballer, bool isInside);
     void FollowPlay() const;
 
     const ControlLayout layout;

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Tracks a footballer who has left his zone with the ball. The zone turns red, and he has 1.5 seconds to come back or
-/// to pass, because he takes some steps when the player turns him towards a teammate with the joystick.
+/// Tracks a footballer who has left his zone with the ball. The zone turns red, and he has 1.5 seconds to return or
+/// pass. He needs this time because he takes some steps when the player turns him towards a teammate with the joystick.
 class ZoneExitTimer {
 public:
     void Begin(PratciseCheckpoint& zone) {
@@ -13,7 +13,7 @@ public:
         left = &zone;
         seconds = 0;
     }
-    /// Call this when he enters a zone.
+    /// Call this when the footballer enters a zone.
     void EndIn(const PratciseCheckpoint& zone) {
         if (&zone == left) End();
     }

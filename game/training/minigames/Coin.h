@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Makes the coin of a zone spin and bob above its shadow until it is taken. The level decides what a taken coin does.
+/// Makes a zone's coin spin and bob above its shadow until it is taken. The level decides what taking the coin does.
 class Coin : public Component {
 public:
     static void Describe(Type<Coin>& type);
@@ -30,13 +30,13 @@ private:
     float rotationSpeed = 1.5f;  // degrees per frame
 };
 
-/// The minimum distance of a new place from a point.
+/// A point that new positions have to keep a distance from.
 struct Neighbour {
     Vec3 at{0};
     float distance = 10;
 };
-/// Tries random places on the grass between two corners until one is far enough from all neighbours. After 200 tries it
-/// returns the best one.
-Vec3 DrawFreePlace(Random& random, Vec3 from, Vec3 to, std::span<const Neighbour> neighbours);
+/// Tries random positions on the grass between two corners until one is far enough from all neighbours. After 200
+/// tries, returns the best one.
+Vec3 DrawFreePlace(Random& random, Vec3 corner, Vec3 oppositeCorner, std::span<const Neighbour> neighbours);
 
 }  // namespace Corvane::KeldarFootball

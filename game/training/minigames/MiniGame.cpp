@@ -31,8 +31,8 @@ int MiniGame::FirstThreshold() const {
 }
 
 int MiniGame::NumSpawns() const {
-    constexpr int kUsual = 10;
-    return challenge && challenge->numObjectives > 0 ? challenge->numObjectives : kUsual;
+    constexpr int kDefaultCount = 10;
+    return challenge && challenge->numObjectives > 0 ? challenge->numObjectives : kDefaultCount;
 }
 
 SoccerPlayer& MiniGame::CreateRunner(const ControlLayout& layout) {
@@ -57,16 +57,16 @@ void MiniGame::HideBall() {
     Ball().GetObject().SetActive(false);
 }
 
-void MiniGame::ExplainGame(Vec2 at) {
-    Host().bubble->Setup(Instructions(), at, PratciseBubbleDirection::LeftBottom, {.autoTurn = true});
+void MiniGame::ExplainGame(Vec2 position) {
+    Host().bubble->Setup(Instructions(), position, PratciseBubbleDirection::LeftBottom, {.autoTurn = true});
 }
 
 // ---- Attempts ----
 
-void MiniGame::ResetAndBegin(bool first, int stock) {
+void MiniGame::ResetAndBegin(bool first, int initialScore) {
     timer = 0;
     objectives = 0;
-    score = stock;
+    score = initialScore;
     if (IsTime()) Host().UpdateTimer(timeLimit);
     if (IsScore()) Host().UpdateScore(score);
     first ? WaitForFirstTap() : Play();
@@ -76,28 +76,28 @@ void MiniGame::ClearObjectives() const {
     if (IsTime() || IsScore()) Host().UpdateObjectives(0);
 }
 
-void MiniGame::RunClock(float grace) {
+void MiniGame::RunClock(float gracePeriod) {
     if (blockAll || !IsTime()) return;
     timer += Delta();
     Host().UpdateTimer(timeLimit - timer);
-    if (timeLimit - timer + grace <= 0) Fail();
+    if (timeLimit - timer + gracePeriod <= 0) Fail();
 }
 
-void MiniGame::AddGain(Vec3 at, int points, int shown) {
+void MiniGame::AddGain(Vec3 position, int points, int count) {
     ++objectives;
     score += points;
     if (IsScore()) Host().UpdateScore(score);
-    Host().CreateScoreText(at + kUp * kTextHeight, IsScore() ? points : shown, kGreenText, kTextSize);
+    Host().CreateScoreText(position + kUp * kTextHeight, IsScore() ? points : count, kGreenText, kTextSize);
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 
-void MiniGame::Miss(Vec3 at) {
-    Host().CreateScoreText(at + kUp * kTextHeight, 0, kOrangeText, kTextSize);
+void MiniGame::Miss(Vec3 position) {
+    Host().CreateScoreText(position + kUp * kTextHeight, 0, kOrangeText, kTextSize);
     AudioManager::Play(SoundType::PratciseCheckpointFail);
 }
 
-void MiniGame::ApplyPenalty(Vec3 at) {
-    const Vec3 above = at + kUp * kTextHeight;
+void MiniGame::ApplyPenalty(Vec3 position) {
+    const Vec3 above = position + kUp * kTextHeight;
     AudioManager::Play(SoundType::PratciseCheckpointFail);
     if (IsTime()) {
         timer += kPenaltySeconds;
@@ -111,11 +111,11 @@ void MiniGame::ApplyPenalty(Vec3 at) {
 
 // ---- End of an attempt ----
 
-void MiniGame::ReportResult(bool isSuccess, bool isStep) {
+void MiniGame::ReportResult(bool isSuccess, bool isCheckpoint) {
     if (blockAll) return;
-    isSuccess ? Host().PratciseSuccess(GetReward(), isStep, false)
-              : Host().PratciseFailed(GetReward(), isStep, failureClearsStars && !isStep);
-    if (isStep && !Host().waitForTap) return;
+    isSuccess ? Host().PratciseSuccess(GetReward(), isCheckpoint, false)
+              : Host().PratciseFailed(GetReward(), isCheckpoint, failureClearsStars && !isCheckpoint);
+    if (isCheckpoint && !Host().waitForTap) return;
     blockAll = true;
     ResumeTime();
     HideHand();
@@ -126,8 +126,8 @@ void MiniGame::ReportResult(bool isSuccess, bool isStep) {
 void MiniGame::OnEnded(bool /*isSuccess*/) { StartRoutine(StopSoon()); }
 
 Routine MiniGame::StopSoon() {
-    constexpr float kMoment = 0.15f;
-    co_await Seconds(kMoment);
+    constexpr float kDelay = 0.15f;
+    co_await Seconds(kDelay);
     for (Team* team : {teamA.Get(), teamB.Get()}) {
         if (team && blockAll) team->StopAllPlayers();
     }

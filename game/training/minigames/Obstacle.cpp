@@ -15,16 +15,16 @@ void Obstacle::Describe(Type<Obstacle>& type) {
     type.Fields<&Obstacle::waypoints>();
 }
 
-void Obstacle::Setup(const Object& runnerToServe) {
-    runner = &runnerToServe;
+void Obstacle::Setup(const Object& courseRunner) {
+    runner = &courseRunner;
     GetObject().ForEach<PratciseCheckpoint>([this](PratciseCheckpoint& zone) {
         if (zone.intData != 0) (zone.intData > 0 ? goodCheckpoints : badCheckpoints).push_back(&zone);
     });
     for (PratciseCheckpoint* zone : badCheckpoints) {
-        auto* figure = zone->GetObject().GetInChildren<Target>();
-        if (!figure) continue;
-        const Object& object = figure->GetObject();
-        dummies.push_back({figure, zone, object.LocalPosition(), object.LocalRotation()});
+        auto* target = zone->GetObject().GetInChildren<Target>();
+        if (!target) continue;
+        const Object& object = target->GetObject();
+        dummies.push_back({target, zone, object.LocalPosition(), object.LocalRotation()});
     }
     ResetAll();
 }
@@ -49,22 +49,25 @@ void Obstacle::ResetAll() {
     if (gate) gate->Close(int(goodCheckpoints.size()));
     if (!goal) return;
     goal->SetPosition(Flat(goal->Position()));
-    goal->ForEach<Collider>([](Collider& part) { part.SetEnabled(true); });
+    goal->ForEach<Collider>([](Collider& collider) { collider.SetEnabled(true); });
 }
 
 /// When the runner comes through the open gate, the goal sinks into the ground. Otherwise he would run through its net.
 void Obstacle::UpdateAll() {
-    constexpr float kNear = 9, kSinking = 10, kDeepest = -5;
+    constexpr float kTriggerDistance = 9, kSinkSpeed = 10, kMinHeight = -5;
     if (!goal || !gate->IsOpen()) return;
-    const Vec3 at = goal->Position();
-    const bool stands = at.y == 0;
-    if (at.y <= kDeepest || (stands && glm::distance(at, Flat(runner->Position())) > kNear)) return;
-    if (stands) goal->ForEach<Collider>([](Collider& part) { part.SetEnabled(false); });  // the ball may be inside it
-    goal->SetPosition(at - kUp * (kSinking * Delta()));
+    const Vec3 position = goal->Position();
+    const bool isStanding = position.y == 0;
+    if (position.y <= kMinHeight ||
+        (isStanding && glm::distance(position, Flat(runner->Position())) > kTriggerDistance))
+        return;
+    if (isStanding)
+        goal->ForEach<Collider>([](Collider& collider) { collider.SetEnabled(false); });  // the ball may be inside it
+    goal->SetPosition(position - kUp * (kSinkSpeed * Delta()));
 }
 
 void Obstacle::PanakHit(const PratciseCheckpoint& zone) {
-    if (auto* figure = zone.GetObject().GetInChildren<Target>()) figure->ShowHit(true);
+    if (auto* target = zone.GetObject().GetInChildren<Target>()) target->ShowHit(true);
 }
 
 /// Also disables the zones in the gate, because touching them would end the attempt.

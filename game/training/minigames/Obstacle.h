@@ -7,9 +7,9 @@ namespace Corvane::KeldarFootball {
 
 class Target;
 
-/// A piece of a race course, for one runner. It owns all zones below its object. Their numbers say whether they should
-/// be touched (1), must not be touched (-1) or are used up (0). A piece with a gate stops its runner until he has
-/// completed a task. The race decides what touching a zone gives or costs, the piece what happens next.
+/// An obstacle of a race course, for one runner. It owns all zones below its object. The runner should touch zones with
+/// the number 1 and avoid zones with -1. Zones with 0 are used up. An obstacle with a gate stops its runner until he
+/// has completed a task. The course decides what a touched zone gives or costs, the obstacle how it reacts.
 class Obstacle : public Component {
 public:
     static void Describe(Type<Obstacle>& type);
@@ -17,7 +17,7 @@ public:
     static constexpr int kGood = 1, kUsed = 0, kBad = -1;
 
     /// Call this once, before the first attempt. Ignores zones with the number 0.
-    void Setup(const Object& runnerToServe);
+    void Setup(const Object& courseRunner);
     /// Resets everything before an attempt.
     virtual void ResetAll();
     /// Called every frame of an attempt.
@@ -28,12 +28,12 @@ public:
     virtual void UpdateObstacle() {}
     /// Opens the gate, even if the runner has failed.
     virtual void ObstacleState(bool failed);
-    /// The maximum number of points for this piece.
+    /// The maximum number of points for this obstacle.
     virtual int MaxScore() const { return kPoints * int(goodCheckpoints.size()); }
 
-    /// The path of an AI runner through this piece.
+    /// The path of an AI runner through this obstacle.
     const std::vector<Ref<Object>>& Waypoints() const { return waypoints; }
-    /// The place of a ball that the runner needs here, or nullptr if he needs none.
+    /// Where to place the ball that the runner needs here, or nullptr if he needs none.
     const Object* BallPosition() const { return ballPosition; }
     Vec3 GatePosition() const { return (gate ? gate->GetObject() : GetObject()).Position(); }
 
@@ -43,7 +43,7 @@ protected:
     struct Dummy {
         Ref<Target> figure;
         Ref<PratciseCheckpoint> zone;
-        Vec3 at{0};  // within its zone
+        Vec3 at{0};  // relative to the zone
         Quat turn{1, 0, 0, 0};
     };
 

@@ -27,7 +27,7 @@ void ObstacleCourse::Init(const PratciseDefinition& level) {
         HideBall();
     }
     Runner().Controller()->SetGlobalLocomotionSpeedMod(rules.pace);
-    for (Obstacle* piece : obstacles) piece->Setup(Runner().GetObject());
+    for (Obstacle* obstacle : obstacles) obstacle->Setup(Runner().GetObject());
     ExplainGame(rules.bubble);
     eyeLine = cameraTarget->Position().z;
     FollowCamera().SwitchCameraMode(rules.camera);
@@ -47,9 +47,9 @@ void ObstacleCourse::Restart(bool first) {
         if (zone.intData < Obstacle::kBad) zone.RedColors();
     });
     mostPoints = rules.stock;
-    for (Obstacle* piece : obstacles) {
-        piece->ResetAll();
-        mostPoints += piece->MaxScore();
+    for (Obstacle* obstacle : obstacles) {
+        obstacle->ResetAll();
+        mostPoints += obstacle->MaxScore();
     }
     pointsLost = 0;
     ResetAndBegin(first, rules.stock);
@@ -62,15 +62,15 @@ void ObstacleCourse::CheckFlags(bool, bool, bool) {
 }
 
 void ObstacleCourse::FollowRunner() {
-    const Vec3 place = Runner().Position();
-    cameraTarget->SetPosition({place.x, 0, eyeLine + std::clamp(place.z, 0.0f, rules.sway)});
+    const Vec3 runnerPosition = Runner().Position();
+    cameraTarget->SetPosition({runnerPosition.x, 0, eyeLine + std::clamp(runnerPosition.z, 0.0f, rules.sway)});
 }
 
 void ObstacleCourse::Update() {
     FollowRunner();
     LabelButtons();
     if (blockAll) return;
-    for (Obstacle* piece : obstacles) piece->UpdateAll();
+    for (Obstacle* obstacle : obstacles) obstacle->UpdateAll();
     if (rules.hasBall && !Runner().HasBall()) return Fail();
     Step();
 }
@@ -82,9 +82,9 @@ void ObstacleCourse::OnEnded(bool isSuccess) {
 
 // ---- Effects of zones ----
 
-void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& who) {
+void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
     const bool isForBall = zone.checkpointType == CheckpointType::Minigoal;
-    if (blockAll || isForBall || &who != &Runner().GetObject() || zone.intData == Obstacle::kUsed) return;
+    if (blockAll || isForBall || &other != &Runner().GetObject() || zone.intData == Obstacle::kUsed) return;
     const bool isClosedGate = zone.intData == Obstacle::kBad && zone.checkpointType == CheckpointType::Gate;
     if (zone.intData == kFinish) return Success();
     if (zone.intData < Obstacle::kBad || isClosedGate) return Fail();
@@ -109,10 +109,10 @@ void ObstacleCourse::Touch(PratciseCheckpoint& zone) {
     if (zone.checkpointType == CheckpointType::Cone) zone.GetObject().SetActive(false);
 }
 
-void ObstacleCourse::Punish(Vec3 at) {
+void ObstacleCourse::Punish(Vec3 position) {
     constexpr int kPoints = 50;
     if (!IsTime() && !IsScore()) return Fail();
-    ApplyPenalty(at);
+    ApplyPenalty(position);
     pointsLost += kPoints;
     if (IsScore() && mostPoints > 0 && mostPoints - pointsLost < FirstThreshold()) Fail();
 }

@@ -31,7 +31,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         ObstacleCourse::Init(level);
         if (GetWorld().random.Range(0, 2) == 0) return;
-        for (Object* thing : slalom->Children()) thing->SetLocalPosition(thing->LocalPosition() * Vec3(1, 1, -1));
+        for (Object* object : slalom->Children()) object->SetLocalPosition(object->LocalPosition() * Vec3(1, 1, -1));
     }
     void Restart(bool first) override {
         ObstacleCourse::Restart(first);
@@ -44,9 +44,9 @@ private:
         MoveMarker();
     }
     void MoveMarker() const {
-        constexpr float kFrom = -90, kTo = 90;
-        const Vec3 at = marker->Position();
-        marker->SetPosition({Lerp(kFrom, kTo, timeLimit > 0 ? timer / timeLimit : 0), at.y, at.z});
+        constexpr float kStartX = -90, kEndX = 90;
+        const Vec3 position = marker->Position();
+        marker->SetPosition({Lerp(kStartX, kEndX, timeLimit > 0 ? timer / timeLimit : 0), position.y, position.z});
     }
 
     Ref<Object> slalom, marker;
@@ -70,9 +70,9 @@ public:
         chaser->Controller()->SetGlobalLocomotionSpeedMod(kChasersPace);
         enemyPlayers = {chaser};
         for (size_t i = 0; i + 1 < checkpoints.size(); ++i) {
-            SoccerPlayer& man = CreateOpponent(int(i) + 2, kPace);
-            carriers.push_back({&man, checkpoints[i], checkpoints[i]->GetObject().Position()});
-            enemyPlayers.push_back(&man);
+            SoccerPlayer& footballer = CreateOpponent(int(i) + 2, kPace);
+            carriers.push_back({&footballer, checkpoints[i], checkpoints[i]->GetObject().Position()});
+            enemyPlayers.push_back(&footballer);
         }
         for (Obstacle* gate : gates) gate->Setup(Runner().GetObject());
     }
@@ -82,26 +82,26 @@ public:
         Gauntlet::Restart(first);
         Scatter();
         for (Obstacle* gate : gates) gate->ResetAll();
-        rest = {};
+        tackleCooldown = {};
         chaser->ClearFocus();
         chaser->StopAll();
         chaser->PutOnGrass(start->Position() + kBehind);
         chaser->SetAngle(start->Heading());
     }
 
-    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+    void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         constexpr int kOpening = 0;
-        if (zone.intData != kOpening) return Gauntlet::UpdateProgress(zone, who);
-        if (!blockAll && &who == &Runner().GetObject()) zone.GreenColors(true);
+        if (zone.intData != kOpening) return Gauntlet::UpdateProgress(zone, other);
+        if (!blockAll && &other == &Runner().GetObject()) zone.GreenColors(true);
     }
 
     void Update() override {
         constexpr float kEnd = 20;
         if (blockAll) return;
         if (!Runner().HasBall()) return Fail();
-        if (!rest.Update(*chaser)) chaser->SetFocusTarget(&Runner());
-        for (Carrier& carrier : carriers) {
-            if (!carrier.IsMoving()) carrier.goal.z = GetWorld().random.Range(0, 2) == 0 ? -kEnd : kEnd;
+        if (!tackleCooldown.Update(*chaser)) chaser->SetFocusTarget(&Runner());
+        for (Carrier& opponent : carriers) {
+            if (!opponent.IsMoving()) opponent.goal.z = GetWorld().random.Range(0, 2) == 0 ? -kEnd : kEnd;
         }
         MoveOpponents();
     }
@@ -116,7 +116,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;  // around the patrolling opponents; the last one is the finish
     std::vector<Ref<Obstacle>> gates;
     Ref<SoccerPlayer> chaser;
-    TackleCooldown rest;  // of the chaser
+    TackleCooldown tackleCooldown;  // of the chaser
 };
 
 const Register<ObstacleFieldRun> kObstacleFieldRun;

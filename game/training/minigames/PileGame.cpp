@@ -33,12 +33,12 @@ void PileGame::PrepareShot() {
 void PileGame::BuildUp() { IsScore() || shots == 0 ? pile.StandUp() : pile.ClearFallen(); }
 
 void PileGame::Update() {
-    constexpr float kShortestWait = 1.5f;
+    constexpr float kMinWait = 1.5f;
     RunClock(Grace());
     if (blockAll || (!DetectShot() && !WasShot()) || IsBusy()) return;
     sinceShot += Delta();
     const bool mayFall = pile.IsMoving() || CanBallReach(pileParent->Position());
-    if (sinceShot > kShortestWait && (!mayFall || sinceShot > rules.longestWait)) EndShot();
+    if (sinceShot > kMinWait && (!mayFall || sinceShot > rules.longestWait)) EndShot();
 }
 
 void PileGame::EndShot() {
@@ -74,8 +74,8 @@ void PileGame::UpdateCounter(Vec3 position) {
 bool PileGame::HasLocalRefDistance(Vec3 ballPosition, float& distance) const {
     distance = 0;
     for (size_t i = 0; i < pile.Size(); ++i) {
-        const Vec3 way = ballPosition - Flat(pile[i].GetObject().Position());
-        distance = std::max(distance, glm::dot(way, way));
+        const Vec3 offset = ballPosition - Flat(pile[i].GetObject().Position());
+        distance = std::max(distance, glm::dot(offset, offset));
     }
     return true;
 }

@@ -13,8 +13,8 @@ struct PileRules {
 };
 
 /// Base class of games with shots at objects that can fall over. A shot is over when all objects are still and the ball
-/// can't reach them any more. In a challenge for points, all objects stand again for the next shot. Otherwise fallen
-/// ones are removed, until none is left.
+/// can't reach them any more. In a challenge for points, all objects stand again for the next shot. Otherwise, fallen
+/// objects are removed until none are left.
 class PileGame : public ShotGame {
 public:
     static void Describe(Type<PileGame>& type);
@@ -36,7 +36,7 @@ protected:
     virtual void BuildUp();
     /// The points for the next object that falls.
     virtual int NextPoints() { return rules.points; }
-    /// True while something is still about to happen, so that the shot isn't over yet.
+    /// True while an effect such as an explosion is pending, so that the shot isn't over yet.
     virtual bool IsBusy() const { return false; }
     int Shots() const { return shots; }
 

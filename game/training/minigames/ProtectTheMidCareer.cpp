@@ -20,8 +20,8 @@ public:
     static void Describe(Type<ProtectTheMidCareer>& type) {
         type.Base<MiniGame>();
         type.Field("zoneCheckpoint", &ProtectTheMidCareer::zone);
-        type.Field("midCheckpoint", &ProtectTheMidCareer::middle);
-        type.Field("enemyPositions", &ProtectTheMidCareer::places);
+        type.Field("midCheckpoint", &ProtectTheMidCareer::middleZone);
+        type.Field("enemyPositions", &ProtectTheMidCareer::startPositions);
     }
 
     void Init(const PratciseDefinition& level) override {
@@ -31,29 +31,29 @@ public:
         constexpr Vec2 kBubble{0, -300};
         MiniGame::Init(level);
         failureClearsStars = false;
-        SoccerPlayer& man = CreateFootballer(*teamA, 1);
-        teamA->SetPlayers(std::array{&man});
-        players = {&man};
-        std::vector<SoccerPlayer*> men;
-        for (size_t i = 0; i < places.size(); ++i) {
-            men.push_back(&CreateFootballer(*teamB, int(i) + 1));
-            men.back()->Controller()->SetGlobalLocomotionSpeedMod(pace);
+        SoccerPlayer& footballer = CreateFootballer(*teamA, 1);
+        teamA->SetPlayers(std::array{&footballer});
+        players = {&footballer};
+        std::vector<SoccerPlayer*> footballers;
+        for (size_t i = 0; i < startPositions.size(); ++i) {
+            footballers.push_back(&CreateFootballer(*teamB, int(i) + 1));
+            footballers.back()->Controller()->SetGlobalLocomotionSpeedMod(pace);
         }
-        teamB->SetPlayers(men);
-        attackers.assign(men.begin(), men.end());
-        GivePlayerControl(man, Layout());
+        teamB->SetPlayers(footballers);
+        attackers.assign(footballers.begin(), footballers.end());
+        GivePlayerControl(footballer, Layout());
         Controls().LockJoystick(false);
         Host().playerSelector->ForceHide(true);
         Host().enemyPlayerSelector->ForceHide(true);
         ExplainGame(kBubble);
-        StandStill();
+        FreezeCamera();
     }
 
     /// Time, points and attempts are counted across the whole level.
     void Restart(bool first) override {
-        isTaught = !Controls().IsSwipe() || Host().ActualObjectives() != 0;
-        Controls().SetupControls(isTaught ? Layout() : ControlLayout{});
-        PutBallBefore(0);
+        isLessonOver = !Controls().IsSwipe() || Host().ActualObjectives() != 0;
+        Controls().SetupControls(isLessonOver ? Layout() : ControlLayout{});
+        PlaceBallBefore(0);
         hadOwner = false;
         Defender().StopAll();
         Defender().Controller()->ForceStop();
@@ -61,11 +61,11 @@ public:
         Defender().SetAngle(zone->GetObject().Heading());
         for (size_t i = 0; i < attackers.size(); ++i) {
             attackers[i]->StopAll();
-            Place(*attackers[i], *places[i]);
+            Place(*attackers[i], *startPositions[i]);
         }
         zone->GreenColors();
-        middle->SetAlpha({.outline = 1, .fill = 0.75f});
-        middle->WhiteColors();
+        middleZone->SetAlpha({.outline = 1, .fill = 0.75f});
+        middleZone->WhiteColors();
         if (first) return ResetAndBegin(true);
         if (IsScore()) Host().UpdateScore(score);
         Play();
@@ -73,54 +73,54 @@ public:
 
     /// The ball starts to jump. Nothing counts until it has stopped.
     void Play() override {
-        constexpr int kFewest = 8, kMost = 16;
+        constexpr int kMinJumps = 8, kMaxJumps = 16;
         BeginAttempt();
         blockAll = true;
-        roulette = {.fastHops = GetWorld().random.Range(kFewest, kMost + 1)};
+        roulette = {.fastJumps = GetWorld().random.Range(kMinJumps, kMaxJumps + 1)};
     }
 
     using MiniGame::Fail;
     using MiniGame::Success;
-    void Success(bool checkpoint) override { Count(true, checkpoint); }
-    void Fail(bool checkpoint) override { Count(false, checkpoint); }
+    void Success(bool checkpoint) override { FinishAttempt(true, checkpoint); }
+    void Fail(bool checkpoint) override { FinishAttempt(false, checkpoint); }
 
-    void UpdateProgress(PratciseCheckpoint& entered, Object& who) override {
+    void UpdateProgress(PratciseCheckpoint& enteredZone, Object& other) override {
         constexpr int kMiddle = -1;
-        const bool isAttacker = &who != &Ball().GetObject() && &who != &Defender().GetObject();
-        if (!blockAll && isAttacker && entered.intData == kMiddle) Fail();
+        const bool isAttacker = &other != &Ball().GetObject() && &other != &Defender().GetObject();
+        if (!blockAll && isAttacker && enteredZone.intData == kMiddle) Fail();
     }
-    void UpdateProgressExit(PratciseCheckpoint& left, Object& who) override {
-        if (!blockAll && &left == zone && &who == &Defender().GetObject()) Leave();
+    void UpdateProgressExit(PratciseCheckpoint& exitedZone, Object& other) override {
+        if (!blockAll && &exitedZone == zone && &other == &Defender().GetObject()) FailOutsideZone();
     }
 
     void Update() override {
-        if (roulette) Turn();
+        if (roulette) UpdateRoulette();
         if (blockAll || !Controls().GameIsPlaying()) return;  // nothing may resume game time during help or a pause
         if (hadOwner && !Ball().HasOwner()) return Success();
         hadOwner |= Ball().HasOwner();
         Attack();
         RunClock();
-        if (!isTaught && !blockAll) Teach();
+        if (!isLessonOver && !blockAll) Teach();
     }
 
 protected:
     /// Stops all footballers a moment later, so that a slide can finish.
     void OnEnded(bool) override {
-        constexpr float kMoment = 0.15f;
-        Defender().Controller()->StopCharacterAfter(kMoment);
-        for (const SoccerPlayer* man : attackers) man->Controller()->StopCharacterAfter(kMoment);
+        constexpr float kDelay = 0.15f;
+        Defender().Controller()->StopCharacterAfter(kDelay);
+        for (const SoccerPlayer* footballer : attackers) footballer->Controller()->StopCharacterAfter(kDelay);
     }
 
 private:
     /// The ball jumps faster and faster, then slower again.
     struct Roulette {
-        int fastHops = 0;  ///< number of jumps at full speed
+        int fastJumps = 0;  ///< number of jumps at full speed
         bool isSpeedingUp = true;
-        float pause = 1, waited = 0;  ///< in quarters of a second
+        float interval = 1, elapsed = 0;  ///< in quarters of a second
     };
 
     SoccerPlayer& Defender() const { return *players[0]; }
-    SoccerPlayer& Attacker() const { return *attackers[chosen]; }
+    SoccerPlayer& Attacker() const { return *attackers[attackerIndex]; }
 
     ControlLayout Layout() const {
         const bool isButtons = !Controls().IsSwipe(), hasSlide = Controls().HasSlideButton();
@@ -129,7 +129,7 @@ private:
     }
 
     /// Points the camera at the middle of the pitch for the whole level.
-    void StandStill() {
+    void FreezeCamera() {
         PutBall(kZero);
         FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
         FollowCamera().SetTarget(nullptr);
@@ -137,50 +137,50 @@ private:
         FollowCamera().Freeze();
     }
 
-    void PutBallBefore(size_t attacker) {
+    void PlaceBallBefore(size_t attacker) {
         constexpr float kAhead = 5;
-        chosen = attacker;
-        PutBall(Flat(places[attacker]->Position() + places[attacker]->Forward() * kAhead));
+        attackerIndex = attacker;
+        PutBall(Flat(startPositions[attacker]->Position() + startPositions[attacker]->Forward() * kAhead));
     }
 
-    void Turn() {
-        constexpr float kSpeed = 4, kLeast = 0.2f, kMost = 0.3f, kFastest = 0.2f, kSlowest = 1;
-        roulette->waited += kSpeed * Delta();
-        if (roulette->waited <= roulette->pause) return;
-        PutBallBefore((chosen + 1) % attackers.size());
-        roulette->waited = 0;
-        const float change = GetWorld().random.Range(kLeast, kMost);
+    void UpdateRoulette() {
+        constexpr float kSpeed = 4, kMinChange = 0.2f, kMaxChange = 0.3f, kMinInterval = 0.2f, kMaxInterval = 1;
+        roulette->elapsed += kSpeed * Delta();
+        if (roulette->elapsed <= roulette->interval) return;
+        PlaceBallBefore((attackerIndex + 1) % attackers.size());
+        roulette->elapsed = 0;
+        const float change = GetWorld().random.Range(kMinChange, kMaxChange);
         if (roulette->isSpeedingUp) {
-            roulette->pause -= change;
-            if (roulette->pause >= kFastest) return;
-            roulette->pause = kFastest;
-            if (--roulette->fastHops <= 0) roulette->isSpeedingUp = false;
+            roulette->interval -= change;
+            if (roulette->interval >= kMinInterval) return;
+            roulette->interval = kMinInterval;
+            if (--roulette->fastJumps <= 0) roulette->isSpeedingUp = false;
         } else {
-            roulette->pause += change;
-            if (roulette->pause > kSlowest) BeginAttack();
+            roulette->interval += change;
+            if (roulette->interval > kMaxInterval) BeginAttack();
         }
     }
 
     void BeginAttack() {
         roulette.reset();
         blockAll = false;
-        enemyPlayers = {&Attacker()};  // only he will show emotions
-        if (!IsInZone()) Leave();
+        enemyPlayers = {&Attacker()};  // only this attacker will show emotions
+        if (!IsInZone()) FailOutsideZone();
     }
 
     void Attack() {
-        SoccerPlayer& man = Attacker();
-        const Vec3 goal = Flat(middle->GetObject().Position());
+        SoccerPlayer& footballer = Attacker();
+        const Vec3 goal = Flat(middleZone->GetObject().Position());
         const auto distance = [&](Vec3 point) { return glm::distance(Flat(point), goal); };
-        if (!hadOwner && distance(man.Position()) < distance(Ball().Position())) man.GiveBall(&Ball());
-        if (!man.Controller()->IsMoving()) man.MoveAndChangeState(goal);
+        if (!hadOwner && distance(footballer.Position()) < distance(Ball().Position())) footballer.GiveBall(&Ball());
+        if (!footballer.Controller()->IsMoving()) footballer.MoveAndChangeState(goal);
     }
 
     bool IsInZone() const {
-        const Vec3 beside = glm::abs(Defender().Position() - zone->GetObject().Position());
-        return beside.x <= zone->Size().x / 2 && beside.z <= zone->Size().z / 2;
+        const Vec3 offset = glm::abs(Defender().Position() - zone->GetObject().Position());
+        return offset.x <= zone->Size().x / 2 && offset.z <= zone->Size().z / 2;
     }
-    void Leave() {
+    void FailOutsideZone() {
         zone->RedColors();
         Fail();
     }
@@ -190,36 +190,37 @@ private:
     void Teach() {
         const SlideLesson lesson{Defender(), Attacker()};
         if (!IsFrozen()) {
-            constexpr float kSetsOff = 32;  // any earlier, he would slide out of his zone
-            const Vec3 place = Attacker().Position();
-            if (glm::distance(place, Defender().Position()) > kSetsOff) return Defender().Controller()->TurnTo(place);
-            Defender().MoveAndChangeState(place);
+            constexpr float kStartDistance = 32;  // any earlier, he would slide out of his zone
+            const Vec3 attackerPosition = Attacker().Position();
+            if (glm::distance(attackerPosition, Defender().Position()) > kStartDistance)
+                return Defender().Controller()->TurnTo(attackerPosition);
+            Defender().MoveAndChangeState(attackerPosition);
             if (!lesson.WouldWin() || !Defender().Controller()->CanTackle()) return;
             Freeze();
             Controls().SetupControls({.forceSwipeSlide = true});
             ShowHand(lesson.Swipe());
         } else if (Defender().Controller()->IsSlideFull()) {
-            isTaught = true;
+            isLessonOver = true;
             ResumeTime();
             HideHand();
         }
     }
 
     /// Every attempt counts, won or lost.
-    void Count(bool isSuccess, bool checkpoint) {
+    void FinishAttempt(bool isSuccess, bool checkpoint) {
         if (blockAll) return;
         ++objectives;
-        isSuccess ? middle->GreenColors() : middle->RedColors();
+        isSuccess ? middleZone->GreenColors() : middleZone->RedColors();
         isSuccess ? MiniGame::Success(checkpoint) : MiniGame::Fail(checkpoint);
     }
 
-    Ref<PratciseCheckpoint> zone, middle;  // the defender's, and the one he guards
-    std::vector<Ref<Object>> places;       // of the attackers
+    Ref<PratciseCheckpoint> zone, middleZone;  // the defender's zone, and the zone that he guards
+    std::vector<Ref<Object>> startPositions;   // of the attackers
     std::vector<Ref<SoccerPlayer>> attackers;
-    size_t chosen = 0;  // the attacker who has the ball in front of him
+    size_t attackerIndex = 0;  // the attacker who has the ball in front of him
     std::optional<Roulette> roulette;
     bool hadOwner = false;
-    bool isTaught = true;  // no lesson in this attempt, or it is over
+    bool isLessonOver = true;  // also true if this attempt has no lesson
 };
 
 const Register<ProtectTheMidCareer> kProtectTheMidCareer;

@@ -16,8 +16,8 @@ void RaceGate::Describe(Type<RaceGate>& type) {
 
 void RaceGate::OnCreate() { standing = frame->LocalPosition(); }
 
-void RaceGate::Close(int number) {
-    all = number;
+void RaceGate::Close(int count) {
+    all = count;
     isOpen = false;
     tipped = 0;
     frame->SetLocalPosition(standing);
@@ -38,12 +38,12 @@ void RaceGate::Open(bool failed) {
 }
 
 void RaceGate::Update() {
-    constexpr float kTipping = 4, kSinking = 10, kDeepest = -10, kFlat = 90;
-    const Vec3 at = frame->LocalPosition();
-    if (!isOpen || at.y <= kDeepest) return;
-    tipped = Clamp01(tipped + kTipping * Delta());
-    frame->SetLocalRotation(glm::angleAxis(Radians(kFlat * tipped), kRight));
-    if (tipped == 1) frame->SetLocalPosition(at - kUp * (kSinking * Delta()));
+    constexpr float kTiltSpeed = 4, kSinkSpeed = 10, kMinHeight = -10, kFlatAngle = 90;
+    const Vec3 position = frame->LocalPosition();
+    if (!isOpen || position.y <= kMinHeight) return;
+    tipped = Clamp01(tipped + kTiltSpeed * Delta());
+    frame->SetLocalRotation(glm::angleAxis(Radians(kFlatAngle * tipped), kRight));
+    if (tipped == 1) frame->SetLocalPosition(position - kUp * (kSinkSpeed * Delta()));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -13,7 +13,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-constexpr FieldSide kSide = FieldSide::Right;
+constexpr FieldSide kGoalSide = FieldSide::Right;
 }
 
 void ShotGame::Describe(Type<ShotGame>& type) {
@@ -42,7 +42,7 @@ void ShotGame::Init(const PratciseDefinition& level) {
     }
     if (ShootsFromPenaltySpot()) {
         Controls().SetShootMaxPower(rules.spotPower);
-        Stadium::Instance()->GetBranka(kSide)->SetPenaltyNotify(false);
+        Stadium::Instance()->GetBranka(kGoalSide)->SetPenaltyNotify(false);
     }
     ExplainKick();
 }
@@ -66,26 +66,27 @@ void ShotGame::BeginShot() {
     PutBall(ballPosition->Position());
     BeginAim(Kicker(), Layout(), Range(), rules.heading);
     if (ShootsFromPenaltySpot()) {
-        const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(kSide)->Position();
+        const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(kGoalSide)->Position();
         Host().setPiece.kind = SetPiece::Penalty;
         PutBall(spot);
-        Place(Kicker(), *Stadium::Instance()->PlayerPenaltyPoint(kSide));
+        Place(Kicker(), *Stadium::Instance()->PlayerPenaltyPoint(kGoalSide));
         Ball().UpdateOwnership(&Kicker());
         FollowCamera().LookAlongKick(Core::CameraModePenaltyAway, spot, 90);
     }
     ScaleSwipes();
     if (!rules.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
-    Controls().SpendPresses(true);  // Shoot doesn't have to be pressed again if it is still held
+    Controls().SpendPresses(true);  // so that the shoot button works even if it is still held from before
 }
 
-/// Sets how long a swipe has to be. A free kick swiped from the ball to the crossbar flies there, over the wall.
+/// Sets the required swipe lengths. A free kick swiped from the ball to the crossbar flies over the wall to the
+/// crossbar.
 void ShotGame::ScaleSwipes() {
     if (rules.swipeLengths) {
         const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
         Controls().UpdateSwipeShotViewportDistances(from, from + ahead * rules.swipeLengths->x,
                                                     from + ahead * rules.swipeLengths->y);
     } else if (rules.isFreeKick) {
-        MeasureSwipesTo(*Stadium::Instance()->GetBranka(kSide));
+        MeasureSwipesTo(*Stadium::Instance()->GetBranka(kGoalSide));
     }
 }
 
@@ -97,10 +98,10 @@ void ShotGame::Next() {
 
 /// A shot taken in time counts, even if it hits later.
 void ShotGame::Success(bool checkpoint) {
-    const float used = timer;
+    const float elapsedTime = timer;
     if (IsTime()) timer = std::min(timer, timeLimit);
     MiniGame::Success(checkpoint);
-    timer = used;
+    timer = elapsedTime;
 }
 
 bool ShotGame::DetectShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }

@@ -10,11 +10,11 @@ struct Shuttle {
     float speed = 1;
     bool goesUp = true;
 
-    void Move(Object& thing, float dt) {
-        Vec3 at = thing.LocalPosition();
-        at.z = std::clamp(at.z + (goesUp ? speed : -speed) * dt, from, to);
-        if (at.z == from || at.z == to) goesUp = at.z == from;
-        thing.SetLocalPosition(at);
+    void Move(Object& object, float dt) {
+        Vec3 position = object.LocalPosition();
+        position.z = std::clamp(position.z + (goesUp ? speed : -speed) * dt, from, to);
+        if (position.z == from || position.z == to) goesUp = position.z == from;
+        object.SetLocalPosition(position);
     }
 };
 

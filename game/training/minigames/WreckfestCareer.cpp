@@ -33,7 +33,7 @@ public:
         Place(Runner(), zoneCheckpoint->GetObject());
         zoneCheckpoint->GreenColors();
         for (PratciseCheckpoint* zone : panaci) {
-            zone->intData = kStands;
+            zone->intData = kStanding;
             DummyOf(*zone).ResetPosition();
         }
         ClearObjectives();
@@ -44,20 +44,20 @@ public:
     void Update() override {
         RunClock();
         for (PratciseCheckpoint* zone : panaci) {
-            if (!blockAll && zone->intData == kStands && !IsInField(DummyOf(*zone))) Count(*zone);
+            if (!blockAll && zone->intData == kStanding && !IsInField(DummyOf(*zone))) CountDummy(*zone);
         }
     }
 
-    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
-        if (blockAll || &who != &Runner().GetObject()) return;
+    void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
+        if (blockAll || &other != &Runner().GetObject()) return;
         if (zone.intData == kHazard) return Fail();
-        if (zone.intData != kStands) return;
+        if (zone.intData != kStanding) return;
         DummyOf(zone).KnockAway(Runner().Position());
-        Count(zone);
+        CountDummy(zone);
     }
 
-    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
-        if (!blockAll && zone.intData == kFence && &who == &Runner().GetObject()) Fail();
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& other) override {
+        if (!blockAll && zone.intData == kBoundary && &other == &Runner().GetObject()) Fail();
     }
 
 protected:
@@ -67,23 +67,23 @@ protected:
     }
 
 private:
-    static constexpr int kStands = 1, kDown = 0, kHazard = -1, kFence = -2;
+    static constexpr int kStanding = 1, kDown = 0, kHazard = -1, kBoundary = -2;
 
-    void Count(PratciseCheckpoint& zone) {
+    void CountDummy(PratciseCheckpoint& zone) {
         zone.intData = kDown;
         Target& dummy = DummyOf(zone);
         dummy.ShowHit(true);
         AddGain(dummy.GetObject().Position());
         if (IsScore()) return Success(true);
-        const int all = int(panaci.size());
+        const int dummyCount = int(panaci.size());
         // The host counts the last one itself.
-        Host().UpdateObjectives(std::min(objectives, all - 1));
-        if (objectives == all) Success();
+        Host().UpdateObjectives(std::min(objectives, dummyCount - 1));
+        if (objectives == dummyCount) Success();
     }
     bool IsInField(const Target& dummy) const {
-        const Vec3 way = dummy.GetObject().Position() - zoneCheckpoint->GetObject().Position();
-        const Vec3 field = zoneCheckpoint->Size();
-        return std::abs(way.x) <= field.x / 2 && std::abs(way.z) <= field.z / 2;
+        const Vec3 offset = dummy.GetObject().Position() - zoneCheckpoint->GetObject().Position();
+        const Vec3 fieldSize = zoneCheckpoint->Size();
+        return std::abs(offset.x) <= fieldSize.x / 2 && std::abs(offset.z) <= fieldSize.z / 2;
     }
 
     SoccerPlayer& Runner() const { return *players[0]; }

@@ -40,7 +40,7 @@ protected:
         std::filesystem::create_directories(folder);
         Restart();
     }
-    /// DirtyAreas the newest document of a store, as a program error could.
+    /// Changes the newest document of a store, as a program error could.
     void Change(const IGameModeProgressNoKit& store, void (*change)(Json& document)) const {
         const int index = store.CurrentIndex();
         const auto file = store.SaveFile(index);

@@ -1,4 +1,5 @@
-// Passes through the gate if it is open for the footballer, otherwise round it to a teammate for whom it is.
+// Passes through the gate if it is open for the footballer. Otherwise, passes round the gate to a teammate for whom it
+// is open.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/team/Team.h"
@@ -17,13 +18,13 @@ public:
         while (true) {
             co_await NextFrame();
             if (!level.ControlledFootballer().HasBall()) continue;
-            const SoccerPlayer& mate = BestMate(level);
+            const SoccerPlayer& teammate = BestMate(level);
             if (level.UsesSwipes()) {
-                co_await level.thumbs.Tap(mate.Position(), 1);
+                co_await level.thumbs.Tap(teammate.Position(), 1);
             } else {
                 for (int steady = 0; steady < kSteady;
-                     steady = Faces(level.ControlledFootballer(), mate) ? steady + 1 : 0) {
-                    level.RunTo(mate.Position());
+                     steady = Faces(level.ControlledFootballer(), teammate) ? steady + 1 : 0) {
+                    level.RunTo(teammate.Position());
                     co_await NextFrame();
                 }
                 level.thumbs.ReleaseStick();
@@ -34,27 +35,29 @@ public:
     }
 
 private:
-    static bool Faces(const SoccerPlayer& man, const SoccerPlayer& mate) {
+    static bool Faces(const SoccerPlayer& footballer, const SoccerPlayer& teammate) {
         constexpr float kWell = 2.5f;  // degrees
-        return AngleBetween(Flat(man.Forward()), Flat(mate.Position() - man.Position())) < kWell;
+        return AngleBetween(Flat(footballer.Forward()), Flat(teammate.Position() - footballer.Position())) < kWell;
     }
 
     static const SoccerPlayer& BestMate(const LevelView& level) {
         constexpr float kOpen = 50, kRoom = 15;
         const Object& gate = *level.Script().GetObject().FindDeep("Gate");
-        const Vec3 man = Flat(level.ControlledFootballer().Position());
-        const auto aside = [&](Vec3 place) { return AngleBetween(gate.Forward(), Flat(place - gate.Position())); };
-        const bool isOpen = aside(man) < kOpen;
+        const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());
+        const auto aside = [&](Vec3 position) {
+            return AngleBetween(gate.Forward(), Flat(position - gate.Position()));
+        };
+        const bool isOpen = aside(ownPosition) < kOpen;
         const SoccerPlayer* best = nullptr;
         float least = std::numeric_limits<float>::max();
-        for (const SoccerPlayer* mate : level.ControlledFootballer().ParentTeam()->Players()) {
-            if (mate == &level.ControlledFootballer()) continue;
-            const Vec3 place = Flat(mate->Position());
+        for (const SoccerPlayer* teammate : level.ControlledFootballer().ParentTeam()->Players()) {
+            if (teammate == &level.ControlledFootballer()) continue;
+            const Vec3 position = Flat(teammate->Position());
             // The footballers stand in a ring.
-            const float toGate = glm::distance((man + place) * 0.5f, Flat(gate.Position()));
+            const float toGate = glm::distance((ownPosition + position) * 0.5f, Flat(gate.Position()));
             if (!isOpen && toGate < kRoom) continue;
-            const float value = isOpen ? toGate : aside(place);
-            if (value < least) best = mate, least = value;
+            const float value = isOpen ? toGate : aside(position);
+            if (value < least) best = teammate, least = value;
         }
         return *best;
     }

@@ -39,8 +39,8 @@ protected:
         const Vec3 ball = level.Ball().Position();
         Vec3 first(1000);
         level.Script().GetObject().ForEach<Target>([&](const Target& target) {
-            const Vec3 at = target.GetObject().Position();
-            if (target.IsActive() && glm::distance(at, ball) < glm::distance(first, ball)) first = at;
+            const Vec3 position = target.GetObject().Position();
+            if (target.IsActive() && glm::distance(position, ball) < glm::distance(first, ball)) first = position;
         });
         return KickThrough(level, Flat(first) + beside);
     }

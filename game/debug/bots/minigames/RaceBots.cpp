@@ -20,49 +20,51 @@ private:
         if (!coin) return GauntletBot::Progress(from, to);
         return glm::distance(from, *coin) - glm::distance(to, *coin);
     }
-    bool IsAtTarget(Vec3 at) const override {
+    bool IsAtTarget(Vec3 position) const override {
         constexpr float kTakes = 1.5f;
-        return coin && glm::distance(at, *coin) < kTakes;
+        return coin && glm::distance(position, *coin) < kTakes;
     }
 
     void Plan(const LevelView& level) override {
-        const Vec3 man = Flat(level.ControlledFootballer().Position());
-        coin = NextOpening(level, man);
-        if (!coin) coin = NextCoin(level, man);
+        const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());
+        coin = NextOpening(level, ownPosition);
+        if (!coin) coin = NextCoin(level, ownPosition);
         const BallController& ball = level.Ball();
         const bool ballWaits = ball.GetObject().IsActive() && !ball.HasOwner() && ball.ObtainCollider()->IsActive();
         if (!coin && ballWaits) coin = Flat(ball.Position());
-        if (coin && IsTooNear(level.ControlledFootballer().GetObject(), *coin - man)) coin = man + way * kRunsOn;
-        preferredDirection = coin ? Normalized(*coin - man) : kRight;
+        if (coin && IsTooCloseToTurn(level.ControlledFootballer().GetObject(), *coin - ownPosition))
+            coin = ownPosition + way * kRunsOn;
+        preferredDirection = coin ? Normalized(*coin - ownPosition) : kRight;
     }
 
-    /// True if a place is too close to turn to. He would circle it forever, so he runs on and comes back.
-    static bool IsTooNear(const Object& man, Vec3 there) {
+    /// True if a point is too close to turn to. The footballer would circle it forever, so he runs on and comes back.
+    static bool IsTooCloseToTurn(const Object& footballer, Vec3 offset) {
         constexpr float kNear = 6, kBeside = 60;
-        return glm::length(there) < kNear && std::abs(DeltaAngle(man.Heading(), Yaw(there))) > kBeside;
+        return glm::length(offset) < kNear && std::abs(DeltaAngle(footballer.Heading(), Yaw(offset))) > kBeside;
     }
 
     /// The next opening in a line across the course.
-    static std::optional<Vec3> NextOpening(const LevelView& level, Vec3 man) {
+    static std::optional<Vec3> NextOpening(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> next;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-            const Vec3 place = Flat(zone.GetObject().Position());
-            const bool isAhead = zone.GetObject().Name() == "Opening" && place.x > man.x;
-            if (isAhead && (!next || place.x < next->x)) next = place;
+            const Vec3 position = Flat(zone.GetObject().Position());
+            const bool isAhead = zone.GetObject().Name() == "Opening" && position.x > ownPosition.x;
+            if (isAhead && (!next || position.x < next->x)) next = position;
         });
         return next;
     }
 
     /// The nearest coin in the first section of the course that has any.
-    static std::optional<Vec3> NextCoin(const LevelView& level, Vec3 man) {
+    static std::optional<Vec3> NextCoin(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> best;
         const Obstacle* first = nullptr;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.intData != Obstacle::kGood || IsForBall(zone) || !zone.GetObject().IsActive()) return;
             const auto* piece = zone.GetObject().GetInParents<Obstacle>();
-            const Vec3 place = Flat(zone.GetObject().Position());
+            const Vec3 position = Flat(zone.GetObject().Position());
             if (!first) first = piece;
-            if (piece == first && (!best || glm::distance(place, man) < glm::distance(*best, man))) best = place;
+            if (piece == first && (!best || glm::distance(position, ownPosition) < glm::distance(*best, ownPosition)))
+                best = position;
         });
         return best;
     }

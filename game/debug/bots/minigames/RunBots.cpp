@@ -1,4 +1,4 @@
-// Bots that run from one thing to the next: coins, gates, dummies.
+// Bots that run from target to target: coins, gates, dummies.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/training/host/Target.h"
@@ -14,35 +14,37 @@ public:
         const Object* fence = field.FindDeep("Fence");
         const Vec3 middle = (fence ? *fence : field).Position();
         while (true) {
-            const std::optional<Vec3> wish = Nearest(level);
-            if (wish) level.RunTo(IsBesideHim(level, *wish) ? middle : *wish);
+            const std::optional<Vec3> target = Nearest(level);
+            if (target) level.RunTo(IsTooCloseToTurn(level, *target) ? middle : *target);
             co_await NextFrame();
         }
     }
 
 private:
-    static constexpr int kWorthIt = 1;
+    static constexpr int kTargetZone = 1;
 
-    /// True if a place is too close to turn to. He would circle it forever, so he runs on and comes back.
-    static bool IsBesideHim(const LevelView& level, Vec3 place) {
+    /// True if a point is too close to turn to. The footballer would circle it forever, so he runs on and comes back.
+    static bool IsTooCloseToTurn(const LevelView& level, Vec3 position) {
         constexpr float kTurningRoom = 5, kAhead = 50;
-        const Vec3 way = place - Flat(level.ControlledFootballer().Position());
-        return glm::length(way) < kTurningRoom && AngleBetween(way, level.ControlledFootballer().Forward()) > kAhead;
+        const Vec3 offset = position - Flat(level.ControlledFootballer().Position());
+        return glm::length(offset) < kTurningRoom &&
+               AngleBetween(offset, level.ControlledFootballer().Forward()) > kAhead;
     }
 
-    /// The nearest place. Places behind him count as farther away, because a turn takes time.
+    /// The nearest target. Targets behind the footballer count as farther away, because a turn takes time.
     static std::optional<Vec3> Nearest(const LevelView& level) {
         constexpr float kTurn = 0.05f;  // units per degree
         std::optional<Vec3> best;
-        float least = std::numeric_limits<float>::max();
-        const Vec3 man = Flat(level.ControlledFootballer().Position());
+        float shortest = std::numeric_limits<float>::max();
+        const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());
         const float heading = level.ControlledFootballer().GetObject().Heading();
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-            if (zone.intData != kWorthIt || !zone.GetObject().IsActive()) return;
+            if (zone.intData != kTargetZone || !zone.GetObject().IsActive()) return;
             const auto* dummy = zone.GetObject().GetInChildren<Target>();
-            const Vec3 place = Flat(dummy ? dummy->GetObject().Position() : zone.GetObject().Position());
-            const float way = glm::distance(man, place) + kTurn * std::abs(DeltaAngle(heading, Yaw(place - man)));
-            if (way < least) best = place, least = way;
+            const Vec3 position = Flat(dummy ? dummy->GetObject().Position() : zone.GetObject().Position());
+            const float distance = glm::distance(ownPosition, position) +
+                                   kTurn * std::abs(DeltaAngle(heading, Yaw(position - ownPosition)));
+            if (distance < shortest) best = position, shortest = distance;
         });
         return best;
     }

@@ -1,4 +1,4 @@
-// Bots that take one shot after the other, at the current target.
+// Bots that take one shot after another at the current target.
 
 #include "game/debug/bots/minigames/AimedKick.h"
 #include "game/training/host/Target.h"
@@ -9,18 +9,18 @@ namespace {
 
 class ShotGameBot : public LevelBot {
 public:
-    explicit ShotGameBot(std::string_view name, float mostPower = 1) : mostPower(mostPower) { script = name; }
+    explicit ShotGameBot(std::string_view name, float maxPower = 1) : maxPower(maxPower) { script = name; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kLooks = 0.3f, kUntilStruck = 2;
+        constexpr float kObservationTime = 0.3f, kUntilStruck = 2;
         const Clock& clock = level.host->GetWorld().clock;
         while (true) {
             co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
             const Vec3 before = FindMark(level);
-            co_await Seconds(kLooks);
-            const Vec3 now = FindMark(level), drift = (now - before) / kLooks;
-            const Vec3 mark = Later(now, drift * UntilThere(level));
-            co_await KickThrough(level, mark, mostPower);
+            co_await Seconds(kObservationTime);
+            const Vec3 now = FindMark(level), drift = (now - before) / kObservationTime;
+            const Vec3 mark = PredictMark(now, drift * FlightTime(level));
+            co_await KickThrough(level, mark, maxPower);
             const double end = clock.Time() + kUntilStruck;
             co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
         }
@@ -31,14 +31,14 @@ protected:
         const PratciseCheckpoint* zone = level.NextZone();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
     }
-    /// Where a moving target will be after it has moved by `way`.
-    virtual Vec3 Later(Vec3 mark, Vec3 way) const { return mark + way; }
+    /// Where a moving target will be after it has moved by `offset`.
+    virtual Vec3 PredictMark(Vec3 mark, Vec3 offset) const { return mark + offset; }
 
 private:
     /// Seconds from the decision until the ball arrives.
-    static float UntilThere(const LevelView& level) { return (level.UsesSwipes() ? 1.6f : 2.1f) + level.TouchDelay(); }
+    static float FlightTime(const LevelView& level) { return (level.UsesSwipes() ? 1.6f : 2.1f) + level.TouchDelay(); }
 
-    const float mostPower;
+    const float maxPower;
 };
 
 struct TargetShootCareerBot final : ShotGameBot {
@@ -51,11 +51,11 @@ struct TargetShootCareer4Bot final : ShotGameBot {
 struct TargetShootCareer2Bot final : ShotGameBot {
     TargetShootCareer2Bot() : ShotGameBot("TargetShootCareer2") {}
 
-    Vec3 Later(Vec3 mark, Vec3 way) const override {
+    Vec3 PredictMark(Vec3 mark, Vec3 offset) const override {
         const auto turned = [](float place, float low, float high) {
             return place < low ? 2 * low - place : place > high ? 2 * high - place : place;
         };
-        const Vec3 later = mark + way;
+        const Vec3 later = mark + offset;
         return {mark.x, turned(later.y, 2, 3), turned(later.z, -5.5f, 5.5f)};
     }
 };
@@ -66,11 +66,11 @@ struct MiniGoalsCareerBot final : ShotGameBot {
 
     Vec3 FindMark(const LevelView& level) const override {
         Vec3 mark{0};
-        int worth = 0;
-        const int most = level.thumbs.IsClumsy() && level.host->Judge().attempts % 2 == 0 ? 2 : 3;
+        int bestScore = 0;
+        const int maxScore = level.thumbs.IsClumsy() && level.host->Judge().attempts % 2 == 0 ? 2 : 3;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-            if (zone.IsActive() && zone.intData > worth && zone.intData <= most)
-                worth = zone.intData, mark = zone.GetObject().Position();
+            if (zone.IsActive() && zone.intData > bestScore && zone.intData <= maxScore)
+                bestScore = zone.intData, mark = zone.GetObject().Position();
         });
         return mark + kUp;
     }
@@ -86,9 +86,9 @@ protected:
         const Vec3 from = level.Ball().Position();
         Vec3 nearest(1000);
         level.Script().GetObject().ForEach<Target>([&](const Target& target) {
-            const Vec3 at = target.GetObject().Find(part)->Position();
+            const Vec3 position = target.GetObject().Find(part)->Position();
             const bool stands = target.IsActive() && !target.IsMarked();
-            if (stands && glm::distance(at, from) < glm::distance(nearest, from)) nearest = at;
+            if (stands && glm::distance(position, from) < glm::distance(nearest, from)) nearest = position;
         });
         return nearest;
     }

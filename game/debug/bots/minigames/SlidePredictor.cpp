@@ -17,11 +17,11 @@ void SlidePredictor::Look() {
 
 /// Extrapolates the movement, and reflects it at both turning points.
 float SlidePredictor::At(float seconds) const {
-    const float way = high - low;
-    if (!IsSure() || way <= 0) return last + speed * seconds;
-    const float unfolded = std::fmod(last - low + speed * seconds, 2 * way);
-    const float along = unfolded < 0 ? unfolded + 2 * way : unfolded;
-    return low + (along > way ? 2 * way - along : along);
+    const float range = high - low;
+    if (!IsSure() || range <= 0) return last + speed * seconds;
+    const float unfolded = std::fmod(last - low + speed * seconds, 2 * range);
+    const float along = unfolded < 0 ? unfolded + 2 * range : unfolded;
+    return low + (along > range ? 2 * range - along : along);
 }
 
 GapPredictor::GapPredictor(const LevelView& level, Vec3 from, Vec3 to) : from(from), to(to) {
@@ -35,10 +35,10 @@ bool GapPredictor::IsFree() {
     waited += World::Get().clock.Delta();
     for (Thing& thing : things) thing.sight.Look();
     return waited > patience || std::ranges::all_of(things, [this](const Thing& thing) {
-               const float way = thing.sight.X() - from.x;
-               const float there = thing.sight.At(untilKick + way / kBallSpeed);
-               const float ball = Lerp(from.z, to.z, way / (to.x - from.x));
-               return thing.sight.IsSure() && std::abs(ball - there) > thing.half + kRoom;
+               const float distance = thing.sight.X() - from.x;
+               const float obstacleZ = thing.sight.At(untilKick + distance / kBallSpeed);
+               const float ballZ = Lerp(from.z, to.z, distance / (to.x - from.x));
+               return thing.sight.IsSure() && std::abs(ballZ - obstacleZ) > thing.half + kRoom;
            });
 }
 

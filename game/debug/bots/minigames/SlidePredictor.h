@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Predicts where an object that slides across the pitch will be, once it has been seen turning on both sides.
+/// Predicts the position of an object that slides across the pitch, once it has been seen turning back on both sides.
 class SlidePredictor {
 public:
     explicit SlidePredictor(const Object& thing) : thing(&thing) {}
     /// Call every frame.
     void Look();
     bool IsSure() const { return turns >= 2; }
-    /// The predicted position. x never changes, z is the one in `seconds`.
+    /// The object's x, which never changes, and its predicted z after `seconds`.
     float X() const { return thing->Position().x; }
     float At(float seconds) const;
 
@@ -27,7 +27,7 @@ private:
 class GapPredictor {
 public:
     GapPredictor(const LevelView& level, Vec3 from, Vec3 to);
-    void Add(const Object& thing, float halfWidth) { things.push_back({SlidePredictor(thing), halfWidth}); }
+    void Add(const Object& object, float halfWidth) { things.push_back({SlidePredictor(object), halfWidth}); }
     /// Call every frame. True if the ball should be kicked now, or the wait has become too long.
     bool IsFree();
 

@@ -14,13 +14,13 @@ namespace {
 
 constexpr float kPixel = 1;
 
-bool Holds(const Area& outer, const Area& inner) {
+bool Contains(const Area& outer, const Area& inner) {
     return outer.min.x <= inner.min.x + kPixel && outer.min.y <= inner.min.y + kPixel &&
            outer.Max().x >= inner.Max().x - kPixel && outer.Max().y >= inner.Max().y - kPixel;
 }
 
 bool FillsScreen(const Object& object) {
-    return object.GetRect() && Holds(UnclippedBox(object), object.GetWorld().Use<Screen>().Safe());
+    return object.GetRect() && Contains(UnclippedBox(object), object.GetWorld().Use<Screen>().Safe());
 }
 
 /// Repeats a hit test at a point, ignoring what was found before. The destructor restores all graphics.
@@ -28,7 +28,7 @@ class LayeredHitTest {
 public:
     LayeredHitTest(World& world, Vec2 point) : world(world), point(point) {}
     ~LayeredHitTest() {
-        for (Graphic* graphic : peeled) graphic->catchesPointer = true;
+        for (Graphic* graphic : ignoredGraphics) graphic->catchesPointer = true;
     }
     LayeredHitTest(const LayeredHitTest&) = delete;
     LayeredHitTest& operator=(const LayeredHitTest&) = delete;
@@ -38,14 +38,14 @@ public:
         Graphic* top = world.Use<Canvases>().Pick(point);
         if (!top) return nullptr;
         top->catchesPointer = false;
-        peeled.push_back(top);
+        ignoredGraphics.push_back(top);
         return &top->GetObject();
     }
 
 private:
     World& world;
     Vec2 point;
-    std::vector<Graphic*> peeled;
+    std::vector<Graphic*> ignoredGraphics;
 };
 
 }  // namespace
@@ -111,9 +111,9 @@ const Object* CoverOf(const Control& control) {
     if (!object.GetRect() || !control.IsInteractable()) return nullptr;
     const Vec2 middle = BoxOf(object).Center();
     if (!VisiblePart(object).Contains(middle)) return nullptr;
-    LayeredHitTest peeler(object.GetWorld(), middle);
+    LayeredHitTest hitTest(object.GetWorld(), middle);
     const Object* cover = nullptr;
-    while (const Object* next = peeler.Next()) {
+    while (const Object* next = hitTest.Next()) {
         if (next->IsWithin(object)) return cover;
         if (FillsScreen(*next)) return nullptr;
         if (!cover) cover = next;
@@ -125,57 +125,59 @@ const Object* CoverOf(const Control& control) {
 
 namespace {
 
-/// The visible part of a thing. Empty for things that only contain others.
-Area LookOf(const Graphic& thing) {
+/// The visible part of a graphic. Empty for mere containers.
+Area VisibleArea(const Graphic& graphic) {
     constexpr float kRoom = 0.1f;  // fraction of an image that is empty on each side
-    const Object& object = thing.GetObject();
-    if (const auto* text = dynamic_cast<const Text*>(&thing)) {
+    const Object& object = graphic.GetObject();
+    if (const auto* text = dynamic_cast<const Text*>(&graphic)) {
         const Area reach = text->Reach();
         const Vec2 low = RectToScreen(object, reach.min + Vec2(text->size));
         return Intersection(UnclippedBox(object), {low, RectToScreen(object, reach.Max() - Vec2(text->size)) - low});
     }
     const Area box = UnclippedBox(object);
     if (object.GetInParents<FillingBar>() || object.Get<CupGauge>()) return box;
-    if (!dynamic_cast<const Image*>(&thing)) return {};
+    if (!dynamic_cast<const Image*>(&graphic)) return {};
     return {box.min + box.size * kRoom, box.size * (1 - 2 * kRoom)};
 }
 
-bool IsCut(const Area& look, const Area& control) {
+bool Overlaps(const Area& visibleArea, const Area& control) {
     constexpr float kSeen = 6;  // pixels; smaller overlaps go unnoticed
-    const Area common = Intersection(look, control);
+    const Area common = Intersection(visibleArea, control);
     return common.size.x > kSeen && common.size.y > kSeen;
 }
 
 }  // namespace
 
 std::vector<Hidden> HiddenThings(World& world) {
-    struct Above {
+    struct ControlBox {
         const Control* control;
         Area box;
     };
-    std::vector<Above> above;
+    std::vector<ControlBox> controlsAbove;
     std::vector<Hidden> hidden;
-    for (const Graphic* thing : world.Use<Canvases>().Seen() | std::views::reverse) {
-        const Object& object = thing->GetObject();
+    for (const Graphic* graphic : world.Use<Canvases>().Seen() | std::views::reverse) {
+        const Object& object = graphic->GetObject();
         if (!object.GetRect()) continue;
-        const Area look = LookOf(*thing), box = UnclippedBox(object);
-        const auto cover = std::ranges::find_if(above, [&](const Above& one) {
-            return !object.IsWithin(one.control->GetObject()) && IsCut(look, one.box) && !Holds(box, one.box);
+        const Area visibleArea = VisibleArea(*graphic), box = UnclippedBox(object);
+        const auto cover = std::ranges::find_if(controlsAbove, [&](const ControlBox& entry) {
+            return !object.IsWithin(entry.control->GetObject()) && Overlaps(visibleArea, entry.box) &&
+                   !Contains(box, entry.box);
         });
-        if (cover != above.end()) hidden.push_back({thing, cover->control});
-        if (dynamic_cast<const Text*>(thing)) continue;
-        std::erase_if(
-            above, [&](const Above& one) { return !object.IsWithin(one.control->GetObject()) && Holds(box, one.box); });
+        if (cover != controlsAbove.end()) hidden.push_back({graphic, cover->control});
+        if (dynamic_cast<const Text*>(graphic)) continue;
+        std::erase_if(controlsAbove, [&](const ControlBox& entry) {
+            return !object.IsWithin(entry.control->GetObject()) && Contains(box, entry.box);
+        });
         const Control* control = object.GetInParents<Control>();
-        if (control && !dynamic_cast<const TouchCatcher*>(thing)) above.push_back({control, box});
+        if (control && !dynamic_cast<const TouchCatcher*>(graphic)) controlsAbove.push_back({control, box});
     }
     return hidden;
 }
 
 const Object* FindFullScreenObject(World& world) {
     const Area safe = world.Use<Screen>().Safe();
-    LayeredHitTest peeler(world, safe.min + Vec2(2 * kPixel));
-    while (const Object* next = peeler.Next()) {
+    LayeredHitTest hitTest(world, safe.min + Vec2(2 * kPixel));
+    while (const Object* next = hitTest.Next()) {
         if (FillsScreen(*next)) return next;
     }
     return nullptr;

@@ -5,10 +5,10 @@
 
 namespace Corvane::KeldarFootball {
 
-// Detects layout problems on the screen. Each function measures a thing as it is now.
+// Functions that detect layout problems on the current screen.
 
-/// The size of a text relative to its space, at its smallest allowed font size. Up to 1, it fits. Truncated text
-/// doesn't.
+/// The size of a text at its smallest allowed font size, relative to the available space. Up to 1, the text fits.
+/// Truncated text doesn't fit.
 float RelativeTextSize(const Text& text);
 
 /// By how many layout units a text is below the readable minimum of 27.5, which is 1.7 mm on a 6.1-inch phone.
@@ -18,21 +18,21 @@ float UnitsTooSmall(const Text& text);
 /// contain them.
 int CountUnfilledMarks(const Text& text);
 
-/// How many layout units of a control lie under a phone's camera, corners or bars. 0 if it fills the screen, or a list
-/// can scroll it into view.
+/// By how many layout units a control extends under a phone's camera, corners or bars. 0 if the control fills the
+/// screen, or can be scrolled into view.
 float UnitsOutside(const Control& control);
 
 /// The object that receives touches in the middle of a control instead of the control. nullptr if the control is free,
 /// can't be used, or lies below another dialog. Dialogs are recognised by an object that fills the whole screen.
 const Object* CoverOf(const Control& control);
 
-/// A visible thing that a control covers.
+/// A visible graphic that a control covers.
 struct Hidden {
     const Graphic* thing;
     const Control* by;
 };
-/// All texts, images and gauges that a control covers, at least partly. Things below its background don't count. The
-/// background is the next thing under the control that is larger on all sides.
+/// All texts, images and gauges that a control covers at least partly. Graphics below the control's background don't
+/// count. The background is the next graphic under the control that is larger on all sides.
 std::vector<Hidden> HiddenThings(World& world);
 
 /// The topmost object that fills the whole screen and catches touches, or nullptr.

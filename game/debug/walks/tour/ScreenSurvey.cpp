@@ -20,7 +20,7 @@ namespace {
 
 const Register<ScreenSurvey> kScreenSurvey;
 
-constexpr float kLook = 1;      // seconds that each screen stays up
+constexpr float kShowTime = 1;  // seconds that each screen stays up
 constexpr Vec2 kPitch{0, 160};  // a point without controls
 
 }  // namespace
@@ -36,7 +36,7 @@ void ScreenSurvey::OnStart() {
     StartRoutine(Travel());
 }
 
-/// The scene's name may request a single part.
+/// Shows all parts, or only the part that the scene's name requests.
 Routine ScreenSurvey::Travel() {
     static constexpr std::pair<std::string_view, Routine (ScreenSurvey::*)()> kParts[] = {
         {"start", &ScreenSurvey::SeeStart},     {"menu", &ScreenSurvey::SeeMenu},
@@ -45,8 +45,8 @@ Routine ScreenSurvey::Travel() {
     };
     Loc::ChangeLanguage("en", false);
     {
-        const ReportSuppressor others;
-        const BotBlocker hisOwnHands;
+        const ReportSuppressor suppressor;
+        const BotBlocker noBots;
         const bool isWhole = std::ranges::none_of(kParts, [this](const auto& part) { return wanted == part.first; });
         for (const auto& [name, see] : kParts) {
             if (isWhole || wanted == name) co_await (this->*see)();
@@ -72,12 +72,12 @@ Routine ScreenSurvey::InEachLanguage(Routine (ScreenSurvey::*part)()) {
 // ---- The start, and the menu ----
 
 Routine ScreenSurvey::SeeStart() {
-    constexpr float kStart = 6;
+    constexpr float kSplashTime = 6;
     watch->Enter("splash");
     watch->isHurried = true;
     const auto load = GetWorld().scenes.Load("splash");
     co_await load;
-    const double end = GetWorld().clock.RealTime() + kStart;
+    const double end = GetWorld().clock.RealTime() + kSplashTime;
     co_await Until([&] { return !GetWorld().scenes.Find("splash") || GetWorld().clock.RealTime() > end; });
     watch->isHurried = false;
 }
@@ -106,29 +106,29 @@ Routine ScreenSurvey::SeeMenuOnceMore() {
     for (const std::string_view moment : MenuVisit::Moments()) {
         co_await guide.Enter();
         MenuVisit::ShowMoment(moment);
-        co_await RealSeconds(4 * kLook);
+        co_await RealSeconds(4 * kShowTime);
     }
 }
 
 Routine ScreenSurvey::SeeWindows() {
     co_await guide.Enter();
-    co_await RealSeconds(kLook);
+    co_await RealSeconds(kShowTime);
     for (const MenuEntry* entry : MenuEntries()) {
         const std::string name(entry->name);
         MainMenu::Instance()->GoTo(name);
         co_await guide.WaitUntilReady();
-        co_await RealSeconds(kLook);
+        co_await RealSeconds(kShowTime);
     }
 }
 
 Routine ScreenSurvey::Take(MenuTrip& trip, std::string detail) {
-    constexpr float kPatience = 250;  // seconds; by then, ScreenWatch has seen all of a long walk
+    constexpr float kTimeout = 250;  // seconds; by then, ScreenWatch has seen all of a long walk
     for (const char* notice : {"finished", "reward"}) GetWorld().Use<Preferences>().SetInt(notice, 0);
     GameInfo::Instance().ResetGame();
     GameInfo::Instance().gameType = GameType::Unknown;
     trip.Prepare();
     co_await guide.Enter();
-    const double end = GetWorld().clock.RealTime() + kPatience;
+    const double end = GetWorld().clock.RealTime() + kTimeout;
     watch->Enter("menu");
     watch->isHurried = trip.isWalk;  // a walk doesn't wait for screenshots
     const std::string name = Format("menu/{0}{1}", trip.name, detail);
@@ -137,16 +137,16 @@ Routine ScreenSurvey::Take(MenuTrip& trip, std::string detail) {
     StopRoutine(walk);
     watch->isHurried = false;
     if (!trip.isWalk) watch->Enter(name.ends_with('/') ? name.substr(0, name.size() - 1) : name);
-    co_await RealSeconds(kLook);
+    co_await RealSeconds(kShowTime);
     watch->Enter("menu");
 }
 
 // ---- Levels ----
 
 Routine ScreenSurvey::SeeLevels() {
-    constexpr int kMost = 200;
+    constexpr int kMaxTime = 200;
     for (LevelMode* mode : Registry<LevelMode>::All()) {
-        for (int id = 1; id < kMost; ++id) {
+        for (int id = 1; id < kMaxTime; ++id) {
             if (mode->Find(id)) co_await SeeLevel(*mode, id);
         }
     }
@@ -154,7 +154,7 @@ Routine ScreenSurvey::SeeLevels() {
 
 /// Shows a level before its first attempt, its help, and its pause menu.
 Routine ScreenSurvey::SeeLevel(LevelMode& mode, int id) {
-    constexpr float kPatience = 5;
+    constexpr float kTimeout = 5;
     GameInfo& info = GameInfo::Instance();
     info.ResetGame();
     info.SetPratciseGame(id);
@@ -169,38 +169,38 @@ Routine ScreenSurvey::SeeLevel(LevelMode& mode, int id) {
     }
     const auto load = GetWorld().scenes.Load("level");
     co_await load;
-    const double end = GetWorld().clock.RealTime() + kPatience;
+    const double end = GetWorld().clock.RealTime() + kTimeout;
     co_await Until([&] { return GetWorld().clock.RealTime() > end || PratciseGame::Instance()->IsReady(); });
     const Ref<PratciseGame> host(PratciseGame::Instance());
     if (!host->Data()) co_return;
-    co_await RealSeconds(kLook / 2);
-    while (!host->IsPlaying() && GetWorld().clock.RealTime() < end) co_await guide.Touches().Tap(kPitch, kLook);
-    co_await RealSeconds(kLook / 4);
+    co_await RealSeconds(kShowTime / 2);
+    while (!host->IsPlaying() && GetWorld().clock.RealTime() < end) co_await guide.Touches().Tap(kPitch, kShowTime);
+    co_await RealSeconds(kShowTime / 4);
     host->HintClicked();
     watch->rewrite = [host] { host->HintBubbleDefaultText(); };
-    co_await RealSeconds(kLook);
+    co_await RealSeconds(kShowTime);
     host->HintClicked();
-    co_await RealSeconds(kLook);
+    co_await RealSeconds(kShowTime);
     host->PauseClicked();
     watch->rewrite = [host] {
         host->ResumeClicked();
         host->PauseClicked();
     };
-    co_await RealSeconds(kLook);
+    co_await RealSeconds(kShowTime);
     watch->rewrite = nullptr;
     GetWorld().clock.scale = 1;
 }
 
 /// Shows a level that is a part of a match.
 Routine ScreenSurvey::SeeMatchLevel(const PratciseMatchDefinition& match) {
-    constexpr float kLong = 20;
+    constexpr float kMatchTime = 20;
     GameInfo& info = GameInfo::Instance();
     info.SetHomeTeamId(match.homeTeam, true, KitType::Home, 0);
     info.SetAwayTeamId(match.awayTeam, false, KitType::Away, 0);
     const auto load = GetWorld().scenes.Load("match");
     co_await load;
     GetWorld().FindFirst<MatchReporter>()->isSilent = true;
-    co_await RealSeconds(kLong);
+    co_await RealSeconds(kMatchTime);
 }
 
 // ---- Matches, and the gallery ----
@@ -208,18 +208,18 @@ Routine ScreenSurvey::SeeMatchLevel(const PratciseMatchDefinition& match) {
 Routine ScreenSurvey::SeeMatches() { co_await InEachLanguage(&ScreenSurvey::SeeMoments); }
 
 Routine ScreenSurvey::SeeMoments() {
-    constexpr float kMost = 60;
+    constexpr float kMaxTime = 60;
     for (const std::string_view moment : Broadcast::Moments()) {
         GameInfo::Instance().ResetGame();
         GameInfo::Instance().gameType = GameType::Unknown;
         watch->Enter(Format("match/{0}", moment));
         const auto load = GetWorld().scenes.Load(Format("broadcast/{0}", moment));
         co_await load;
-        const Ref<Broadcast> guest(GetWorld().FindFirst<Broadcast>());
-        guest->isGuided = true;
+        const Ref<Broadcast> broadcast(GetWorld().FindFirst<Broadcast>());
+        broadcast->isGuided = true;
         GetWorld().FindFirst<MatchReporter>()->isSilent = true;
-        const double end = GetWorld().clock.RealTime() + kMost;
-        co_await Until([&] { return !guest || guest->IsOver() || GetWorld().clock.RealTime() > end; });
+        const double end = GetWorld().clock.RealTime() + kMaxTime;
+        co_await Until([&] { return !broadcast || broadcast->IsOver() || GetWorld().clock.RealTime() > end; });
         if (GetWorld().IsHeld()) GetWorld().Release();
         co_await NextFrame();
         GetWorld().clock.scale = 1;

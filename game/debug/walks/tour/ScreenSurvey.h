@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 class LevelMode;
 struct PratciseMatchDefinition;
 
-/// Shows the whole game in headless runs: every screen, level, moment of a match and gallery page. ScreenWatch, on the
-/// same object, checks them. Uses separate saves.
+/// Shows the whole game in headless runs: every screen, level, match event and gallery page. ScreenWatch, on the same
+/// object, checks them for layout problems. Uses separate saves.
 class ScreenSurvey : public Component {
 public:
     static void Describe(Type<ScreenSurvey>&) {}
@@ -31,7 +31,7 @@ private:
     Routine Take(MenuTrip& trip, std::string detail);
     Routine SeeLevel(LevelMode& mode, int id);
     Routine SeeMatchLevel(const PratciseMatchDefinition& match);
-    /// Runs a part once per language, for things that don't follow a change of language.
+    /// Runs a part once per language, for screens that don't follow a change of language.
     Routine InEachLanguage(Routine (ScreenSurvey::*part)());
     Routine SeeMoments();
     Routine SeePages();

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-size_t Letters(const std::vector<std::string>& pieces) {
+size_t CountLetters(const std::vector<std::string>& pieces) {
     size_t count = 0;
     for (const std::string& piece : pieces)
         count += size_t(std::ranges::count_if(piece, [](char c) { return c != ' '; }));
@@ -19,7 +19,7 @@ size_t Letters(const std::vector<std::string>& pieces) {
 }  // namespace
 
 TextTranslator::TextTranslator(World& world, std::string_view language) {
-    constexpr size_t kLeast = 3;  // letters that are needed to recognise a text
+    constexpr size_t kMinLetters = 3;  // letters that are needed to recognise a text
     const auto vocabulary = world.Use<Content>().Document("localization/" + std::string(language));
     if (!vocabulary) return;
     for (const auto& [key, value] : vocabulary->items()) {
@@ -27,11 +27,11 @@ TextTranslator::TextTranslator(World& world, std::string_view language) {
         const auto& text = value.get_ref<const std::string&>();
         if (text.find('{') == text.npos) {
             keys.emplace(text, key);
-        } else if (Pattern pattern = Split(text, key); Letters(pattern.pieces) >= kLeast) {
+        } else if (Pattern pattern = Split(text, key); CountLetters(pattern.pieces) >= kMinLetters) {
             patterns.push_back(std::move(pattern));
         }
     }
-    std::ranges::stable_sort(patterns, std::greater(), [](const Pattern& each) { return Letters(each.pieces); });
+    std::ranges::stable_sort(patterns, std::greater(), [](const Pattern& each) { return CountLetters(each.pieces); });
 }
 
 TextTranslator::Pattern TextTranslator::Split(const std::string& text, std::string key) {
@@ -47,8 +47,8 @@ TextTranslator::Pattern TextTranslator::Split(const std::string& text, std::stri
     return pattern;
 }
 
-bool TextTranslator::Fits(const Pattern& pattern, std::string_view text, std::vector<std::string>& found) {
-    found.clear();
+bool TextTranslator::Fits(const Pattern& pattern, std::string_view text, std::vector<std::string>& values) {
+    values.clear();
     if (!text.starts_with(pattern.pieces.front())) return false;
     text.remove_prefix(pattern.pieces.front().size());
     for (size_t i = 0; i < pattern.places.size(); ++i) {
@@ -56,8 +56,8 @@ bool TextTranslator::Fits(const Pattern& pattern, std::string_view text, std::ve
         const bool isLast = i + 1 == pattern.places.size();
         const size_t end = isLast ? (text.ends_with(next) ? text.size() - next.size() : text.npos) : text.find(next);
         if (end == text.npos) return false;
-        found.resize(std::max(found.size(), size_t(pattern.places[i]) + 1));
-        found[size_t(pattern.places[i])] = text.substr(0, end);
+        values.resize(std::max(values.size(), size_t(pattern.places[i]) + 1));
+        values[size_t(pattern.places[i])] = text.substr(0, end);
         text.remove_prefix(end + next.size());
     }
     return true;
@@ -65,16 +65,16 @@ bool TextTranslator::Fits(const Pattern& pattern, std::string_view text, std::ve
 
 std::string TextTranslator::Translate(std::string_view text) const {
     if (const auto known = keys.find(std::string(text)); known != keys.end()) return Loc::Get(known->second, text);
-    std::vector<std::string> found;
+    std::vector<std::string> values;
     for (const Pattern& pattern : patterns) {
-        if (!Fits(pattern, text, found)) continue;
-        const Pattern wanted = Split(Loc::Get(pattern.key), pattern.key);
-        std::string said = wanted.pieces.front();
-        for (size_t i = 0; i < wanted.places.size(); ++i) {
-            const auto place = size_t(wanted.places[i]);
-            said += (place < found.size() ? Translate(found[place]) : "") + wanted.pieces[i + 1];
+        if (!Fits(pattern, text, values)) continue;
+        const Pattern target = Split(Loc::Get(pattern.key), pattern.key);
+        std::string translation = target.pieces.front();
+        for (size_t i = 0; i < target.places.size(); ++i) {
+            const auto placeholder = size_t(target.places[i]);
+            translation += (placeholder < values.size() ? Translate(values[placeholder]) : "") + target.pieces[i + 1];
         }
-        return said;
+        return translation;
     }
     // Texts such as "Place: 4".
     const size_t colon = text.find(": ");

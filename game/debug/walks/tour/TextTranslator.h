@@ -26,7 +26,7 @@ private:
         std::string key;
     };
     static Pattern Split(const std::string& text, std::string key);
-    static bool Fits(const Pattern& pattern, std::string_view text, std::vector<std::string>& found);
+    static bool Fits(const Pattern& pattern, std::string_view text, std::vector<std::string>& values);
 
     std::unordered_map<std::string, std::string> keys;  // keys by their texts
     std::vector<Pattern> patterns;                      // most specific first

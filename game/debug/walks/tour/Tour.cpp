@@ -66,16 +66,16 @@ public:
     }
 
     void OnStart() override {
-        const std::string& words = GetObject().GetScene()->detail;
-        isShort = words == "short" || GetWorld().FindFirst<Disturber>();
-        if (words == "failing") {
+        const std::string& option = GetObject().GetScene()->detail;
+        isShort = option == "short" || GetWorld().FindFirst<Disturber>();
+        if (option == "failing") {
             constexpr float kFailing = 0.3f;
             GetWorld().loads.fails = [this](const std::string&) { return GetWorld().visualRandom.Value() < kFailing; };
         }
         GetWorld().Keep(GetObject());
         GetWorld().Use<DefaultRunTime>().seconds = 0;
         Commits::Saved.Subscribe<&Tour::OnSaved>(this);
-        StartRoutine(Live());
+        StartRoutine(PlayThrough());
     }
     void OnDestroy() override {
         GetWorld().loads.fails = nullptr;
@@ -87,28 +87,28 @@ public:
         constexpr double kPatience = 1800;
         record.CountFrame();
         if (GetWorld().clock.RealTime() < lastSave + kPatience) return;
-        if (!isHanging) TellStuck();
+        if (!isHanging) PrintStuck();
         if (std::exchange(isHanging, true)) End(false);
     }
 
 private:
     static constexpr const char* kEnded = "ended";
 
-    Preferences& Memory() const { return GetWorld().Use<Preferences>(); }
+    Preferences& GetPreferences() const { return GetWorld().Use<Preferences>(); }
 
-    Routine Live() {
-        GetWorld().clock.SkipWall(std::max(Memory().GetInt(TourGuide::AwayKey), 0));
+    Routine PlayThrough() {
+        GetWorld().clock.SkipWall(std::max(GetPreferences().GetInt(TourGuide::AwayKey), 0));
         if (Commits::Instance().Number() > 0) {
             CareerProgress::Instance().Prepare();
-            TellSaved("found");
+            PrintProgress("found");
             co_await Find("first-level")->Step(guide);
         }
         const std::vector<std::string_view> stops = Stops();
-        for (size_t next = size_t(Memory().GetInt(kStopKey)); next < stops.size(); ++next) {
+        for (size_t next = size_t(GetPreferences().GetInt(kStopKey)); next < stops.size(); ++next) {
             stop = Find(stops[next]);
-            co_await Spend();
-            Memory().SetInt(kStopKey, int(next) + 1);
-            Memory().Flush();
+            co_await PlayStop();
+            GetPreferences().SetInt(kStopKey, int(next) + 1);
+            GetPreferences().Flush();
         }
         std::ofstream(GetWorld().Use<DataFolder>().Path() / kEnded);
         if (!isShort) unused.PrintUnused();
@@ -118,7 +118,7 @@ private:
         return Registry<TourStop>::Find([name](const TourStop& each) { return each.name == name; });
     }
 
-    Routine Spend() {
+    Routine PlayStop() {
         constexpr int kTries = 40, kFew = 3;
         record.Begin();
         guide.ArriveAtStop();
@@ -133,14 +133,14 @@ private:
             if (!takesAll && (guide.HasPlayed() || ++steps == kFew)) break;
         }
         if (tries == kTries) {
-            TellStuck();
+            PrintStuck();
             co_await guide.Enter();
         }
         co_await guide.ReadNotices();
         record.PrintStats(stop->name);
     }
 
-    void TellStuck() {
+    void PrintStuck() {
         ++stuck;
         GetWorld().Use<Screenshots>().Request("stuck");
         const MainMenu* menu = MainMenu::Instance();
@@ -156,9 +156,9 @@ private:
 
     void OnSaved() {
         lastSave = GetWorld().clock.RealTime();
-        TellSaved("saved");
+        PrintProgress("saved");
     }
-    static void TellSaved(std::string_view what) {
+    static void PrintProgress(std::string_view what) {
         Report(Format("{0} commit={1} trophies={2} coins={3}", what, Commits::Instance().Number(),
                       TourRecord::CountTrophies(), Currency::Instance().Coins()));
     }

@@ -1,4 +1,4 @@
-// "tour/evening" plays for four hours: again and again a random level, match, or look at a screen.
+// "tour/evening" plays for four hours. Each step is a random level, match or menu screen.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -24,19 +24,19 @@ public:
         GetWorld().Keep(GetObject());
         GetWorld().Use<DefaultRunTime>().seconds = 0;
         guide.playsAll = true;
-        StartRoutine(Spend());
+        StartRoutine(PlayForHours());
     }
     void Update() override { record.CountFrame(); }
 
 private:
-    Routine Spend() {
+    Routine PlayForHours() {
         constexpr double kHalfHour = 1800, kHours = 4;
         co_await guide.Enter();
         record.Begin();
-        const double began = GetWorld().clock.RealTime();
+        const double startTime = GetWorld().clock.RealTime();
         for (int halves = 1; halves <= int(kHours * 2);) {
-            co_await DoSomething();
-            for (; GetWorld().clock.RealTime() >= began + halves * kHalfHour; ++halves) {
+            co_await RunRandomActivity();
+            for (; GetWorld().clock.RealTime() >= startTime + halves * kHalfHour; ++halves) {
                 record.PrintStats(Format("{0:0.0}", double(halves) / 2));
                 record.Begin();
             }
@@ -44,7 +44,7 @@ private:
         GetWorld().Quit();
     }
 
-    Routine DoSomething() {
+    Routine RunRandomActivity() {
         constexpr int kKinds = 3;
         switch (GetWorld().random.Range(0, kKinds)) {
             case 0:
@@ -52,12 +52,12 @@ private:
             case 1:
                 return PlayMatch();
             default:
-                return LookAround();
+                return OpenRandomScreen();
         }
     }
 
     template <class Levels>
-    int AnyOf(const Levels& levels) const {
+    int RandomIdOf(const Levels& levels) const {
         return levels[size_t(GetWorld().random.Range(0, int(levels.size())))].id;
     }
 
@@ -66,9 +66,9 @@ private:
         GameInfo& next = GameInfo::Instance();
         next.ResetGame();
         if (GetWorld().random.Range(0, 2) == 0) {
-            next.SetPratciseGame(AnyOf(TrainingLevels()));
+            next.SetPratciseGame(RandomIdOf(TrainingLevels()));
         } else {
-            next.SetChallengeGame(AnyOf(Database::Get<DailyChallengeDatabase>().AllLevels()), SpecialMode::None);
+            next.SetChallengeGame(RandomIdOf(Database::Get<DailyChallengeDatabase>().AllLevels()), SpecialMode::None);
         }
         MainMenu::Instance()->PlayPratciseClicked(false);
         co_await guide.Play();
@@ -87,7 +87,7 @@ private:
         co_await guide.PlayPreview();
     }
 
-    Routine LookAround() {
+    Routine OpenRandomScreen() {
         static constexpr std::string_view kWindows[] = {"settings",     "events", "training", "trophies",
                                                         "achievements", "quests", "shop",     "team-editor"};
         co_await guide.Visit(kWindows[GetWorld().random.Range(0, int(std::size(kWindows)))]);

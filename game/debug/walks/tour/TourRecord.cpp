@@ -49,11 +49,11 @@ void TourRecord::Begin() {
     longest = 0;
 }
 
-void TourRecord::PrintStats(std::string_view stretch) const {
+void TourRecord::PrintStats(std::string_view section) const {
     World& world = World::Get();
-    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - began;
+    const std::chrono::duration<double> realTime = std::chrono::steady_clock::now() - began;
     Report(Format("tour at={0} seconds={1:0} took={2:0.0} longest={3:0.0} memory={4} files={5} trophies={6} errors={7}",
-                  stretch, world.clock.RealTime() - beganSimulated, took.count(), longest, MegabytesInMemory(),
+                  section, world.clock.RealTime() - beganSimulated, realTime.count(), longest, MegabytesInMemory(),
                   KilobytesOnDisk(world.Use<DataFolder>().Path()), CountTrophies(), errors - errorsBefore));
 }
 

@@ -19,7 +19,7 @@ public:
     void Begin();
     /// Prints `tour at=season seconds=1630 took=21.4 longest=9.8 memory=212 files=61 trophies=2 errors=0`: simulated
     /// and real seconds, the longest frame in real milliseconds, megabytes in memory, kilobytes on disk.
-    void PrintStats(std::string_view stretch) const;
+    void PrintStats(std::string_view section) const;
 
     int Errors() const { return errors; }
     static int CountTrophies();

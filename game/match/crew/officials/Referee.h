@@ -5,21 +5,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What an official signals: a whistle, a card, his flag to the right, to the left or up, or a place ahead of him.
-/// Matches use neither cards nor hints.
+/// The signals of the officials. ThrowInR and ThrowInL point the flag to the right or left, Hint points at a spot
+/// ahead, and Offside raises the flag. Matches use neither Card nor Hint.
 enum class RefereeSignalType { Whistle, Card, ThrowInR, ThrowInL, Hint, Offside };
 
-/// An official of a match, who stays near what he watches and signals decisions. Like a footballer, he is moved by the
-/// root motion of his clips.
+/// A match official, who stays near the ball or footballer that he watches, and signals decisions. Like a footballer,
+/// he is moved by the root motion of his clips.
 class Referee : public Component, public RootMover {
 public:
     static void Describe(Type<Referee>& type);
 
-    /// Puts him where he waits for the match to begin.
+    /// Places him where he waits for the match to begin.
     void AwaitMatch(bool opposite);
     /// Makes him walk to his position for the kick-off.
     void Vybeh();
-    /// Puts him at his position for a restart, after everybody else.
+    /// Places him for a restart. Call this after the footballers have been placed.
     virtual void ForceUpdatePosition(GameState state);
     virtual void PlaySignalAnimation(RefereeSignalType type, bool whistleLong = false);
     float Distance() const { return glm::length(Flat(destination - Position())); }
@@ -34,7 +34,8 @@ public:
     void ApplyRootMotion(Animator& from) override;
 
 protected:
-    /// Distances: he starts to run beyond `most`, stops within `least`, and sprints beyond `sprint`.
+    /// Distances from his destination. He starts to run beyond `most`, stops within `least`, and sprints beyond
+    /// `sprint`.
     struct Tether {
         static void Describe(Type<Tether>& type);
         float least = 20, most = 25, sprint = 30;
@@ -42,19 +43,19 @@ protected:
 
     virtual std::string_view Title() const = 0;
     virtual std::optional<Vec3> Watched() const = 0;
-    /// The point to stay close to.
+    /// The point that he stays close to.
     virtual Vec3 Beside(Vec3 watched) const { return watched; }
-    /// His exact position for a restart. If empty, he stands `tether.least` away from the point of Beside.
+    /// His exact position for a restart. If empty, he stands `tether.least` away from the point that he stays close to.
     virtual std::optional<Vec3> PlaceFor(GameState state, Vec3 watched) const;
     /// The allowed position that is nearest to `position`.
     virtual Vec3 ClampPosition(Vec3 position) const { return position; }
-    /// Decides whether he runs, how fast, and whether backwards.
+    /// Decides whether he runs, how fast, and in which direction.
     virtual void Decide(float distance) { Approach(distance, tether); }
     void Approach(float distance, const Tether& range);
 
     Vec3 Position() const { return GetObject().Position(); }
     void Stop() { isMoving = isSprinting = isBackingOff = false; }
-    void FaceAlong(Vec3 way);
+    void FaceAlong(Vec3 direction);
 
     Tether tether;
     Vec3 destination{0};

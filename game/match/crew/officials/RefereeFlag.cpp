@@ -11,20 +11,21 @@ const Register<RefereeFlag> kRefereeFlag;
 /// The flag in the space of a hand bone: a stick that continues the forearm, and a cloth with four fields in two
 /// colours.
 Mesh MakeFlag() {
-    constexpr float kStick = 1.5f, kCloth = 0.9f, kGrip = 0.25f;
-    constexpr Color kWood = Color::Hex(0x2a2f3a), kColors[] = {Color::Hex(0xffd21f), Color::Hex(0xff4a1c)};
+    constexpr float kPoleLength = 1.5f, kClothSize = 0.9f, kGripLength = 0.25f;
+    constexpr Color kPoleColor = Color::Hex(0x2a2f3a), kClothColors[] = {Color::Hex(0xffd21f), Color::Hex(0xff4a1c)};
     Mesh mesh;
-    MeshParts::AddBar(mesh, {0, 0, 0}, {0, -kStick - kGrip, 0}, 0.035f, 6, kWood);
-    const Vec3 down{0, -kCloth / 2, 0}, out{0, 0, kCloth / 2};
+    MeshParts::AddBar(mesh, {0, 0, 0}, {0, -kPoleLength - kGripLength, 0}, 0.035f, 6, kPoleColor);
+    const Vec3 down{0, -kClothSize / 2, 0}, out{0, 0, kClothSize / 2};
     for (int field = 0; field < 4; ++field) {
-        const Vec3 corner = Vec3(0, kCloth - kStick - kGrip, 0) + down * float(field / 2) + out * float(field % 2);
+        const Vec3 corner =
+            Vec3(0, kClothSize - kPoleLength - kGripLength, 0) + down * float(field / 2) + out * float(field % 2);
         MeshParts::AddQuad(mesh, {corner, corner + out, corner + out + down, corner + down}, kRight,
-                           kColors[(field / 2 + field % 2) % 2]);
+                           kClothColors[(field / 2 + field % 2) % 2]);
     }
     return mesh;
 }
 
-std::shared_ptr<const Mesh> FlagIn(Bone hand) {
+std::shared_ptr<const Mesh> MakeFlagFor(Bone hand) {
     Mesh mesh;
     mesh.Append(MakeFlag(), BindPose()[size_t(hand)]);
     for (MeshVertex& vertex : mesh.vertices) {
@@ -37,7 +38,7 @@ std::shared_ptr<const Mesh> FlagIn(Bone hand) {
 }  // namespace
 
 void RefereeFlag::SetHand(Bone hand) {
-    static const std::shared_ptr<const Mesh> kRight = FlagIn(Bone::RightHand), kLeft = FlagIn(Bone::LeftHand);
+    static const std::shared_ptr<const Mesh> kRight = MakeFlagFor(Bone::RightHand), kLeft = MakeFlagFor(Bone::LeftHand);
     GetObject().Get<SkinnedModel>()->mesh = hand == Bone::LeftHand ? kLeft : kRight;
 }
 

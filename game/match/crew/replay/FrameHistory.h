@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A ring buffer with one T for each of the last 2500 frames, which are 42 seconds.
+/// A ring buffer with one entry for each of the last 2500 frames (42 seconds).
 template <class T>
 class FrameHistory {
 public:
@@ -13,7 +13,8 @@ public:
 
     FrameHistory() { frames.reserve(kMost); }
     int Count() const { return int(frames.size()); }
-    /// Adds an entry for a new frame, to be filled in. Once all are used, this is the oldest one with its old contents.
+    /// Returns the entry for a new frame, to be filled in by the caller. If the buffer is full, this is the oldest
+    /// entry, with its old content.
     T& Add() {
         if (Count() < kMost) return frames.emplace_back();
         return frames[std::exchange(oldest, (oldest + 1) % frames.size())];

@@ -11,8 +11,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Replays any of the last 42 seconds. Meanwhile World::Hold suspends everything but this object, the main camera and
-/// the advertising boards. Then play continues from the same moment, without any effect on the match.
+/// Replays any of the last 42 seconds. During a replay the world is suspended, except for this object, the main camera
+/// and the advertising boards. Then play continues from the same moment, so the replay doesn't affect the match.
 class ReplayManager : public Component, public MatchCrew {
 public:
     static void Describe(Type<ReplayManager>& type);
@@ -20,9 +20,9 @@ public:
     bool ReplayActive() const { return isActive; }
     int ReplayableFrames() const { return playHistory.Count(); }
     float ReplayFrame() const { return frame; }
-    /// Opens or closes the replay. It starts eight seconds of play ago, not counting stoppages. After a goal or a
-    /// penalty, until play continues, it starts five seconds before that event, or at the last repositioning if that
-    /// was later. At the end it starts over. It doesn't open during a wipe, a break or a pause.
+    /// Opens or closes the replay. It can't be opened during a wipe, a break or a pause. The replay starts eight
+    /// seconds of play ago, not counting stoppages, and loops. Between a goal or penalty and the next restart, it
+    /// starts five seconds before that event instead, or at the last repositioning if that was later.
     void ReplayMode(bool active);
     /// 1 is the oldest frame.
     void ChangeReplayFrame(float value);
@@ -46,10 +46,10 @@ public:
     void LateStep() override;
 
 private:
-    /// An attack or a penalty. Both values are in frames.
+    /// The attack or penalty to replay. Both values are in frames.
     struct Scene {
         int length = 0;
-        int since = 0;  // since its end
+        int since = 0;  // since the scene ended
     };
     /// Makes the next replay start with the scene that has just ended.
     void KeepScene();
@@ -61,7 +61,7 @@ private:
     void Close();
     /// Hides trails, markers and other screens, which would be frozen in place.
     void HideOthers();
-    /// One goal may be hidden, because the camera is behind it while the player aims a goal kick.
+    /// Also shows the goal that is hidden while the player aims a goal kick, because the camera is behind it.
     void ShowBothGoals();
     void ShowFrame();
     void FilmFrame();
@@ -77,17 +77,17 @@ private:
     FrameHistory<int> playHistory;  // 1 for a frame of play, 0 for a stoppage
     int sincePlaced = 0;            // in frames
     std::optional<Scene> scene;     // empty once play has continued
-    float frame = 1, first = 1;     // 1 to ReplayableFrames(); where the replay started
+    float frame = 1, first = 1;     // the current frame, 1 to ReplayableFrames(), and where the replay started
     float speed = 1;
     bool isActive = false;  // requested; the replay opens with the next frame
     bool isOpen = false;    // recorded frames are shown, and the world is suspended
     bool isAutoPlaying = false;
     std::vector<Ref<Component>> hidden;
-    Ref<Object> hiddenGoal;                                  // hidden in play
+    Ref<Object> hiddenGoal;                                  // the goal that was hidden before the replay
     std::vector<std::pair<Ref<Trail>, float>> hiddenTrails;  // with their original width
     bool wasSeenClosely = false;                             // whether the crowd was drawn in full detail
     double since = 0, shownSeconds = 0;
-    NoticeDelay noticed;  // the screen of the replay
+    NoticeDelay noticed;  // for the replay screen
 };
 
 }  // namespace Corvane::KeldarFootball

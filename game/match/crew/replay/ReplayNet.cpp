@@ -12,8 +12,8 @@ void ReplayNet::SetFrame(float frame) {
     const int index = int(std::floor(frame));
     if (index < 0 || index >= shapes.Count()) return;
     const GoalNet::Shape &from = shapes[index], &next = shapes[std::min(index + 1, shapes.Count() - 1)];
-    const float share = frame - float(index);
-    net->Pull({glm::mix(from.point, next.point, share), glm::mix(from.depth, next.depth, share)});
+    const float fraction = frame - float(index);
+    net->Pull({glm::mix(from.point, next.point, fraction), glm::mix(from.depth, next.depth, fraction)});
 }
 
 }  // namespace Corvane::KeldarFootball

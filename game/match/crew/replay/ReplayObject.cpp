@@ -16,13 +16,13 @@ void ReplayObject::Record() {
     frame.position = GetObject().Position();
     frame.rotation = GetObject().Rotation();
     if (!animator || !Renderer::Find()) return;
-    Pose& seen = poses.Add() = animator->GetPose();
-    if (auto* foothold = GetObject().Get<FootPlacement>()) foothold->AdjustPose(seen);
+    Pose& pose = poses.Add() = animator->GetPose();
+    if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->AdjustPose(pose);
 }
 
 /// In a replay, the feet stay where they were recorded, so that nobody takes extra steps.
 void ReplayObject::LetFeetFollow(bool on) {
-    if (auto* foothold = GetObject().Get<FootPlacement>()) foothold->SetEnabled(!on);
+    if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->SetEnabled(!on);
 }
 
 void ReplayObject::SaveState() {
@@ -48,17 +48,17 @@ void ReplayObject::RestoreState() {
 }
 
 void ReplayObject::SetFrame(float frame) {
-    constexpr float kLeap = 5;  // a longer distance in one frame means that he was repositioned
+    constexpr float kTeleportDistance = 5;  // a longer distance in one frame means that he was repositioned
     const int index = int(std::floor(frame));
     if (index < 0 || index >= frames.Count()) return;
     const Frame& from = frames[index];
-    const int after = std::min(index + 1, frames.Count() - 1);
-    const Frame& next = frames[after];
-    const bool hasLeapt = glm::distance(from.position, next.position) > kLeap;
-    const float share = hasLeapt ? 0 : frame - float(index);
-    GetObject().SetPlace(glm::mix(from.position, next.position, share),
-                         glm::slerp(from.rotation, next.rotation, share));
-    if (after < poses.Count()) animator->ShowPose(Mix(poses[index], poses[after], share));
+    const int nextIndex = std::min(index + 1, frames.Count() - 1);
+    const Frame& next = frames[nextIndex];
+    const bool wasTeleported = glm::distance(from.position, next.position) > kTeleportDistance;
+    const float fraction = wasTeleported ? 0 : frame - float(index);
+    GetObject().SetPlace(glm::mix(from.position, next.position, fraction),
+                         glm::slerp(from.rotation, next.rotation, fraction));
+    if (nextIndex < poses.Count()) animator->ShowPose(Mix(poses[index], poses[nextIndex], fraction));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -12,7 +12,7 @@ public:
     static void Describe(Type<ReplayObject>&) {}
 
     virtual void Record();
-    /// Called before a replay. Saves everything that SetFrame changes, for RestoreFraming to restore.
+    /// Called before a replay. Saves everything that SetFrame changes, so that RestoreState can restore it.
     virtual void SaveState();
     virtual void RestoreState();
     /// Shows a frame. 0 is the oldest, and 1.5 is half-way between two. Ignores frames that weren't recorded.
@@ -25,7 +25,7 @@ private:
         Vec3 position{0};
         Quat rotation{1, 0, 0, 0};
     };
-    /// The local transform of a part of the body.
+    /// The local transform of one object in the hierarchy.
     struct Place {
         Ref<Object> object;
         Vec3 position;

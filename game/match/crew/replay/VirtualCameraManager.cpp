@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const Register<VirtualCameraManager> kVirtualCameraManager;
-constexpr int kCorner = 2;  // index of the first shot from the corner; the last shot only glides on from there
+constexpr int kCornerShot = 2;  // index of the first shot from the corner; the last shot only glides on from there
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
 
 /// Any other camera returns to the follow camera: gradually from a standing camera, otherwise with a cut.
 bool VirtualCameraManager::Film(int camera) {
-    constexpr float kBackToPlay = 0.6f;
+    constexpr float kBlendTime = 0.6f;
     CameraBrain* brain = CameraBrain::Main(GetWorld());
     if (!brain) return false;
     const auto found = std::ranges::find(standing, camera, &Standing::id);
@@ -38,8 +38,8 @@ bool VirtualCameraManager::Film(int camera) {
         return true;
     }
     const bool isStanding =
-        std::ranges::any_of(standing, [&](const Standing& s) { return s.camera == brain->Shown(); });
-    if (brain->Shown()) brain->Show(nullptr, isStanding ? kBackToPlay : 0);
+        std::ranges::any_of(standing, [&](const Standing& each) { return each.camera == brain->Shown(); });
+    if (brain->Shown()) brain->Show(nullptr, isStanding ? kBlendTime : 0);
     return false;
 }
 
@@ -63,59 +63,59 @@ void VirtualCameraManager::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
 }
 
 void VirtualCameraManager::FilmOwnGoal(CameraBrain& brain) {
-    constexpr Vec3 kBeforeHim{-25, 5, -8};
+    constexpr Vec3 kOffset{-25, 5, -8};
     ownGoal->lookAt = &goal->scorer->GetObject();
-    ownGoal->GetObject().SetPosition(Flat(goal->scorer->Position()) + Mirrored(kBeforeHim));
+    ownGoal->GetObject().SetPosition(Flat(goal->scorer->Position()) + Mirrored(kOffset));
     brain.Show(ownGoal);
 }
 
 /// Three views of the scorer: from far behind him, from the front while he runs, and from the corner where he
 /// celebrates. He is never in the lower left of the screen, where the banner shows his name.
 void VirtualCameraManager::FilmScorer() {
-    constexpr Vec3 kFarBehind{-82, 9, 0}, kAhead{-10, 2.8f, -21}, kCorner{90, 2.4f, -62},
-        kCornerLater{86.5f, 2.8f, -56.5f};
-    constexpr Vec3 kBesideHim{1.6f, 2.8f, 1.6f};
+    constexpr Vec3 kBehindOffset{-82, 9, 0}, kRunOffset{-10, 2.8f, -21}, kCornerPosition{90, 2.4f, -62},
+        kCornerEndPosition{86.5f, 2.8f, -56.5f};
+    constexpr Vec3 kLookOffset{1.6f, 2.8f, 1.6f};
     Object& scorer = goal->scorer->GetObject();
     const std::vector<Shot>& shots = goalShots->shots;
     for (const Shot& shot : shots) shot.camera->lookAt = &scorer;
-    shots[0].camera->GetObject().SetPosition(Flat(scorer.Position()) + Mirrored(kFarBehind));
+    shots[0].camera->GetObject().SetPosition(Flat(scorer.Position()) + Mirrored(kBehindOffset));
     shots[1].camera->follow = &scorer;
-    shots[1].camera->followOffset = Mirrored(kAhead);
-    const Vec3 ahead = -Normalized(Flat(Mirrored(kAhead)));
-    shots[1].camera->lookOffset = Vec3(-ahead.z, 1, ahead.x) * kBesideHim;
-    shots[2].camera->GetObject().SetPosition(Mirrored(kCorner));
-    shots[3].camera->GetObject().SetPosition(Mirrored(kCornerLater));
+    shots[1].camera->followOffset = Mirrored(kRunOffset);
+    const Vec3 forward = -Normalized(Flat(Mirrored(kRunOffset)));
+    shots[1].camera->lookOffset = Vec3(-forward.z, 1, forward.x) * kLookOffset;
+    shots[2].camera->GetObject().SetPosition(Mirrored(kCornerPosition));
+    shots[3].camera->GetObject().SetPosition(Mirrored(kCornerEndPosition));
     goalShots->Play();
 }
 
-Vec3 VirtualCameraManager::Mirrored(Vec3 place) const { return place * goal->mirror; }
+Vec3 VirtualCameraManager::Mirrored(Vec3 position) const { return position * goal->mirror; }
 
 std::vector<Vec3> VirtualCameraManager::GoalCameras() {
-    std::vector<Vec3> eyes;
-    if (!goal || !goal->scorer || goal->isOwn) return eyes;
-    for (const Shot& shot : goalShots->shots) eyes.push_back(shot.camera->Eye());
-    return eyes;
+    std::vector<Vec3> positions;
+    if (!goal || !goal->scorer || goal->isOwn) return positions;
+    for (const Shot& shot : goalShots->shots) positions.push_back(shot.camera->Eye());
+    return positions;
 }
 
 /// Cuts to the corner once the scorer celebrates, but shows the previous shot for a moment first.
 void VirtualCameraManager::Update() {
-    constexpr double kShortest = 0.7;
+    constexpr double kMinShotTime = 0.7;
     if (!goal || !goal->scorer || goal->isOwn) return;
-    const Animator* body = goal->scorer->GetObject().Get<Animator>();
-    const bool isDancing = body && body->GetBool("celebration");
-    const bool isSeen = GetWorld().clock.Time() - goal->lastCut >= kShortest;
-    while (isDancing && isSeen && goalShots->IsPlaying() && ShownShot() < kCorner) goalShots->Next();
+    const Animator* animator = goal->scorer->GetObject().Get<Animator>();
+    const bool isCelebrating = animator && animator->GetBool("celebration");
+    const bool canCut = GetWorld().clock.Time() - goal->lastCut >= kMinShotTime;
+    while (isCelebrating && canCut && goalShots->IsPlaying() && ShownShot() < kCornerShot) goalShots->Next();
     FollowShots();
 }
 
 int VirtualCameraManager::ShownShot() const {
-    const VirtualCamera* shown = CameraBrain::Main(GetWorld())->Shown();
+    const VirtualCamera* activeCamera = CameraBrain::Main(GetWorld())->Shown();
     const auto& shots = goalShots->shots;
-    const auto found = std::ranges::find(shots, shown, [](const Shot& shot) { return shot.camera.Get(); });
-    return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCorner);
+    const auto found = std::ranges::find(shots, activeCamera, [](const Shot& shot) { return shot.camera.Get(); });
+    return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCornerShot);
 }
 
-/// Records each camera for Shown when it takes over.
+/// Reports each camera through DisplayRecord when it takes over.
 void VirtualCameraManager::FollowShots() {
     const int id = goal->firstId + ShownShot();
     if (std::ranges::count(goal->used, id)) return;
@@ -137,19 +137,19 @@ void VirtualCameraManager::HideGoal() {
     goal.reset();
 }
 
-void VirtualCameraManager::FilmReaction(SoccerPlayer& man, float distance) {
-    constexpr float kHeight = 3.2f, kComesDown = 0.9f;
+void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance) {
+    constexpr float kHeight = 3.2f, kBlendTime = 0.9f;
     CameraBrain* brain = CameraBrain::Main(GetWorld());
     if (!brain) return;
-    feelings->lookAt = &man.GetObject();
-    feelings->GetObject().SetPosition(Flat(man.Position() + man.Forward() * distance) + kUp * kHeight);
-    brain->Show(feelings, kComesDown);
+    feelings->lookAt = &footballer.GetObject();
+    feelings->GetObject().SetPosition(Flat(footballer.Position() + footballer.Forward() * distance) + kUp * kHeight);
+    brain->Show(feelings, kBlendTime);
 }
 
 /// True while a goal is shown, for nine seconds at most, because a celebration may never end.
 bool VirtualCameraManager::IsShowing() {
-    constexpr double kLongest = 9;
-    return goal && GetWorld().clock.Time() - goal->at < kLongest;
+    constexpr double kMaxDuration = 9;
+    return goal && GetWorld().clock.Time() - goal->at < kMaxDuration;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -15,12 +15,12 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// Places a footballer and makes him run off to celebrate. Stops his previous action first, or he would slide along in
-/// its pose. A delay of `late` seconds keeps him out of step with the others.
-Routine SetOffForDance(SoccerPlayer& player, Vec3 from, Vec3 to, float late) {
+/// its pose. `delay`, in seconds, keeps him out of step with the others.
+Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.Controller()->Celebrate(false);
     player.StopAll();
     player.PutOnGrass(from);
-    if (late > 0) co_await Seconds(late);
+    if (delay > 0) co_await Seconds(delay);
     player.Controller()->CelebrateRun(to);
 }
 
@@ -29,7 +29,7 @@ Routine SetOffForDance(SoccerPlayer& player, Vec3 from, Vec3 to, float late) {
 // ---- After a goal ----
 
 Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
-    constexpr float kBeforeWipe = 0.5f;
+    constexpr float kWipeDelay = 0.5f;
     stage.StopPlay();
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
@@ -43,11 +43,11 @@ Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
     stage.TurnOffControlledPlayer();
     stage.HideMarkers();
     if (scorer && !ownGoal) {
-        const bool isLeft = scoring.fieldSide == FieldSide::Right;
-        stage.SwitchVirtualCamera(isLeft ? Core::VirtualCamera_NearGoalLeft : Core::VirtualCamera_NearGoalRight);
+        const bool isLeftGoal = scoring.fieldSide == FieldSide::Right;
+        stage.SwitchVirtualCamera(isLeftGoal ? Core::VirtualCamera_NearGoalLeft : Core::VirtualCamera_NearGoalRight);
         Celebrate(scoring, *scorer);
         stage.AnnounceGoal(scoring);
-        stage.BeginWipe(kBeforeWipe);
+        stage.BeginWipe(kWipeDelay);
         co_await stage.UntilWipe(Wipe::Covered);
         PlaceForCelebration(scoring, *scorer);
         co_await stage.UntilWipe(Wipe::Ended);
@@ -75,63 +75,64 @@ void Celebration::CountGoal(Team& scoring) {
 }
 
 void Celebration::Celebrate(Team& scoring, SoccerPlayer& scorer) {
-    const Vec3 corner = ScorerCelebrationSpot(scorer);
+    const Vec3 spot = ScorerCelebrationSpot(scorer);
     scorer.Controller()->ResetCycleOffset();
-    scoring.Celebrate(true, &corner, &scorer);
+    scoring.Celebrate(true, &spot, &scorer);
     stage.OtherTeam(&scoring)->Cry(true);
 }
 
 /// Behind the wipe, points the cameras at the scorer and starts his run to the corner from a new position, with two
 /// teammates.
 void Celebration::PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer) {
-    constexpr float kRun = 27;
+    constexpr float kRunLength = 27;
     stage.CameraFollow().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
     stage.CameraFollow().SetTarget(&scorer.GetObject());
-    const Vec3 dance = ScorerCelebrationSpot(scorer);
-    const Vec3 mirror(dance.x > 0 ? 1 : -1, 1, dance.z < 0 ? 1 : -1);
-    const Vec3 way = Normalized(Vec3(0.33f, 0, -1) * mirror), start = dance - way * kRun;
-    SoccerPlayer* first = scoring.GetClosestPlayer(scorer.Position(), &scorer);
-    SoccerPlayer* second = scoring.GetClosestPlayer(scorer.Position(), &scorer, false,
-                                                    [first](const SoccerPlayer& player) { return &player != first; });
+    const Vec3 spot = ScorerCelebrationSpot(scorer);
+    const Vec3 mirror(spot.x > 0 ? 1 : -1, 1, spot.z < 0 ? 1 : -1);
+    const Vec3 direction = Normalized(Vec3(0.33f, 0, -1) * mirror), start = spot - direction * kRunLength;
+    SoccerPlayer* nearest = scoring.GetClosestPlayer(scorer.Position(), &scorer);
+    SoccerPlayer* secondNearest = scoring.GetClosestPlayer(
+        scorer.Position(), &scorer, false, [nearest](const SoccerPlayer& player) { return &player != nearest; });
 
     scorer.PutOnGrass(start);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmGoal(scorer, false); });
-    std::vector<Vec3> eyes;
-    for (const Vec3 place : {dance, start}) {  // twice, because a camera runs along
-        scorer.PutOnGrass(place);
-        MatchCrew::ForEach([&](MatchCrew& crew) { std::ranges::copy(crew.GoalCameras(), std::back_inserter(eyes)); });
+    std::vector<Vec3> cameras;
+    for (const Vec3 position : {spot, start}) {  // twice, because one camera moves along with the scorer
+        scorer.PutOnGrass(position);
+        MatchCrew::ForEach(
+            [&](MatchCrew& crew) { std::ranges::copy(crew.GoalCameras(), std::back_inserter(cameras)); });
     }
-    SetGoalPlayerPositions(start, dance, eyes);
-    const auto setOff = [&](SoccerPlayer* player, Vec3 from, Vec3 to, float late) {
-        if (player) stage.StartRoutine(SetOffForDance(*player, start + from, dance + to * mirror, late));
+    SetGoalPlayerPositions(start, spot, cameras);
+    const auto startRun = [&](SoccerPlayer* player, Vec3 from, Vec3 to, float delay) {
+        if (player) stage.StartRoutine(RunToCelebrate(*player, start + from, spot + to * mirror, delay));
     };
-    setOff(&scorer, kZero, kZero, 0);
-    setOff(first, Vec3(-3.5f, 0, 0) * mirror - way * 4.0f, {-4, 0, 3}, 0.13f);
-    setOff(second, Vec3(3.5f, 0, 0) * mirror - way * 6.0f, {2.2f, 0, 4.5f}, 0.26f);
+    startRun(&scorer, kZero, kZero, 0);
+    startRun(nearest, Vec3(-3.5f, 0, 0) * mirror - direction * 4.0f, {-4, 0, 3}, 0.13f);
+    startRun(secondNearest, Vec3(3.5f, 0, 0) * mirror - direction * 6.0f, {2.2f, 0, 4.5f}, 0.26f);
 }
 
-/// Moves everybody aside who stands in the scorer's way, or between him and a camera.
-void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 dance, const std::vector<Vec3>& eyes) {
-    constexpr float kRoom = 9, kApart = 2.5f;
-    const auto clear = [&](Vec3 from, Vec3 to) {
-        const Vec3 sight = Flat(to - from), ahead = Normalized(sight);
-        float room = kRoom;  // grows with each footballer moved, so that no two end up in the same place
+/// Moves all footballers aside who stand in the scorer's way, or between him and a camera.
+void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameras) {
+    constexpr float kClearance = 9, kSpacing = 2.5f;
+    const auto clearLine = [&](Vec3 from, Vec3 to) {
+        const Vec3 line = Flat(to - from), direction = Normalized(line);
+        float clearance = kClearance;  // grows with each footballer moved, so that no two end up in the same place
         for (SoccerPlayer* player : stage.AllPlayers()) {
             if (player->isDummy) continue;
-            const Vec3 way = Flat(player->Position() - from);
-            const Vec3 aside = way - ahead * std::clamp(glm::dot(way, ahead), 0.0f, glm::length(sight));
-            const float missing = room - glm::length(aside);
+            const Vec3 offset = Flat(player->Position() - from);
+            const Vec3 aside = offset - direction * std::clamp(glm::dot(offset, direction), 0.0f, glm::length(line));
+            const float missing = clearance - glm::length(aside);
             if (missing <= 0) continue;
-            room += kApart;
-            const Vec3 out = aside == kZero ? Vec3(-ahead.z, 0, ahead.x) : Normalized(aside);
-            player->PutOnGrass(player->Position() + out * missing);
+            clearance += kSpacing;
+            const Vec3 outward = aside == kZero ? Vec3(-direction.z, 0, direction.x) : Normalized(aside);
+            player->PutOnGrass(player->Position() + outward * missing);
         }
     };
-    for (const Vec3 eye : eyes) {
-        clear(eye, start);
-        clear(eye, dance);
+    for (const Vec3 camera : cameras) {
+        clearLine(camera, start);
+        clearLine(camera, celebrationSpot);
     }
-    clear(start, dance);
+    clearLine(start, celebrationSpot);
 }
 
 void Celebration::EmotionFinished(SoccerPlayer* player) {
@@ -173,24 +174,27 @@ void Celebration::AfterMatch(Team& winner) {
 /// Films one of the player's footballers from the front: the nearest to the ball who has nobody in front of or beside
 /// him. The margin is for the few steps that the others still run.
 void Celebration::FilmReaction() {
-    constexpr float kFar = 11, kRoom = 4.5f;
+    constexpr float kCameraDistance = 11, kClearance = 4.5f;
     constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera
     const Vec3 ball = BallController::Instance()->Position();
-    const auto isFree = [&](const SoccerPlayer& man, float heading) {
+    const auto isFree = [&](const SoccerPlayer& footballer, float heading) {
         return std::ranges::none_of(stage.AllPlayers(), [&](const SoccerPlayer* other) {
-            if (other == &man) return false;
-            const auto off = FootballMath::OffsetOf(Flat(other->Position()), Flat(man.Position()), FromYaw(heading));
-            return off.ahead > -kRoom && off.ahead < kFar + kRoom && off.aside < kRoom;
+            if (other == &footballer) return false;
+            const auto offset =
+                FootballMath::OffsetOf(Flat(other->Position()), Flat(footballer.Position()), FromYaw(heading));
+            return offset.ahead > -kClearance && offset.ahead < kCameraDistance + kClearance &&
+                   offset.aside < kClearance;
         });
     };
-    const auto isSeen = [&](const SoccerPlayer& man) {
-        return std::ranges::any_of(kHeadings, [&](float heading) { return isFree(man, heading); });
+    const auto canBeFilmed = [&](const SoccerPlayer& footballer) {
+        return std::ranges::any_of(kHeadings, [&](float heading) { return isFree(footballer, heading); });
     };
-    SoccerPlayer* found = stage.TeamA().GetClosestPlayer(ball, nullptr, false, isSeen);
-    SoccerPlayer& man = found ? *found : *stage.TeamA().GetClosestPlayer(ball);
-    const auto* free = std::ranges::find_if(kHeadings, [&](float heading) { return isFree(man, heading); });
-    man.SetAngle(free == std::end(kHeadings) ? kHeadings[0] : *free);
-    MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmReaction(man, kFar); });
+    SoccerPlayer* found = stage.TeamA().GetClosestPlayer(ball, nullptr, false, canBeFilmed);
+    SoccerPlayer& footballer = found ? *found : *stage.TeamA().GetClosestPlayer(ball);
+    const auto* freeHeading =
+        std::ranges::find_if(kHeadings, [&](float heading) { return isFree(footballer, heading); });
+    footballer.SetAngle(freeHeading == std::end(kHeadings) ? kHeadings[0] : *freeHeading);
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmReaction(footballer, kCameraDistance); });
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -6,7 +6,8 @@ namespace Corvane::KeldarFootball {
 
 class Scorers;
 
-/// Celebration and grief: after a goal, until everybody is placed for the next kick-off, and after a match.
+/// Makes footballers celebrate or grieve: after a goal, until both teams are placed for the kick-off, and after a
+/// match.
 class Celebration {
 public:
     Celebration(MatchStage& stage, Scorers& scorers) : stage(stage), scorers(scorers) {}
@@ -22,7 +23,7 @@ private:
     void CountGoal(Team& scoring);
     void Celebrate(Team& scoring, SoccerPlayer& scorer);
     void PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer);
-    void SetGoalPlayerPositions(Vec3 start, Vec3 dance, const std::vector<Vec3>& eyes);
+    void SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameras);
     void Clear();
     void PlaceForKickoff(Team& kicking);
     void FilmReaction();

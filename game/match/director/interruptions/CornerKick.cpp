@@ -31,15 +31,16 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     taker.CornerShootAI();
 }
 
-/// Keeps the controlled footballer away from the ball while the opponents take a corner. Otherwise it would bounce off
-/// him and go out, again and again.
+/// Keeps the controlled footballer away from the ball while the opponents take a corner. Otherwise the ball would
+/// bounce off him and go out again and again.
 Routine CornerKick::KeepPlayerFromBall() {
-    constexpr float kNearest = 17;
+    constexpr float kMinDistance = 17;
     const Vec3 spot = Flat(BallController::Instance()->Position());
     while (stage.setPiece) {
-        const Vec3 at = stage.controlledPlayer ? stage.controlledPlayer->Position() : kZero, way = Flat(at) - spot;
-        if (glm::length(way) < kNearest) {
-            stage.controlledPlayer->SetPosition(spot + Normalized(way) * kNearest + kUp * at.y);
+        const Vec3 position = stage.controlledPlayer ? stage.controlledPlayer->Position() : kZero,
+                   offset = Flat(position) - spot;
+        if (glm::length(offset) < kMinDistance) {
+            stage.controlledPlayer->SetPosition(spot + Normalized(offset) * kMinDistance + kUp * position.y);
         }
         co_await NextFrame();
     }

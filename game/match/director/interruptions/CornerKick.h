@@ -9,7 +9,7 @@ class CornerKick {
 public:
     explicit CornerKick(MatchStage& stage) : stage(stage) {}
 
-    /// `side`: the defending team's half.
+    /// `side` is the defending team's half.
     Routine Run(Team& team, FieldSide side, StadiumCornerSide corner);
 
 private:

@@ -16,11 +16,11 @@ namespace {
 bool HasBall(const SoccerPlayer& player) { return BallController::Instance()->Owner() == &player; }
 
 /// A random point in the team's own half.
-Vec3 AnyPlaceUpfield(const Team& team) {
-    constexpr float kNearest = 5, kFarthest = 30, kAside = 30;
+Vec3 RandomPointInOwnHalf(const Team& team) {
+    constexpr float kMinX = 5, kMaxX = 30, kMaxZ = 30;
     Random& random = World::Get().random;
-    const float x = random.Range(kNearest, kFarthest);
-    return {x * Outward(team.fieldSide), 0, random.Range(-kAside, kAside)};
+    const float x = random.Range(kMinX, kMaxX);
+    return {x * Outward(team.fieldSide), 0, random.Range(-kMaxZ, kMaxZ)};
 }
 
 }  // namespace
@@ -28,23 +28,23 @@ Vec3 AnyPlaceUpfield(const Team& team) {
 bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick) {
     const Team& team = *keeper.ParentTeam();
     const TeamAIBase& ai = *team.TeamAI();
-    SoccerPlayer* const near = ai.TeammateNearKeeper();
-    SoccerPlayer* const mate = near ? near : ai.TeammateFarFromKeeper();
-    if (near && !isGoalKick) {
-        keeper.RollBall(*near);
+    SoccerPlayer* const nearTeammate = ai.TeammateNearKeeper();
+    SoccerPlayer* const receiver = nearTeammate ? nearTeammate : ai.TeammateFarFromKeeper();
+    if (nearTeammate && !isGoalKick) {
+        keeper.RollBall(*nearTeammate);
         return false;
     }
-    const Vec3 target = mate ? mate->Position() : AnyPlaceUpfield(team);
-    if (mate) mate->SetIsPasee(target);
+    const Vec3 target = receiver ? receiver->Position() : RandomPointInOwnHalf(team);
+    if (receiver) receiver->SetIsPasee(target);
     keeper.ShootBall(target, isGoalKick);
-    return !near;
+    return !nearTeammate;
 }
 
 Routine GoalkeeperKick::GoalKick(SoccerPlayer& keeper) {
-    constexpr float kPause = 0.5f;
+    constexpr float kWipeDelay = 0.5f;
     const bool isHeld = BallController::Instance()->HasOwner();
     stage.StopPlay();
-    stage.BeginWipe(isHeld ? 0 : kPause);
+    stage.BeginWipe(isHeld ? 0 : kWipeDelay);
     stage.Stopped.Raise(Restart::GoalKick, *keeper.ParentTeam());
 
     co_await stage.UntilWipe(Wipe::Covered);
@@ -60,25 +60,25 @@ Routine GoalkeeperKick::GoalKick(SoccerPlayer& keeper) {
 }
 
 void GoalkeeperKick::PlaceGoalKick(SoccerPlayer& keeper) {
-    constexpr float kOthersLine = 0.28f;
+    constexpr float kOpponentsLine = 0.28f;
     const Stadium& stadium = *Stadium::Instance();
     Team& team = *keeper.ParentTeam();
-    Team& others = *stage.OtherTeam(&team);
+    Team& opponents = *stage.OtherTeam(&team);
     stage.PutBall(stadium.KickinPositionBall(team.fieldSide)->Position());
     stage.setPiece = {.kind = SetPiece::GoalKick,
                       .taker = &keeper,
                       .isForHumanTeam = team.isPlayerControlled,
                       .side = team.fieldSide};
     team.ResetAllPlayers();
-    others.ResetAllPlayers(others.fieldSide == FieldSide::Left ? 1 - kOthersLine : kOthersLine);
+    opponents.ResetAllPlayers(opponents.fieldSide == FieldSide::Left ? 1 - kOpponentsLine : kOpponentsLine);
     BallController& ball = *BallController::Instance();
     ball.UpdateOwnership(&keeper);
     if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
-    if (const Object* place = stadium.KickinPositionGoalie(team.fieldSide)) {
-        keeper.PutOnGrass(place->Position());
-        keeper.SetAngle(place->Heading());
+    if (const Object* spot = stadium.KickinPositionGoalie(team.fieldSide)) {
+        keeper.PutOnGrass(spot->Position());
+        keeper.SetAngle(spot->Heading());
     }
-    for (Team* each : {&team, &others}) each->LookAt(Flat(ball.Position()), true);
+    for (Team* each : {&team, &opponents}) each->LookAt(Flat(ball.Position()), true);
     if (team.isPlayerControlled && !keeper.isDummy) {
         AimGoalKick(keeper);
     } else {
@@ -108,7 +108,7 @@ void GoalkeeperKick::FollowGoalKick() {
     receiver->MovePlayerTo(ball.Target(), true);
 }
 
-/// A goalkeeper controlled by the player kicks when the player wants. Any other looks up first.
+/// A goalkeeper controlled by the player kicks when the player wants. Any other goalkeeper pauses first.
 Routine GoalkeeperKick::FromHands(SoccerPlayer& keeper) {
     if (stage.IsControlled(keeper)) {
         co_await Until{[&keeper] { return !HasBall(keeper); }};
@@ -123,15 +123,16 @@ Routine GoalkeeperKick::FromHands(SoccerPlayer& keeper) {
 /// ends when he loses the ball.
 Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
     constexpr float kTimeout = 1, kHumanTimeout = 4;
-    const bool isHumans = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;
+    const bool isInHumanTeam = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;
     stage.phase = MatchStage::Phase::KeeperHolds;
     stage.isWaitingForTap = true;
-    float held = 0;
+    float heldTime = 0;
     while (HasBall(keeper)) {
         co_await NextFrame();
         if (!keeper.Controller()->IsReady() || keeper.IsLocked()) continue;
-        held += stage.Delta();
-        if (held >= (isHumans ? kHumanTimeout : kTimeout) || (isHumans && stage.IsContinuePressed())) break;
+        heldTime += stage.Delta();
+        if (heldTime >= (isInHumanTeam ? kHumanTimeout : kTimeout) || (isInHumanTeam && stage.IsContinuePressed()))
+            break;
     }
     stage.isWaitingForTap = false;
     stage.phase = MatchStage::Phase::Play;
@@ -139,9 +140,9 @@ Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
 
 void GoalkeeperKick::Kick(SoccerPlayer& keeper, bool isGoalKick) {
     stage.lastAttack.Begin(stage.Clock().ShouldFinish());
-    const bool isFar = PlayFromGoal(keeper, isGoalKick);
-    stage.SetWasGK_KickIn(isFar);
-    if (!isFar) return;
+    const bool isLongBall = PlayFromGoal(keeper, isGoalKick);
+    stage.SetWasGK_KickIn(isLongBall);
+    if (!isLongBall) return;
     stage.SwitchVirtualCamera(stage.TeamA().fieldSide == FieldSide::Right ? Core::VirtualCamera_GK_KickOff_Left
                                                                           : Core::VirtualCamera_GK_KickOff_Right);
 }

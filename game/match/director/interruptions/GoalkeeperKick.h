@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Makes an AI goalkeeper play the ball to a free teammate nearby, or otherwise far up the pitch. Returns true for the
+/// Makes an AI goalkeeper play the ball to a free teammate nearby, or otherwise far up the pitch. Returns true for a
 /// long ball.
 bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick);
 
-/// A goalkeeper who puts the ball into play, with a goal kick or out of his hands.
+/// Lets a goalkeeper put the ball into play, with a goal kick or out of his hands.
 class GoalkeeperKick {
 public:
     explicit GoalkeeperKick(MatchStage& stage) : stage(stage) {}

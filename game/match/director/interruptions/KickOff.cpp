@@ -27,8 +27,8 @@ Routine KickOff::AfterFlight() {
     stage.ToggleGameUi(true);
     stage.Controls().LockJoystick(false);
     stage.Controls().SwitchByState();
-    const bool isExplained = !stage.Plan().bubble.empty() && stage.Bubble().ShowCounter() == 0;
-    if (isExplained) {
+    const bool showsBubble = !stage.Plan().bubble.empty() && stage.Bubble().ShowCounter() == 0;
+    if (showsBubble) {
         stage.Bubble().Show();
     } else {
         stage.ShowPrompt(true);
@@ -69,7 +69,7 @@ void KickOff::StartKickoff() {
 }
 
 Routine KickOff::Kickoff() {
-    constexpr float kAfterWhistle = 0.3f;
+    constexpr float kWhistleDelay = 0.3f;
     BallController& ball = *BallController::Instance();
     stage.Whistle({});
     stage.Clock().StartPlaying();
@@ -78,18 +78,18 @@ Routine KickOff::Kickoff() {
     if (ball.HasOwner()) stage.KickedOff.Raise(*ball.Owner()->ParentTeam());
     stage.Resumed.Raise();
     auto* taker = dynamic_cast<SoccerPlayer*>(ball.Owner());
-    SoccerPlayer* mate =
+    SoccerPlayer* receiver =
         taker && !taker->IsGoalkeeper() ? taker->ParentTeam()->GetClosestPlayer(taker->Position(), taker) : nullptr;
-    if (mate) mate->SetIsPasee(mate->Position());  // otherwise he would run into the taker
-    co_await Seconds(kAfterWhistle);
+    if (receiver) receiver->SetIsPasee(receiver->Position());  // otherwise he would run into the taker
+    co_await Seconds(kWhistleDelay);
     for (Team* team : stage.Teams()) {
         team->TeamAI()->StartPlaying();
         team->BlockGoalPlayerAnimations(false);
     }
     stage.SwitchVirtualCamera(Core::VirtualCameraMatch);
-    if (mate) {
+    if (receiver) {
         taker->SetShotPower(1);
-        taker->KickoffBall(mate);
+        taker->KickoffBall(receiver);
     }
     stage.lockedByKickoff = false;
 }

@@ -10,11 +10,11 @@ public:
     explicit KickOff(MatchStage& stage) : stage(stage) {}
 
     Team& KickoffTeam() const;
-    /// Places everybody for a new period and starts the camera's flight.
+    /// Places both teams for a new period and starts the camera flight.
     void Place();
-    /// Continues when the camera has arrived.
+    /// Called when the camera flight has ended.
     Routine AfterFlight();
-    /// Waits for the tap that starts play. Everybody must already be in place.
+    /// Waits for the tap that starts play. Both teams must already be in place.
     Routine StartOnTap();
     /// Blows the whistle and has the ball passed.
     void StartKickoff();

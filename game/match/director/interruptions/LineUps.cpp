@@ -9,11 +9,11 @@
 namespace Corvane::KeldarFootball {
 
 void LineUps::PlaceTrophy() {
-    const Object* place = Stadium::Instance()->TrophyHolderPosition();
+    const Object* marker = Stadium::Instance()->TrophyHolderPosition();
     MatchTrophyHolder* holder = stage.TrophyHolder();
-    if (!holder || !place || stage.Plan().isPractice || stage.IsPratciseShootout()) return;
+    if (!holder || !marker || stage.Plan().isPractice || stage.IsPratciseShootout()) return;
     holder->GetObject().SetActive(true);
-    holder->GetObject().SetPosition(PositionOf(*place));
+    holder->GetObject().SetPosition(PositionOf(*marker));
     Object* trophy = stage.Plan().trophy.empty() ? nullptr : stage.GetWorld().Spawn(stage.Plan().trophy);
     if (trophy) {
         holder->SetTrophy(*trophy, trophy->LocalPosition());
@@ -43,8 +43,8 @@ Routine LineUps::Show() {
 }
 
 Routine LineUps::WalkOn() {
-    constexpr float kPause = 0.5f;
-    co_await Seconds(kPause);
+    constexpr float kDelay = 0.5f;
+    co_await Seconds(kDelay);
     if (stage.gameState != GameState::MatchPreview) co_return;
     for (Team* team : stage.Teams()) {
         team->Vybeh(PositionOf(*Stadium::Instance()->FieldEntryPosition(team->fieldSide)));
@@ -52,8 +52,8 @@ Routine LineUps::WalkOn() {
 }
 
 bool LineUps::Tapped() {
-    const bool isLast = MatchCrew::Any([](MatchCrew& crew) { return crew.PreviewTap(); });
-    return isLast || !areShown;
+    const bool isLastTap = MatchCrew::Any([](MatchCrew& crew) { return crew.PreviewTap(); });
+    return isLastTap || !areShown;
 }
 
 void LineUps::End() {
@@ -73,8 +73,8 @@ Routine LineUps::UnloadMatchday() {
 }
 
 /// Positions in the stadium are mirrored together with its sides.
-Vec3 LineUps::PositionOf(const Object& place) const {
-    return place.Position() * Vec3(1, 1, stage.PlayingOnOppositeSide() ? -1 : 1);
+Vec3 LineUps::PositionOf(const Object& marker) const {
+    return marker.Position() * Vec3(1, 1, stage.PlayingOnOppositeSide() ? -1 : 1);
 }
 
 }  // namespace Corvane::KeldarFootball

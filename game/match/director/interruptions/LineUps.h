@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The time before the first kick-off: both teams walk on, and the crew may show the line-ups.
+/// The sequence before the first kick-off. Both teams walk on, and the crew may show the line-ups.
 class LineUps {
 public:
     explicit LineUps(MatchStage& stage) : stage(stage) {}
@@ -12,17 +12,17 @@ public:
     /// Places the trophy beside the pitch in a final, otherwise the ball.
     void PlaceTrophy();
     Routine Show();
-    /// False if the teams only walk on.
+    /// False if the teams walk on without line-ups.
     bool AreShown() const { return areShown; }
-    /// Called when the player taps. True if nothing is left to show.
+    /// Called when the player taps. Returns true if there is nothing left to show.
     bool Tapped();
-    /// Removes everything that was there for the line-ups.
+    /// Removes the trophy and unloads the line-ups.
     void End();
 
 private:
     Routine WalkOn();
     Routine UnloadMatchday();
-    Vec3 PositionOf(const Object& place) const;
+    Vec3 PositionOf(const Object& marker) const;
 
     MatchStage& stage;
     Ref<Scene> matchDay;

@@ -18,31 +18,32 @@ TieBreak PeriodEnd::Decide() const {
 
 MatchBreak PeriodEnd::Describe() const {
     using Kind = MatchBreak::Kind;
-    const TieBreak tie = Decide();
-    MatchBreak shown{.kind = stage.isPenaltyShootout              ? Kind::Shootout
-                             : stage.Clock().IsHalfTime()         ? Kind::HalfTime
-                             : stage.Clock().IsFirstOverTimeEnd() ? Kind::OverTime1
-                             : stage.score.hasExtraTimeStarted    ? Kind::OverTime2
-                                                                  : Kind::FullTime,
-                     .score = stage.score.goals,
-                     .earlier = stage.score.earlier};
-    const bool goesOn = shown.kind == Kind::HalfTime || shown.kind == Kind::OverTime1 || tie == TieBreak::ExtraTime;
-    shown.next = goesOn                       ? MatchBreak::Next::Period
-                 : tie == TieBreak::Penalties ? MatchBreak::Next::Shootout
-                                              : MatchBreak::Next::Leave;
+    const TieBreak tieBreak = Decide();
+    MatchBreak matchBreak{.kind = stage.isPenaltyShootout              ? Kind::Shootout
+                                  : stage.Clock().IsHalfTime()         ? Kind::HalfTime
+                                  : stage.Clock().IsFirstOverTimeEnd() ? Kind::OverTime1
+                                  : stage.score.hasExtraTimeStarted    ? Kind::OverTime2
+                                                                       : Kind::FullTime,
+                          .score = stage.score.goals,
+                          .earlier = stage.score.earlier};
+    const bool continues =
+        matchBreak.kind == Kind::HalfTime || matchBreak.kind == Kind::OverTime1 || tieBreak == TieBreak::ExtraTime;
+    matchBreak.next = continues                         ? MatchBreak::Next::Period
+                      : tieBreak == TieBreak::Penalties ? MatchBreak::Next::Shootout
+                                                        : MatchBreak::Next::Leave;
     if (stage.isPenaltyShootout && !stage.IsPratciseShootout()) {
-        shown.earlier = *stage.score.earlier + stage.score.firstLeg.value_or(Goals());
-        shown.score = *shown.earlier;
-        ++shown.score.Of(stage.score.goals.home > stage.score.goals.away ? TeamSide::Home : TeamSide::Away);
+        matchBreak.earlier = *stage.score.earlier + stage.score.firstLeg.value_or(Goals());
+        matchBreak.score = *matchBreak.earlier;
+        ++matchBreak.score.Of(stage.score.goals.home > stage.score.goals.away ? TeamSide::Home : TeamSide::Away);
     } else if (stage.score.firstLeg) {
-        shown.earlier = stage.score.Aggregate();
+        matchBreak.earlier = stage.score.Aggregate();
     }
-    return shown;
+    return matchBreak;
 }
 
-Routine PeriodEnd::Show(const MatchBreak& shown, const MatchReport* result, bool isFilmed) {
-    constexpr float kUntilWindow = 2;
-    co_await Seconds(kUntilWindow);
+Routine PeriodEnd::Show(const MatchBreak& matchBreak, const MatchReport* result, bool isFilmed) {
+    constexpr float kWindowDelay = 2;
+    co_await Seconds(kWindowDelay);
     stage.lastAttack.Reset();
     for (const Team* team : stage.Teams()) team->Brankar()->StopAll();
     stage.ToggleGameUi(false);
@@ -51,19 +52,19 @@ Routine PeriodEnd::Show(const MatchBreak& shown, const MatchReport* result, bool
         for (Team* team : stage.Teams()) team->StopAllPlayers();
         stage.Finished.Raise(*result);
     }
-    stage.PeriodEnded.Raise(shown);
-    MoveClockOn(shown);
+    stage.PeriodEnded.Raise(matchBreak);
+    MoveClockOn(matchBreak);
     stage.phase = MatchStage::Phase::Break;
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Break(shown); });
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Break(matchBreak); });
     if (!isShown) stage.StartRoutine(EndBreakLater());
     stage.isPenaltyShootout = false;
     if (!isFilmed) stage.Film(Core::CameraModeFulltime);
     co_await Until{[this] { return stage.phase != MatchStage::Phase::Break; }};
 }
 
-void PeriodEnd::MoveClockOn(const MatchBreak& shown) {
-    if (shown.next != MatchBreak::Next::Period) return;
-    switch (shown.kind) {
+void PeriodEnd::MoveClockOn(const MatchBreak& matchBreak) {
+    if (matchBreak.next != MatchBreak::Next::Period) return;
+    switch (matchBreak.kind) {
         case MatchBreak::Kind::HalfTime:
             return stage.Clock().SetHalfTime();
         case MatchBreak::Kind::OverTime1:
@@ -76,8 +77,8 @@ void PeriodEnd::MoveClockOn(const MatchBreak& shown) {
 }
 
 Routine PeriodEnd::EndBreakLater() {
-    constexpr float kPause = 2;
-    co_await RealSeconds(kPause);
+    constexpr float kDelay = 2;
+    co_await RealSeconds(kDelay);
     EndBreak();
 }
 

@@ -9,19 +9,19 @@ class PeriodEnd {
 public:
     explicit PeriodEnd(MatchStage& stage) : stage(stage) {}
 
-    /// What the window shows, and what follows it.
+    /// The content of the result window, and what follows the break.
     MatchBreak Describe() const;
     /// The winner of the shoot-out if there was one, otherwise of both legs together. nullptr after a draw.
     Team* Winner() const;
     /// Opens the result window after a short delay and waits until it has closed. `result` is nullptr if the match
-    /// continues. `isFilmed`: a close-up is on, and its camera stays.
-    Routine Show(const MatchBreak& shown, const MatchReport* result, bool isFilmed);
+    /// continues. If `isFilmed`, a close-up is already showing, and its camera is kept.
+    Routine Show(const MatchBreak& matchBreak, const MatchReport* result, bool isFilmed);
     /// Called when the window has closed.
     void EndBreak();
 
 private:
     TieBreak Decide() const;
-    void MoveClockOn(const MatchBreak& shown);
+    void MoveClockOn(const MatchBreak& matchBreak);
     Routine EndBreakLater();
 
     MatchStage& stage;

@@ -26,22 +26,22 @@ bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
     if (!bothHaveKicked) {
         if (round > kRounds || lead == 0) return false;
         // The team that kicks second still has its kick of this round.
-        const int left = kRounds + 1 - round;
-        return goals.home > goals.away ? lead > left : lead >= left;
+        const int kicksLeft = kRounds + 1 - round;
+        return goals.home > goals.away ? lead > kicksLeft : lead >= kicksLeft;
     }
     return round >= kRounds ? lead > 0 : lead > kRounds - round;
 }
 
 Routine Shootout::Run() {
-    constexpr int kBlock = 5;  // pairs of kicks displayed at a time
+    constexpr int kShownPairs = 5;  // pairs of kicks displayed at a time
     Begin();
     Team* kicking = &stage.HomeTeam();
     FieldSide side = kicking == &stage.TeamA() ? FieldSide::Right : FieldSide::Left;
     for (round = 1;;) {
         co_await Penalty(*kicking, side);
-        const bool haveBothKicked = kicking == &stage.AwayTeam();
-        if (IsShootoutDecided(stage.score.goals, round, haveBothKicked)) break;
-        if (haveBothKicked && round++ % kBlock == 0) {
+        const bool bothHaveKicked = kicking == &stage.AwayTeam();
+        if (IsShootoutDecided(stage.score.goals, round, bothHaveKicked)) break;
+        if (bothHaveKicked && round++ % kShownPairs == 0) {
             for (auto& attempts : stage.score.attempts) attempts.clear();
             MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
         }
@@ -77,7 +77,7 @@ void Shootout::Finish() {
 
 /// One penalty, from the wipe until its result has been shown. In practice there are no wipes.
 Routine Shootout::Penalty(Team& team, FieldSide side) {
-    constexpr float kSeesHimGrieve = 1.5f;
+    constexpr float kReactionTime = 1.5f;
     if (!stage.IsPratciseShootout()) {
         stage.BeginWipe(0);
         co_await stage.UntilWipe(Wipe::Covered);
@@ -102,22 +102,22 @@ Routine Shootout::Penalty(Team& team, FieldSide side) {
         co_return;
     }
     taker.Controller()->Cry(true);
-    if (!stage.IsPratciseShootout()) co_await Seconds(kSeesHimGrieve);
+    if (!stage.IsPratciseShootout()) co_await Seconds(kReactionTime);
     co_await Until{[] { return GoalKeeperIsReady(); }};
 }
 
-void Shootout::Judge(Verdict next) {
+void Shootout::Judge(Verdict outcome) {
     if (!stage.isPenaltyShootout || verdict != Verdict::None) return;
-    verdict = next;
+    verdict = outcome;
     stage.StepInterruption();
 }
 
 SoccerPlayer& Shootout::NextTaker(Team& team) {
     constexpr float kPower = 0.75f;
-    if (SoccerPlayer* former = stage.IsPenalty() ? stage.setPiece.taker.Get() : nullptr) {
-        former->Controller()->Celebrate(false);
-        former->Controller()->Cry(false);
-        former->ResetShotPowerLerp();
+    if (SoccerPlayer* previous = stage.IsPenalty() ? stage.setPiece.taker.Get() : nullptr) {
+        previous->Controller()->Celebrate(false);
+        previous->Controller()->Cry(false);
+        previous->ResetShotPowerLerp();
     }
     SoccerPlayer& taker = *team.GetPenaltyShooter();
     taker.SetShotPowerLerp(0, kPower);
@@ -125,8 +125,8 @@ SoccerPlayer& Shootout::NextTaker(Team& team) {
 }
 
 void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
-    const bool isHumans = stage.IsInHumanTeam(&taker);
-    stage.SwitchState(isHumans ? GameState::PenaltyAttacking : GameState::PenaltyDefending);
+    const bool isForHumanTeam = stage.IsInHumanTeam(&taker);
+    stage.SwitchState(isForHumanTeam ? GameState::PenaltyAttacking : GameState::PenaltyDefending);
     verdict = Verdict::None;
     const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(side)->Position();
     stage.PutBall(spot);
@@ -135,7 +135,7 @@ void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
         team->PenaltyPosition(side, false);
         team->LookAt(Flat(spot), true);
     }
-    stage.setPiece = {.kind = SetPiece::Penalty, .taker = &taker, .isForHumanTeam = isHumans, .side = side};
+    stage.setPiece = {.kind = SetPiece::Penalty, .taker = &taker, .isForHumanTeam = isForHumanTeam, .side = side};
     SetupPenalty(taker);
     stage.NotifyPlaced(stage.gameState);
 }
@@ -143,16 +143,16 @@ void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
 void Shootout::SetupPenalty(SoccerPlayer& taker) {
     const Stadium& stadium = *Stadium::Instance();
     const Vec3 ball = BallController::Instance()->Position();
-    const Object& place = *stadium.PlayerPenaltyPoint(stage.setPiece.side);
+    const Object& spot = *stadium.PlayerPenaltyPoint(stage.setPiece.side);
     BallController::Instance()->UpdateOwnership(&taker);
-    taker.PutOnGrass(place.Position());
-    taker.SetAngle(place.Heading());
+    taker.PutOnGrass(spot.Position());
+    taker.SetAngle(spot.Heading());
     stage.FilmKick(
         stage.setPiece.side == FieldSide::Right ? Core::VirtualCamera_PenaltyRight : Core::VirtualCamera_PenaltyLeft,
-        ball, place.Heading());
+        ball, spot.Heading());
     stage.ToggleGameUi(true);
     if (stage.setPiece.isForHumanTeam) {
-        StageSetPiece(ball, place.Heading());
+        StageSetPiece(ball, spot.Heading());
     } else {
         const bool canDive = !stage.TeamA().Brankar()->isDummy;
         stage.Controls().SwitchByState();
@@ -166,25 +166,25 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
 
 /// Watches the ball until the penalty is decided. A ball that can no longer go in counts as a miss.
 Routine Shootout::WatchPenalty() {
-    constexpr float kDeadAfter = 0.25f;
-    float dead = 0;
+    constexpr float kMaxDeadTime = 0.25f;
+    float deadTime = 0;
     while (verdict == Verdict::None) {
         co_await NextFrame();
         const bool isDead = BallController::Instance()->IsMoving() && !stage.HasTransition() && !BallMovementCheck();
-        dead = isDead ? dead + stage.Delta() : 0;
-        if (dead > kDeadAfter) Judge(Verdict::Missed);
+        deadTime = isDead ? deadTime + stage.Delta() : 0;
+        if (deadTime > kMaxDeadTime) Judge(Verdict::Missed);
     }
 }
 
 /// False if the ball can no longer go in, because it moves away from the goal and is slow or far from it.
 bool Shootout::BallMovementCheck() const {
-    constexpr float kSlow = 4;
+    constexpr float kMinSpeed = 4;
     const BallController& ball = *BallController::Instance();
     const Branka* goal = Stadium::Instance()->GetBranka(stage.setPiece.side);
-    const Vec3 way = goal->GetObject().Position() - ball.Position();
+    const Vec3 toGoal = goal->GetObject().Position() - ball.Position();
     const Vec3 velocity = ball.Movement()->Velocity();
-    if (glm::dot(velocity, way) >= 0) return true;
-    return glm::length(way) <= goal->Width() && glm::length(velocity) >= kSlow;
+    if (glm::dot(velocity, toGoal) >= 0) return true;
+    return glm::length(toGoal) <= goal->Width() && glm::length(velocity) >= kMinSpeed;
 }
 
 void Shootout::BallStopped() {
@@ -200,14 +200,14 @@ bool Shootout::GoalKeeperIsReady() {
 void Shootout::CountPenalty(SoccerPlayer& taker) {
     const bool isScored = verdict == Verdict::Scored;
     const TeamSide side = taker.ParentTeam()->teamSide;
-    const bool counts = stage.mode->type != GameType::Pratcise;
-    const bool isGood = isScored == stage.IsInHumanTeam(&taker);
-    AudioManager::Play(isGood ? SoundType::PratciseCheckpoint : SoundType::PratciseCheckpointFail);
+    const bool countsAchievements = stage.mode->type != GameType::Pratcise;
+    const bool isSuccess = isScored == stage.IsInHumanTeam(&taker);
+    AudioManager::Play(isSuccess ? SoundType::PratciseCheckpoint : SoundType::PratciseCheckpointFail);
     if (isScored && stage.IsInHumanTeam(&taker)) {
-        if (counts) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyGoalsId);
+        if (countsAchievements) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyGoalsId);
         Tally::UpdateQuest(Core::QuestPenaltyGoals);
     } else if (verdict == Verdict::Saved && stage.IsFacingPenalty()) {
-        if (counts) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyCatchesId);
+        if (countsAchievements) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyCatchesId);
         Tally::UpdateQuest(Core::QuestPenaltyDefend);
     }
     stage.score.AttemptsOf(side).push_back(isScored);
@@ -218,7 +218,7 @@ void Shootout::CountPenalty(SoccerPlayer& taker) {
 
 /// Shows the goal until the player taps, for three seconds at most.
 Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
-    constexpr float kGoesOnAfter = 3;
+    constexpr float kMaxDuration = 3;
     const GoalNotice notice = scorers.Credit(*taker.ParentTeam(), &taker, false);
     taker.Controller()->Celebrate(true);
     stage.Controls().Hide();
@@ -227,11 +227,11 @@ Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
         crew.ShowGoal(notice);
     });
     stage.isWaitingForTap = true;
-    float shown = 0;
+    float elapsed = 0;
     do {
         co_await NextFrame();
-        shown += stage.Delta();
-    } while (shown < kGoesOnAfter && !stage.IsContinuePressed());
+        elapsed += stage.Delta();
+    } while (elapsed < kMaxDuration && !stage.IsContinuePressed());
     stage.isWaitingForTap = false;
     MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
 }
@@ -245,8 +245,8 @@ Routine Shootout::Explain() {
     constexpr Vec2 kBesideTaker{330, -150};
     std::vector<std::string> texts;
     if (round == 1) {
-        const bool isVeryFirst = stage.setPiece.taker->ParentTeam() == &stage.HomeTeam();
-        if (isVeryFirst && !stage.Plan().bubble.empty()) texts.push_back(stage.Plan().bubble);
+        const bool isFirstKick = stage.setPiece.taker->ParentTeam() == &stage.HomeTeam();
+        if (isFirstKick && !stage.Plan().bubble.empty()) texts.push_back(stage.Plan().bubble);
         texts.push_back(HowTo(stage.setPiece.isForHumanTeam ? "shoot" : "save"));
     }
     stage.Controls().inputEnabled = texts.empty();
@@ -261,9 +261,9 @@ Routine Shootout::Explain() {
         }};
     }
     stage.isWaitingForTap = false;
-    const bool isTaught = IsPratciseShootoutTutorialDefend();
-    stage.Controls().inputEnabled = !isTaught;
-    if (auto* keeper = HumansKeeper()) keeper->isTaught = isTaught;
+    const bool isTutorial = IsPratciseShootoutTutorialDefend();
+    stage.Controls().inputEnabled = !isTutorial;
+    if (auto* keeper = HumansKeeper()) keeper->isTaught = isTutorial;
     if (!texts.empty()) {
         stage.Controls().SpendPresses(stage.setPiece.isForHumanTeam);
         stage.Bubble().ForceHide();
@@ -271,8 +271,8 @@ Routine Shootout::Explain() {
     if (IsPratciseShootoutTutorialAttack()) SetPratciseShootoutTutorialHand(true, true);
 }
 
-std::string Shootout::HowTo(std::string_view deed) const {
-    return Loc::Get(Format("shootout_{0}{1}", deed, stage.Controls().IsSwipe() ? "_swipe" : ""));
+std::string Shootout::HowTo(std::string_view action) const {
+    return Loc::Get(Format("shootout_{0}{1}", action, stage.Controls().IsSwipe() ? "_swipe" : ""));
 }
 
 bool Shootout::IsPratciseShootoutTutorialAttack() const {

@@ -21,7 +21,7 @@ public:
 
     Routine Run();
     /// Sets the result of a penalty. Ball, goal and goalkeeper may all report it; only the first report counts.
-    void Judge(Verdict next);
+    void Judge(Verdict outcome);
     void BallStopped();
     /// True from a goal until the next penalty.
     bool HasScored() const { return stage.isPenaltyShootout && verdict == Verdict::Scored; }
@@ -46,7 +46,7 @@ private:
     Routine ShowPenaltyGoal(SoccerPlayer& taker);
 
     Routine Explain();
-    std::string HowTo(std::string_view deed) const;
+    std::string HowTo(std::string_view action) const;
     Player::v3::GoalKeeperController* HumansKeeper() const;  // nullptr if he has a legacy controller
     Routine StopTimeForDive();
 

@@ -7,8 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A 3D footballer on a menu screen. He stands out of sight of other cameras; his own one renders him to a texture. He
-/// breathes, blinks, and plays a special animation now and then.
+/// A 3D footballer on a menu screen. His own camera renders him to a texture; he stands out of sight of all other
+/// cameras. He breathes, blinks, and plays a special animation every now and then.
 class MenuFootballer : public Component {
 public:
     static void Describe(Type<MenuFootballer>& type);
@@ -18,28 +18,28 @@ public:
     /// Destroys him and his camera.
     void Leave();
 
-    /// DirtyAreas his outfit. He appears once that is loaded; until then the previous footballer, if any, stays.
-    void SetOutfit(const Outfit& next, bool asGoalkeeper);
+    /// Changes his outfit as soon as it is loaded. Until then, the previous outfit stays visible, if there was one.
+    void SetOutfit(const Outfit& newOutfit, bool asGoalkeeper);
     bool IsDressing() const { return !pendingMaterials.empty(); }
     bool IsDressed() const { return isDressed; }
-    /// Darkens him and adds a light outline, for a locked kit.
+    /// Darkens him and adds a light outline, to show that a kit is locked.
     void SetDark(bool value);
 
-    /// Starts the pose for one side of the screen.
+    /// Starts the idle pose for one side of the screen.
     void Stand(TeamSide side);
     /// Rotates him, in degrees; at 180 he faces the player.
     void SetYaw(float degrees) { GetObject().SetLocalRotation(AroundY(degrees)); }
 
-    /// Renders him into an image, with his feet on the lower edge of its parent. `unit`: size of one world unit there.
-    /// Inactive images aren't rendered.
-    void RenderTo(Image& image, float unit);
+    /// Renders him into an image, with his feet on the lower edge of the image's parent. `unitSize`: size of a world
+    /// unit there. Inactive images aren't rendered.
+    void RenderTo(Image& image, float unitSize);
     void StopRendering() { eye->SetEnabled(false); }
 
     void OnCreate() override;
     void Update() override;
 
 private:
-    /// Called by his idle animation.
+    /// Called by the idle animation.
     void RandomAnimations();
     void GetDressed();
     void Appear();

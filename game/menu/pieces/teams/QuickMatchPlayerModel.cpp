@@ -53,7 +53,7 @@ void QuickMatchPlayerModel::Show(bool offersKits) {
 
 void QuickMatchPlayerModel::Hide() {
     isHidden = true;
-    hasShopKits = true;  // the next footballer may wear one, and gets his kit before he is shown
+    hasShopKits = true;  // a hidden footballer may get a kit from the shop before he is shown
     picture->SetEnabled(false);
     SetSwitchKitButton(false);
 }
@@ -65,20 +65,22 @@ void QuickMatchPlayerModel::DefaultAnimation() {
 
 // ---- Footballer ----
 
-void QuickMatchPlayerModel::TeamChanged(const TeamDefinition& next, const TeamPlayerDefinition& who, bool captain) {
-    team = &next;
-    ChangeMesh(who, captain);
+void QuickMatchPlayerModel::TeamChanged(const TeamDefinition& newTeam, const TeamPlayerDefinition& newPlayer,
+                                        bool asCaptain) {
+    team = &newTeam;
+    ChangeMesh(newPlayer, asCaptain);
 }
 
-void QuickMatchPlayerModel::TeamChanged(const TeamDefinition& next) {
-    constexpr int kShown = 11;
-    const TeamPlayerDefinition* who = Database::Get<PlayerDatabase>().GetPlayerByTeamId(next.id, kShown);
-    if (who) TeamChanged(next, *who, who->playerId == TeamSheet::CaptainOf(next));
+void QuickMatchPlayerModel::TeamChanged(const TeamDefinition& newTeam) {
+    constexpr int kRepresentative = 11;
+    const TeamPlayerDefinition* newPlayer =
+        Database::Get<PlayerDatabase>().GetPlayerByTeamId(newTeam.id, kRepresentative);
+    if (newPlayer) TeamChanged(newTeam, *newPlayer, newPlayer->playerId == TeamSheet::CaptainOf(newTeam));
 }
 
-void QuickMatchPlayerModel::ChangeMesh(const TeamPlayerDefinition& who, bool captain) {
-    player = &who;
-    isCaptain = captain;
+void QuickMatchPlayerModel::ChangeMesh(const TeamPlayerDefinition& newPlayer, bool asCaptain) {
+    player = &newPlayer;
+    isCaptain = asCaptain;
     SetSwitchKitButton(canChangeKit);
     needsDressing = true;
 }
@@ -89,9 +91,9 @@ bool QuickMatchPlayerModel::IsGoalkeeper() const {
 
 // ---- Kits ----
 
-/// Lists the kits again, because the player may have bought more.
+/// Updates the list of kits, because the player may have bought another one.
 void QuickMatchPlayerModel::FindKits() {
-    const Choice worn = kits.empty() ? Choice() : kits[current];
+    const KitChoice lastChoice = kits.empty() ? KitChoice() : kits[current];
     kits = {{KitType::Home}, {KitType::Away}};
     if (hasShopKits) {
         const CosmeticsProgress& owned = CosmeticsProgress::Instance();
@@ -99,8 +101,10 @@ void QuickMatchPlayerModel::FindKits() {
         const CosmeticDefinition* locked = goToShopButton ? owned.GetLockedExpensiveKit() : nullptr;
         if (locked) kits.push_back({KitType::Alternative, locked->id, true});
     }
-    const auto isWorn = [&](const Choice& kit) { return kit.type == worn.type && kit.kitId == worn.kitId; };
-    const auto found = std::ranges::find_if(kits, isWorn);
+    const auto isLastChoice = [&](const KitChoice& kit) {
+        return kit.type == lastChoice.type && kit.kitId == lastChoice.kitId;
+    };
+    const auto found = std::ranges::find_if(kits, isLastChoice);
     needsDressing |= found == kits.end();
     current = found == kits.end() ? 0 : size_t(found - kits.begin());
     isNew = true;
@@ -108,10 +112,10 @@ void QuickMatchPlayerModel::FindKits() {
 
 void QuickMatchPlayerModel::SetCurrentKit(KitType type, int kitId) {
     FindKits();
-    const auto isIt = [&](const Choice& kit) {
+    const auto isWanted = [&](const KitChoice& kit) {
         return kit.type == type && !kit.isLocked && (type != KitType::Alternative || kit.kitId == kitId);
     };
-    const auto found = std::ranges::find_if(kits, isIt);
+    const auto found = std::ranges::find_if(kits, isWanted);
     Choose(found == kits.end() ? 0 : size_t(found - kits.begin()));
 }
 
@@ -121,9 +125,9 @@ void QuickMatchPlayerModel::CycleKitType() {
     Choose((current + 1) % kits.size());
 }
 
-void QuickMatchPlayerModel::Choose(size_t place) {
-    if (place == current && !preview) return;
-    current = place;
+void QuickMatchPlayerModel::Choose(size_t index) {
+    if (index == current && !preview) return;
+    current = index;
     preview = nullptr;
     needsDressing = true;
     if (MenuWindow* window = Window()) window->KitChanged();
@@ -172,17 +176,17 @@ void QuickMatchPlayerModel::Dress() {
                    IsGoalkeeper());
 }
 
-/// Leaves space for the number of kits next to the name, or centres the name if there is none.
+/// Leaves space for the kit counter next to the kit's name. Without a counter, the name is centred.
 void QuickMatchPlayerModel::PlaceKitText() {
     constexpr float kGap = 6;
-    Rect& place = *kitText->GetObject().GetRect();
-    const float edge = place.OffsetMin().x;
-    const float number = canChangeKit && kitNumberText ? kitNumberText->PreferredWidth() + kGap : 0;
+    Rect& rect = *kitText->GetObject().GetRect();
+    const float edge = rect.OffsetMin().x;
+    const float numberWidth = canChangeKit && kitNumberText ? kitNumberText->PreferredWidth() + kGap : 0;
     kitText->align = canChangeKit ? Align::Left : Align::Center;
-    place.SetOffsets(place.OffsetMin(), {-edge - number, 0});
+    rect.SetOffsets(rect.OffsetMin(), {-edge - numberWidth, 0});
 }
 
-/// Shows the name of the kit below him, unless he previews one, and a lock if the player doesn't own it.
+/// Shows the name of the selected kit, except during a preview, and a lock if the player doesn't own it.
 void QuickMatchPlayerModel::ShowKit() {
     isNew = false;
     if (switchKitButton) switchKitButton->GetObject().SetActive(!preview || preview == ChosenJersey());
@@ -208,14 +212,14 @@ void QuickMatchPlayerModel::Update() {
 }
 
 void QuickMatchPlayerModel::LateStep() {
-    constexpr float kTall = 4.2f;  // includes some space above his head
-    constexpr float kLargest = 150;
+    constexpr float kModelHeight = 4.2f;  // in world units, with some space above his head
+    constexpr float kMaxUnitSize = 150;
     if (isNew && !KitLoading()) ShowKit();
     const auto* canvas = GetObject().GetInParents<Canvas>();
     const bool isSeen = !isHidden && man->IsDressed() && canvas && canvas->IsEnabled();
     picture->SetEnabled(isSeen);
     man->SetYaw(turning.yaw);
-    man->RenderTo(*picture, std::min(GetObject().GetRect()->Size().y / kTall, kLargest));
+    man->RenderTo(*picture, std::min(GetObject().GetRect()->Size().y / kModelHeight, kMaxUnitSize));
 }
 
 }  // namespace Corvane::KeldarFootball

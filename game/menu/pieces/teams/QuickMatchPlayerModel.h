@@ -10,31 +10,31 @@ namespace Corvane::KeldarFootball {
 
 class MenuFootballer;
 
-/// The footballer who shows a team's kit on a screen. A tap changes the kit; a drag rotates him, and he turns back. He
-/// offers the team's home and away kits, those that the player has bought, and a locked one. DirtyAreas are reported to
-/// his window through MenuWindow::KitChanged; the button on the locked kit calls its GoToShop. He stands on the lower
-/// edge of his rectangle and fills its height. His template is "menu/pieces/man".
+/// A footballer who shows a team's kits on a screen. A tap changes the kit; a drag rotates him, after which he turns
+/// back. Offers the team's home and away kits, those that the player has bought, and a locked one. Changes are reported
+/// to the window through MenuWindow::KitChanged; the button on the locked kit calls its GoToShop. He stands on the
+/// lower edge of his rectangle and fills its height. Template: "menu/pieces/man".
 class QuickMatchPlayerModel : public Component, public ClickHandler, public DragHandler {
 public:
     static void Describe(Type<QuickMatchPlayerModel>& type);
 
-    /// `offersKits`: includes the kits from the shop, not only home and away.
+    /// `offersKits`: also offers the kits from the shop.
     void Show(bool offersKits = true);
     void Hide();
 
-    /// Shows a footballer of a team once his textures are loaded. Until then the previous one, if any, stays.
-    void TeamChanged(const TeamDefinition& team, const TeamPlayerDefinition& player, bool isCaptain);
-    /// Shows the eleventh of a team's squad, who also represents it in tiles and lists.
-    void TeamChanged(const TeamDefinition& team);
-    /// Shows another footballer of the team with his current names and number, such as one being edited.
-    void ChangeMesh(const TeamPlayerDefinition& player, bool isCaptain);
+    /// Shows a footballer of another team once his textures are loaded. Until then the previous one, if any, stays.
+    void TeamChanged(const TeamDefinition& newTeam, const TeamPlayerDefinition& newPlayer, bool asCaptain);
+    /// Shows the eleventh footballer of a team's squad, who also represents the team in lists.
+    void TeamChanged(const TeamDefinition& newTeam);
+    /// Shows another footballer of the team with his current name and number, such as one being edited.
+    void ChangeMesh(const TeamPlayerDefinition& newPlayer, bool asCaptain);
 
     // ---- Kit ----
 
-    /// Uses the home kit if the player doesn't own the alternative kit.
+    /// Selects the home kit if the player doesn't own the alternative kit.
     void SetCurrentKit(KitType type, int kitId = 0);
     KitType CurrentKitType() const;
-    /// The ID of an alternative kit; 0 for all others, and for the locked one.
+    /// The ID of the selected alternative kit. 0 for other kits, and for the locked one.
     int GetAlternativeKitId() const;
     const TeamJersey& GetCurrentKit() const;
     void CycleKitType();
@@ -42,9 +42,8 @@ public:
     bool IsOnLockedKit() const;
     void PlayLockedAnim();
     void GoToShop();
-    /// Shows a kit without choosing it. nullptr shows the chosen one again.
+    /// Shows a kit without selecting it. nullptr ends the preview.
     void PreviewKit(const TeamJersey* jersey);
-    /// True while the textures of his outfit are being loaded.
     bool KitLoading() const;
 
     void DefaultAnimation();
@@ -61,13 +60,13 @@ public:
     void LateStep() override;
 
 private:
-    struct Choice {
+    struct KitChoice {
         KitType type = KitType::Home;
         int kitId = 0;
         bool isLocked = false;
     };
     void FindKits();
-    void Choose(size_t place);
+    void Choose(size_t index);
     void Dress();
     void PlaceKitText();
     void ShowKit();
@@ -77,7 +76,7 @@ private:
     float DesignYaw() const;
     MenuWindow* Window() const { return GetObject().GetInParents<MenuWindow>(); }
 
-    TeamSide teamSide = TeamSide::Home;  ///< if the screen has two footballers
+    TeamSide teamSide = TeamSide::Home;  ///< for screens with two footballers
     Ref<Image> picture;
     Ref<Text> kitText, kitNumberText;
     Ref<Button> switchKitButton, goToShopButton;
@@ -89,14 +88,14 @@ private:
     const TeamJersey* preview = nullptr;
     bool isCaptain = false;
     bool isHidden = true, canChangeKit = false;
-    bool needsDressing = false;  ///< all changes of a frame are applied together
-    bool isNew = false;          ///< the texts below him are out of date
+    bool needsDressing = false;  ///< the outfit is updated once per frame, after all changes
+    bool isNew = false;          ///< the texts below the footballer are outdated
 
     bool hasShopKits = true;
-    std::vector<Choice> kits;
+    std::vector<KitChoice> kits;
     size_t current = 0;
 
-    /// Rotation in degrees. After a drag he spins on for a while, then turns back.
+    /// Rotation in degrees. After a drag, he keeps spinning for a while, then turns back.
     struct Turning {
         bool isDragged = false, isSpinning = false;
         float yaw = 0, speed = 0;

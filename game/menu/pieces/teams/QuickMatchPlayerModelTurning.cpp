@@ -8,19 +8,19 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr float kDegreesPerUnit = 0.2f;
-constexpr float kSeconds = 1;  // for spinning on, and for turning back
+constexpr float kTurnTime = 1;  // for spinning after a drag, and for turning back
 
 /// Converts pixels to layout units, which are independent of the resolution.
-float InLayout(const Object& object, Vec2 pixels) {
+float ToLayoutX(const Object& object, Vec2 pixels) {
     return pixels.x / object.GetInParents<Canvas>()->Root().ScaleFactor();
 }
 
 }  // namespace
 
-/// The angle at which he faces the player, turned slightly towards the centre of the screen.
+/// The angle at which he faces the player, turned slightly towards the screen's centre.
 float QuickMatchPlayerModel::DesignYaw() const {
-    constexpr float kAhead = 180, kInward = 15;
-    return teamSide == TeamSide::Away ? kAhead + kInward : kAhead - kInward;
+    constexpr float kFacingPlayer = 180, kInwardAngle = 15;
+    return teamSide == TeamSide::Away ? kFacingPlayer + kInwardAngle : kFacingPlayer - kInwardAngle;
 }
 
 void QuickMatchPlayerModel::OnPointerClick(const PointerEvent&) {
@@ -31,12 +31,12 @@ void QuickMatchPlayerModel::OnBeginDrag(const PointerEvent& event) {
     if (isHidden) return;
     turning.isDragged = true;
     turning.speed = 0;
-    turning.fingerX = InLayout(GetObject(), event.position);
+    turning.fingerX = ToLayoutX(GetObject(), event.position);
 }
 
 void QuickMatchPlayerModel::OnDrag(const PointerEvent& event) {
     if (!turning.isDragged) return;
-    const float x = InLayout(GetObject(), event.position);
+    const float x = ToLayoutX(GetObject(), event.position);
     turning.speed = (turning.fingerX - x) * kDegreesPerUnit;
     turning.yaw += turning.speed;
     turning.fingerX = x;
@@ -46,20 +46,20 @@ void QuickMatchPlayerModel::OnEndDrag(const PointerEvent&) {
     if (!turning.isDragged) return;
     turning.isDragged = false;
     turning.isSpinning = true;
-    turning.timer = kSeconds;
+    turning.timer = kTurnTime;
 }
 
 void QuickMatchPlayerModel::TurnBack() {
     turning.timer = std::max(turning.timer - GetWorld().clock.RealDelta(), 0.0f);
-    const float share = std::sin(turning.timer / kSeconds * kPi / 2);
-    const float away = WrapAngle(turning.yaw - DesignYaw());
+    const float share = std::sin(turning.timer / kTurnTime * kPi / 2);
+    const float offset = WrapAngle(turning.yaw - DesignYaw());
     if (turning.isSpinning) {
         turning.yaw += turning.speed * share;
         if (turning.timer > 0) return;
         turning.isSpinning = false;
-        if (away != 0) turning.timer = kSeconds;
+        if (offset != 0) turning.timer = kTurnTime;
     } else {
-        turning.yaw = DesignYaw() + away * SmoothStep(share);
+        turning.yaw = DesignYaw() + offset * SmoothStep(share);
     }
 }
 

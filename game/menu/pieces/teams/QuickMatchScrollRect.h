@@ -5,18 +5,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A list that can scroll to an item by itself. A drag interrupts that.
+/// A list that can scroll to an item with an animation. A drag stops the animation.
 class QuickMatchScrollRect : public ScrollView {
 public:
     static void Describe(Type<QuickMatchScrollRect>& type) { type.Base<ScrollView>(); }
-    /// Scrolls just far enough to make the item visible.
-    void ScrollToView(const Object& thing);
+    /// Scrolls just far enough to make an item completely visible.
+    void ScrollToView(const Object& item);
 
     void OnBeginDrag(const PointerEvent& event) override;
     void LateStep() override;
 
 private:
-    struct Way {
+    struct ScrollAnimation {
         float from = 0, to = 0;  ///< vertical scroll positions
         float share = 1;
     } way;

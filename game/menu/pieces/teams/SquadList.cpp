@@ -16,20 +16,20 @@ namespace {
 const Register<SquadShirt> kSquadShirt;
 const Register<SquadList> kSquadList;
 
-constexpr Color kKeeper{208 / 255.0f, 1, 0};
+constexpr Color kGoalkeeperColor{208 / 255.0f, 1, 0};
 
-/// Footballers who haven't played have no rating.
-std::string TextOf(const PlayerStats& stats, SquadStat figure) {
-    const bool isKnown = figure != SquadStat::Rating || stats.MatchesPlayed() > 0;
-    return isKnown ? FigureText(FigureOf(stats, figure), figure) : "-";
+/// "-" for the rating of a footballer who hasn't played.
+std::string TextOf(const PlayerStats& stats, SquadStat stat) {
+    const bool isKnown = stat != SquadStat::Rating || stats.MatchesPlayed() > 0;
+    return isKnown ? FigureText(FigureOf(stats, stat), stat) : "-";
 }
 
 /// Shortens the first name to its initial if the full name would overlap the numbers.
-void ShowName(Text& text, const TeamSheet::FootballerLabel& man) {
-    text.SetContent(man.Name());
-    const float narrowest = text.PreferredWidth() * text.smallest / text.size;
-    if (narrowest <= text.GetObject().GetRect()->Size().x) return;
-    text.SetContent(ToUpper(man.ShortName(), Loc::CurrentLanguageLabel()));
+void ShowName(Text& text, const TeamSheet::FootballerLabel& label) {
+    text.SetContent(label.Name());
+    const float condensedWidth = text.PreferredWidth() * text.smallest / text.size;
+    if (condensedWidth <= text.GetObject().GetRect()->Size().x) return;
+    text.SetContent(ToUpper(label.ShortName(), Loc::CurrentLanguageLabel()));
 }
 
 }  // namespace
@@ -41,8 +41,8 @@ void SquadShirt::Describe(Type<SquadShirt>& type) {
     type.Field("number", &SquadShirt::numberText);
 }
 
-void SquadShirt::Show(Color teamColor, int place, int number) {
-    const Color color = place == 0 ? kKeeper : teamColor.WithAlpha(1);
+void SquadShirt::Show(Color teamColor, int lineupIndex, int number) {
+    const Color color = lineupIndex == 0 ? kGoalkeeperColor : teamColor.WithAlpha(1);
     const float luminance = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
     shirt->color = color;
     numberText->color = luminance >= 0.5f ? Color{0, 0, 0} : Color();
@@ -51,8 +51,8 @@ void SquadShirt::Show(Color teamColor, int place, int number) {
 
 // ---- Stats and sorting ----
 
-float FigureOf(const PlayerStats& stats, SquadStat figure) {
-    switch (figure) {
+float FigureOf(const PlayerStats& stats, SquadStat stat) {
+    switch (stat) {
         case SquadStat::Played:
             return float(stats.MatchesPlayed());
         case SquadStat::Goals:
@@ -67,20 +67,20 @@ float FigureOf(const PlayerStats& stats, SquadStat figure) {
     return 0;
 }
 
-std::string FigureText(float value, SquadStat figure) {
-    if (figure != SquadStat::Rating) return Format("{0}", int(value));
+std::string FigureText(float value, SquadStat stat) {
+    if (stat != SquadStat::Rating) return Format("{0}", int(value));
     const float rounded = std::nearbyint(value * 10) / 10;
     return Format(rounded < 10 ? "{0:0.0}" : "{0:0}", rounded);
 }
 
 bool UserProfileComparer::operator()(const SquadMember& a, const SquadMember& b) const {
     using enum SquadStat;
-    static constexpr SquadStat kDecide[] = {Points, Goals, Assists};
-    const auto* first = std::ranges::find(kDecide, figure);
-    const auto differs = [&](SquadStat by) { return FigureOf(a.stats, by) != FigureOf(b.stats, by); };
-    const auto* decides = std::find_if(first, std::end(kDecide), differs);
-    const SquadStat by = decides == std::end(kDecide) ? figure : *decides;
-    const float left = FigureOf(a.stats, by), right = FigureOf(b.stats, by);
+    static constexpr SquadStat kTieBreakers[] = {Points, Goals, Assists};
+    const auto* first = std::ranges::find(kTieBreakers, figure);
+    const auto differs = [&](SquadStat stat) { return FigureOf(a.stats, stat) != FigureOf(b.stats, stat); };
+    const auto* tieBreaker = std::find_if(first, std::end(kTieBreakers), differs);
+    const SquadStat stat = tieBreaker == std::end(kTieBreakers) ? figure : *tieBreaker;
+    const float left = FigureOf(a.stats, stat), right = FigureOf(b.stats, stat);
     return mostFirst ? left > right : left < right;
 }
 
@@ -95,24 +95,25 @@ void SquadList::Describe(Type<SquadList>& type) {
     type.Action("SortDefault", &SquadList::SortDefault);
 }
 
-void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color shirts) {
-    shirtColor = shirts;
+void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color newShirtColor) {
+    shirtColor = newShirtColor;
     hasStats = stats;
     order.reset();
     squad.clear();
-    int place = 0;
+    int lineupIndex = 0;
     for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id)) {
-        const PlayerStats* known = stats ? stats->GetStatsForPlayer(player->playerId) : nullptr;
-        if (known || !stats) squad.push_back({player, place, known ? *known : PlayerStats(player->playerId)});
-        if (++place == PlayerDatabase::kSquadSize) break;
+        const PlayerStats* playerStats = stats ? stats->GetStatsForPlayer(player->playerId) : nullptr;
+        if (playerStats || !stats)
+            squad.push_back({player, lineupIndex, playerStats ? *playerStats : PlayerStats(player->playerId)});
+        if (++lineupIndex == PlayerDatabase::kSquadSize) break;
     }
     if (startsWithForwards) std::ranges::reverse(squad);
     ShowMen();
 }
 
-void SquadList::Sort(SquadStat by) {
+void SquadList::Sort(SquadStat stat) {
     AudioManager::Click();
-    order = UserProfileComparer{by, !order || order->figure != by || !order->mostFirst};
+    order = UserProfileComparer{stat, !order || order->figure != stat || !order->mostFirst};
     ShowMen();
 }
 
@@ -123,36 +124,36 @@ void SquadList::SortDefault() {
 }
 
 void SquadList::ShowMen() {
-    std::vector<SquadMember> men = squad;
-    if (order) std::ranges::stable_sort(men, *order);
-    for (size_t i = 0; i < men.size(); ++i) Fill(RowAt(i), men[i], i);
+    std::vector<SquadMember> members = squad;
+    if (order) std::ranges::stable_sort(members, *order);
+    for (size_t i = 0; i < members.size(); ++i) Fill(RowAt(i), members[i], i);
     for (const SquadColumn& column : columns) {
         column.head->color = PaletteColor(order && order->figure == column.figure ? "highlight" : "quiet");
     }
-    ShowRows(men.size(), 0);
+    ShowRows(members.size(), 0);
 }
 
-void SquadList::AddRowParts(Object& line) const {
+void SquadList::AddRowParts(Object& rowObject) const {
     for (const SquadColumn& column : columns) {
-        AddFigure(figure, line, column.head->GetObject().GetRect()->Position().x);
+        AddFigure(figure, rowObject, column.head->GetObject().GetRect()->Position().x);
     }
 }
 
-void SquadList::Fill(Object& line, const SquadMember& man, size_t place) const {
-    TeamSheet::FootballerLabel shown = TeamSheet::Of(*man.player);
-    if (shown.lastName.empty()) shown.lastName = "Surname";
-    line.Get<Panel>()->SetLook(place % 2 == 0 ? "row odd" : "row even");
-    line.GetInChildren<SquadShirt>()->Show(shirtColor, man.place, shown.number);
-    line.FindDeep("Position")->Get<Text>()->SetContent(Loc::Name(TeamRoster::PositionOf(man.place)));
-    ShowName(*line.FindDeep("Name")->Get<Text>(), shown);
-    const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(man.player->Nationality());
-    line.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
+void SquadList::Fill(Object& rowObject, const SquadMember& member, size_t rowIndex) const {
+    TeamSheet::FootballerLabel label = TeamSheet::Of(*member.player);
+    if (label.lastName.empty()) label.lastName = "Surname";
+    rowObject.Get<Panel>()->SetLook(rowIndex % 2 == 0 ? "row odd" : "row even");
+    rowObject.GetInChildren<SquadShirt>()->Show(shirtColor, member.place, label.number);
+    rowObject.FindDeep("Position")->Get<Text>()->SetContent(Loc::Name(TeamRoster::PositionOf(member.place)));
+    ShowName(*rowObject.FindDeep("Name")->Get<Text>(), label);
+    const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(member.player->Nationality());
+    rowObject.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
 
-    const size_t first = line.Children().size() - columns.size();
+    const size_t firstNumber = rowObject.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {
         const bool isSorted = order && order->figure == columns[i].figure;
-        Text& text = *line.Children()[first + i]->Get<Text>();
-        text.SetContent(hasStats ? TextOf(man.stats, columns[i].figure) : "");
+        Text& text = *rowObject.Children()[firstNumber + i]->Get<Text>();
+        text.SetContent(hasStats ? TextOf(member.stats, columns[i].figure) : "");
         text.color = isSorted ? PaletteColor("highlight") : Color();
     }
 }

@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 class SquadShirt : public Component {
 public:
     static void Describe(Type<SquadShirt>& type);
-    /// `place`: 0 is the goalkeeper, whose shirt has a colour of its own.
-    void Show(Color teamColor, int place, int number);
+    /// `lineupIndex`: 0 is the goalkeeper, whose shirt has its own colour.
+    void Show(Color teamColor, int lineupIndex, int number);
 
 private:
     Ref<Image> shirt;
@@ -21,48 +21,47 @@ private:
 
 enum class SquadStat { Played, Goals, Assists, Points, Rating };
 
-/// A footballer's value in a statistic; 0 if he hasn't played. Points are goals plus assists.
-float FigureOf(const PlayerStats& stats, SquadStat figure);
+/// A footballer's value in a statistic; 0 if he hasn't played. SquadStat::Points are goals plus assists.
+float FigureOf(const PlayerStats& stats, SquadStat stat);
 
-/// Ratings below 10 have one decimal, halves rounded to even. Everything else is a whole number.
-std::string FigureText(float value, SquadStat figure);
+/// Ratings below 10 have one decimal, with halves rounded to even. All other values are whole numbers.
+std::string FigureText(float value, SquadStat stat);
 
-/// A footballer in the list.
 struct SquadMember {
     const TeamPlayerDefinition* player = nullptr;
-    int place = 0;  ///< in the line-up; 0 is the goalkeeper
+    int place = 0;  ///< position in the line-up; 0 is the goalkeeper
     PlayerStats stats;
 };
 
-/// Sorts by a statistic. Equal points are decided by goals, and equal goals by assists.
+/// Sorts footballers by a statistic. Ties in points are broken by goals, then by assists.
 struct UserProfileComparer {
     SquadStat figure = SquadStat::Points;
     bool mostFirst = true;
     bool operator()(const SquadMember& a, const SquadMember& b) const;
 };
 
-/// A column of numbers. A button on its header sorts by them: "SquadList.SortGoals".
+/// A column of numbers. A button on its header sorts by them.
 struct SquadColumn {
     static void Describe(Type<SquadColumn>& type);
     Ref<Text> head;
     SquadStat figure = SquadStat::Played;
 };
 
-/// A team's eleven with their stats in a competition, in the columns that the template defines.
+/// A team's eleven with their stats in a competition. The template defines the columns.
 class SquadList : public RowList {
 public:
     static void Describe(Type<SquadList>& type);
-    /// Shows a team. Footballers missing in `stats` are left out. If it is nullptr, all are shown without numbers.
-    void Show(const TeamDefinition& team, const TeamStats* stats, Color shirts);
+    /// Shows a team. Footballers missing in `stats` are left out. If `stats` is nullptr, all are shown without numbers.
+    void Show(const TeamDefinition& team, const TeamStats* stats, Color newShirtColor);
 
     /// Sorts by a statistic, highest first. A second call reverses the order.
-    void Sort(SquadStat figure);
-    /// Sorts the footballers by the line-up.
+    void Sort(SquadStat stat);
+    /// Sorts by the positions in the line-up.
     void SortDefault();
 
 private:
-    void AddRowParts(Object& line) const override;
-    void Fill(Object& line, const SquadMember& man, size_t place) const;
+    void AddRowParts(Object& rowObject) const override;
+    void Fill(Object& rowObject, const SquadMember& member, size_t rowIndex) const;
     void ShowMen();
 
     std::vector<SquadColumn> columns;
@@ -72,7 +71,7 @@ private:
     Color shirtColor;
     bool hasStats = false;
     std::vector<SquadMember> squad;
-    std::optional<UserProfileComparer> order;  // empty for the order of the line-up
+    std::optional<UserProfileComparer> order;  // empty while the list is sorted by line-up
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,14 +5,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The captain's armband, which the player can drag to another row. At the edges of its visible part, the list scrolls.
+/// The captain's armband, which the player can drag to another footballer's row. Near the upper and lower edge, the
+/// list scrolls.
 class TeamCustomizationCaptain : public Component, public PressHandler, public DragHandler {
 public:
     static void Describe(Type<TeamCustomizationCaptain>& type);
 
-    /// `count`: rows that share the height of its parent, the list's content.
+    /// `count`: number of rows, which share the height of the armband's parent.
     void Setup(int count) { rows = count; }
-    void SetCurrentCaptain(int place);
+    void SetCurrentCaptain(int row);
     void SetMovable(bool value) { isMovable = value; }
 
     Event<int> carried;  ///< raised every frame of a drag, with the row below
@@ -26,7 +27,7 @@ public:
 
 private:
     float Step() const { return GetObject().Parent()->GetRect()->Size().y / float(rows); }
-    float HeightOf(int place) const { return -Step() * (float(place) + 0.5f); }
+    float HeightOf(int row) const { return -Step() * (float(row) + 0.5f); }
     int Closest() const;
     float DraggedHeight() const;
     float BeyondList() const;
@@ -35,8 +36,8 @@ private:
     void SetHeight(float height);
 
     int rows = 1, current = 0;
-    std::optional<int> carrier;  // the finger that drags it
-    Vec2 finger{0};              // its position on the screen
+    std::optional<int> carrier;
+    Vec2 finger{0};  // on the screen
     float scale = 1;
     float settling = 0;  // from 1 to 0 after the drag
     bool isMovable = true;

@@ -31,11 +31,11 @@ void TeamCustomizationCustomPlayer::OnCreate() {
     }
 }
 
-void TeamCustomizationCustomPlayer::Setup(const TeamPlayerDefinition& shown, int place) {
-    player = &shown;
-    man = TeamSheet::Of(shown);
-    posText->SetContent(Loc::Name(TeamRoster::PositionOf(place)));
-    background->color.a = place % 2 == 0 ? 1 : 0.5f;
+void TeamCustomizationCustomPlayer::Setup(const TeamPlayerDefinition& definition, int lineupIndex) {
+    player = &definition;
+    man = TeamSheet::Of(definition);
+    posText->SetContent(Loc::Name(TeamRoster::PositionOf(lineupIndex)));
+    background->color.a = lineupIndex % 2 == 0 ? 1 : 0.5f;
     ShowMan();
 }
 
@@ -71,8 +71,9 @@ void TeamCustomizationCustomPlayer::NumberCheck(const std::string& typed) {
 
 void TeamCustomizationCustomPlayer::TakeName(InputFieldCustom& field, Name name) {
     if (NameRule::IsSame(field.Content(), man.*name)) return;
-    const std::string typed = NameRule::Person.Clean(field.Content()), shipped = TeamSheet::AsShipped(*player).*name;
-    man.*name = NameRule::IsSame(typed, shipped) ? shipped : typed;
+    const std::string typed = NameRule::Person.Clean(field.Content()),
+                      defaultName = TeamSheet::AsShipped(*player).*name;
+    man.*name = NameRule::IsSame(typed, defaultName) ? defaultName : typed;
     field.SetContent(man.*name);
     edited.Raise(*this);
 }

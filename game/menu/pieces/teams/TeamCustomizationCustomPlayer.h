@@ -6,13 +6,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer's row in a team editor: his position, and fields for his names and number. Doesn't save them.
+/// A footballer's row in a team editor, with his position and fields for his names and number. The editor saves them.
 class TeamCustomizationCustomPlayer : public Component {
 public:
     static void Describe(Type<TeamCustomizationCustomPlayer>& type);
 
-    /// `place`: 0 is the goalkeeper.
-    void Setup(const TeamPlayerDefinition& shown, int place);
+    /// `lineupIndex`: 0 is the goalkeeper.
+    void Setup(const TeamPlayerDefinition& definition, int lineupIndex);
     const TeamPlayerDefinition& Player() const { return *player; }
     /// The names and number that were entered.
     const TeamSheet::FootballerLabel& Man() const { return man; }
@@ -20,7 +20,7 @@ public:
     void RestoreDefault();
 
     Event<TeamCustomizationCustomPlayer&> edited;   ///< raised when a value has changed
-    Event<TeamCustomizationCustomPlayer&> clicked;  ///< raised when the player starts typing
+    Event<TeamCustomizationCustomPlayer&> clicked;  ///< raised when the player starts typing in a field
 
     void InputFieldsState(bool active, bool isCaptain);
     void SetInteractable(bool value);

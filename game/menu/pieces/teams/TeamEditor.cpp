@@ -21,25 +21,25 @@ TeamCustomizationProgress& TeamEditor::Store() { return TeamCustomizationProgres
 
 void TeamEditor::SaveProgress() {
     Store().SaveProgress();
-    StagedPictures::Forget(GetWorld());  // they may show the edited footballer
+    StagedPictures::Forget(GetWorld());  // those pictures may show the edited footballer
 }
 
 void TeamEditor::OnCreate() {
     captain->Setup(PlayerDatabase::kSquadSize);
-    captain->carried.Subscribe(this, [this](int place) { CaptainSetState(true, place); });
+    captain->carried.Subscribe(this, [this](int row) { CaptainSetState(true, row); });
     captain->dropped.Subscribe<&TeamEditor::SaveCustomizedCaptain>(this);
 }
 
 // ---- Team ----
 
-void TeamEditor::SetTeam(const TeamDefinition& edited) {
-    team = &edited;
+void TeamEditor::SetTeam(const TeamDefinition& newTeam) {
+    team = &newTeam;
     const auto& players = Database::Get<PlayerDatabase>();
     const auto squad = players.GetPlayersByTeamId(team->id);
     if (men.empty()) MakeRows();
     for (size_t i = 0; i < squad.size() && i < men.size(); ++i) men[i]->Setup(*squad[i], int(i));
-    const TeamPlayerDefinition* usual = players.GetDefaultTeamCaptain(team->id);
-    defaultCaptainId = usual ? usual->playerId : 0;
+    const TeamPlayerDefinition* defaultCaptain = players.GetDefaultTeamCaptain(team->id);
+    defaultCaptainId = defaultCaptain ? defaultCaptain->playerId : 0;
     lastEdited = men.back();
     SetCaptain(TeamSheet::CaptainOf(*team));
     ShowRows(men.size(), 0);
@@ -49,11 +49,11 @@ void TeamEditor::SetTeam(const TeamDefinition& edited) {
 }
 
 void TeamEditor::MakeRows() {
-    for (size_t place = 0; place < size_t(PlayerDatabase::kSquadSize); ++place) {
-        auto& added = *RowAt(place).Get<TeamCustomizationCustomPlayer>();
-        added.edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
-        added.clicked.Subscribe<&TeamEditor::PlayerClicked>(this);
-        men.push_back(&added);
+    for (size_t index = 0; index < size_t(PlayerDatabase::kSquadSize); ++index) {
+        auto& row = *RowAt(index).Get<TeamCustomizationCustomPlayer>();
+        row.edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
+        row.clicked.Subscribe<&TeamEditor::PlayerClicked>(this);
+        men.push_back(&row);
     }
     captain->GetObject().SetSiblingIndex(PlayerDatabase::kSquadSize);  // in front of the rows
 }
@@ -72,24 +72,24 @@ void TeamEditor::UpdateEditedState() {
 
 // ---- Footballers ----
 
-void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& changed) {
-    SaveTransaction together;
-    if (!Store().SetPlayer(changed.Player(), changed.Man())) return;
+void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row) {
+    SaveTransaction transaction;
+    if (!Store().SetPlayer(row.Player(), row.Man())) return;
     SaveProgress();
-    if (!changed.IsDefault()) Tally::UpdateQuest(Core::QuestEditPlayers, team->id);
-    PlayerStored(changed);
+    if (!row.IsDefault()) Tally::UpdateQuest(Core::QuestEditPlayers, team->id);
+    PlayerStored(row);
     UpdateEditedState();
-    UpdatePlayerModel(changed);
+    UpdatePlayerModel(row);
 }
 
-void TeamEditor::PlayerClicked(TeamCustomizationCustomPlayer& clicked) {
-    ScrollIntoView(clicked.GetObject());
-    UpdatePlayerModel(clicked);
+void TeamEditor::PlayerClicked(TeamCustomizationCustomPlayer& row) {
+    ScrollIntoView(row.GetObject());
+    UpdatePlayerModel(row);
 }
 
-void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& shown) {
-    lastEdited = &shown;
-    model->ChangeMesh(shown.Player(), shown.Player().playerId == captainId);
+void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& row) {
+    lastEdited = &row;
+    model->ChangeMesh(row.Player(), row.Player().playerId == captainId);
 }
 
 // ---- Captain ----
@@ -106,21 +106,21 @@ void TeamEditor::SetCaptain(int playerId) {
     CaptainSetState(false, int(CaptainPlace()));
 }
 
-void TeamEditor::CaptainSetState(bool active, int place) {
-    for (size_t i = 0; i < men.size(); ++i) men[i]->InputFieldsState(active, int(i) == place);
+void TeamEditor::CaptainSetState(bool active, int captainRow) {
+    for (size_t i = 0; i < men.size(); ++i) men[i]->InputFieldsState(active, int(i) == captainRow);
 }
 
-void TeamEditor::SaveCustomizedCaptain(int place) {
-    CaptainSetState(false, place);
-    TeamCustomizationCustomPlayer& chosen = *men[size_t(place)];
-    if (chosen.Player().playerId == captainId) return;
-    SaveTransaction together;
-    captainId = chosen.Player().playerId;
+void TeamEditor::SaveCustomizedCaptain(int row) {
+    CaptainSetState(false, row);
+    TeamCustomizationCustomPlayer& newCaptain = *men[size_t(row)];
+    if (newCaptain.Player().playerId == captainId) return;
+    SaveTransaction transaction;
+    captainId = newCaptain.Player().playerId;
     Store().SetCaptain(team->id, captainId);
     SaveProgress();
     CaptainStored();
     UpdateEditedState();
-    UpdatePlayerModel(chosen);
+    UpdatePlayerModel(newCaptain);
 }
 
 // ---- Restoring the defaults ----
@@ -131,7 +131,7 @@ void TeamEditor::ShowConfirmWindow() {
 }
 
 void TeamEditor::RestoreAll() {
-    SaveTransaction together;
+    SaveTransaction transaction;
     for (const auto& each : men) {
         each->RestoreDefault();
         Store().SetPlayer(each->Player(), each->Man());
@@ -157,9 +157,9 @@ void TeamEditor::SetRestorable(bool value) {
 }
 
 void TeamEditor::ShowRestoreButton() {
-    constexpr float kResting = 0.35f;
+    constexpr float kDisabledAlpha = 0.35f;
     restoreButton->isInteractable = isEdited && isRestorable;
-    restoreButton->alpha = restoreButton->isInteractable ? 1 : kResting;
+    restoreButton->alpha = restoreButton->isInteractable ? 1 : kDisabledAlpha;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -11,13 +11,13 @@ namespace Corvane::KeldarFootball {
 
 class TeamCustomizationProgress;
 
-/// The base of all team editors: fields for a team's eleven, with the captain's armband next to them. DirtyAreas are
+/// The base of all team editors, with fields for a team's eleven, and the captain's armband next to them. Changes are
 /// saved immediately. One button restores the team's defaults.
 class TeamEditor : public RowList, public IConfirmWindowClient {
 public:
     static void Describe(Type<TeamEditor>& type);
 
-    void SetTeam(const TeamDefinition& edited);
+    void SetTeam(const TeamDefinition& newTeam);
 
     /// Asks whether to restore the defaults.
     void ShowConfirmWindow();
@@ -33,17 +33,18 @@ protected:
     size_t CaptainPlace() const;
 
     // For editors that change more than the eleven.
-    virtual void ShowTeam() {}                          ///< called when another team is edited
-    virtual bool HasOwnNames() const { return false; }  ///< whether the team itself was renamed
-    virtual void RestoreNames() {}                      ///< the team's saved record is removed in any case
-    // For editors that react to changes.
+    virtual void ShowTeam() {}                          ///< called when another team is opened
+    virtual bool HasOwnNames() const { return false; }  ///< true if the team itself was renamed
+    virtual void RestoreNames() {}                      ///< restores the team's own names
+    // Overridden by editors that react to changes.
     virtual void PlayerStored(const TeamCustomizationCustomPlayer& /*row*/) {}
     virtual void CaptainStored() {}
-    virtual void AllPlayersDiffer() {}  ///< checked when the team is opened, and after every change
+    /// Checked when the team is opened, and after every change.
+    virtual void AllPlayersDiffer() {}
 
     QuickMatchPlayerModel& Model() const { return *model; }
-    /// Shows the footballer of a row on the model. `place` counts from 0.
-    void ShowOnModel(size_t place) { UpdatePlayerModel(*men[place]); }
+    /// Shows the footballer of a row as a 3D model.
+    void ShowOnModel(size_t row) { UpdatePlayerModel(*men[row]); }
 
     /// Deletes the record of a team that matches its defaults again.
     void UpdateEditedState();
@@ -55,9 +56,9 @@ private:
     void MakeRows();
     void PlayerClicked(TeamCustomizationCustomPlayer& row);
     void SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row);
-    void SaveCustomizedCaptain(int place);
+    void SaveCustomizedCaptain(int row);
     void UpdatePlayerModel(TeamCustomizationCustomPlayer& row);
-    void CaptainSetState(bool active, int place);
+    void CaptainSetState(bool active, int captainRow);
     void SetCaptain(int playerId);
     void RestoreAll();
 
@@ -67,7 +68,7 @@ private:
 
     const TeamDefinition* team = nullptr;
     std::vector<Ref<TeamCustomizationCustomPlayer>> men;
-    Ref<TeamCustomizationCustomPlayer> lastEdited;  // shown on the model
+    Ref<TeamCustomizationCustomPlayer> lastEdited;  // is shown as a 3D model
     int captainId = 0, defaultCaptainId = 0;
     bool isEdited = false, isRestorable = true;
 };

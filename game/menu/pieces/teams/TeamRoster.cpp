@@ -44,25 +44,25 @@ std::string_view TeamRoster::PositionOf(int row) {
 void TeamRoster::Show(const TeamDefinition& team) {
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
     const size_t count = std::min(squad.size(), size_t(PlayerDatabase::kSquadSize));
-    const int captain = TeamSheet::CaptainOf(team);
+    const int captainId = TeamSheet::CaptainOf(team);
     for (size_t i = 0; i < count; ++i) {
-        const TeamSheet::FootballerLabel man = TeamSheet::Of(*squad[i]);
-        std::string name = man.ShortName();
-        if (squad[i]->playerId == captain) name = marksCaptainFirst ? "(C) " + name : name + " (C)";
-        const std::string number = Format("{0}", man.number);
+        const TeamSheet::FootballerLabel label = TeamSheet::Of(*squad[i]);
+        std::string name = label.ShortName();
+        if (squad[i]->playerId == captainId) name = marksCaptainFirst ? "(C) " + name : name + " (C)";
+        const std::string number = Format("{0}", label.number);
         showsPositions ? RowAt(i).Setup(Loc::Name(PositionOf(int(i))), name, number, int(i))
                        : RowAt(i).Setup(number, name, "", int(i));
     }
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->GetObject().SetActive(i < count);
 }
 
-QuickMatchRosterPlayer& TeamRoster::RowAt(size_t place) {
-    while (rows.size() <= place) {
-        Object* made = GetWorld().Spawn(row.Address(), &GetObject());
-        made->GetRect()->SetPosition({0, -step * float(rows.size())});
-        rows.push_back(made->Get<QuickMatchRosterPlayer>());
+QuickMatchRosterPlayer& TeamRoster::RowAt(size_t index) {
+    while (rows.size() <= index) {
+        Object* created = GetWorld().Spawn(row.Address(), &GetObject());
+        created->GetRect()->SetPosition({0, -step * float(rows.size())});
+        rows.push_back(created->Get<QuickMatchRosterPlayer>());
     }
-    return *rows[place];
+    return *rows[index];
 }
 
 // ---- Selected team ----
@@ -74,10 +74,10 @@ void QuickMatchSelectedTeam::Describe(Type<QuickMatchSelectedTeam>& type) {
     type.Fields<&QuickMatchSelectedTeam::logo>();
 }
 
-void QuickMatchSelectedTeam::Setup(const TeamDefinition& shown) {
-    team = &shown;
-    logo->SetSprite(TeamSheet::BadgeOf(shown));
-    count = {count.to, shown.stats.Overall(), 0};
+void QuickMatchSelectedTeam::Setup(const TeamDefinition& newTeam) {
+    team = &newTeam;
+    logo->SetSprite(TeamSheet::BadgeOf(newTeam));
+    count = {count.to, newTeam.stats.Overall(), 0};
     UpdateTexts();
 }
 
@@ -88,9 +88,9 @@ void QuickMatchSelectedTeam::UpdateTexts() {
 }
 
 void QuickMatchSelectedTeam::Update() {
-    constexpr float kPerSecond = 4;
+    constexpr float kCountSpeed = 4;
     if (count.share >= 1) return;
-    count.share = std::min(count.share + kPerSecond * GetWorld().clock.RealDelta(), 1.0f);
+    count.share = std::min(count.share + kCountSpeed * GetWorld().clock.RealDelta(), 1.0f);
     overall->SetContent(Format("{0}", int(Lerp(float(count.from), float(count.to), count.share))));
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 const Register<UserProfileDetail> kUserProfileDetail;
 
-constexpr size_t kFirstStriker = 9;  // both strikers are further apart than the others
+constexpr size_t kFirstStriker = 9;  // the strikers are further apart than the others
 
 }  // namespace
 
@@ -19,22 +19,22 @@ void UserProfileDetail::Describe(Type<UserProfileDetail>& type) {
 }
 
 void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats, KitType kit, int kitId) {
-    const Color shirts = TeamSheet::ColorOf(team, kit, kitId);
-    squad->Show(team, stats, shirts);
+    const Color shirtColor = TeamSheet::ColorOf(team, kit, kitId);
+    squad->Show(team, stats, shirtColor);
     const auto players = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
     for (size_t i = 0; i < std::min(players.size(), formation.size()); ++i) {
         if (i == men.size()) {
-            Object* made = GetWorld().Spawn(man.Address(), pitch);
-            made->GetRect()->SetAnchor(formation[i]);
-            men.emplace_back(made);
+            Object* created = GetWorld().Spawn(man.Address(), pitch);
+            created->GetRect()->SetAnchor(formation[i]);
+            men.emplace_back(created);
         }
-        const TeamSheet::FootballerLabel shown = TeamSheet::Of(*players[i]);
-        men[i]->GetInChildren<SquadShirt>()->Show(shirts, int(i), shown.number);
+        const TeamSheet::FootballerLabel label = TeamSheet::Of(*players[i]);
+        men[i]->GetInChildren<SquadShirt>()->Show(shirtColor, int(i), label.number);
         Text& name = *men[i]->FindDeep("Name")->Get<Text>();
-        name.SetContent(shown.lastName);
+        name.SetContent(label.lastName);
         // Wider names are condensed, so that they don't touch.
-        const float widest = i < kFirstStriker ? 136.0f : 196.0f;
-        name.GetObject().SetLocalScale({std::min(widest / name.PreferredWidth(), 1.0f), 1, 1});
+        const float maxWidth = i < kFirstStriker ? 136.0f : 196.0f;
+        name.GetObject().SetLocalScale({std::min(maxWidth / name.PreferredWidth(), 1.0f), 1, 1});
     }
 }
 

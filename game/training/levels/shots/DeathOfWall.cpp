@@ -25,9 +25,9 @@ public:
         wallStart = wall->GetObject().LocalPosition();
         Gauntlet::Init(level);
         for (size_t i = 0; i < movingCheckpoints.size(); ++i) {
-            SoccerPlayer& man = CreateOpponent(int(i) + 1, kPace);
-            carriers.push_back({&man, movingCheckpoints[i]});
-            enemyPlayers.push_back(&man);
+            SoccerPlayer& footballer = CreateOpponent(int(i) + 1, kPace);
+            carriers.push_back({&footballer, movingCheckpoints[i]});
+            enemyPlayers.push_back(&footballer);
         }
         for (Target* dummy : panakTargets) dummy->SetDefaultPos();
     }
@@ -39,11 +39,11 @@ public:
         wallMoving = false;
         playerMovingTimer = kHeadStart;
         for (size_t i = 0; i < carriers.size(); ++i) {
-            const Vec3 place = fromPos[i]->Position();
+            const Vec3 position = fromPos[i]->Position();
             carriers[i].man->StopAll();
-            carriers[i].man->PutOnGrass(place);
-            carriers[i].man->SetAngle(Yaw(toPos[i]->Position() - place));
-            carriers[i].zone->GetObject().SetPosition(place);
+            carriers[i].man->PutOnGrass(position);
+            carriers[i].man->SetAngle(Yaw(toPos[i]->Position() - position));
+            carriers[i].zone->GetObject().SetPosition(position);
         }
         for (Target* dummy : panakTargets) dummy->ResetPosition();
     }
@@ -57,19 +57,19 @@ public:
         MoveWall();
     }
 
-    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
-        if (!blockAll && zone.checkpointType == CheckpointType::Panak && &who == &Runner().GetObject()) {
+    void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
+        if (!blockAll && zone.checkpointType == CheckpointType::Panak && &other == &Runner().GetObject()) {
             zone.GetObject().GetInChildren<Target>()->KnockAway(Runner().Position());
         }
-        Gauntlet::UpdateProgress(zone, who);
+        Gauntlet::UpdateProgress(zone, other);
     }
 
 private:
-    static constexpr float kHeadStart = 1;  // seconds of running before the wall starts to move
+    static constexpr float kHeadStart = 1;  // time in seconds that the runner has to move before the wall starts
 
     Vec3 FartherEnd(size_t i) const {
-        const Vec3 place = carriers[i].man->Position(), from = fromPos[i]->Position(), to = toPos[i]->Position();
-        return glm::distance(place, from) < glm::distance(place, to) ? to : from;
+        const Vec3 position = carriers[i].man->Position(), from = fromPos[i]->Position(), to = toPos[i]->Position();
+        return glm::distance(position, from) < glm::distance(position, to) ? to : from;
     }
 
     void MoveWall() {

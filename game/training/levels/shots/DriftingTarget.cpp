@@ -3,16 +3,16 @@
 namespace Corvane::KeldarFootball {
 
 Vec2 DriftingTarget::Reach() const {
-    constexpr Vec2 kMouth{15, 5};
-    const float half = zone->Size().x / 2;
-    return {kMouth.x / 2 - half, kMouth.y - half};
+    constexpr Vec2 kGoalMouth{15, 5};
+    const float halfSize = zone->Size().x / 2;
+    return {kGoalMouth.x / 2 - halfSize, kGoalMouth.y - halfSize};
 }
 
 Vec3 DriftingTarget::RandomPlace() const {
-    const Vec2 reach = Reach();
+    const Vec2 maxOffset = Reach();
     Random& random = zone->GetWorld().random;
-    const float height = random.Range(zone->Size().x / 2, reach.y);
-    return {0, height, random.Range(-reach.x, reach.x)};
+    const float height = random.Range(zone->Size().x / 2, maxOffset.y);
+    return {0, height, random.Range(-maxOffset.x, maxOffset.x)};
 }
 
 void DriftingTarget::Begin(PratciseCheckpoint& target) {
@@ -22,17 +22,17 @@ void DriftingTarget::Begin(PratciseCheckpoint& target) {
     direction = Normalized(RandomPlace() - from);
 }
 
-void DriftingTarget::Move(float way) {
-    const Vec2 reach = Reach();
+void DriftingTarget::Move(float distance) {
+    const Vec2 maxOffset = Reach();
     Object& object = zone->GetObject();
-    const Vec3 at = object.LocalPosition() + direction * way;
-    object.SetLocalPosition(at);
-    const auto turn = [](float& axis, float place, float low, float high) {
-        if (place <= low) axis = std::abs(axis);
-        if (place >= high) axis = -std::abs(axis);
+    const Vec3 position = object.LocalPosition() + direction * distance;
+    object.SetLocalPosition(position);
+    const auto bounce = [](float& axis, float value, float low, float high) {
+        if (value <= low) axis = std::abs(axis);
+        if (value >= high) axis = -std::abs(axis);
     };
-    turn(direction.y, at.y, zone->Size().x / 2, reach.y);
-    turn(direction.z, at.z, -reach.x, reach.x);
+    bounce(direction.y, position.y, zone->Size().x / 2, maxOffset.y);
+    bounce(direction.z, position.z, -maxOffset.x, maxOffset.x);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -10,7 +10,7 @@ class DriftingTarget {
 public:
     /// Puts the zone at a random place in the goal mouth and starts to move it towards another.
     void Begin(PratciseCheckpoint& target);
-    void Move(float way);
+    void Move(float distance);
 
 private:
     /// The largest distances of the zone's centre from the middle of the goal line: sideways and up.

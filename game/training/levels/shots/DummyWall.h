@@ -10,7 +10,7 @@ class PratciseCheckpoint;
 /// between attempts.
 class DummyWall {
 public:
-    /// Finds all targets below `root` and stores their current places within the wall.
+    /// Finds all targets below `root` and stores their current positions within the wall.
     void Find(const Object& root);
     /// Stands all targets up again, wherever the wall is now.
     void StandUp() const;

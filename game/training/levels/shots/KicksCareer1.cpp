@@ -37,13 +37,15 @@ public:
 
     void Restart(bool first) override {
         if (first) WaitForFirstTap();
-        const Step& step = kSteps[std::min(Host().ActualObjectives(), 2)];
-        ballPosition->SetPosition(defaultPos + Vec3(-step.back, 0, GetWorld().random.Range(-step.back, step.back)));
+        const Difficulty& difficulty = kDifficulties[std::min(Host().ActualObjectives(), 2)];
+        ballPosition->SetPosition(defaultPos +
+                                  Vec3(-difficulty.distanceBack, 0,
+                                       GetWorld().random.Range(-difficulty.distanceBack, difficulty.distanceBack)));
         PutBall(ballPosition->Position());
         AimRange range = kRange;
-        range.lowest.y = step.lowest;
-        range.highest.y = step.highest;
-        range.elevation = step.elevation;
+        range.lowest.y = difficulty.lowest;
+        range.highest.y = difficulty.highest;
+        range.elevation = difficulty.elevation;
         range.swipes = SwipeClampType::DownUp;
         BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, range);
         if (panaciPosition) PlaceWall();
@@ -53,7 +55,7 @@ public:
     }
     void Play() override {
         BeginAttempt();
-        if (!IsNew() || !Controls().IsSwipe()) return;
+        if (!NeedsFirstSuccess() || !Controls().IsSwipe()) return;
         ShowHand({.state = HandState::Swipe, .from = Ball().Position(), .to = FreeCorner() + kUp, .speed = 2});
     }
 
@@ -65,39 +67,39 @@ public:
     void CheckFlags(bool goal, bool, bool) override { End(goal); }
 
     void Update() override {
-        if (Host().setPiece && IsLesson() && !Controls().IsSwipe()) GuideStick();
+        if (Host().setPiece && IsLesson() && !Controls().IsSwipe()) GuideJoystick();
         if (!blockAll && !Host().setPiece && !CanBallReachGoal()) Fail();
     }
 
 private:
     static constexpr float kGoalX = 100;
-    static constexpr float kSwiped = 4;  // distance from the middle of the goal at which a swipe leads into the corner
-    static constexpr float kAimed = 6.6f;  // the same for a kick along the arrow
+    static constexpr float kSwipeTargetZ = 4;     // distance from the goal's centre for a swipe into the corner
+    static constexpr float kArrowTargetZ = 6.6f;  // the same for a kick along the arrow
 
     /// The position of the ball and the range of the arrow.
-    struct Step {
-        float back;  // also the largest distance to either side
+    struct Difficulty {
+        float distanceBack;  // also the largest distance to either side
         float elevation, lowest, highest;
     };
-    static constexpr Step kSteps[] = {{5, 12, 5, 18}, {10, 15, 5, 20}, {15, 15, 5, 23}};
+    static constexpr Difficulty kDifficulties[] = {{5, 12, 5, 18}, {10, 15, 5, 20}, {15, 15, 5, 23}};
 
     // ---- Shows the way around the wall until the first goal ----
 
-    bool IsNew() const { return Host().GameType() == GameType::Pratcise && Host().ActualObjectives() == 0; }
-    bool IsLesson() const { return panaciPosition && IsNew(); }
+    bool NeedsFirstSuccess() const { return Host().GameType() == GameType::Pratcise && Host().ActualObjectives() == 0; }
+    bool IsLesson() const { return panaciPosition && NeedsFirstSuccess(); }
 
     /// The corner that the wall leaves open, or the nearer one without swipes.
     Vec3 FreeCorner() const {
-        if (Controls().IsSwipe()) return {kGoalX, 0, std::copysign(kSwiped, -wallShift)};
-        return {kGoalX, 0, std::copysign(kAimed, ballPosition->Position().z)};
+        if (Controls().IsSwipe()) return {kGoalX, 0, std::copysign(kSwipeTargetZ, -wallShift)};
+        return {kGoalX, 0, std::copysign(kArrowTargetZ, ballPosition->Position().z)};
     }
 
     /// Marks this corner as the target during the lesson, later the whole goal.
     void MarkGoal() {
-        constexpr Vec3 kGoal{5, 1, 15}, kCorner{5, 1, 3};
-        Object& mark = pc->GetObject();
-        mark.SetPosition({kGoalX, mark.Position().y, IsLesson() ? FreeCorner().z : 0});
-        pc->SetSize(IsLesson() ? kCorner : kGoal);
+        constexpr Vec3 kGoalSize{5, 1, 15}, kCornerSize{5, 1, 3};
+        Object& marker = pc->GetObject();
+        marker.SetPosition({kGoalX, marker.Position().y, IsLesson() ? FreeCorner().z : 0});
+        pc->SetSize(IsLesson() ? kCornerSize : kGoalSize);
         pc->SetAlpha({});
         pc->GreenColors();
         if (IsLesson()) pc->ShowAsNext();
@@ -105,27 +107,32 @@ private:
     }
 
     /// The tutorial hand pushes the joystick until the arrow points past the wall, then it holds Shoot.
-    void GuideStick() {
-        constexpr float kReach = 85;  // range of the joystick, in layout units
-        const float push = MissingPush();
+    void GuideJoystick() {
+        constexpr float kJoystickRange = 85;  // in layout units
+        const float push = RequiredPush();
         if (std::exchange(shownPush, push) == push) return;
         if (push == 0) return ShowButton("Shoot", HandState::TapAndHold);
-        const Vec3 stick(Host().bubble->PointAt(*Control("Base")), 0), way = kRight * push * kReach;
-        ShowHand({.state = HandState::Swipe, .from = stick, .to = stick + way, .isWorldPos = false, .speed = 0.5f});
+        const Vec3 joystick(Host().bubble->PointAt(*Control("Base")), 0), pushOffset = kRight * push * kJoystickRange;
+        ShowHand({.state = HandState::Swipe,
+                  .from = joystick,
+                  .to = joystick + pushOffset,
+                  .isWorldPos = false,
+                  .speed = 0.5f});
     }
 
-    /// Where the joystick still has to be pushed to score: -1 left, 1 right, 0 nowhere.
-    float MissingPush() const {
-        constexpr float kGap = 0.9f;  // half the gap between wall and post
-        const Vec3 from = Ball().Position(), way = SetPieceAim::Current().direction;
-        const float end = from.z + way.z / way.x * (kGoalX - from.x), beyond = std::abs(end) - kAimed;
-        return std::abs(beyond) < kGap ? 0 : std::copysign(1.0f, beyond * end);
+    /// The direction in which the joystick still has to be pushed to score: -1 left, 1 right, 0 none.
+    float RequiredPush() const {
+        constexpr float kHalfGap = 0.9f;  // half the gap between wall and post
+        const Vec3 from = Ball().Position(), direction = SetPieceAim::Current().direction;
+        const float goalLineZ = from.z + direction.z / direction.x * (kGoalX - from.x),
+                    error = std::abs(goalLineZ) - kArrowTargetZ;
+        return std::abs(error) < kHalfGap ? 0 : std::copysign(1.0f, error * goalLineZ);
     }
 
     /// Puts the wall halfway to the goal. With swipe controls, it leaves the left or the right side open in turn.
     void PlaceWall() {
         const Vec3 ball = ballPosition->Position();
-        wallShift = wallShift > 0 ? -kShift : kShift;
+        wallShift = wallShift > 0 ? -kWallShift : kWallShift;
         const float shift = Controls().IsSwipe() ? wallShift : 0;
         panaciPosition->SetPosition({(ball.x + kGoalX) / 2, 0, ball.z / 2 + shift});
         wall.StandUp();
@@ -141,9 +148,9 @@ private:
     Ref<PratciseCheckpoint> pc;  // in the goal; only shows the result of a kick
     DummyWall wall;
     Vec3 defaultPos{0};
-    static constexpr float kShift = 4;
+    static constexpr float kWallShift = 4;
     float wallShift = 0;             // sideways offset
-    std::optional<float> shownPush;  // shown by the hand, see MissingPush
+    std::optional<float> shownPush;  // direction that the hand shows, see RequiredPush
 };
 
 const Register<KicksCareer1> kKicksCareer1;

@@ -18,40 +18,40 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr FieldSide kSide = FieldSide::Right;
+constexpr FieldSide kGoalSide = FieldSide::Right;
 constexpr float kHeading = 90;
 
-/// The differences between the level on the map and the drill.
-struct PenaltyStyle {
-    bool hasStick = false;  ///< also with swipe controls, and for a goalkeeper, who can step along his line
+/// Settings that differ between the level on the map and the drill.
+struct PenaltyRules {
+    bool hasJoystick = false;  ///< even with swipe controls or as a goalkeeper, who can step along his line
     bool hasEmotions = false;
-    bool hidesControls = false;  ///< once there is nothing left to do
+    bool hidesControls = false;  ///< after the player's shot, and at the end of an attempt
     bool teachesDive = false;    ///< game time stops before the first dive with swipe controls
 };
 
 class Penalties : public PratciseWithEmotions {
 public:
-    explicit Penalties(const PenaltyStyle& style) : style(style) {}
+    explicit Penalties(const PenaltyRules& rules) : rules(rules) {}
     static void Describe(Type<Penalties>& type) { type.Base<PratciseWithEmotions>(); }
 
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
         isAttacking = teamA->isPlayerControlled;
         Host().ShowPlayerArrow(false);
-        CreateMen();
+        CreateFootballers();
         Controls().SetTeams(teamA, teamB);
-        ExplainAll();
+        ShowPenaltyInstructions();
     }
 
     void Restart(bool first) override {
         if (first) WaitForFirstTap();
         wasShot = keeperHadBall = false;
         Host().canShoot = true;
-        PutMen();
-        PutBall(Spot());
+        PlaceFootballers();
+        PutBall(PenaltySpot());
         Ball().UpdateOwnership(taker);
         Host().setPiece = {.kind = SetPiece::Penalty, .taker = taker, .isForHumanTeam = isAttacking};
-        isAttacking ? StageSetPiece(Spot(), kHeading) : StageDive();
+        isAttacking ? StageSetPiece(PenaltySpot(), kHeading) : StageDive();
         Controls().SetupControls(Layout());
         if (!first) Play();
     }
@@ -59,10 +59,10 @@ public:
         BeginAttempt();
         Controls().Show();
         isAwaitingTaker = !isAttacking;
-        waited = 0;
-        if (isAttacking || !style.teachesDive) return;
+        waitTime = 0;
+        if (isAttacking || !rules.teachesDive) return;
         taker->SetMissOverride(!IsLesson());
-        Gloves().isTaught = IsLesson();
+        KeeperController().isTaught = IsLesson();
         Controls().inputEnabled = !IsLesson();
     }
 
@@ -71,13 +71,13 @@ public:
         if (std::exchange(Host().canShoot, false)) return;
         wasShot = true;
         Host().penaltyArrow->Hide();
-        if (isAttacking && style.hidesControls) Controls().Hide();
+        if (isAttacking && rules.hidesControls) Controls().Hide();
     }
 
     void CheckFlags(bool goal, bool, bool) override { End(goal == isAttacking); }
 
-    void UpdateOnOwnerChanged(Object& who) override {
-        if (&who == &keeper->GetObject()) {
+    void UpdateOnOwnerChanged(Object& owner) override {
+        if (&owner == &keeper->GetObject()) {
             keeperHadBall = true;
         } else if (wasShot) {
             End(!isAttacking);
@@ -86,63 +86,63 @@ public:
 
     /// This is the last moment for a dive that comes in time, so the lesson stops game time here.
     void NotifyPenaltyAngle(Vec2 angle) override {
-        constexpr float kBesideHim = 4;
-        if (blockAll || !style.teachesDive || !IsLesson()) return;
+        constexpr float kHandOffset = 4;
+        if (blockAll || !rules.teachesDive || !IsLesson()) return;
         Freeze();
         Controls().inputEnabled = true;
-        const float side = angle.x < 0 ? kBesideHim : -kBesideHim;
-        ShowHand({.state = HandState::Tap, .from = {keeper->Controller()->BasePosition().x, kBesideHim, side}});
+        const float side = angle.x < 0 ? kHandOffset : -kHandOffset;
+        ShowHand({.state = HandState::Tap, .from = {keeper->Controller()->BasePosition().x, kHandOffset, side}});
     }
 
     void Update() override {
         if (blockAll || !Controls().GameIsPlaying()) return;  // nothing may resume game time during help or a pause
-        if (IsFrozen() && Gloves().HasPenaltyJumpHint()) {
+        if (IsFrozen() && KeeperController().HasPenaltyJumpHint()) {
             ResumeTime();
             HideHand();
         }
         if (isAwaitingTaker) {
-            waited += Delta();
-            if (waited < Core::AIPenaltyTimeout) return;
+            waitTime += Delta();
+            if (waitTime < Core::AIPenaltyTimeout) return;
             isAwaitingTaker = false;
             taker->ShootBall();
-        } else if (wasShot && IsOver()) {
+        } else if (wasShot && IsShotOver()) {
             End(!isAttacking);
         }
     }
 
 private:
-    Vec3 Spot() const { return Stadium::Instance()->BallPenaltyPoint(kSide)->Position(); }
-    Player::v3::GoalKeeperController& Gloves() const {
+    Vec3 PenaltySpot() const { return Stadium::Instance()->BallPenaltyPoint(kGoalSide)->Position(); }
+    Player::v3::GoalKeeperController& KeeperController() const {
         return dynamic_cast<Player::v3::GoalKeeperController&>(*keeper->Controller());
     }
     bool IsLesson() const { return Controls().IsSwipe() && Host().ActualObjectives() == 0; }
 
     ControlLayout Layout() const {
-        const bool hasStick = style.hasStick || (isAttacking && !Controls().IsSwipe());
-        return {.shoot = isAttacking, .jumpLeft = !isAttacking, .jumpRight = !isAttacking, .move = hasStick};
+        const bool hasJoystick = rules.hasJoystick || (isAttacking && !Controls().IsSwipe());
+        return {.shoot = isAttacking, .jumpLeft = !isAttacking, .jumpRight = !isAttacking, .move = hasJoystick};
     }
 
-    void CreateMen() {
+    void CreateFootballers() {
         taker = &CreateFootballer(*teamA, 1);
         teamA->SetPlayers(std::array{taker.Get()});
         keeper = &CreateFootballer(*teamB, 1, true);
         teamB->SetPlayers(std::array{keeper.Get()});
         teamB->SetupBrankarByFieldSide();
         teamB->branka->SetPenaltyNotify(false);
-        if (!style.hasEmotions) return;
+        if (!rules.hasEmotions) return;
         players = {isAttacking ? taker : keeper};
         enemyPlayers = {isAttacking ? keeper : taker};
     }
 
-    void ExplainAll() {
+    void ShowPenaltyInstructions() {
         Controls().IsSwipe() ? ExplainKick()
                              : ExplainAbove(Instructions(), *Control(isAttacking ? "Shoot" : "DiveRight"));
-        FollowCamera().LookAlongKick(Core::CameraModePenaltyAway, Spot(), kHeading);
+        FollowCamera().LookAlongKick(Core::CameraModePenaltyAway, PenaltySpot(), kHeading);
     }
 
-    void PutMen() {
+    void PlaceFootballers() {
         for (Team* team : {teamA.Get(), teamB.Get()}) team->CancelActions();
-        Place(*taker, *Stadium::Instance()->PlayerPenaltyPoint(kSide));
+        Place(*taker, *Stadium::Instance()->PlayerPenaltyPoint(kGoalSide));
         keeper->Controller()->ResetPosition();
     }
 
@@ -151,30 +151,30 @@ private:
         Controls().SwitchByState();
         Host().SwitchControlledPlayer(keeper);
         Host().playerSelector->SetAnchor(nullptr);
-        Host().penaltyArrow->Setup(Spot(), kHeading - 90);
+        Host().penaltyArrow->Setup(PenaltySpot(), kHeading - 90);
     }
 
     /// True once the shot can't become a goal any more.
-    bool IsOver() const {
+    bool IsShotOver() const {
         if (keeperHadBall && keeper->Controller()->IsReady()) return true;
         if (Ball().HasOwner() || IsFrozen()) return false;
         return !CanBallReachGoal();
     }
 
     void OnEnded(bool) override {
-        if (style.hidesControls) Controls().Hide();
+        if (rules.hidesControls) Controls().Hide();
     }
 
-    const PenaltyStyle style;
+    const PenaltyRules rules;
     Ref<SoccerPlayer> taker, keeper;
     bool isAttacking = true;
     bool isAwaitingTaker = false;  // the AI hasn't started its run-up yet
-    float waited = 0;
+    float waitTime = 0;
     bool wasShot = false, keeperHadBall = false;
 };
 
 struct PenaltyPratcise final : Penalties {
-    PenaltyPratcise() : Penalties({.hasStick = true}) {}
+    PenaltyPratcise() : Penalties({.hasJoystick = true}) {}
     static void Describe(Type<PenaltyPratcise>& type) { type.Base<Penalties>(); }
 };
 struct KicksCareer2 final : Penalties {

@@ -27,7 +27,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
         players = CreatePlayers(positions.size(), {.pass = true});
-        for (const SoccerPlayer* man : players) man->Controller()->LockMovement(true);
+        for (const SoccerPlayer* footballer : players) footballer->Controller()->LockMovement(true);
         Explain(Instructions());
         FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
         FollowCamera().SetTarget(cameraFocus);
@@ -36,29 +36,29 @@ public:
     void Restart(bool first) override {
         if (first) WaitForFirstTap();
         for (size_t i = 0; i < players.size(); ++i) {
-            SoccerPlayer& man = *players[i];
-            man.StopAll();
-            man.PutOnGrass(positions[i]->Position());
-            man.SetAngle(Yaw(positions[i > 0 ? i - 1 : 1]->Position() - positions[i]->Position()));
+            SoccerPlayer& footballer = *players[i];
+            footballer.StopAll();
+            footballer.PutOnGrass(positions[i]->Position());
+            footballer.SetAngle(Yaw(positions[i > 0 ? i - 1 : 1]->Position() - positions[i]->Position()));
         }
         ReturnBall(*players[0]);
-        Take(0);
-        OfferPass(true);
+        OnBallReceived(0);
+        ShowPassButton(true);
         ResetObjects();
         FollowCamera().ForceUpdate();
         if (!first) Play();
     }
 
-    void UpdateOnOwnerChanged(Object& who) override {
-        const auto taker =
-            std::ranges::find_if(players, [&](const SoccerPlayer* man) { return &man->GetObject() == &who; });
-        if (blockAll || taker == players.end()) return;
-        Take(size_t(taker - players.begin()));
+    void UpdateOnOwnerChanged(Object& owner) override {
+        const auto receiver = std::ranges::find_if(
+            players, [&](const SoccerPlayer* footballer) { return &footballer->GetObject() == &owner; });
+        if (blockAll || receiver == players.end()) return;
+        OnBallReceived(size_t(receiver - players.begin()));
         if (!nextPlayer) Success();
     }
 
-    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
-        if (blockAll || zone.intData != kDeadly || &who != &Ball().GetObject()) return;
+    void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
+        if (blockAll || zone.intData != kObstacle || &other != &Ball().GetObject()) return;
         ShowHitDummy(zone, Ball().Position());
         Fail();
     }
@@ -69,53 +69,54 @@ public:
         if (!owner && nextPlayer && !CanBallReach(nextPlayer->Position())) return Fail();
         DrawAim(owner);
         MoveRows(train, kTrainSpacing * float(train.size() / 2), Delta());
-        for (Object* centre : rotatingColliders) TurnRows(*centre, Delta());
+        for (Object* pivot : rotatingColliders) TurnRows(*pivot, Delta());
         if (wallMoving) wall->GetObject().SetPosition(wall->GetObject().Position() + kWallSpeed * Delta());
         if (owner) TurnToNext();
-        if (!Controls().IsSwipe()) OfferPass(owner && FacesNext());
+        if (!Controls().IsSwipe()) ShowPassButton(owner && IsFacingNext());
     }
 
 private:
-    static constexpr int kDeadly = 1, kArmLength = 3;
-    static constexpr float kTrainSpacing = 16, kAboveGrass = 0.05f;
+    static constexpr int kObstacle = 1, kArmLength = 3;
+    static constexpr float kTrainSpacing = 16, kHighlightHeight = 0.05f;
     static constexpr Vec3 kWallSpeed{5, 0, 0};
 
     /// Called when a footballer gets the ball. The next one becomes the receiver.
-    void Take(size_t index) {
+    void OnBallReceived(size_t index) {
         const bool isLast = index + 1 == players.size();
         currentPlayer = players[index];
         nextPlayer = isLast ? nullptr : players[index + 1].Get();
         wallMoving |= index > 0;
-        const Vec3 at = positions[index]->Position();
-        cameraFocus->SetPosition(isLast ? at : Between(at, positions[index + 1]->Position()));
+        const Vec3 position = positions[index]->Position();
+        cameraFocus->SetPosition(isLast ? position : Between(position, positions[index + 1]->Position()));
         if (playerHighlight) {
             playerHighlight->SetActive(!isLast);
-            if (!isLast) playerHighlight->SetPosition(positions[index + 1]->Position() + kUp * kAboveGrass);
+            if (!isLast) playerHighlight->SetPosition(positions[index + 1]->Position() + kUp * kHighlightHeight);
         }
-        for (const SoccerPlayer* man : players) {
-            man->Controller()->LockMovement(man != currentPlayer || !Controls().IsSwipe());
+        for (const SoccerPlayer* footballer : players) {
+            footballer->Controller()->LockMovement(footballer != currentPlayer || !Controls().IsSwipe());
         }
     }
 
     void TurnToNext() {
         constexpr float kTurnSpeed = 5;  // radians per second
         if (!nextPlayer || currentPlayer->IsLocked()) return;
-        const Vec3 way = nextPlayer->Position() - currentPlayer->Position();
-        const float missing = FootballMath::SignedAngle(Flat(currentPlayer->Forward()), Flat(way));
-        const float most = Degrees(kTurnSpeed) * Delta();
-        currentPlayer->SetAngle(Yaw(currentPlayer->Forward()) + std::clamp(missing, -most, most));
+        const Vec3 offset = nextPlayer->Position() - currentPlayer->Position();
+        const float remainingAngle = FootballMath::SignedAngle(Flat(currentPlayer->Forward()), Flat(offset));
+        const float maxTurn = Degrees(kTurnSpeed) * Delta();
+        currentPlayer->SetAngle(Yaw(currentPlayer->Forward()) + std::clamp(remainingAngle, -maxTurn, maxTurn));
     }
 
-    /// Shows the button only while he can pass to the next one, because he passes where he faces.
-    void OfferPass(bool on) const {
-        if (Controls().Layout().pass != on) {
-            Controls().SetupControls({.pass = on});
+    /// Shows the pass button only while the carrier faces the next footballer, because he passes in the direction he
+    /// faces.
+    void ShowPassButton(bool isShown) const {
+        if (Controls().Layout().pass != isShown) {
+            Controls().SetupControls({.pass = isShown});
         }
     }
-    bool FacesNext() const {
-        constexpr float kNearly = 1;
+    bool IsFacingNext() const {
+        constexpr float kMaxAngle = 1;
         return nextPlayer &&
-               AngleBetween(currentPlayer->Forward(), nextPlayer->Position() - currentPlayer->Position()) < kNearly;
+               AngleBetween(currentPlayer->Forward(), nextPlayer->Position() - currentPlayer->Position()) < kMaxAngle;
     }
 
     void DrawAim(const BallOwner* owner) {
@@ -134,9 +135,9 @@ private:
         const bool looksDown = Host().ActualObjectives() != 1;
         for (size_t i = 0; i < train.size(); ++i) train[i]->SetPanaci(3 + int(i % 2), looksDown);
         RandomizeRows(train, kTrainSpacing);
-        for (Object* centre : rotatingColliders) {
-            RandomizeRotation(*centre);
-            centre->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(kArmLength, true); });
+        for (Object* pivot : rotatingColliders) {
+            RandomizeRotation(*pivot);
+            pivot->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(kArmLength, true); });
         }
     }
 
@@ -152,7 +153,7 @@ private:
     std::vector<Ref<Object>> rotatingColliders;  // centres of the rotating arms
     Ref<Object> cameraFocus, playerHighlight;
     Ref<TackleLine> aimLine;
-    Ref<SoccerPlayer> currentPlayer, nextPlayer;  // the last footballer with the ball, and its next receiver
+    Ref<SoccerPlayer> currentPlayer, nextPlayer;  // the last footballer who had the ball, and the one he has to pass to
     bool wallMoving = false;
 };
 

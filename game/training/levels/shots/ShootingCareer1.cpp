@@ -19,12 +19,12 @@ public:
     }
 
 private:
-    static constexpr float kLongestShot = 3;
+    static constexpr float kMaxFlightTime = 3;
 
     /// Each success moves the shooter further back, and to a different side.
     Spot SetUp() override {
         static constexpr Spot kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
-        failTimer = kLongestShot;
+        failTimer = kMaxFlightTime;
         if (!Controls().IsSwipe()) {
             Ball().Movement()->SetMinShotAngles(5, 6);
             Shooter().SetShotPowerLerp(0.5f, 1);

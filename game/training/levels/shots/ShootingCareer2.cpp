@@ -15,10 +15,10 @@ public:
         type.Fields<&ShootingCareer2::checkpoints>();
     }
 
-    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
-        if (!blockAll && &who == &Ball().GetObject()) End(zone.intData == kHit);
+    void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
+        if (!blockAll && &other == &Ball().GetObject()) End(zone.intData == kHit);
     }
-    /// A goal has no effect by itself: the part that was hit counts.
+    /// A goal alone isn't enough, because the ball also has to hit the green part.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }
@@ -27,8 +27,8 @@ private:
     static constexpr int kHit = 1, kMiss = 2;
 
     Spot SetUp() override {
-        static constexpr std::array<float, 3> kAcross[] = {{0, 5.5f, -5.5f}, {4, -1.5f, -5.5f}, {-4, 1.5f, 5.5f}};
-        const auto& across = kAcross[size_t(Host().ActualObjectives()) % std::size(kAcross)];
+        static constexpr std::array<float, 3> kOffsets[] = {{0, 5.5f, -5.5f}, {4, -1.5f, -5.5f}, {-4, 1.5f, 5.5f}};
+        const auto& offsets = kOffsets[size_t(Host().ActualObjectives()) % std::size(kOffsets)];
         for (size_t i = 0; i < checkpoints.size(); ++i) {
             PratciseCheckpoint& zone = *checkpoints[i];
             const bool isGreen = i == 0;
@@ -38,7 +38,7 @@ private:
             zone.SetAlpha({1, 0.55f, 1});
             zone.SpritesActive(isGreen, true);
             zone.intData = isGreen ? kHit : kMiss;
-            zone.GetObject().SetLocalPosition({0, 0, across[i % across.size()]});
+            zone.GetObject().SetLocalPosition({0, 0, offsets[i % offsets.size()]});
         }
         return {75, -3, 3};
     }

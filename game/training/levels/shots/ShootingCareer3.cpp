@@ -15,7 +15,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Vec3 kGoal{100, 0, 0};
+constexpr Vec3 kGoalCenter{100, 0, 0};
 
 class ShootingCareer3 final : public PratciseWithEmotions, public FreeKickSpot {
 public:
@@ -46,15 +46,15 @@ public:
         targetCheckpoint->StopParticles();
         targetCheckpoint->GreenColors();
         targetCheckpoint->SetSize({targetSize, 1, targetSize});
-        drift.Begin(*targetCheckpoint);
+        driftingTarget.Begin(*targetCheckpoint);
     }
 
     void Next() override {
         if (Controls().IsSwipe()) EndAim({.move = true});
     }
 
-    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
-        if (!blockAll && &who == &Ball().GetObject()) End(zone.intData == kHit);
+    void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
+        if (!blockAll && &other == &Ball().GetObject()) End(zone.intData == kHit);
     }
     /// A goal that misses the target doesn't count. The attempt then fails once the ball has stopped.
     void CheckFlags(bool goal, bool, bool) override {
@@ -64,10 +64,10 @@ public:
     void Update() override {
         if (blockAll) return;
         const bool isSwipe = Controls().IsSwipe();
-        const bool isStruck = isSwipe ? !Host().setPiece : !Ball().HasOwner();
-        if (isStruck && !CanBallReach(*targetCheckpoint)) return Fail();
+        const bool isShot = isSwipe ? !Host().setPiece : !Ball().HasOwner();
+        if (isShot && !CanBallReach(*targetCheckpoint)) return Fail();
         if (!isSwipe) aim.DrawAim(aimLine, Ball(), aimLength);
-        drift.Move(Delta() * targetSpeed);
+        driftingTarget.Move(Delta() * targetSpeed);
     }
 
 private:
@@ -97,7 +97,7 @@ private:
     }
     void PlaceFreeKick(Vec3 spot) {
         ballPosition->SetPosition(spot);
-        ballPosition->SetRotation(AroundY(Yaw(kGoal - spot)));
+        ballPosition->SetRotation(AroundY(Yaw(kGoalCenter - spot)));
         PutBall(ballPosition->Position());
         AimRange range = kRange;
         range.swipes = SwipeClampType::DownUp;
@@ -108,7 +108,7 @@ private:
         ReturnBall(Shooter());
         Shooter().StopAll();
         Shooter().PutOnGrass(spot);
-        Shooter().SetAngle(Yaw(kGoal - spot));
+        Shooter().SetAngle(Yaw(kGoalCenter - spot));
         aimLength = aim.AimLength(Shooter());
     }
 
@@ -121,7 +121,7 @@ private:
     Ref<Object> playerPos;
     Ref<PratciseCheckpoint> targetCheckpoint;
     float targetSpeed = 1, targetSize = 4;
-    DriftingTarget drift;
+    DriftingTarget driftingTarget;
     Ref<TackleLine> aimLine;
     ShotAim aim;
     float aimLength = 0;

@@ -30,10 +30,10 @@ private:
 
     /// The wall blocks the direct way to the middle of the goal.
     Spot SetUp() override {
-        constexpr float kWallX = 85, kAside = 6;
+        constexpr float kWallX = 85, kSideOffset = 6;
         static constexpr Spot kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};
         const int objectives = Host().ActualObjectives();
-        panaciTr->SetPosition({kWallX, 0, objectives % 2 ? kAside : -kAside});
+        panaciTr->SetPosition({kWallX, 0, objectives % 2 ? kSideOffset : -kSideOffset});
         for (size_t i = 0; i < panaci.size(); ++i) panaci[i]->SetActive(int(i) <= objectives + 1);
         wall.StandUp();
         return objectives < 3 ? kSpots[objectives] : kSpots[0];

@@ -22,14 +22,14 @@ public:
         Host().isShootingAtGoal = true;
         player = &CreatePlayer({.shoot = true, .move = true});
         Controls().LockJoystick(false);
-        for (PratciseCheckpoint* half : {leftSide.Get(), rightSide.Get()}) half->SetAlpha(kShining);
+        for (PratciseCheckpoint* half : {leftSide.Get(), rightSide.Get()}) half->SetAlpha(kGoalAlphas);
         Explain(Instructions());
         FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
     }
 
     void Restart(bool first) override {
         first ? WaitForFirstTap() : Play();
-        inCheckpoint = wasPicked = false;
+        inCheckpoint = hadBall = false;
         PutBall(ballPos->Position());
         player->StopAndClearFocus();
         Place(*player, *playerPos);
@@ -49,22 +49,22 @@ public:
         player->StopMovement();
     }
 
-    void UpdateProgress(PratciseCheckpoint& zone, Object& who) override {
+    void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         if (blockAll) return;
-        if (&who == &player->GetObject() && zone.intData == kShootHere && player->HasBall()) {
+        if (&other == &player->GetObject() && zone.intData == kShootHere && player->HasBall()) {
             inCheckpoint = true;
             zone.GreenColors();
         }
-        if (&who != &Ball().GetObject()) return;
+        if (&other != &Ball().GetObject()) return;
         if (zone.intData == kTarget) Success();
         if (zone.intData == kForbidden) Fail();
     }
-    void UpdateProgressExit(PratciseCheckpoint& zone, Object& who) override {
-        if (blockAll || &who != &player->GetObject() || !player->HasBall()) return;
+    void UpdateProgressExit(PratciseCheckpoint& zone, Object& other) override {
+        if (blockAll || &other != &player->GetObject() || !player->HasBall()) return;
         inCheckpoint = false;
         zone.WhiteColors();
     }
-    /// A goal has no effect by itself, because it may be in the wrong half.
+    /// A goal alone isn't enough, because it may be in the wrong half.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }
@@ -72,25 +72,25 @@ public:
     /// Fails the attempt if the shot came from outside the zone, or if the ball stops before the goal. Blocks shots for
     /// half a second after the footballer got the ball, because an earlier tap was meant to fetch it.
     void Update() override {
-        constexpr float kSeesIt = 0.5f;
+        constexpr float kReactionTime = 0.5f;
         if (blockAll) return;
         const bool isFree = !Ball().HasOwner();
-        hadFor = isFree ? 0 : hadFor + Delta();
-        Host().canShoot = hadFor >= kSeesIt;
-        if (isFree && wasPicked && !(inCheckpoint && Ball().IsMoving())) return Fail();
-        wasPicked |= !isFree;
+        timeWithBall = isFree ? 0 : timeWithBall + Delta();
+        Host().canShoot = timeWithBall >= kReactionTime;
+        if (isFree && hadBall && !(inCheckpoint && Ball().IsMoving())) return Fail();
+        hadBall |= !isFree;
     }
 
 private:
     static constexpr int kShootHere = 1, kTarget = 2, kForbidden = 3;
-    static constexpr PratciseCheckpoint::Alphas kShining{1, 0.6f, 1};
+    static constexpr PratciseCheckpoint::Alphas kGoalAlphas{1, 0.6f, 1};
 
     Ref<Object> playerPos, ballPos;
     Ref<PratciseCheckpoint> shootCheckpoint, leftSide, rightSide;
     Ref<SoccerPlayer> player;
     bool inCheckpoint = false;  // the footballer took the ball into the zone
-    bool wasPicked = false;     // the footballer has had the ball
-    float hadFor = 0;           // seconds since he got the ball; 0 without it
+    bool hadBall = false;       // the footballer has had the ball
+    float timeWithBall = 0;     // seconds since he got the ball; 0 without it
 };
 
 const Register<ShootingPratcise> kShootingPratcise;

@@ -15,8 +15,8 @@ void ShotAim::DrawAim(TackleLine* line, const BallController& ball, float length
 }
 
 float ShotAim::AimLength(const SoccerPlayer& shooter) const {
-    constexpr float kShare = 0.85f, kUsual = 40;
-    return goal ? kShare * glm::distance(shooter.Position(), goal->GetObject().Position()) : kUsual;
+    constexpr float kDistanceShare = 0.85f, kDefaultLength = 40;
+    return goal ? kDistanceShare * glm::distance(shooter.Position(), goal->GetObject().Position()) : kDefaultLength;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -55,12 +55,12 @@ void SpotShot::Restart(bool first) {
 
 /// The hand swipes at half the target's height. A swipe at its base would miss on the near side.
 void SpotShot::Play() {
-    constexpr float kSwipe = 20;
-    constexpr Vec3 kMiddle = kUp * 2.5f;  // half the goal's height
+    constexpr float kSwipeLength = 20;
+    constexpr Vec3 kTargetHeight = kUp * 2.5f;  // half the goal's height
     BeginAttempt();
-    const Vec3 from = Shooter().Position(), way = Normalized(Flat(Mark() - from) + kMiddle);
+    const Vec3 from = Shooter().Position(), direction = Normalized(Flat(Mark() - from) + kTargetHeight);
     if (Controls().IsSwipe() && NeedsHand())
-        ShowHand({.state = HandState::Swipe, .from = from, .to = from + way * kSwipe});
+        ShowHand({.state = HandState::Swipe, .from = from, .to = from + direction * kSwipeLength});
 }
 
 bool SpotShot::NeedsHand() const { return Host().ActualObjectives() == 0; }
@@ -72,8 +72,8 @@ void SpotShot::Next() {
 
 void SpotShot::Update() {
     if (blockAll) return;
-    const bool isLost = Ball().HasOwner() ? !Host().canShoot : !CanBallReachGoal();
-    if (isLost) return Fail();
+    const bool isMissed = Ball().HasOwner() ? !Host().canShoot : !CanBallReachGoal();
+    if (isMissed) return Fail();
     if (!Controls().IsSwipe()) aim.DrawAim(aimLine, Ball(), aimLength);
 }
 
