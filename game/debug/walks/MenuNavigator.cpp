@@ -55,7 +55,7 @@ Routine MenuNavigator::GoTo(std::string_view screen) {
     const Object* button = ButtonOf(screen);
     const bool isAtHome = button && button->Get<MainMenuButton>();
     // Tap again if the events screen didn't open.
-    for (int taps = 0; !isAtHome && Menu().CurrentScreenName() != "events" && taps < kPatience; ++taps)
+    for (int taps = 0; !isAtHome && Menu().CurrentScreenName() != "events" && taps < kTries; ++taps)
         co_await Touch("events");
     co_await Touch(screen);
 }
