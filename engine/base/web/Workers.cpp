@@ -22,8 +22,10 @@ std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool is
     job->work = std::move(work);
     if (isEnding) return job;
     (isLowPriority ? lowPriorityJobs : waiting).push_back(job);
-    const auto runJobs = [](void* workers) { static_cast<Workers*>(workers)->RunJobs(); };
-    if (timerId == 0) timerId = emscripten_set_interval(runJobs, 0, this);
+    if (timerId == 0) {
+        currentSliceEnd = emscripten_get_now();  // time without jobs must not lengthen the first slice
+        timerId = emscripten_set_interval([](void* workers) { static_cast<Workers*>(workers)->RunJobs(); }, 0, this);
+    }
     return job;
 }
 
