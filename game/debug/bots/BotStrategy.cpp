@@ -1,5 +1,6 @@
 #include "game/debug/bots/BotStrategy.h"
 
+#include "engine/base/Text.h"
 #include "game/debug/bots/TrialMatch.h"
 
 namespace Corvane::KeldarFootball {
@@ -16,8 +17,10 @@ constexpr std::pair<std::string_view, int BotStrategy::*> kOptions[] = {
 }  // namespace
 
 bool BotStrategy::Knows(std::string_view word) {
-    const std::string_view name = word.substr(0, word.find('-'));
-    return name != word && std::ranges::count(kOptions, name, [](const auto& option) { return option.first; }) > 0;
+    const size_t dash = word.find('-');
+    int number = 0;
+    if (dash == word.npos || !ParseInteger(word.substr(dash + 1), number)) return false;
+    return std::ranges::count(kOptions, word.substr(0, dash), [](const auto& option) { return option.first; }) > 0;
 }
 
 std::optional<BotStrategy> BotStrategy::Of(const TrialMatch& trial) {
