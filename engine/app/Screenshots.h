@@ -20,11 +20,11 @@ public:
 
     // ---- For App ----
     bool isOpen = false;
-    /// Counts all requests down by one frame. Returns those that are due.
-    std::vector<std::string> TakeDue() {
+    /// Counts all requests down by the number of frames since the last call. Returns those that are due.
+    std::vector<std::string> TakeDue(int frames = 1) {
         std::vector<std::string> due;
         for (Wanted& each : wanted) {
-            if (--each.frames < 0) due.push_back(each.name);
+            if ((each.frames -= frames) < 0) due.push_back(each.name);
         }
         std::erase_if(wanted, [](const Wanted& each) { return each.frames < 0; });
         return due;

@@ -43,7 +43,7 @@ TEST(AppTest, AlbumReturnsScreenshotsWhenDue) {
     album.Request("gone by then", 0.5);
     album.Cancel("gone by then");
     EXPECT_EQ(album.TakeDue(), std::vector<std::string>{"now"});
-    for (int frame = 1; frame < 60; ++frame) EXPECT_TRUE(album.TakeDue().empty()) << frame;
+    EXPECT_TRUE(album.TakeDue(59).empty());
     EXPECT_EQ(album.TakeDue(), std::vector<std::string>{"later"});
     EXPECT_TRUE(album.TakeDue().empty());
 }
