@@ -90,6 +90,15 @@ void Object::DisableTree() {
     }
 }
 
+/// Includes children that were destroyed on their own, because they are deleted with this object.
+void Object::DestroyTree() {
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component& component = *components[i];
+        if (component.isCreated && !component.isDoomed) component.OnDestroy();
+    }
+    for (size_t i = 0; i < children.size(); ++i) children[i]->DestroyTree();
+}
+
 Component& Object::Add(const ComponentType& type) {
     const auto [created, concrete] = type.make();
     Component& component = *components.emplace_back(created);
@@ -177,6 +186,7 @@ Object* Object::Find(std::string_view path) const {
 Object* Object::FindDeep(std::string_view childName) const {
     if (Object* found = Find(childName)) return found;
     for (const Object* child : children) {
+        if (child->isDoomed) continue;
         if (Object* found = child->FindDeep(childName)) return found;
     }
     return nullptr;

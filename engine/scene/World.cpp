@@ -306,9 +306,7 @@ void World::Sweep() {
         }
         for (const Ref<Object>& object : std::exchange(doomedObjects, {})) {
             if (!object) continue;
-            object->ForEach<Component>([](Component& component) {
-                if (component.isCreated) component.OnDestroy();
-            });
+            object->DestroyTree();
             if (object->parent) {
                 std::erase(object->parent->children, object.Get());
             } else {

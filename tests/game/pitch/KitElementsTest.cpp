@@ -24,7 +24,7 @@ protected:
         std::map<KitElementType, int> worn;
         for (const PlayerKitElement* part : model.GetAll<PlayerKitElement>()) {
             const Object& object = part->GetObject();
-            if (part->lowPoly != lowPoly || !object.IsSwitchedOn() || object.IsDoomed()) continue;
+            if (part->lowPoly != lowPoly || !object.IsSwitchedOn()) continue;
             EXPECT_TRUE(worn.emplace(part->type, part->elementId).second) << "two of type " << int(part->type);
         }
         return worn;
