@@ -173,7 +173,6 @@ void GameBase::SetAllPlayers(std::span<SoccerPlayer* const> players) {
     for (size_t i = 0; i < players.size(); ++i) {
         for (size_t j = i + 1; j < players.size(); ++j) {
             SoccerPlayer *a = players[i], *b = players[j];
-            if (a->ID() == b->ID()) continue;
             pairs.push_back(
                 {a, b, &playerInfo[PlayerInfoKey(a->ID(), b->ID())], &playerInfo[PlayerInfoKey(b->ID(), a->ID())]});
         }

@@ -97,7 +97,7 @@ public:
     struct PlayerInfo {
         float distance = 0;
     };
-    /// Creates a distance record for each pair of footballers with different ids.
+    /// Creates a distance record for each pair of footballers.
     void SetAllPlayers(std::span<SoccerPlayer* const> players);
     /// All footballers of both teams in a match. Empty in levels.
     std::span<const Ref<SoccerPlayer>> AllPlayers() const;
