@@ -21,11 +21,11 @@ namespace {
 class ShippedContent : public testing::Test {
 protected:
     ShippedContent() {
-        listener = Log::Listen([](const LogLine& line) {
+        listener = Log::AddListener([](const LogLine& line) {
             if (line.level == LogLevel::Error) ADD_FAILURE() << line.text;
         });
     }
-    ~ShippedContent() override { Log::StopListening(listener); }
+    ~ShippedContent() override { Log::RemoveListener(listener); }
 
     /// Calls a function for every document in a folder. Any problem that it reports fails the test.
     void ForEach(std::string_view folder, const std::function<void(const std::string&, const Json&, Reader&)>& read) {
@@ -46,22 +46,22 @@ protected:
         whole.ForEach<Animator>([&](const Animator& animator) {
             if (!animator.Machine()) return;
             for (const auto& component : animator.GetObject().Components()) {
-                for (const std::string& awaited : component->GetType().info->Awaited()) {
+                for (const std::string& awaited : component->GetType().info->RequiredActions()) {
                     if (IsCalled(*animator.Machine(), awaited)) continue;
-                    reader.Problem(animator.GetObject().Name() + " waits for \"" + awaited + "\", which " +
-                                   animator.Machine()->address + " never calls");
+                    reader.ReportProblem(animator.GetObject().Name() + " waits for \"" + awaited + "\", which " +
+                                         animator.Machine()->address + " never calls");
                 }
             }
         });
         whole.ForEach<Control>([&](const Control& control) {
             bool catches = false;
             control.GetObject().ForEach<Graphic>([&](const Graphic& graphic) { catches |= graphic.catchesPointer; });
-            if (!catches) reader.Problem(control.GetObject().Name() + " has no graphic that catches touches");
+            if (!catches) reader.ReportProblem(control.GetObject().Name() + " has no graphic that catches touches");
         });
         whole.ForEach<LocalizedUIText>([&](const LocalizedUIText& text) {
             const std::string& key = text.LocalizationKey();
             if (key.empty() || texts->contains(key)) return;
-            reader.Problem(text.GetObject().Name() + " shows \"" + key + "\", which localization/en lacks");
+            reader.ReportProblem(text.GetObject().Name() + " shows \"" + key + "\", which localization/en lacks");
         });
         whole.Destroy();
     }
@@ -69,21 +69,22 @@ protected:
     /// the dialog above them.
     static void CheckButtons(const Object& scene, Reader& reader) {
         scene.ForEach<Button>([&](const Button& button) {
-            for (const Call& call : button.click) {
+            for (const ActionCall& call : button.click) {
                 const std::string problem = call.Check(button.GetObject());
-                if (!problem.empty()) reader.Problem(problem);
+                if (!problem.empty()) reader.ReportProblem(problem);
             }
         });
     }
     static bool IsCalled(const StateTable& machine, const std::string& action) {
-        const auto names = [&](const Call& call) { return call.Text().find('.' + action) != std::string::npos; };
+        const auto names = [&](const ActionCall& call) { return call.Text().find('.' + action) != std::string::npos; };
         return std::ranges::count(machine.Actions(), action) ||
-               std::ranges::any_of(machine.States(), [&](const auto& s) { return names(s.enter) || names(s.exit); });
+               std::ranges::any_of(machine.States(),
+                                   [&](const auto& s) { return names(s.onEnter) || names(s.onExit); });
     }
 
     int listener;
     World world;
-    Content& content = world.Use<Content>();
+    Content& content = world.GetService<Content>();
     const std::shared_ptr<const Json> texts = content.Document("localization/en");
 };
 
@@ -121,14 +122,14 @@ TEST_F(ShippedContent, TemplatesBuild) {
 
 TEST_F(ShippedContent, StateMachinesLoad) {
     ForEach("machines", [&](const std::string& address, const Json&, Reader& reader) {
-        EXPECT_NE(world.Use<StateTables>().Find(address, reader), nullptr) << address;
+        EXPECT_NE(world.GetService<StateTables>().Find(address, reader), nullptr) << address;
     });
 }
 
 TEST_F(ShippedContent, StylesLoad) {
     ForEach("styles", [&](const std::string& address, const Json& styles, Reader& reader) {
         for (const auto& [name, style] : styles.items()) {
-            Reader::Inside inside(reader, name);
+            Reader::PathScope inside(reader, name);
             if (address == "styles/panels") {
                 PanelStyle panel;
                 Codec<PanelStyle>::Read(style, panel, reader);
@@ -146,7 +147,7 @@ TEST_F(ShippedContent, StylesLoad) {
 TEST_F(ShippedContent, ImagesDecode) {
     for (const char* ending : {".svg", ".png"}) {
         for (const std::string& address : content.List("pictures", ending)) {
-            EXPECT_NE(Picture::Decode(*content.Bytes(address + ending), 1), nullptr) << address;
+            EXPECT_NE(Picture::Decode(*content.ReadBytes(address + ending), 1), nullptr) << address;
         }
     }
 }

@@ -19,9 +19,9 @@ public:
 };
 
 /// A component that moves the object itself, on the animator's object or above it.
-class RootMover {
+class RootMotionHandler {
 public:
-    virtual ~RootMover() = default;
+    virtual ~RootMotionHandler() = default;
     virtual void ApplyRootMotion(Animator&) = 0;
 };
 
@@ -35,7 +35,7 @@ public:
     static void Describe(Type<Animator>& type);
 
     bool usesRealTime = false;  ///< instead of scaled time
-    bool movesRoot = false;     ///< applies root motion to its object, unless there is a RootMover
+    bool movesRoot = false;     ///< applies root motion to its object, unless there is a RootMotionHandler
     float speed = 1;
 
     const std::shared_ptr<const StateTable>& Machine() const { return table; }
@@ -65,8 +65,8 @@ public:
     AnimatorState Current() const { return machine.Current(); }
     AnimatorState Next() const { return machine.Next(); }  ///< its name is 0 unless a transition is running
     AnimatorTransition Transition() const { return machine.Transition(); }
-    bool IsIn(std::string_view state) const { return Current().name == HashName(state); }
-    std::string_view NameOf(NameHash state) const;
+    bool IsInState(std::string_view state) const { return Current().name == HashName(state); }
+    std::string_view StateName(NameHash state) const;
 
     // ---- Control ----
     /// Switches to a state without blending. `time` is normalised (0 to 1). With speed 0, the pose is held.
@@ -85,11 +85,11 @@ public:
     const Pose& GetPose() const;
     /// Replaces the pose, e.g. in a replay. Lasts until the next Advance, or until the caller restores the original
     /// pose.
-    void ShowPose(const Pose& value);
+    void OverridePose(const Pose& value);
     /// The bones in the current pose. Computed on demand.
     const BoneMatrices& Bones() const;
     /// Called after blending to adjust the pose, e.g. to aim a foot, a hand or the head.
-    std::function<void(Pose&)> adjust;
+    std::function<void(Pose&)> adjustPose;
 
     void OnCreate() override;
     void OnEnable() override;
@@ -101,25 +101,25 @@ private:
 
     /// The components to notify. Searched again when the components on the object or above it have changed.
     struct Listeners {
-        struct ActionOf {
+        struct ActionTarget {
             Ref<Component> component;
             const Action* action;
             void* described;
             bool takesNumber;
         };
-        std::vector<Ref<StateListener>> states;
-        Ref<RootMover> mover;
-        std::vector<std::vector<ActionOf>> actions;  // by index in StateTable::Actions()
-        uint64_t foundAmong = 0;                     // sum of all searched components' ids; 0: not searched yet
+        std::vector<Ref<StateListener>> stateListeners;
+        Ref<RootMotionHandler> rootMotionHandler;
+        std::vector<std::vector<ActionTarget>> actions;  // by index in StateTable::Actions()
+        uint64_t componentIdSum = 0;                     // sum of all searched components' ids; 0: not searched yet
     };
     void Bind();
     void FindListeners();
-    void FindActions(const std::string& name, std::vector<Listeners::ActionOf>& targets) const;
+    void FindActions(const std::string& name, std::vector<Listeners::ActionTarget>& targets) const;
     void NotifyStateChanges();
     void DispatchEvents();
-    void Fire(const StateTable::Event& event);
-    void Move(const RootMotion& motion);
-    void Show();
+    void DispatchEvent(const StateTable::Event& event);
+    void MoveRoot(const RootMotion& motion);
+    void ApplyState();
     void PoseChanged();
 
     std::shared_ptr<const StateTable> table;
@@ -127,13 +127,13 @@ private:
     TrackBinding tracks;
     Listeners listeners;
     std::vector<BoneFollower*> followers;
-    int64_t order = 0;
+    int64_t creationOrder = 0;
 
     Vec3 deltaPosition{0};
     Quat deltaRotation{1, 0, 0, 0};
     mutable Pose pose;
     mutable BoneMatrices bones;
-    mutable bool isPoseKnown = true, areBonesKnown = false;
+    mutable bool isPoseValid = true, areBonesValid = false;
 };
 
 }  // namespace Corvane::Engine

@@ -18,7 +18,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void Follow();
-    void Place() override;
+    void Apply() override;
 
 private:
     Ref<Animator> animator;

@@ -27,24 +27,24 @@ Vec3 RotateYaw(Vec3 v, float degrees) {
 }  // namespace
 
 RootMotion RootMotion::Then(const RootMotion& next) const {
-    return {move + RotateYaw(next.move, turn), turn + next.turn};
+    return {translation + RotateYaw(next.translation, yaw), yaw + next.yaw};
 }
 
 RootMotion Mix(const RootMotion& from, const RootMotion& to, float t) {
-    return {from.move + (to.move - from.move) * t, from.turn + (to.turn - from.turn) * t};
+    return {from.translation + (to.translation - from.translation) * t, from.yaw + (to.yaw - from.yaw) * t};
 }
 
 RootMotion RootMotion::RelativeToEnd(const RootMotion& point) const {
-    return {RotateYaw(point.move - move, -turn), point.turn - turn};
+    return {RotateYaw(point.translation - translation, -yaw), point.yaw - yaw};
 }
 
-RootMotion Clip::RootBetween(float from, float to, float forwardScale, float turnScale) const {
+RootMotion Clip::RootMotionBetween(float from, float to, float forwardScale, float turnScale) const {
     // steps of normalised time in which the path of a turning body counts as straight
     constexpr float kStep = 0.04f;
     if (goesWhereItFaces && std::abs(to - from) > 1.5f * kStep) {
         const float middle = from + (to > from ? kStep : -kStep);
-        return RootBetween(from, middle, forwardScale, turnScale)
-            .Then(RootBetween(middle, to, forwardScale, turnScale));
+        return RootMotionBetween(from, middle, forwardScale, turnScale)
+            .Then(RootMotionBetween(middle, to, forwardScale, turnScale));
     }
     const auto between = [&](const Curve& curve) { return curve.IsEmpty() ? 0 : curve.At(to) - curve.At(from); };
     const Vec3 move(between(rootRight), between(rootUp), forwardScale * between(rootForward));

@@ -31,14 +31,14 @@ struct ClipTrack {
 
 /// How a body moves within some time, relative to its orientation at the start: right, up and forward.
 struct RootMotion {
-    Vec3 move{0};
-    float turn = 0;  ///< in degrees to the right
+    Vec3 translation{0};
+    float yaw = 0;  ///< in degrees to the right
 
     /// This motion, followed by `next`.
     RootMotion Then(const RootMotion& next) const;
     /// Converts a position and heading: relative to the start of this motion before, relative to its end afterwards.
     RootMotion RelativeToEnd(const RootMotion& point) const;
-    RootMotion Mirrored() const { return {{-move.x, move.y, move.z}, -turn}; }
+    RootMotion Mirrored() const { return {{-translation.x, translation.y, translation.z}, -yaw}; }
 };
 RootMotion Mix(const RootMotion& from, const RootMotion& to, float t);
 
@@ -63,7 +63,7 @@ struct Clip {
 
     static void Describe(Type<Clip>& type);
     /// The root motion between two normalised times within one loop.
-    RootMotion RootBetween(float from, float to, float forwardScale = 1, float turnScale = 1) const;
+    RootMotion RootMotionBetween(float from, float to, float forwardScale = 1, float turnScale = 1) const;
     const ClipEvent* FindEvent(std::string_view event) const;
 };
 

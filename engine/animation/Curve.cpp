@@ -68,7 +68,7 @@ namespace {
 bool ReadPoint(const Json& json, CurveKey& key, Reader& reader) {
     const bool isPoint = json.is_array() && (json.size() == 2 || json.size() == 4) &&
                          std::ranges::all_of(json, [](const Json& part) { return part.is_number(); });
-    if (!isPoint) return reader.Problem("expected [time, value] or [time, value, in, out]"), false;
+    if (!isPoint) return reader.ReportProblem("expected [time, value] or [time, value, in, out]"), false;
     key = {json[0], json[1], 0, 0};
     if (json.size() == 4) key.slopeIn = json[2], key.slopeOut = json[3];
     return true;
@@ -81,13 +81,14 @@ void Codec<Curve>::Read(const Json& json, Curve& value, Reader& reader) {
     const bool isNamed = json.is_object() && json.size() == 1;
     const std::string kind = isNamed ? json.begin().key() : "";
     const Json& list = isNamed ? json.begin().value() : json;
-    if (!list.is_array() || (isNamed && kind != "linear" && kind != "steps")) return reader.Problem("expected a curve");
+    if (!list.is_array() || (isNamed && kind != "linear" && kind != "steps"))
+        return reader.ReportProblem("expected a curve");
 
     std::vector<CurveKey> keys(list.size());
     std::vector<Vec2> points;
     for (size_t i = 0; i < keys.size(); ++i) {
         if (!ReadPoint(list[i], keys[i], reader)) return;
-        if (i > 0 && keys[i].time <= keys[i - 1].time) return reader.Problem("the times of a curve must rise");
+        if (i > 0 && keys[i].time <= keys[i - 1].time) return reader.ReportProblem("the times of a curve must rise");
         points.emplace_back(keys[i].time, keys[i].value);
     }
     value = kind == "linear" ? Curve::Linear(points) : kind == "steps" ? Curve::Steps(points) : Curve::Smooth(points);

@@ -28,7 +28,7 @@ public:
     float At(float time) const;
     const std::vector<CurveKey>& Keys() const { return keys; }
     bool IsEmpty() const { return keys.empty(); }
-    float Length() const { return keys.empty() ? 0 : keys.back().time; }
+    float EndTime() const { return keys.empty() ? 0 : keys.back().time; }
 
 private:
     std::vector<CurveKey> keys;

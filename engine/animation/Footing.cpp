@@ -18,14 +18,14 @@ size_t FindPlantingKey(std::span<const PoseKey> keys, size_t key, Feet foot) {
 
 /// Keeps a foot in place: converts its position from relative to the motion's start to relative to its end.
 void KeepInPlace(Pose::Limb& foot, const RootMotion& motion) {
-    const RootMotion relative = motion.RelativeToEnd({foot.at, foot.turn.y});
-    foot.at = relative.move;
-    foot.turn.y = relative.turn;
+    const RootMotion relative = motion.RelativeToEnd({foot.position, foot.rotation.y});
+    foot.position = relative.translation;
+    foot.rotation.y = relative.yaw;
 }
 
 }  // namespace
 
-Pose PoseOnGround(std::span<const PoseKey> keys, float share, const RootMotionSource& motion) {
+Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float share, const RootMotionSource& motion) {
     const size_t next = size_t(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
     const size_t from = std::max<size_t>(next, 1) - 1, last = keys.size() - 1;
     const size_t indices[] = {std::max<size_t>(from, 1) - 1, from, std::min(next, last), std::min(next + 1, last)};

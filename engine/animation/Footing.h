@@ -16,6 +16,6 @@ protected:
 };
 
 /// Like PoseAt, but planted feet stay in place while the body moves.
-Pose PoseOnGround(std::span<const PoseKey> keys, float share, const RootMotionSource& motion);
+Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float share, const RootMotionSource& motion);
 
 }  // namespace Corvane::Engine

@@ -7,7 +7,7 @@ namespace {
 /// The distance to a framing's target. If it has no target, it uses the other framing's.
 float DistanceToTarget(const Framing& framing, const Framing& other) {
     if (framing.targetDistance > 0 || other.targetDistance <= 0) return framing.targetDistance;
-    const Vec3 toTarget = other.Ahead(other.targetDistance) - framing.position;
+    const Vec3 toTarget = other.PointAhead(other.targetDistance) - framing.position;
     return std::max(glm::dot(toTarget, framing.rotation * kForward), 0.0f);
 }
 
@@ -23,19 +23,19 @@ Framing Blend(const Framing& from, const Framing& to, float t, float& turn) {
         FromEuler({Lerp(fromAngles.x, toAngles.x, t), fromAngles.y + turn * t, LerpAngle(fromAngles.z, toAngles.z, t)});
     blended.fieldOfView = Lerp(from.fieldOfView, to.fieldOfView, t);
     blended.targetDistance = Lerp(fromDistance, toDistance, t);
-    blended.position = Lerp(from.Ahead(fromDistance), to.Ahead(toDistance), t);
-    blended.position = blended.Ahead(-blended.targetDistance);
+    blended.position = Lerp(from.PointAhead(fromDistance), to.PointAhead(toDistance), t);
+    blended.position = blended.PointAhead(-blended.targetDistance);
     return blended;
 }
 
 void SpringFollower::Follow(Vec3 point, float time, float seconds) {
-    if (!hasBegun || time <= 0) {
+    if (!hasStarted || time <= 0) {
         *this = {point, kZero, true};
         return;
     }
     const float rate = 2 / time, decay = std::exp(-rate * seconds);
-    const Vec3 gap = at - point, push = (velocity + rate * gap) * seconds;
-    at = point + (gap + push) * decay;
+    const Vec3 gap = position - point, push = (velocity + rate * gap) * seconds;
+    position = point + (gap + push) * decay;
     velocity = (velocity - rate * push) * decay;
 }
 

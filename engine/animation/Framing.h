@@ -11,7 +11,7 @@ struct Framing {
     float fieldOfView = 0;     ///< in degrees
     float targetDistance = 0;  ///< 0 if unknown
 
-    Vec3 Ahead(float distance) const { return position + rotation * kForward * distance; }
+    Vec3 PointAhead(float distance) const { return position + rotation * kForward * distance; }
 };
 
 /// Interpolates between two framings. The camera orbits their common target, so that this stays in view, and keeps the
@@ -21,8 +21,8 @@ Framing Blend(const Framing& from, const Framing& to, float t, float& turn);
 
 /// Follows a point like a critically damped spring. Starts at the point.
 struct SpringFollower {
-    Vec3 at{0}, velocity{0};
-    bool hasBegun = false;
+    Vec3 position{0}, velocity{0};
+    bool hasStarted = false;
 
     /// `time` is the lag behind a steadily moving point, in seconds; 0 for none.
     void Follow(Vec3 point, float time, float seconds);

@@ -15,19 +15,19 @@ public:
     bool Add(NameHash name, int index) {
         if (!name || Find(name) >= 0) return false;
         if (++count * 4 > slots.size()) Grow();
-        slots[SlotOf(name)] = {name, index};
+        slots[FindSlot(name)] = {name, index};
         return true;
     }
     /// Returns -1 if the name is missing.
-    int Find(NameHash name) const { return slots[SlotOf(name)].place; }
+    int Find(NameHash name) const { return slots[FindSlot(name)].index; }
 
 private:
     struct Slot {
         NameHash name = 0;
-        int place = -1;
+        int index = -1;
     };
     /// The slot that contains a name, or the free slot for it.
-    size_t SlotOf(NameHash name) const {
+    size_t FindSlot(NameHash name) const {
         const size_t last = slots.size() - 1;
         size_t at = name & last;
         while (slots[at].name != name && slots[at].name) at = (at + 1) & last;
@@ -36,7 +36,7 @@ private:
     void Grow() {
         const std::vector<Slot> old = std::exchange(slots, std::vector<Slot>(slots.size() * 2));
         for (const Slot& slot : old) {
-            if (slot.name) slots[SlotOf(slot.name)] = slot;
+            if (slot.name) slots[FindSlot(slot.name)] = slot;
         }
     }
 

@@ -17,7 +17,7 @@ void PoseKey::Describe(Type<PoseKey>& type) {
 Pose Pose::Mirrored() const {
     const auto position = [](Vec3 at) { return Vec3(-at.x, at.y, at.z); };
     const auto rotation = [](Vec3 turn) { return Vec3(turn.x, -turn.y, -turn.z); };
-    const auto limb = [&](const Limb& l) { return Limb{position(l.at), rotation(l.turn)}; };
+    const auto limb = [&](const Limb& l) { return Limb{position(l.position), rotation(l.rotation)}; };
     return {position(pelvis), rotation(pelvisTurn), limb(leftFoot),  limb(rightFoot),
             limb(leftHand),   limb(rightHand),      rotation(spine), rotation(head)};
 }
@@ -26,7 +26,7 @@ Pose Mix(const Pose& from, const Pose& to, float t) {
     Pose mixed;
     const auto a = from.Floats(), b = to.Floats();
     const auto out = mixed.Floats();
-    for (size_t i = 0; i < Pose::kFloats; ++i) out[i] = a[i] + (b[i] - a[i]) * t;
+    for (size_t i = 0; i < Pose::kFloatCount; ++i) out[i] = a[i] + (b[i] - a[i]) * t;
     return mixed;
 }
 
@@ -72,7 +72,7 @@ Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pos
         const float product = in * leaving;
         return product > 0 ? 2 * product / (in + leaving) : 0;
     };
-    for (size_t i = 0; i < Pose::kFloats; ++i) {
+    for (size_t i = 0; i < Pose::kFloatCount; ++i) {
         const float rise = v2[i] - v1[i];
         const float slopeA = monotoneSlope((v1[i] - v0[i]) * toBefore, rise);
         const float slopeB = monotoneSlope(rise, (v3[i] - v2[i]) * toAfter);
@@ -86,8 +86,8 @@ Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pos
 void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, Reader& reader) {
     const bool isTurned = json.is_array() && json.size() == 6;
     if (!isTurned) {
-        value.turn = kZero;
-        return Codec<Vec3>::Read(json, value.at, reader);
+        value.rotation = kZero;
+        return Codec<Vec3>::Read(json, value.position, reader);
     }
     std::array<float, 6> numbers{};
     Codec<std::array<float, 6>>::Read(json, numbers, reader);
@@ -95,14 +95,14 @@ void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, Reader& reader
 }
 
 void Codec<Pose::Limb>::Write(const Pose::Limb& value, Json& json) {
-    json = {value.at.x, value.at.y, value.at.z, value.turn.x, value.turn.y, value.turn.z};
+    json = {value.position.x, value.position.y, value.position.z, value.rotation.x, value.rotation.y, value.rotation.z};
 }
 
 void Codec<std::vector<PoseKey>>::Read(const Json& json, std::vector<PoseKey>& value, Reader& reader) {
     value.clear();
-    if (!json.is_array()) return reader.Problem("expected a list of poses");
+    if (!json.is_array()) return reader.ReportProblem("expected a list of poses");
     for (size_t i = 0; i < json.size(); ++i) {
-        Reader::Inside inside(reader, std::to_string(i));
+        Reader::PathScope inside(reader, std::to_string(i));
         value.push_back(value.empty() ? PoseKey() : value.back());
         Codec<PoseKey>::Read(json[i], value.back(), reader);
     }

@@ -11,8 +11,8 @@ namespace Corvane::Engine {
 /// degrees.
 struct Pose {
     struct Limb {
-        Vec3 at{0};    ///< ankle or wrist
-        Vec3 turn{0};  ///< of a foot: relative to the ground, toes forward; of a hand: relative to its forearm
+        Vec3 position{0};  ///< ankle or wrist
+        Vec3 rotation{0};  ///< of a foot: relative to the ground, toes forward; of a hand: relative to its forearm
     };
     Vec3 pelvis{0, 2.13f, 0};
     Vec3 pelvisTurn{0};
@@ -22,13 +22,15 @@ struct Pose {
     Vec3 head{0};   ///< nod, turn to the right, tilt to the left
 
     static void Describe(Type<Pose>& type);
-    static constexpr int kFloats = 36;
-    std::span<float, kFloats> Floats() { return std::span<float, kFloats>(&pelvis.x, kFloats); }
-    std::span<const float, kFloats> Floats() const { return std::span<const float, kFloats>(&pelvis.x, kFloats); }
+    static constexpr int kFloatCount = 36;
+    std::span<float, kFloatCount> Floats() { return std::span<float, kFloatCount>(&pelvis.x, kFloatCount); }
+    std::span<const float, kFloatCount> Floats() const {
+        return std::span<const float, kFloatCount>(&pelvis.x, kFloatCount);
+    }
     /// Swaps left and right.
     Pose Mirrored() const;
 };
-static_assert(sizeof(Pose) == Pose::kFloats * sizeof(float));
+static_assert(sizeof(Pose) == Pose::kFloatCount * sizeof(float));
 Pose Mix(const Pose& from, const Pose& to, float t);
 
 /// Content format: [right, up, forward], or [right, up, forward, pitch, yaw, roll] if rotated.

@@ -6,9 +6,9 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<VirtualCamera> kVirtualCamera;
-const Register<CameraBrain> kCameraBrain;
-const Register<ShotList> kShotList;
+const ComponentRegistration<VirtualCamera> kVirtualCamera;
+const ComponentRegistration<CameraBrain> kCameraBrain;
+const ComponentRegistration<ShotList> kShotList;
 }  // namespace
 
 void VirtualCamera::Describe(Type<VirtualCamera>& type) {
@@ -32,56 +32,56 @@ CameraBrain* CameraBrain::Main(const World& world) {
 }
 
 void CameraBrain::Show(VirtualCamera* camera, float blend) {
-    if (camera != Shown()) takes.push_back({.camera = camera, .isOthers = !camera, .blend = blend});
+    if (camera != ActiveCamera()) layers.push_back({.camera = camera, .isExternal = !camera, .blend = blend});
     if (blend > 0) return;
-    takes.erase(takes.begin(), takes.end() - 1);
-    takes.back().blend = 0;
+    layers.erase(layers.begin(), layers.end() - 1);
+    layers.back().blend = 0;
 }
 
-void CameraBrain::OnCreate() { GetWorld().heldChanged.Subscribe<&CameraBrain::OnHeldChanged>(this); }
+void CameraBrain::OnCreate() { GetWorld().frozenChanged.Subscribe<&CameraBrain::OnHeldChanged>(this); }
 
 void CameraBrain::OnStart() {
-    lens = GetObject().Get<Camera>();
-    if (!lens) Log::Error("\"" + GetObject().Name() + "\" has a CameraBrain, but no Camera");
+    outputCamera = GetObject().Get<Camera>();
+    if (!outputCamera) Log::Error("\"" + GetObject().Name() + "\" has a CameraBrain, but no Camera");
 }
 
 void CameraBrain::OnDisable() {
-    takes.assign(1, {});
+    layers.assign(1, {});
     RestoreFraming();
 }
 
 void CameraBrain::Update() { RestoreFraming(); }
 
-void CameraBrain::LateStep() {
-    Take& last = takes.back();
-    last.isOthers |= !last.camera;  // takes effect if the virtual camera was destroyed
-    if (IsFree() || !lens) return;
+void CameraBrain::LateUpdate() {
+    Layer& last = layers.back();
+    last.isExternal |= !last.camera;  // takes effect if the virtual camera was destroyed
+    if (IsIdle() || !outputCamera) return;
 
-    const Framing theirs{GetObject().Position(), GetObject().Rotation(), lens->fieldOfView, 0};
+    const Framing theirs{GetObject().Position(), GetObject().Rotation(), outputCamera->fieldOfView, 0};
     Framing blended;
-    auto first = takes.begin();  // the newest one that hides all before it
-    for (auto take = first; take != takes.end(); ++take) {
-        if (take->isOthers) take->framing = theirs;
-        take->Film(Delta());
-        if (take->FillsPicture()) {
+    auto first = layers.begin();  // the newest one that hides all before it
+    for (auto take = first; take != layers.end(); ++take) {
+        if (take->isExternal) take->framing = theirs;
+        take->Update(DeltaTime());
+        if (take->HasBlendedIn()) {
             first = take;
             blended = take->framing;
         } else {
             blended = Blend(blended, take->framing, SmoothStep(take->time / take->blend), take->turn);
         }
     }
-    takes.erase(takes.begin(), first);
-    if (IsFree()) return;
+    layers.erase(layers.begin(), first);
+    if (IsIdle()) return;
 
-    savedFraming = {.theirs = CurrentFraming(), .ours = {}};
-    GetObject().SetPlace(blended.position, blended.rotation);
-    lens->fieldOfView = blended.fieldOfView;
-    savedFraming->ours = CurrentFraming();
+    savedFraming = {.external = CurrentFraming(), .applied = {}};
+    GetObject().SetPositionAndRotation(blended.position, blended.rotation);
+    outputCamera->fieldOfView = blended.fieldOfView;
+    savedFraming->applied = CurrentFraming();
 }
 
 /// Restores the values of the other components, but not where these have set new values since.
 void CameraBrain::RestoreFraming() {
-    if (!savedFraming || !lens) return;
+    if (!savedFraming || !outputCamera) return;
     const auto& [theirs, ours] = *savedFraming;
     Framing now = CurrentFraming();
     if (now.position == ours.position) now.position = theirs.position;
@@ -92,37 +92,37 @@ void CameraBrain::RestoreFraming() {
 }
 
 void CameraBrain::OnHeldChanged(bool isHeld) {
-    if (!lens) return;
+    if (!outputCamera) return;
     if (isHeld) {
-        beforeHold = {takes, savedFraming, CurrentFraming()};
-    } else if (beforeHold) {
-        takes = std::move(beforeHold->takes);
-        savedFraming = beforeHold->loan;
-        ApplyFraming(beforeHold->placed);
-        beforeHold.reset();
+        stateBeforeHold = {layers, savedFraming, CurrentFraming()};
+    } else if (stateBeforeHold) {
+        layers = std::move(stateBeforeHold->layers);
+        savedFraming = stateBeforeHold->savedFraming;
+        ApplyFraming(stateBeforeHold->framing);
+        stateBeforeHold.reset();
     }
 }
 
 /// Uses the local transform, so that it can be restored exactly.
 Framing CameraBrain::CurrentFraming() const {
-    return {GetObject().LocalPosition(), GetObject().LocalRotation(), lens->fieldOfView, 0};
+    return {GetObject().LocalPosition(), GetObject().LocalRotation(), outputCamera->fieldOfView, 0};
 }
 
 void CameraBrain::ApplyFraming(const Framing& framing) {
     GetObject().SetLocalPosition(framing.position);
     GetObject().SetLocalRotation(framing.rotation);
-    lens->fieldOfView = framing.fieldOfView;
+    outputCamera->fieldOfView = framing.fieldOfView;
 }
 
-void CameraBrain::Take::Film(float seconds) {
+void CameraBrain::Layer::Update(float seconds) {
     time += seconds;
     if (!camera) return;
-    eye.Follow(camera->Eye(), camera->follow ? camera->followTime : 0, seconds);
-    framing = {eye.at, camera->GetObject().Rotation(), camera->fieldOfView, 0};
+    eye.Follow(camera->EyePosition(), camera->follow ? camera->followTime : 0, seconds);
+    framing = {eye.position, camera->GetObject().Rotation(), camera->fieldOfView, 0};
     if (!camera->lookAt) return;
     aim.Follow(camera->lookAt->Position() + camera->lookOffset, camera->lookTime, seconds);
-    framing.rotation = LookAlong(aim.at - eye.at);
-    framing.targetDistance = glm::distance(aim.at, eye.at);
+    framing.rotation = LookRotation(aim.position - eye.position);
+    framing.targetDistance = glm::distance(aim.position, eye.position);
 }
 
 // ---- ShotList ----
@@ -142,33 +142,33 @@ void ShotList::Describe(Type<ShotList>& type) {
 void ShotList::Play() {
     brain = CameraBrain::Main(GetWorld());
     if (!brain) return Log::Error("\"" + GetObject().Name() + "\" has shots, but the main camera has no CameraBrain");
-    shown = brain->Shown();
-    next = 0;
+    lastCamera = brain->ActiveCamera();
+    nextShot = 0;
     time = 0;
     isPlaying = true;
-    ShowDue();
+    ShowDueShots();
 }
 
 void ShotList::Next() {
-    if (!isPlaying || next >= shots.size()) return;
-    time = shots[next].at;
-    ShowDue();
+    if (!isPlaying || nextShot >= shots.size()) return;
+    time = shots[nextShot].at;
+    ShowDueShots();
 }
 
 void ShotList::Update() {
     if (!isPlaying) return;
-    time += Delta();
-    ShowDue();
+    time += DeltaTime();
+    ShowDueShots();
 }
 
-void ShotList::ShowDue() {
-    isPlaying = brain && brain->Shown() == shown;
+void ShotList::ShowDueShots() {
+    isPlaying = brain && brain->ActiveCamera() == lastCamera;
     if (!isPlaying) return;
-    for (; next < shots.size() && shots[next].at <= time; ++next) {
-        brain->Show(shots[next].camera, shots[next].blend);
-        shown = brain->Shown();
+    for (; nextShot < shots.size() && shots[nextShot].at <= time; ++nextShot) {
+        brain->Show(shots[nextShot].camera, shots[nextShot].blend);
+        lastCamera = brain->ActiveCamera();
     }
-    isPlaying = next < shots.size();
+    isPlaying = nextShot < shots.size();
     if (!isPlaying) ended.Raise();
 }
 

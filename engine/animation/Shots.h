@@ -19,7 +19,7 @@ public:
     float followTime = 0.25f, lookTime = 0.1f;  ///< smoothing time in seconds; 0 for none
 
     /// The target position of the camera, before smoothing.
-    Vec3 Eye() const { return follow ? follow->Position() + followOffset : GetObject().Position(); }
+    Vec3 EyePosition() const { return follow ? follow->Position() + followOffset : GetObject().Position(); }
 };
 
 /// Shows virtual cameras through the Camera on its object. While none is shown, other components control that Camera.
@@ -38,49 +38,49 @@ public:
     /// isn't restarted, but a cut ends its transition.
     void Show(VirtualCamera* camera, float blend = 0);
     /// The virtual camera that is shown or being blended in. nullptr while other components are in control.
-    VirtualCamera* Shown() const { return takes.back().camera; }
-    bool IsBlending() const { return takes.size() > 1; }
+    VirtualCamera* ActiveCamera() const { return layers.back().camera; }
+    bool IsBlending() const { return layers.size() > 1; }
 
     void OnCreate() override;
     void OnStart() override;
     void OnDisable() override;
     void Update() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     /// A view that is still visible, created by Show.
-    struct Take {
+    struct Layer {
         Ref<VirtualCamera> camera;
         // controlled by other components, not by `camera`, which may have been destroyed
-        bool isOthers = true;
+        bool isExternal = true;
         float blend = 0, time = 0;
         float turn = 0;  // yaw from the previous view to this one, in degrees
         SpringFollower eye{}, aim{};
         Framing framing{};
 
-        void Film(float seconds);
-        bool FillsPicture() const { return time >= blend; }
+        void Update(float seconds);
+        bool HasBlendedIn() const { return time >= blend; }
     };
     /// The values set by the other components, and those set by the brain.
     struct SavedFraming {
-        Framing theirs, ours;
+        Framing external, applied;
     };
-    struct Memory {
-        std::vector<Take> takes;
-        std::optional<SavedFraming> loan;
-        Framing placed;
+    struct SavedState {
+        std::vector<Layer> layers;
+        std::optional<SavedFraming> savedFraming;
+        Framing framing;
     };
 
-    bool IsFree() const { return takes.size() == 1 && takes.front().isOthers; }
+    bool IsIdle() const { return layers.size() == 1 && layers.front().isExternal; }
     Framing CurrentFraming() const;
     void ApplyFraming(const Framing& framing);
     void RestoreFraming();
     void OnHeldChanged(bool isHeld);
 
-    Ref<Camera> lens;
-    std::vector<Take> takes{1};  // each is blended over the previous ones; the first is fully visible
+    Ref<Camera> outputCamera;
+    std::vector<Layer> layers{1};  // each is blended over the previous ones; the first is fully visible
     std::optional<SavedFraming> savedFraming;
-    std::optional<Memory> beforeHold;
+    std::optional<SavedState> stateBeforeHold;
 };
 
 struct Shot {
@@ -111,11 +111,11 @@ public:
     void Update() override;
 
 private:
-    void ShowDue();
+    void ShowDueShots();
 
     Ref<CameraBrain> brain;
-    Ref<VirtualCamera> shown;  // after the last update
-    size_t next = 0;
+    Ref<VirtualCamera> lastCamera;  // after the last update
+    size_t nextShot = 0;
     double time = 0;
     bool isPlaying = false;
 };

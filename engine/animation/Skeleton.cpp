@@ -62,7 +62,7 @@ Vec3 AxisOnSide(Vec3 axis, float side) { return {axis.x, axis.y * side, axis.z *
 
 }  // namespace
 
-void Solve(const Pose& pose, BoneMatrices& bones) {
+void SolveSkeleton(const Pose& pose, BoneMatrices& bones) {
     const Mat3 pelvis = ToMatrix(pose.pelvisTurn), bend = ToMatrix(pose.spine / 3.0f);
     const Mat3 spine = pelvis * bend, chest = spine * bend, shoulders = chest * bend;
     const Vec3 spineAt = pose.pelvis + pelvis[1] * kSpine;
@@ -84,10 +84,10 @@ void Solve(const Pose& pose, BoneMatrices& bones) {
         const float side = right ? 1.0f : -1.0f;
         const Pose::Limb& hand = right ? pose.rightHand : pose.leftHand;
         const Mat3 forearm =
-            SolveLimb(kArms[right], shouldersAt + shoulders * OnSide(kShoulder, side), hand.at,
+            SolveLimb(kArms[right], shouldersAt + shoulders * OnSide(kShoulder, side), hand.position,
                       shoulders * AxisOnSide(kElbowAxis, side), shoulders * ToMatrix({0, 0, 45 * side}), bones);
         Mat4& wrist = bones[size_t(kArms[right].end)];
-        if (hand.turn != kZero) wrist = BoneMatrix(wrist[3], forearm * ToMatrix(hand.turn));
+        if (hand.rotation != kZero) wrist = BoneMatrix(wrist[3], forearm * ToMatrix(hand.rotation));
     }
     SolveLegs(pose, bones);
 }
@@ -99,21 +99,21 @@ void SolveLegs(const Pose& pose, BoneMatrices& bones) {
     for (const int right : {0, 1}) {
         const float side = right ? 1.0f : -1.0f;
         const Pose::Limb& foot = right ? pose.rightFoot : pose.leftFoot;
-        SolveLimb(kLegs[right], pose.pelvis + pelvis * OnSide(kHip, side), foot.at,
+        SolveLimb(kLegs[right], pose.pelvis + pelvis * OnSide(kHip, side), foot.position,
                   pelvis * AxisOnSide(kKneeAxis, side), pelvis, bones);
         Mat4& ankle = bones[size_t(kLegs[right].end)];
-        ankle = BoneMatrix(ankle[3], ToMatrix(foot.turn));
+        ankle = BoneMatrix(ankle[3], ToMatrix(foot.rotation));
     }
 }
 
-const Pose& BindPoseRow() {
+const Pose& UnsolvedBindPose() {
     static const Pose pose = [] {
         Pose bindPose;
         bindPose.pelvis.y = 2.081f;
-        bindPose.rightFoot.at = {0.621f, 0.2f, 0};
-        bindPose.rightHand.at = {1.277f, 2.214f, 0};
-        bindPose.leftFoot = {OnSide(bindPose.rightFoot.at, -1), {}};
-        bindPose.leftHand = {OnSide(bindPose.rightHand.at, -1), {}};
+        bindPose.rightFoot.position = {0.621f, 0.2f, 0};
+        bindPose.rightHand.position = {1.277f, 2.214f, 0};
+        bindPose.leftFoot = {OnSide(bindPose.rightFoot.position, -1), {}};
+        bindPose.leftHand = {OnSide(bindPose.rightHand.position, -1), {}};
         return bindPose;
     }();
     return pose;
@@ -122,7 +122,7 @@ const Pose& BindPoseRow() {
 const BoneMatrices& BindPose() {
     static const BoneMatrices bones = [] {
         BoneMatrices solved;
-        Solve(BindPoseRow(), solved);
+        SolveSkeleton(UnsolvedBindPose(), solved);
         return solved;
     }();
     return bones;

@@ -34,11 +34,11 @@ using BoneMatrices = std::array<Mat4, kBones>;
 
 /// Computes all bones of a pose. Inverse kinematics moves ankles and wrists to their targets, as far as the limbs
 /// reach.
-void Solve(const Pose& pose, BoneMatrices& bones);
+void SolveSkeleton(const Pose& pose, BoneMatrices& bones);
 /// Computes only the legs, for a pose that differs from the one in `bones` only in its feet.
 void SolveLegs(const Pose& pose, BoneMatrices& bones);
 /// The pose in which skins are modelled: standing upright, with arms and legs spread.
 const BoneMatrices& BindPose();
-const Pose& BindPoseRow();
+const Pose& UnsolvedBindPose();
 
 }  // namespace Corvane::Engine

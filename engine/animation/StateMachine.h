@@ -10,7 +10,7 @@ struct AnimatorState {
     NameHash name = 0;  ///< 0: no state
     float time = 0;     ///< normalised; continues past 1
     float length = 0;   ///< in seconds at the current speed, or at speed 1 if the current speed is 0
-    bool loops = false;
+    bool isLooping = false;
 };
 
 struct AnimatorTransition {
@@ -22,18 +22,18 @@ struct AnimatorTransition {
 /// An active state. While another state blends in, there are two or more.
 struct PlayingState {
     const StateTable::State* state = nullptr;
-    double time = 0;   ///< normalised; continues past 1
-    float blend = 0;   ///< in seconds
-    float weight = 1;  ///< weight against the states before it, 0 to 1
-    float offset = 0;  ///< the part of `time` that comes from `offsetBy`
-    float pose = 0;    ///< smoothed value of `poseBy`
-    float over = 0;    ///< smoothed value of `overBy`
-    std::array<float, StateTable::kMostLatched> latched{};
-    bool isFresh = true;  ///< true until its first update
-    bool isDone = false;  ///< its "done" event has occurred
+    double time = 0;          ///< normalised; continues past 1
+    float blendTime = 0;      ///< in seconds
+    float weight = 1;         ///< weight against the states before it, 0 to 1
+    float offset = 0;         ///< the part of `time` that comes from `offsetBy`
+    float poseValue = 0;      ///< smoothed value of `poseBy`
+    float overlayWeight = 0;  ///< smoothed value of `overBy`
+    std::array<float, StateTable::kMaxLatched> latchedValues{};
+    bool hasJustStarted = true;  ///< true until its first update
+    bool isDone = false;         ///< its "done" event has occurred
 
     /// Normalised time within the current loop, 0 to 1.
-    float ClipShare() const;
+    float NormalizedClipTime() const;
 };
 
 /// Runs a StateTable: computes root motion, poses, state changes and events from parameters and elapsed time.
@@ -72,7 +72,7 @@ public:
         const StateTable::State* state;
         bool isEntered;  ///< false if it was left
         bool isDone;     ///< if it was left: the "done" event has occurred, or there is none
-        AnimatorState at;
+        AnimatorState snapshot;
     };
     std::vector<Change> changes;
     std::vector<const StateTable::Event*> events;
@@ -85,8 +85,8 @@ private:
     const PlayingState& Top() const { return playing[size_t(count) - 1]; }
     AnimatorState Describe(const PlayingState& state) const;
     float Value(int parameter, float fallback) const;
-    float SpeedOf(const PlayingState& state) const;
-    float LengthOf(const PlayingState& state) const;
+    float PlaybackSpeed(const PlayingState& state) const;
+    float LoopDuration(const PlayingState& state) const;
     bool Holds(const StateTable::Condition& condition) const;
 
     /// The first transition whose conditions are met, or nullptr.
@@ -96,20 +96,20 @@ private:
     void EndBlend();
     void Leave(const PlayingState& state);
 
-    RootMotion Run(float seconds);
-    RootMotion WayOf(const PlayingState& state, double from, double to) const;
-    Vec3 WayBeyond(const PlayingState& state, double from) const;
-    RootMotion WayInRound(const PlayingState& state, float from, float to) const;
-    RootMotion WayOfClip(const PlayingState& state, float from, float to) const;
-    Pose PoseOf(const PlayingState& state) const;
-    Pose PoseOf(const PlayingState& state, const StateTable::Part& part) const;
-    void FollowParameters(PlayingState& state, float seconds) const;
+    RootMotion Advance(float seconds);
+    RootMotion RootMotionOf(const PlayingState& state, double from, double to) const;
+    Vec3 MotionAfterEnd(const PlayingState& state, double from) const;
+    RootMotion MotionInLoop(const PlayingState& state, float from, float to) const;
+    RootMotion ClipMotion(const PlayingState& state, float from, float to) const;
+    Pose ComputePose(const PlayingState& state) const;
+    Pose ComputePose(const PlayingState& state, const StateTable::BoundClip& part) const;
+    void SmoothParameters(PlayingState& state, float seconds) const;
     void GatherEvents(PlayingState& state, double from);
 
-    static constexpr int kMostPlaying = 4;
+    static constexpr int kMaxPlaying = 4;
     std::shared_ptr<const StateTable> table;
-    std::vector<float> values;
-    std::array<PlayingState, kMostPlaying> playing;
+    std::vector<float> parameterValues;
+    std::array<PlayingState, kMaxPlaying> playing;
     int count = 0;
     int transitionCount = 0;
 };

@@ -23,7 +23,7 @@ void StateMachineInfo::Describe(Type<StateMachineInfo>& type) {
                 &StateMachineInfo::states, &StateMachineInfo::transitions, &StateMachineInfo::clips>();
 }
 
-void StateMachineInfo::Add(const StateMachineInfo& base) {
+void StateMachineInfo::MergeBase(const StateMachineInfo& base) {
     parameters.insert(base.parameters.begin(), base.parameters.end());
     groups.insert(base.groups.begin(), base.groups.end());
     transitions.insert(transitions.end(), base.transitions.begin(), base.transitions.end());
@@ -52,7 +52,7 @@ void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, Reader& 
     } else if (json == "trigger") {
         value = {ParameterKind::Trigger, 0};
     } else {
-        reader.Problem("expected a number, true, false or \"trigger\"");
+        reader.ReportProblem("expected a number, true, false or \"trigger\"");
     }
 }
 
@@ -67,22 +67,22 @@ struct Operator {
     Compare compare;
 };
 constexpr Operator kOperators[] = {
-    {"!=", Compare::IsNot}, {"=", Compare::Is}, {"<", Compare::Below}, {">", Compare::Above}};
+    {"!=", Compare::NotEqual}, {"=", Compare::Equal}, {"<", Compare::Below}, {">", Compare::Above}};
 }  // namespace
 
 void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, Reader& reader) {
-    if (!json.is_string()) return reader.Problem("expected a condition like \"angle < 0\"");
+    if (!json.is_string()) return reader.ReportProblem("expected a condition like \"angle < 0\"");
     const auto text = json.get<std::string>();
     for (const auto& [symbol, compare] : kOperators) {
         const size_t at = text.find(symbol);
         if (at == text.npos) continue;
         const Json number = Json::parse(text.substr(at + symbol.size()), nullptr, false);
-        if (!number.is_number()) return reader.Problem("\"" + text + "\" compares with no number");
+        if (!number.is_number()) return reader.ReportProblem("\"" + text + "\" compares with no number");
         value = {std::string(Trim(std::string_view(text).substr(0, at))), compare, number.get<float>()};
         return;
     }
     const bool isNegated = text.starts_with('!');
-    value = {text.substr(isNegated), isNegated ? Compare::Is : Compare::IsNot, 0};
+    value = {text.substr(isNegated), isNegated ? Compare::Equal : Compare::NotEqual, 0};
 }
 
 void Codec<ConditionInfo>::Write(const ConditionInfo& value, Json& json) {

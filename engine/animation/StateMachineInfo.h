@@ -29,12 +29,12 @@ struct Codec<ParameterInfo> {
     static void Write(const ParameterInfo& value, Json& json);
 };
 
-enum class Compare { Is, IsNot, Above, Below };
+enum class Compare { Equal, NotEqual, Above, Below };
 
 /// Content format: "dribble", "!dribble", "iTrick = 3", "iTrick != 3", "angle < 0", "angle > 45".
 struct ConditionInfo {
     std::string parameter;
-    Compare compare = Compare::IsNot;
+    Compare compare = Compare::NotEqual;
     float value = 0;
 };
 template <>
@@ -89,7 +89,7 @@ struct StateMachineInfo {
     std::vector<TransitionInfo> transitions;  ///< tried in this order
     std::vector<Clip> clips;
     static void Describe(Type<StateMachineInfo>& type);
-    void Add(const StateMachineInfo& base);
+    void MergeBase(const StateMachineInfo& base);
 };
 
 }  // namespace Corvane::Engine

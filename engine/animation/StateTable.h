@@ -14,11 +14,11 @@ namespace Corvane::Engine {
 class StateTable {
 public:
     static constexpr int kNone = -1;  ///< index of something that doesn't exist
-    static constexpr int kMostLatched = 4;
+    static constexpr int kMaxLatched = 4;
 
     struct Condition {
         int parameter = kNone;  ///< kNone: always true
-        Compare compare = Compare::Is;
+        Compare compare = Compare::Equal;
         float value = 0;
         bool operator==(const Condition&) const = default;
     };
@@ -26,7 +26,7 @@ public:
         const TransitionInfo* info;
         int to;
         std::vector<Condition> conditions;
-        std::vector<int> uses;  ///< triggers that this transition resets
+        std::vector<int> consumedTriggers;  ///< triggers that this transition resets
     };
     /// A transition from the viewpoint of its source state.
     struct Exit {
@@ -36,38 +36,38 @@ public:
     };
     /// Consecutive transitions with the same first condition. Usually that is false and rules out the whole group. For
     /// example, "shoot" is tested once, not for each kind of shot.
-    struct Exits {
-        Condition first;
-        std::vector<Exit> list;
+    struct ExitGroup {
+        Condition sharedCondition;
+        std::vector<Exit> exits;
     };
     struct Event {
-        double share;                           ///< normalised time within the loop
-        int action;                             ///< index in Actions()
+        double time;                            ///< normalised time within the loop
+        int actionIndex;                        ///< index in Actions()
         std::shared_ptr<const Json> arguments;  ///< JSON array that contains the event's number
     };
     /// A clip and the indices of its parameters.
-    struct Part {
+    struct BoundClip {
         const Clip* clip;
-        int strideBy, rightBy, aheadBy;  ///< parameters of its stride
-        int forwardBy, turnBy;           ///< parameters of its root motion
-        bool plantsFeet;
+        int strideParameter, rightParameter, aheadParameter;  ///< parameters of its stride
+        int forwardParameter, turnParameter;                  ///< parameters of its root motion
+        bool hasPlantedFeet;
 
-        bool HasWay() const;
+        bool HasRootMotion() const;
         bool HasPoses() const;
     };
     struct State {
         const StateInfo* info;
         NameHash name;
-        Part own;                 ///< defines duration, root motion and events
-        std::vector<Part> poses;  ///< the visible clips; several are blended by `poseBy`
-        std::optional<Part> over;
-        int speedBy, offsetBy, poseBy, overBy;
-        std::array<int, kMostLatched> latched;
-        std::vector<Exits> exits;   ///< in the order in which transitions are tried
-        std::vector<Event> events;  ///< sorted by time
-        int done;                   ///< index in Actions()
-        Call enter, exit;
-        bool moves;
+        BoundClip mainClip;            ///< defines duration, root motion and events
+        std::vector<BoundClip> poses;  ///< the visible clips; several are blended by `poseBy`
+        std::optional<BoundClip> overlay;
+        int speedParameter, offsetParameter, poseParameter, overlayParameter;
+        std::array<int, kMaxLatched> latchedParameters;
+        std::vector<ExitGroup> exitGroups;  ///< in the order in which transitions are tried
+        std::vector<Event> events;          ///< sorted by time
+        int doneAction;                     ///< index in Actions()
+        ActionCall onEnter, onExit;
+        bool hasRootMotion;
     };
 
     /// Reports problems to the reader. The valid parts still work.
@@ -98,12 +98,12 @@ private:
     void AddTransitions(Reader& reader);
     State MakeState(const StateInfo& state, Reader& reader);
     void AddEvents(State& state, Reader& reader);
-    Part MakePart(const std::string& clip, Reader& reader) const;
+    BoundClip MakePart(const std::string& clip, Reader& reader) const;
     Transition MakeTransition(const TransitionInfo& transition, Reader& reader);
-    std::vector<bool> SourcesOf(const TransitionInfo& transition, int to, Reader& reader) const;
-    int PlaceOfAction(const std::string& name);
-    int PlaceOfParameter(const std::string& name, Reader& reader) const;
-    int PlaceOfState(const std::string& name, Reader& reader) const;
+    std::vector<bool> FindSources(const TransitionInfo& transition, int to, Reader& reader) const;
+    int FindOrAddAction(const std::string& name);
+    int ResolveParameter(const std::string& name, Reader& reader) const;
+    int ResolveState(const std::string& name, Reader& reader) const;
 
     StateMachineInfo info;
     std::vector<State> states;

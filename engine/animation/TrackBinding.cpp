@@ -26,7 +26,7 @@ constexpr ObjectField kObjectFields[] = {
      [](Object& o, Vec3 value) { o.SetLocalRotation(FromEuler(value)); }},
     {"Object.scale", 3, false, [](const Object& o) { return o.LocalScale(); },
      [](Object& o, Vec3 value) { o.SetLocalScale(value); }},
-    {"Object.active", 1, false, [](const Object& o) { return Vec3(o.IsSwitchedOn(), 0, 0); },
+    {"Object.active", 1, false, [](const Object& o) { return Vec3(o.IsLocallyActive(), 0, 0); },
      [](Object& o, Vec3 value) { o.SetActive(value.x >= 0.5f); }},
 };
 
@@ -51,7 +51,7 @@ bool TrackBinding::Target::Find(Object& top, const ClipTrack& track) {
         const TypeInfo& own = *candidate->GetType().info;
         if (!own.Is(*type)) continue;
         component = candidate.get();
-        const auto found = own.FindField(candidate->Described(), field.substr(dot + 1));
+        const auto found = own.FindField(candidate->MostDerived(), field.substr(dot + 1));
         componentField = found.member;
         described = found.object;
         floats = found ? found.member->FloatCount() : field.ends_with(".enabled");
@@ -90,7 +90,7 @@ void TrackBinding::Bind(const StateTable& table, Object& object) {
     std::vector<std::pair<size_t, const ClipTrack*>> found;  // index in `tracks`
     for (size_t clip = 0; clip < clipCount; ++clip) {
         for (const ClipTrack& track : clips[clip].tracks) {
-            const int slot = SlotOf(track, object, table);
+            const int slot = FindOrAddSlot(track, object, table);
             if (slot >= 0) found.emplace_back(size_t(slot) * clipCount + clip, &track);
         }
     }
@@ -99,7 +99,7 @@ void TrackBinding::Bind(const StateTable& table, Object& object) {
     Refresh();
 }
 
-int TrackBinding::SlotOf(const ClipTrack& track, Object& object, const StateTable& table) {
+int TrackBinding::FindOrAddSlot(const ClipTrack& track, Object& object, const StateTable& table) {
     const auto isSame = [&](const Slot& slot) {
         return slot.track->child == track.child && slot.track->field == track.field;
     };
@@ -116,7 +116,7 @@ int TrackBinding::SlotOf(const ClipTrack& track, Object& object, const StateTabl
         return fail(track.field + " needs " + std::to_string(slot.target.floats) + " curves, or one for all");
     }
     if (known != slots.end()) return int(known - slots.begin());
-    slot.before = slot.target.Get();
+    slot.startValues = slot.target.Get();
     slots.push_back(slot);
     return int(slots.size()) - 1;
 }
@@ -125,11 +125,11 @@ int TrackBinding::SlotOf(const ClipTrack& track, Object& object, const StateTabl
 
 void TrackBinding::Refresh() {
     lastState = nullptr;
-    for (Slot& slot : slots) slot.isShown = false;
+    for (Slot& slot : slots) slot.isApplied = false;
 }
 
-const ClipTrack* TrackBinding::TrackOf(const PlayingState& playing, size_t slot) const {
-    const Clip* clip = playing.state->own.clip;
+const ClipTrack* TrackBinding::FindTrack(const PlayingState& playing, size_t slot) const {
+    const Clip* clip = playing.state->mainClip.clip;
     const bool isOfTable = clip >= firstClip && clip < firstClip + clipCount;
     return isOfTable ? tracks[slot * clipCount + size_t(clip - firstClip)] : nullptr;
 }
@@ -138,31 +138,31 @@ void TrackBinding::Apply(const StateMachine& machine) {
     const auto playing = machine.Playing();
     if (slots.empty() || playing.empty()) return;
     if (std::exchange(transitionCount, machine.CountTransitions()) != machine.CountTransitions()) {
-        for (Slot& slot : slots) slot.before = slot.target.Get();
+        for (Slot& slot : slots) slot.startValues = slot.target.Get();
     }
-    const float share = playing.size() == 1 ? playing[0].ClipShare() : -1;
+    const float share = playing.size() == 1 ? playing[0].NormalizedClipTime() : -1;
     const StateTable::State* state = playing[0].state;
-    const bool isSame = share >= 0 && state == lastState && share == lastShare;
+    const bool isSame = share >= 0 && state == lastState && share == lastClipTime;
     lastState = state;
-    lastShare = share;
+    lastClipTime = share;
     if (isSame) return;
 
     for (size_t i = 0; i < slots.size(); ++i) {
-        Values values = slots[i].before;
+        Values values = slots[i].startValues;
         bool isMoved = false;
         for (const PlayingState& layer : playing) {
-            const ClipTrack* track = TrackOf(layer, i);
+            const ClipTrack* track = FindTrack(layer, i);
             isMoved |= track != nullptr;
-            const float weight = SmoothStep(layer.weight), at = layer.ClipShare();
+            const float weight = SmoothStep(layer.weight), at = layer.NormalizedClipTime();
             for (size_t part = 0; part < size_t(slots[i].target.floats); ++part) {
                 const float target =
-                    track ? track->curves[track->curves.size() == 1 ? 0 : part].At(at) : slots[i].before[part];
+                    track ? track->curves[track->curves.size() == 1 ? 0 : part].At(at) : slots[i].startValues[part];
                 values[part] += (target - values[part]) * weight;
             }
         }
-        if (!isMoved || (slots[i].isShown && slots[i].shown == values)) continue;
-        slots[i].shown = values;
-        slots[i].isShown = true;
+        if (!isMoved || (slots[i].isApplied && slots[i].appliedValues == values)) continue;
+        slots[i].appliedValues = values;
+        slots[i].isApplied = true;
         const Target target = slots[i].target;  // a copy, because setting the value may trigger Bind
         target.Set(values);
     }

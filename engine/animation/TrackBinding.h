@@ -36,12 +36,12 @@ private:
     struct Slot {
         const ClipTrack* track;  // the first track for this field
         Target target;
-        Values before{};  // value at the start of the transition
-        Values shown{};
-        bool isShown = false;
+        Values startValues{};  // value at the start of the transition
+        Values appliedValues{};
+        bool isApplied = false;
     };
-    int SlotOf(const ClipTrack& track, Object& object, const StateTable& table);
-    const ClipTrack* TrackOf(const PlayingState& state, size_t slot) const;
+    int FindOrAddSlot(const ClipTrack& track, Object& object, const StateTable& table);
+    const ClipTrack* FindTrack(const PlayingState& state, size_t slot) const;
 
     std::vector<Slot> slots;
     std::vector<const ClipTrack*> tracks;  // [slot * clipCount + clip]; nullptr if there is none
@@ -49,7 +49,7 @@ private:
     size_t clipCount = 0;
     int transitionCount = 0;
     const StateTable::State* lastState = nullptr;
-    float lastShare = -1;
+    float lastClipTime = -1;
 };
 
 }  // namespace Corvane::Engine

@@ -16,24 +16,24 @@ constexpr double kHelpfulRatio = 0.85;  ///< a lower resolution helps if it redu
 }  // namespace
 
 float DynamicResolution::UpdateScale(double elapsed, double cpuTime) {
-    if (isSettled || cpuTime > period / 2) return kScales[step];
-    periods += std::min(elapsed / period, kMaxHitch);
-    ++pictures;
-    if (periods < kMeasuredPeriods) return kScales[step];
-    const double mean = std::exchange(periods, 0) / std::exchange(pictures, 0);
+    if (isSettled || cpuTime > refreshPeriod / 2) return kScales[level];
+    elapsedPeriods += std::min(elapsed / refreshPeriod, kMaxHitch);
+    ++imageCount;
+    if (elapsedPeriods < kMeasuredPeriods) return kScales[level];
+    const double mean = std::exchange(elapsedPeriods, 0) / std::exchange(imageCount, 0);
     const bool isVerySlow = mean > kVerySlow;
     if (mean < kSlow) {
-        hasHelped = step > 0;
-    } else if (step < kLowestLevel) {
-        if (step == 0) atFirst = mean;
-        step = isVerySlow ? kLowestLevel : step + 1;
+        hasHelped = level > 0;
+    } else if (level < kLowestLevel) {
+        if (level == 0) fullResolutionMean = mean;
+        level = isVerySlow ? kLowestLevel : level + 1;
     } else {
         // If even the lowest resolution doesn't help, the GPU isn't the cause: phones limit the display to 30 fps to
         // save power.
         isSettled = true;
-        if (!hasHelped && !isVerySlow && mean > kHelpfulRatio * atFirst) step = 0;
+        if (!hasHelped && !isVerySlow && mean > kHelpfulRatio * fullResolutionMean) level = 0;
     }
-    return kScales[step];
+    return kScales[level];
 }
 
 }  // namespace Corvane::Engine

@@ -11,13 +11,14 @@ public:
     /// program itself used, in seconds. Returns a fraction of the screen's width and height.
     float UpdateScale(double elapsed, double cpuTime);
 
-    double period = Clock::kFrame;  ///< expected time between two images, in seconds
+    double refreshPeriod = Clock::kFrameTime;  ///< expected time between two images, in seconds
 
 private:
-    int step = 0;
+    int level = 0;
     bool hasHelped = false, isSettled = false;
-    double periods = 0, atFirst = 0;  // refresh periods since the last decision; mean per image at full resolution
-    int pictures = 0;
+    double elapsedPeriods = 0,
+           fullResolutionMean = 0;  // refresh periods since the last decision; mean per image at full resolution
+    int imageCount = 0;
 };
 
 }  // namespace Corvane::Engine

@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 namespace {
 
 bool ParseTimeLimit(std::string_view text, AppOptions& options) {
-    return ParseDecimal(text, options.seconds) && options.seconds > 0;
+    return ParseDecimal(text, options.timeLimit) && options.timeLimit > 0;
 }
 
 /// Two integers, e.g. "1280x720".
@@ -50,12 +50,12 @@ constexpr Option kOptions[] = {
     {"--scenes", "", [](std::string_view, AppOptions& o) { return o.wantsScenes = true; }},
     {"--seconds", "a number above 0", ParseTimeLimit},
     {"--seed", "a whole number", [](std::string_view v, AppOptions& o) { return ParseInteger(v, o.seed.emplace()); }},
-    {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.picture = v).empty(); }},
-    {"--pictures", "a folder", [](std::string_view v, AppOptions& o) { return !(o.pictures = v).empty(); }},
-    {"--sound", "a file", [](std::string_view v, AppOptions& o) { return !(o.sound = v).empty(); }},
-    {"--data", "a folder", [](std::string_view v, AppOptions& o) { return !(o.data = v).empty(); }},
+    {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.screenshotFile = v).empty(); }},
+    {"--pictures", "a folder", [](std::string_view v, AppOptions& o) { return !(o.screenshotFolder = v).empty(); }},
+    {"--sound", "a file", [](std::string_view v, AppOptions& o) { return !(o.soundFile = v).empty(); }},
+    {"--data", "a folder", [](std::string_view v, AppOptions& o) { return !(o.dataFolder = v).empty(); }},
     {"--tap", "a point like 960,540",
-     [](std::string_view v, AppOptions& o) { return ParsePair(v, ',', o.tap.emplace()); }},
+     [](std::string_view v, AppOptions& o) { return ParsePair(v, ',', o.tapPosition.emplace()); }},
     {"--size", "a size like 1280x720", ParseSize},
     {"--insets", "four sides like 80,21,80,0", ParseInsets},
 };

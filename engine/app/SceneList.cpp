@@ -23,7 +23,7 @@ std::string FormatScenes(const Json& about) {
 
 std::string ListScenes() {
     World world;
-    auto& content = world.Use<Content>();
+    auto& content = world.GetService<Content>();
     std::string lines;
     for (const char* folder : {"scenes", "developer"}) {
         for (const std::string& address : content.List(folder)) {

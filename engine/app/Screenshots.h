@@ -11,31 +11,31 @@ public:
 
     /// Requests a screenshot after a delay, saved e.g. as DIR/0084.6-banner.png.
     void Request(std::string_view name, double seconds = 0) {
-        if (isOpen) wanted.push_back({std::string(name), int(seconds / Clock::kFrame)});
+        if (isEnabled) pendingScreenshots.push_back({std::string(name), int(seconds / Clock::kFrameTime)});
     }
     /// Cancels pending screenshots whose names begin with `name`.
     void Cancel(std::string_view name) {
-        std::erase_if(wanted, [&](const Wanted& each) { return each.name.starts_with(name); });
+        std::erase_if(pendingScreenshots, [&](const PendingScreenshot& each) { return each.name.starts_with(name); });
     }
 
     // ---- For App ----
-    bool isOpen = false;
+    bool isEnabled = false;
     /// Counts all requests down by the number of frames since the last call. Returns those that are due.
     std::vector<std::string> TakeDue(int frames = 1) {
         std::vector<std::string> due;
-        for (Wanted& each : wanted) {
+        for (PendingScreenshot& each : pendingScreenshots) {
             if ((each.frames -= frames) < 0) due.push_back(each.name);
         }
-        std::erase_if(wanted, [](const Wanted& each) { return each.frames < 0; });
+        std::erase_if(pendingScreenshots, [](const PendingScreenshot& each) { return each.frames < 0; });
         return due;
     }
 
 private:
-    struct Wanted {
+    struct PendingScreenshot {
         std::string name;
         int frames;
     };
-    std::vector<Wanted> wanted;
+    std::vector<PendingScreenshot> pendingScreenshots;
 };
 
 }  // namespace Corvane::Engine

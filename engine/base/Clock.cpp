@@ -16,11 +16,11 @@ CalendarTime CalendarTime::FromSeconds(int64_t seconds) {
 }
 
 int64_t Clock::LocalSeconds() const {
-    const WallTime now = Wall();
+    const WallTime now = CurrentWallTime();
     return int64_t(now.utc) + now.localOffset;
 }
 
-WallTime Clock::MachineTime() {
+WallTime Clock::SystemTime() {
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     const double utc = std::chrono::duration<double>(now).count();
     const time_t seconds = time_t(utc);
@@ -29,15 +29,15 @@ WallTime Clock::MachineTime() {
     return {utc, int(local.tm_gmtoff)};
 }
 
-void Clock::SimulateWall(WallTime start) {
+void Clock::SimulateWallClock(WallTime start) {
     const double startTime = realTime;
-    SetWall([this, start, startTime] { return WallTime{start.utc + realTime - startTime, start.localOffset}; });
+    SetWallClock([this, start, startTime] { return WallTime{start.utc + realTime - startTime, start.localOffset}; });
 }
 
 void Clock::BeginFrame() {
     ++frame;
-    realTime += kFrame;
-    scaledTime += kFrame * scale;
+    realTime += kFrameTime;
+    scaledTime += kFrameTime * scale;
 }
 
 bool Clock::NextFixedStep() {

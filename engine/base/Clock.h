@@ -21,33 +21,33 @@ struct CalendarTime {
 /// Real, scaled, fixed and wall time. A frame is always 1/60 s of real time. Scaled time runs `scale` times as fast.
 class Clock {
 public:
-    static constexpr double kFrame = 1.0 / 60.0;
+    static constexpr double kFrameTime = 1.0 / 60.0;
 
     float scale = 1;             ///< 0 stops scaled time and fixed steps, but not real time
     float fixedDelta = 0.0133f;  ///< length of a fixed step, in scaled seconds
 
-    float Delta() const { return float(kFrame * scale); }
-    float RealDelta() const { return float(kFrame); }
+    float Delta() const { return float(kFrameTime * scale); }
+    float RealDelta() const { return float(kFrameTime); }
     double Time() const { return scaledTime; }
     double RealTime() const { return realTime; }
     double FixedTime() const { return fixedTime; }
-    int64_t Frame() const { return frame; }
+    int64_t FrameNumber() const { return frame; }
 
     /// Wall time in seconds since 1970.
-    int64_t UtcSeconds() const { return int64_t(Wall().utc); }
+    int64_t UtcSeconds() const { return int64_t(CurrentWallTime().utc); }
     int64_t LocalSeconds() const;
-    CalendarTime Local() const { return CalendarTime::FromSeconds(LocalSeconds()); }
+    CalendarTime LocalTime() const { return CalendarTime::FromSeconds(LocalSeconds()); }
 
     /// The current time of the system clock.
-    static WallTime MachineTime();
-    void SetWall(std::function<WallTime()> source) {
-        wall = std::move(source);
-        skipped = 0;
+    static WallTime SystemTime();
+    void SetWallClock(std::function<WallTime()> source) {
+        wallClock = std::move(source);
+        skippedSeconds = 0;
     }
     /// Wall time now starts at `start` and follows simulated real time.
-    void SimulateWall(WallTime start);
+    void SimulateWallClock(WallTime start);
     /// Moves wall time forward, as if the player had been away for that long.
-    void SkipWall(double seconds) { skipped += seconds; }
+    void SkipWallTime(double seconds) { skippedSeconds += seconds; }
 
     // ---- For the frame loop ----
     void BeginFrame();
@@ -57,12 +57,12 @@ public:
 private:
     int64_t frame = 0;
     double scaledTime = 0, realTime = 0, fixedTime = 0;
-    WallTime Wall() const {
-        const WallTime now = wall();
-        return {now.utc + skipped, now.localOffset};
+    WallTime CurrentWallTime() const {
+        const WallTime now = wallClock();
+        return {now.utc + skippedSeconds, now.localOffset};
     }
-    std::function<WallTime()> wall = MachineTime;
-    double skipped = 0;
+    std::function<WallTime()> wallClock = SystemTime;
+    double skippedSeconds = 0;
 };
 
 }  // namespace Corvane::Engine

@@ -88,7 +88,7 @@ std::string FormatPlain(double value) {
 
 }  // namespace
 
-std::string FormatValue::Write(std::string_view format) const {
+std::string FormatValue::ToString(std::string_view format) const {
     if (const auto* text = std::get_if<std::string_view>(&value)) return std::string(*text);
     const auto* integer = std::get_if<int64_t>(&value);
     const double number = integer ? double(*integer) : std::get<double>(value);
@@ -115,7 +115,7 @@ std::string Format(std::string_view pattern, std::span<const FormatValue> values
             const std::string_view inside = pattern.substr(at + 1, end - at - 1);
             const std::string_view number = inside.substr(0, inside.find(':'));
             if (ParseInteger(number, index) && index < values.size()) {
-                text += values[index].Write(number.size() < inside.size() ? inside.substr(number.size() + 1) : "");
+                text += values[index].ToString(number.size() < inside.size() ? inside.substr(number.size() + 1) : "");
                 at = end;
                 continue;
             }

@@ -21,7 +21,7 @@ public:
     FormatValue(const char* value) : value(std::string_view(value)) {}
 
     /// Formats the value as "D2", "n0", "0.00", "000", "#,0" etc. Ignores an empty or unknown format.
-    std::string Write(std::string_view format) const;
+    std::string ToString(std::string_view format) const;
 
 private:
     std::variant<int64_t, double, std::string_view> value;

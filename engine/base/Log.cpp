@@ -24,12 +24,12 @@ void Log::Write(LogLevel level, std::string_view text) {
     for (const auto& [number, listener] : listeners) listener({level, std::string(text)});
 }
 
-int Log::Listen(std::function<void(const LogLine&)> listener) {
+int Log::AddListener(std::function<void(const LogLine&)> listener) {
     GetListeners().callbacks[++GetListeners().lastNumber] = std::move(listener);
     return GetListeners().lastNumber;
 }
 
-void Log::StopListening(int listener) { GetListeners().callbacks.erase(listener); }
+void Log::RemoveListener(int listener) { GetListeners().callbacks.erase(listener); }
 
 void Fail(std::string_view text, std::source_location where) {
     std::fprintf(stderr, "%s:%u: %.*s\n", where.file_name(), unsigned(where.line()), int(text.size()), text.data());

@@ -22,9 +22,9 @@ public:
     static void Error(std::string_view text) { Write(LogLevel::Error, text); }
     static void Write(LogLevel level, std::string_view text);
 
-    /// Calls `listener` for each message. Returns the number to pass to StopListening.
-    static int Listen(std::function<void(const LogLine&)> listener);
-    static void StopListening(int listener);
+    /// Calls `listener` for each message. Returns the number to pass to RemoveListener.
+    static int AddListener(std::function<void(const LogLine&)> listener);
+    static void RemoveListener(int listener);
 };
 
 /// Prints a message and aborts the program. For programming errors that make it unsafe to continue.

@@ -20,7 +20,7 @@ Vec3 ToEuler(Quat q) {
     return {Degrees(pitch), Degrees(yaw), Degrees(std::atan2(right.y, right.x))};
 }
 
-Quat LookAlong(Vec3 direction, Vec3 up) {
+Quat LookRotation(Vec3 direction, Vec3 up) {
     const Vec3 forward = Normalized(direction);
     if (forward == kZero) return Quat(1, 0, 0, 0);
     Vec3 right = Normalized(glm::cross(up, forward));

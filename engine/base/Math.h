@@ -55,7 +55,7 @@ inline float DeltaAngle(float from, float to) { return WrapAngle(to - from); }
 inline float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
 /// The heading of a direction on the ground, in degrees: 0 along +z, 90 along +x.
 inline float Yaw(Vec3 direction) { return Degrees(std::atan2(direction.x, direction.z)); }
-inline Vec3 FromYaw(float degrees) { return {std::sin(Radians(degrees)), 0, std::cos(Radians(degrees))}; }
+inline Vec3 DirectionFromYaw(float degrees) { return {std::sin(Radians(degrees)), 0, std::cos(Radians(degrees))}; }
 inline Vec3 Flat(Vec3 v) { return {v.x, 0, v.z}; }
 
 /// `v` scaled to length 1, or zero if `v` is too short.
@@ -80,15 +80,15 @@ Quat FromEuler(Vec3 degrees);
 /// Pitch, yaw and roll in degrees.
 Vec3 ToEuler(Quat rotation);
 /// The rotation that faces `direction`, with its top towards `up`.
-Quat LookAlong(Vec3 direction, Vec3 up = kUp);
-inline Quat AroundY(float degrees) { return glm::angleAxis(Radians(degrees), kUp); }
+Quat LookRotation(Vec3 direction, Vec3 up = kUp);
+inline Quat YawRotation(float degrees) { return glm::angleAxis(Radians(degrees), kUp); }
 Mat4 Compose(Vec3 position, Quat rotation, Vec3 scale);
 
 /// Red, green, blue and opacity from 0 to 1, in sRGB as in image files and content.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
-    static constexpr Color Hex(uint32_t rgb, float alpha = 1) {
+    static constexpr Color FromHex(uint32_t rgb, float alpha = 1) {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, alpha};
     }
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
@@ -110,7 +110,7 @@ struct Area {
     }
     bool operator==(const Area&) const = default;
 };
-inline bool Overlap(const Area& a, const Area& b) {
+inline bool Intersects(const Area& a, const Area& b) {
     return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
 }
 

@@ -29,7 +29,7 @@ public:
     bool CanResume(bool endOfFrame) const {
         const Routine::Wait& wait = calls.back().promise().wait;
         if (wait.forEndOfFrame != endOfFrame) return false;
-        const bool isNewFrame = clock.Frame() > waitStartFrame;
+        const bool isNewFrame = clock.FrameNumber() > waitStartFrame;
         if (!isNewFrame && !(endOfFrame && !waitBeganAtEndOfFrame)) return false;
         constexpr double kRounding = 1e-4;  // sums of frame times fall slightly short of round numbers
         return clock.Time() + kRounding >= wait.scaledTime && clock.RealTime() + kRounding >= wait.realTime &&
@@ -72,7 +72,7 @@ void Routines::Resume(RunningRoutine& routine) {
     }
     routine.isExecuting = false;
     routine.isStopped |= routine.calls.empty();
-    routine.waitStartFrame = clock.Frame();
+    routine.waitStartFrame = clock.FrameNumber();
     routine.waitBeganAtEndOfFrame = atEndOfFrame;
     routine.waitStartTime = clock.RealTime();
     routine.isLongWaitLogged = false;
@@ -130,7 +130,7 @@ bool Routines::IsSuspended(const RunningRoutine& routine) const {
 }
 
 void Routines::RewindTo(const Clock& to) {
-    const int64_t frames = clock.Frame() - to.Frame();
+    const int64_t frames = clock.FrameNumber() - to.FrameNumber();
     const double scaled = clock.Time() - to.Time(), real = clock.RealTime() - to.RealTime();
     for (const auto& routine : running) {
         if (!routine || routine->isStopped || IsSuspended(*routine)) continue;

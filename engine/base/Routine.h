@@ -131,7 +131,7 @@ public:
     /// Runs the routine to its first wait. The returned Ref becomes null when the routine ends.
     Ref<RunningRoutine> Start(const Entity& owner, Routine routine);
     /// Destroys a routine that was never started.
-    static void Drop(Routine routine) { routine.handle.destroy(); }
+    static void Discard(Routine routine) { routine.handle.destroy(); }
     void Stop(RunningRoutine* routine);
     /// Stops all routines of the owner. If one of them calls this itself, it still runs to its next wait.
     void StopAll(const Entity& owner);

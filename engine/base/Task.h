@@ -14,18 +14,18 @@ namespace Corvane::Engine {
 struct Yield {};
 
 /// The call stack of a running task, with the innermost call last.
-struct TaskCalls {
-    std::vector<std::coroutine_handle<>> waiting = {};
+struct TaskStack {
+    std::vector<std::coroutine_handle<>> coroutines = {};
     std::function<bool()> isTimeOver = {};  ///< if empty, the task is never suspended
 
     /// Runs the task until it ends, or until it yields after its time is over. Returns true if it has ended.
     bool Resume() {
-        while (!waiting.empty()) {
-            const auto current = waiting.back();
+        while (!coroutines.empty()) {
+            const auto current = coroutines.back();
             current.resume();
             if (current.done()) {
-                waiting.pop_back();
-            } else if (waiting.back() == current) {
+                coroutines.pop_back();
+            } else if (coroutines.back() == current) {
                 return false;
             }
         }
@@ -64,7 +64,7 @@ template <class T = void>
 class [[nodiscard]] Task {
 public:
     struct promise_type : TaskResult<T> {
-        TaskCalls* calls = nullptr;
+        TaskStack* calls = nullptr;
 
         Task get_return_object() { return Task(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
@@ -84,7 +84,7 @@ public:
         auto await_transform(Task<V> inner) {
             struct Inner {
                 Task<V> task;
-                TaskCalls& calls;
+                TaskStack& calls;
                 bool await_ready() const { return false; }
                 void await_suspend(std::coroutine_handle<>) { task.Begin(calls); }
                 V await_resume() { return task.handle.promise().Take(); }
@@ -102,13 +102,13 @@ public:
     }
 
     /// Pushes this task onto a call stack, to run next.
-    void Begin(TaskCalls& calls) {
+    void Begin(TaskStack& calls) {
         handle.promise().calls = &calls;
-        calls.waiting.push_back(handle);
+        calls.coroutines.push_back(handle);
     }
     /// Runs the whole task on this thread.
     T Finish() {
-        TaskCalls calls;
+        TaskStack calls;
         Begin(calls);
         calls.Resume();
         return handle.promise().Take();

@@ -14,7 +14,7 @@ enum class TouchPhase {
 
 /// A finger on the screen in this frame, or the mouse.
 struct Touch {
-    int finger = 0;  ///< 0 or above; the same from Began to Ended
+    int fingerId = 0;  ///< 0 or above; the same from Began to Ended
     TouchPhase phase = TouchPhase::Still;
     Vec2 position{0};  ///< in pixels from the lower left corner
     Vec2 delta{0};     ///< in pixels, since the last frame

@@ -26,30 +26,30 @@ std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool is
         while (threads.size() < kThreads) threads.emplace_back([this] { RunJobs(); });
         (isLowPriority ? lowPriorityJobs : waiting).push_back(job);
     }
-    hasWork.notify_one();
+    workAvailable.notify_one();
     return job;
 }
 
-void Workers::Do(Job& job, std::unique_lock<std::mutex>& lock) {
+void Workers::RunJob(Job& job, std::unique_lock<std::mutex>& lock) {
     job.state = Job::State::Running;
     lock.unlock();
     job.work().Finish();
     job.work = nullptr;  // destroys its captures, too
     lock.lock();
     job.state = Job::State::Done;
-    hasFinished.notify_all();
+    jobFinished.notify_all();
 }
 
 void Workers::RunJobs() {
     if (hasLowPriority) LowerPriority();
     std::unique_lock lock(mutex);
     while (true) {
-        hasWork.wait(lock, [this] { return isEnding || !waiting.empty() || !lowPriorityJobs.empty(); });
+        workAvailable.wait(lock, [this] { return isEnding || !waiting.empty() || !lowPriorityJobs.empty(); });
         if (isEnding) break;
         auto& next = waiting.empty() ? lowPriorityJobs : waiting;
         const std::shared_ptr<Job> job = std::move(next.front());
         next.pop_front();
-        Do(*job, lock);
+        RunJob(*job, lock);
     }
     SDL_TLSCleanup();  // SDL stores the last error of each thread, but only frees it for threads that SDL started
 }
@@ -65,9 +65,9 @@ void Workers::Finish(Job& job) {
         for (auto* jobs : {&waiting, &lowPriorityJobs}) {
             std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
         }
-        return Do(job, lock);
+        return RunJob(job, lock);
     }
-    hasFinished.wait(lock, [&] { return job.state == Job::State::Done; });
+    jobFinished.wait(lock, [&] { return job.state == Job::State::Done; });
 }
 
 bool Workers::HaveMoreTime() const { return false; }  // workers run on other cores
@@ -79,7 +79,7 @@ void Workers::End() {
         waiting.clear();
         lowPriorityJobs.clear();
     }
-    hasWork.notify_all();
+    workAvailable.notify_all();
     for (std::thread& thread : threads) thread.join();
     threads.clear();
 }

@@ -24,7 +24,7 @@ public:
         enum class State { Waiting, Running, Done };
         std::function<Task<>()> work;
         std::optional<Task<>> task;  // web build only: can be suspended between frames
-        TaskCalls calls;
+        TaskStack calls;
         State state = State::Waiting;
     };
 
@@ -49,7 +49,7 @@ public:
         }
     }
     /// Gives a low-priority job normal priority.
-    void Prefer(const Job& job) {
+    void Prioritize(const Job& job) {
         const std::lock_guard lock(mutex);
         const auto found = std::ranges::find(lowPriorityJobs, &job, &std::shared_ptr<Job>::get);
         if (found == lowPriorityJobs.end()) return;
@@ -60,7 +60,7 @@ public:
     /// Waits until the job is done. If no worker has started it yet, it runs on the calling thread.
     void Finish(Job& job);
     /// Call this every frame while a loading screen is up. In the web build, workers then get half of the time.
-    void RequestMoreTime() { isAwaited = true; }
+    void RequestMoreTime() { needsMoreTime = true; }
     /// True if frames come late because workers currently get half of the time.
     bool HaveMoreTime() const;
     /// Waits for running jobs and discards all others. No more jobs can start.
@@ -70,14 +70,14 @@ private:
     static constexpr int kThreads = 3;
     std::shared_ptr<Job> Add(std::function<Task<>()> work, bool isLowPriority);
     void RunJobs();
-    void Do(Job& job, std::unique_lock<std::mutex>& lock);
-    void GoOn(Job& job, bool (*isTimeOver)());  ///< web build only
+    void RunJob(Job& job, std::unique_lock<std::mutex>& lock);
+    void ResumeJob(Job& job, bool (*isTimeOver)());  ///< web build only
 
     std::mutex mutex;
-    std::condition_variable hasWork, hasFinished;
+    std::condition_variable workAvailable, jobFinished;
     std::deque<std::shared_ptr<Job>> waiting, lowPriorityJobs;
     std::vector<std::thread> threads;
-    bool isEnding = false, isAwaited = false;
+    bool isEnding = false, needsMoreTime = false;
 };
 
 }  // namespace Corvane::Engine

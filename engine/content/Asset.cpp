@@ -10,38 +10,38 @@ constexpr int kCleanupInterval = 15;
 
 AssetCache::AssetCache(World& world) : world(world) {
     world.AddCallback(Phase::Input, [this] {
-        if (++frames % kCleanupInterval == 0) DropUnused(kMostUnheldBytes);
+        if (++frames % kCleanupInterval == 0) DropUnused(kMaxUnusedBytes);
     });
-    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { DropUnused(kMostUnheldBytes); });
+    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { DropUnused(kMaxUnusedBytes); });
 }
 
-std::shared_ptr<AssetEntry> AssetCache::Hold(std::type_index kind, const std::string& address) {
+std::shared_ptr<AssetEntry> AssetCache::GetEntry(std::type_index kind, const std::string& address) {
     auto& entry = entries[{kind, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
     entry->unusedSince = 0;
     // If the load should fail (simulated by a test), an unused entry that is still cached must not be reused.
-    return !IsHeld(entry) && world.loads.Fails(address) ? std::make_shared<AssetEntry>() : entry;
+    return !IsUsed(entry) && world.loads.ShouldFail(address) ? std::make_shared<AssetEntry>() : entry;
 }
 
-size_t AssetCache::CountHeld() const {
-    return size_t(std::ranges::count_if(entries, [](const auto& known) { return IsHeld(known.second); }));
+size_t AssetCache::CountUsed() const {
+    return size_t(std::ranges::count_if(entries, [](const auto& known) { return IsUsed(known.second); }));
 }
 
 void AssetCache::DropUnused(size_t maxBytes) {
     ++cleanupCount;
     size_t bytes = 0;
     for (const auto& [address, entry] : entries) {
-        if (IsHeld(entry)) {
+        if (IsUsed(entry)) {
             entry->unusedSince = 0;
         } else {
             if (entry->unusedSince == 0) entry->unusedSince = cleanupCount;
             bytes += entry->bytes;
         }
     }
-    std::erase_if(entries, [](const auto& known) { return !IsHeld(known.second) && known.second->bytes == 0; });
+    std::erase_if(entries, [](const auto& known) { return !IsUsed(known.second) && known.second->bytes == 0; });
     while (bytes > maxBytes) {
         const auto age = [](const auto& known) {
-            return IsHeld(known.second) ? std::numeric_limits<int>::max() : known.second->unusedSince;
+            return IsUsed(known.second) ? std::numeric_limits<int>::max() : known.second->unusedSince;
         };
         const auto oldest = std::ranges::min_element(entries, {}, age);
         bytes -= oldest->second->bytes;

@@ -27,14 +27,14 @@ using AssetFactory = std::function<Task<std::shared_ptr<const T>>()>;
 
 /// State that all references to an address share.
 struct AssetEntry {
-    std::weak_ptr<Load> load;            ///< the last load; weak, because its listeners may own the entry
-    std::shared_ptr<const void> loaded;  ///< nullptr until a load has succeeded
-    size_t bytes = 0;                    ///< size of a picture's pixels
+    std::weak_ptr<LoadOperation> load;  ///< the last load; weak, because its listeners may own the entry
+    std::shared_ptr<const void> value;  ///< nullptr until a load has succeeded
+    size_t bytes = 0;                   ///< size of a picture's pixels
     bool hasFailed = false;
     int unusedSince = 0;  ///< cleanupCount when it became unused; 0: in use
 
     /// The running load, or nullptr.
-    std::shared_ptr<Load> Running() const {
+    std::shared_ptr<LoadOperation> RunningLoad() const {
         const auto last = load.lock();
         return last && !last->IsDone() ? last : nullptr;
     }
@@ -46,22 +46,22 @@ class AssetCache {
 public:
     explicit AssetCache(World& world);
 
-    static constexpr size_t kMostUnheldBytes = 32 << 20;
+    static constexpr size_t kMaxUnusedBytes = 32 << 20;
     /// False in runs without rendering, where pictures have a size but no pixels.
-    bool areRendered = true;
+    bool needsPixels = true;
 
-    std::shared_ptr<AssetEntry> Hold(std::type_index kind, const std::string& address);
+    std::shared_ptr<AssetEntry> GetEntry(std::type_index kind, const std::string& address);
     /// Starts to load an entry, or returns the running load.
     template <class T>
-    std::shared_ptr<Load> Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
-                                bool isLowPriority);
-    size_t CountHeld() const;
+    std::shared_ptr<LoadOperation> Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
+                                         bool isLowPriority);
+    size_t CountUsed() const;
     void DropUnused() { DropUnused(0); }
 
 private:
     /// Drops unused assets, except for the last used pictures up to a total size of `maxBytes`.
     void DropUnused(size_t maxBytes);
-    static bool IsHeld(const std::shared_ptr<AssetEntry>& entry) { return entry.use_count() > 1; }
+    static bool IsUsed(const std::shared_ptr<AssetEntry>& entry) { return entry.use_count() > 1; }
 
     World& world;
     std::map<std::pair<std::type_index, std::string>, std::shared_ptr<AssetEntry>> entries;
@@ -69,10 +69,10 @@ private:
 };
 
 template <class T>
-std::shared_ptr<Load> AssetCache::Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
-                                        bool isLowPriority) {
-    if (auto running = entry->Running()) {
-        if (!isLowPriority) world.loads.Prefer(*running);
+std::shared_ptr<LoadOperation> AssetCache::Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
+                                                 bool isLowPriority) {
+    if (auto running = entry->RunningLoad()) {
+        if (!isLowPriority) world.loads.Prioritize(*running);
         return running;
     }
     entry->hasFailed = false;
@@ -80,18 +80,18 @@ std::shared_ptr<Load> AssetCache::Begin(const std::shared_ptr<AssetEntry>& entry
         entry->hasFailed = !succeeds;
         return succeeds;
     };
-    std::shared_ptr<Load> load;
-    auto& content = world.Use<Content>();
-    if (world.loads.Fails(address)) {
+    std::shared_ptr<LoadOperation> load;
+    auto& content = world.GetService<Content>();
+    if (world.loads.ShouldFail(address)) {
         load = world.loads.Begin([finish] { return finish(false); });
-    } else if (entry->loaded) {
+    } else if (entry->value) {
         load = world.loads.Begin([finish] { return finish(true); });
     } else if constexpr (requires { AssetKind<T>::Read(content, address); }) {
         load = world.loads.Begin([entry, finish, &content, address] {
-            entry->loaded = AssetKind<T>::Read(content, address);
-            return finish(entry->loaded != nullptr);
+            entry->value = AssetKind<T>::Read(content, address);
+            return finish(entry->value != nullptr);
         });
-    } else if (AssetFactory<T> make = areRendered ? AssetKind<T>::Gather(content, address)
+    } else if (AssetFactory<T> make = needsPixels ? AssetKind<T>::Gather(content, address)
                                                   : AssetKind<T>::CreateEmptyPicture(content, address)) {
         const auto result = std::make_shared<std::shared_ptr<const T>>();
         const auto work = [result, make = std::move(make)]() -> Task<size_t> {
@@ -103,8 +103,8 @@ std::shared_ptr<Load> AssetCache::Begin(const std::shared_ptr<AssetEntry>& entry
                 entry->bytes = (*result)->CountPixels() * 4;
             else
                 Log::Error("\"" + address + "\" cannot be read");
-            entry->loaded = std::move(*result);
-            return finish(entry->loaded != nullptr);
+            entry->value = std::move(*result);
+            return finish(entry->value != nullptr);
         };
         load = world.loads.Begin(work, storeResult, isLowPriority);
     } else {
@@ -125,40 +125,40 @@ public:
     const std::string& Address() const { return address; }
     bool IsSet() const { return !address.empty(); }
     /// True if the asset exists.
-    bool IsValid() const { return IsSet() && AssetKind<T>::Exists(World::Get().Use<Content>(), address); }
+    bool IsValid() const { return IsSet() && AssetKind<T>::Exists(World::Get().GetService<Content>(), address); }
 
     /// Starts to load the asset, but never finishes inside this call. All references have the value before `finished`
-    /// is raised. Low-priority loads start when there is nothing else to do, or after a call of Prefer.
-    std::shared_ptr<Load> Begin(bool isLowPriority = false) {
-        auto& cache = World::Get().Use<AssetCache>();
-        if (!entry) entry = cache.Hold(typeid(T), address);
+    /// is raised. Low-priority loads start when there is nothing else to do, or after a call of Prioritize.
+    std::shared_ptr<LoadOperation> StartLoading(bool isLowPriority = false) {
+        auto& cache = World::Get().GetService<AssetCache>();
+        if (!entry) entry = cache.GetEntry(typeid(T), address);
         return cache.Begin<T>(entry, address, isLowPriority);
     }
     /// Gives a low-priority load normal priority, because the asset should be visible now.
-    void Prefer() const {
-        if (const auto running = entry ? entry->Running() : nullptr) World::Get().loads.Prefer(*running);
+    void Prioritize() const {
+        if (const auto running = entry ? entry->RunningLoad() : nullptr) World::Get().loads.Prioritize(*running);
     }
-    /// Switches to another address and loads it. Until that is done, Shown returns the previous value, or `substitute`
-    /// if there is none.
+    /// Switches to another address and loads it. Until that is done, DisplayedValue returns the previous value, or
+    /// `substitute` if there is none.
     void SwitchTo(Asset next, std::shared_ptr<const T> substitute = nullptr, bool isLowPriority = false) {
-        if (auto displayed = Shown()) substitute = std::move(displayed);
+        if (auto displayed = DisplayedValue()) substitute = std::move(displayed);
         *this = std::move(next);
         placeholder.reset();
         if (!IsSet()) return;
-        const auto load = Begin(isLowPriority);
+        const auto load = StartLoading(isLowPriority);
         if (Get() || !substitute) return;
         placeholder = std::make_shared<std::shared_ptr<const T>>(std::move(substitute));
-        load->finished.Subscribe(placeholder.get(), [previous = placeholder](Load&) { previous->reset(); });
+        load->finished.Subscribe(placeholder.get(), [previous = placeholder](LoadOperation&) { previous->reset(); });
     }
     void Release() { entry.reset(); }
 
     /// Returns nullptr unless the asset is loaded.
-    const T* Get() const { return entry ? static_cast<const T*>(entry->loaded.get()) : nullptr; }
+    const T* Get() const { return entry ? static_cast<const T*>(entry->value.get()) : nullptr; }
     /// Like Get, but the returned pointer keeps the value in memory.
-    std::shared_ptr<const T> Share() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
+    std::shared_ptr<const T> GetShared() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
     /// The value to display: the loaded one or, while SwitchTo is loading, the previous one.
-    std::shared_ptr<const T> Shown() const { return Get() || !placeholder ? Share() : *placeholder; }
-    bool IsLoading() const { return entry && entry->Running(); }
+    std::shared_ptr<const T> DisplayedValue() const { return Get() || !placeholder ? GetShared() : *placeholder; }
+    bool IsLoading() const { return entry && entry->RunningLoad(); }
     bool HasFailed() const { return entry && entry->hasFailed; }
 
     bool operator==(const Asset& other) const { return address == other.address; }
@@ -176,7 +176,7 @@ struct Codec<Asset<T>> {
         std::string address;
         Codec<std::string>::Read(json, address, reader);
         value = Asset<T>(address);
-        if (value.IsSet() && !value.IsValid()) reader.Problem("there is no \"" + address + "\"");
+        if (value.IsSet() && !value.IsValid()) reader.ReportProblem("there is no \"" + address + "\"");
     }
     static void Write(const Asset<T>& value, Json& json) { Parts::Put(json, value.Address()); }
 };

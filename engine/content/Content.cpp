@@ -20,7 +20,7 @@ std::filesystem::path FindFolder() {
     return "content";
 }
 
-/// Files that ReadEarly has read.
+/// Files that ReadStatic has read.
 std::set<std::string, std::less<>>& EarlyFiles() {
     static std::set<std::string, std::less<>> files;
     return files;
@@ -28,8 +28,8 @@ std::set<std::string, std::less<>>& EarlyFiles() {
 
 }  // namespace
 
-Content::Content(World& world) : world(world), folder(FindFolder()), read(EarlyFiles()) {
-    world.documents = [this](std::string_view address) { return Document(address); };
+Content::Content(World& world) : world(world), folder(FindFolder()), filesRead(EarlyFiles()) {
+    world.loadDocument = [this](std::string_view address) { return Document(address); };
     ReadPalette();
 }
 
@@ -46,41 +46,41 @@ void Content::ReadPalette() {
 void Content::SetFolder(std::filesystem::path value) {
     folder = std::move(value);
     documents.clear();
-    found.clear();
-    listed.clear();
+    existingFiles.clear();
+    listedFolders.clear();
 }
 
 std::shared_ptr<const Json> Content::Document(std::string_view address) {
     if (const auto known = documents.find(address); known != documents.end()) return known->second;
-    const std::filesystem::path file = FileFor(std::string(address) + ".json");
-    const DocumentPreloader::Reading* const preloaded = world.Use<DocumentPreloader>().Find(file);
-    const auto& [document, problem] = preloaded ? *preloaded : DocumentPreloader::Reading::Of(file);
+    const std::filesystem::path file = ResolvePath(std::string(address) + ".json");
+    const DocumentPreloader::ParsedDocument* const preloaded = world.GetService<DocumentPreloader>().Find(file);
+    const auto& [document, problem] = preloaded ? *preloaded : DocumentPreloader::ParsedDocument::FromFile(file);
     if (!document && problem.empty()) return nullptr;
     if (!document) Log::Error(std::string(address) + ": " + problem);
     return documents[std::string(address)] = document;
 }
 
-std::shared_ptr<const Json> Content::EarlyDocument(std::string_view address) {
+std::shared_ptr<const Json> Content::ReadStaticDocument(std::string_view address) {
     const std::string path = std::string(address) + ".json";
-    const auto& [document, problem] = DocumentPreloader::Reading::Of(FindFolder() / path);
+    const auto& [document, problem] = DocumentPreloader::ParsedDocument::FromFile(FindFolder() / path);
     if (!document) Fail(path + ": " + (problem.empty() ? "there is no such file" : problem));
     EarlyFiles().insert(path);
     return document;
 }
 
-std::shared_ptr<Load> Content::ReleaseUnused() {
+std::shared_ptr<LoadOperation> Content::ReleaseUnused() {
     return world.loads.Begin([this] {
         std::erase_if(documents, [](const auto& entry) { return entry.second.use_count() <= 1; });
         return true;
     });
 }
 
-std::filesystem::path Content::FileFor(std::string_view path) const {
-    if (!read.contains(path)) read.emplace(path);
+std::filesystem::path Content::ResolvePath(std::string_view path) const {
+    if (!filesRead.contains(path)) filesRead.emplace(path);
     return folder / path;
 }
 
-std::optional<std::string> Content::BytesOf(const std::filesystem::path& path) {
+std::optional<std::string> Content::ReadFileBytes(const std::filesystem::path& path) {
     std::error_code error;
     const auto size = std::filesystem::file_size(path, error);  // fails for a folder
     std::ifstream file(path, std::ios::binary);
@@ -92,14 +92,15 @@ std::optional<std::string> Content::BytesOf(const std::filesystem::path& path) {
 }
 
 bool Content::Exists(std::string_view path) const {
-    if (found.contains(path)) return true;
+    if (existingFiles.contains(path)) return true;
     std::error_code error;
     const std::string_view parent = path.substr(0, path.rfind('/') + 1);
-    if (listed.emplace(parent).second) {  // because databases check hundreds of files in one folder
+    if (listedFolders.emplace(parent).second) {  // because databases check hundreds of files in one folder
         for (const auto& file : std::filesystem::directory_iterator(folder / parent, error)) {
-            if (file.is_regular_file(error)) found.insert(std::string(parent) + file.path().filename().string());
+            if (file.is_regular_file(error))
+                existingFiles.insert(std::string(parent) + file.path().filename().string());
         }
-        if (found.contains(path)) return true;
+        if (existingFiles.contains(path)) return true;
     }
     return std::filesystem::is_regular_file(folder / path, error);
 }

@@ -24,12 +24,12 @@ public:
     /// invalid, which is logged.
     std::shared_ptr<const Json> Document(std::string_view address);
     /// The contents of a file, by its path within content/, e.g. "sounds/whistle.ogg".
-    std::optional<std::string> Bytes(std::string_view path) const { return BytesOf(FileFor(path)); }
+    std::optional<std::string> ReadBytes(std::string_view path) const { return ReadFileBytes(ResolvePath(path)); }
     /// The full path of a file that is about to be read.
-    std::filesystem::path FileFor(std::string_view path) const;
-    const std::set<std::string, std::less<>>& FilesRead() const { return read; }
+    std::filesystem::path ResolvePath(std::string_view path) const;
+    const std::set<std::string, std::less<>>& FilesRead() const { return filesRead; }
     /// A file's contents, by its full path. Can be called on any thread.
-    static std::optional<std::string> BytesOf(const std::filesystem::path& file);
+    static std::optional<std::string> ReadFileBytes(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
     /// The addresses of all files below a folder whose names end in `ending`, sorted.
     std::vector<std::string> List(std::string_view subfolder, std::string_view ending = ".json") const;
@@ -49,16 +49,16 @@ public:
     /// Like Read, but for static data, which exists before any world. Always reads the shipped content, even if a test
     /// uses its own. An invalid document aborts the program.
     template <class T>
-    static T ReadEarly(std::string_view address) {
+    static T ReadStatic(std::string_view address) {
         Reader reader{std::string(address)};
         T value;
-        Codec<T>::Read(*EarlyDocument(address), value, reader);
+        Codec<T>::Read(*ReadStaticDocument(address), value, reader);
         if (!reader.problems.empty()) Fail(reader.problems.front());
         return value;
     }
 
     /// Drops unused documents from the cache. Pictures and other assets are in AssetCache.
-    std::shared_ptr<Load> ReleaseUnused();
+    std::shared_ptr<LoadOperation> ReleaseUnused();
 
     const std::filesystem::path& Folder() const { return folder; }
     /// Replaces the content folder, for tests and tools.
@@ -68,14 +68,14 @@ private:
     /// Loads the named colours from "styles/colors".
     void ReadPalette();
     static void LogProblems(const Reader& reader);
-    static std::shared_ptr<const Json> EarlyDocument(std::string_view address);
+    static std::shared_ptr<const Json> ReadStaticDocument(std::string_view address);
 
     World& world;
     std::filesystem::path folder;
     std::map<std::string, std::shared_ptr<const Json>, std::less<>> documents;
-    mutable std::set<std::string, std::less<>> found;   // existing files; shipped files are never deleted
-    mutable std::set<std::string, std::less<>> listed;  // folders whose files are all in `found`
-    mutable std::set<std::string, std::less<>> read;
+    mutable std::set<std::string, std::less<>> existingFiles;  // existing files; shipped files are never deleted
+    mutable std::set<std::string, std::less<>> listedFolders;  // folders whose files are all in `found`
+    mutable std::set<std::string, std::less<>> filesRead;
 };
 
 }  // namespace Corvane::Engine

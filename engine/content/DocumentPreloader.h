@@ -16,23 +16,23 @@ public:
     explicit DocumentPreloader(World& world) : world(world) {}
 
     /// Starts to read all documents below a folder of content/.
-    void Begin(std::string_view folder);
+    void PreloadFolder(std::string_view folder);
 
-    struct Reading {
+    struct ParsedDocument {
         std::shared_ptr<const Json> document;
         std::string problem;  ///< empty if there is no such file
-        static Reading Of(const std::filesystem::path& file);
+        static ParsedDocument FromFile(const std::filesystem::path& file);
     };
     /// Called by Content. Returns nullptr if the file isn't in a preloaded folder.
-    const Reading* Find(const std::filesystem::path& file);
+    const ParsedDocument* Find(const std::filesystem::path& file);
 
 private:
-    struct Coming {
+    struct PendingDocument {
         std::shared_ptr<Workers::Job> job;
-        std::shared_ptr<Reading> reading;
+        std::shared_ptr<ParsedDocument> reading;
     };
     World& world;
-    std::map<std::string, Coming> coming;  // by full path; strings, because comparing paths is slow
+    std::map<std::string, PendingDocument> pendingDocuments;  // by full path; strings, because comparing paths is slow
 };
 
 }  // namespace Corvane::Engine

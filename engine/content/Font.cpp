@@ -75,17 +75,17 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
 
 Font::~Font() = default;
 
-const std::vector<uint8_t>& Glyph::Field() const {
+const std::vector<uint8_t>& Glyph::DistanceField() const {
     std::call_once(once, [this] {
-        field = outline.Distances(width, height, Font::kFieldSpread);
-        isKnown = true;
+        field = outline.ComputeDistanceField(width, height, Font::kFieldSpread);
+        hasField = true;
     });
     return field;
 }
 
-bool Font::Has(char32_t codePoint) const { return FT_Get_Char_Index(face->handle, codePoint) != 0; }
+bool Font::HasGlyph(char32_t codePoint) const { return FT_Get_Char_Index(face->handle, codePoint) != 0; }
 
-const Glyph& Font::Get(char32_t codePoint) const {
+const Glyph& Font::GetGlyph(char32_t codePoint) const {
     auto& glyph = glyphs[codePoint];
     if (glyph) return *glyph;
     glyph = std::make_unique<Glyph>();
@@ -134,7 +134,7 @@ float Font::Kerning(char32_t left, char32_t right) const {
 
 void Fonts::Preload(FontStyle style) {
     static constexpr const char* kNames[] = {"Regular", "Bold", "BoldItalic"};
-    Known& slot = fonts[int(style)];
+    LoadedFont& slot = fonts[int(style)];
     if (slot.loading) return;
     const std::string name = "RobotoCondensed-" + std::string(kNames[int(style)]) + ".ttf";
     const auto bundledFile = content.Folder() / "fonts" / name;
@@ -144,7 +144,7 @@ void Fonts::Preload(FontStyle style) {
 }
 
 const Font& Fonts::Get(FontStyle style) {
-    Known& slot = fonts[int(style)];
+    LoadedFont& slot = fonts[int(style)];
     if (!slot.font) {
         Preload(style);
         workers.Finish(*slot.loading);

@@ -25,14 +25,14 @@ struct Glyph {
 
     /// The signed distance field, top row first: 128 on the outline, more inside. Computed in the first call, on any
     /// thread.
-    const std::vector<uint8_t>& Field() const;
+    const std::vector<uint8_t>& DistanceField() const;
     /// True if Field returns immediately.
-    bool HasField() const { return outline.IsEmpty() || isKnown; }
+    bool HasDistanceField() const { return outline.IsEmpty() || hasField; }
 
 private:
     mutable std::once_flag once;
     mutable std::vector<uint8_t> field;
-    mutable std::atomic<bool> isKnown = false;
+    mutable std::atomic<bool> hasField = false;
 };
 
 /// One style of the game's typeface. Glyphs are measured on the CPU, so that text layout is the same in every run.
@@ -45,9 +45,9 @@ public:
     static constexpr int kFieldSize = 48;           ///< font size of distance fields, in pixels
     static constexpr int kFieldSpread = 6;          ///< margin of distance fields around the outline, in pixels
 
-    bool Has(char32_t codePoint) const;
+    bool HasGlyph(char32_t codePoint) const;
     /// Returns the font's placeholder box for missing characters.
-    const Glyph& Get(char32_t codePoint) const;
+    const Glyph& GetGlyph(char32_t codePoint) const;
     /// Added to the advance of `left` if `right` follows; usually 0 or slightly negative.
     float Kerning(char32_t left, char32_t right) const;
 
@@ -61,20 +61,20 @@ private:
 /// All font styles. Each is loaded on first use.
 class Fonts {
 public:
-    explicit Fonts(World& world) : content(world.Use<Content>()), workers(world.workers) {}
+    explicit Fonts(World& world) : content(world.GetService<Content>()), workers(world.workers) {}
     const Font& Get(FontStyle style);
     /// Starts to load a style on a worker, because loading takes long.
     void Preload(FontStyle style);
 
 private:
-    struct Known {
+    struct LoadedFont {
         const Font* font = nullptr;             // nullptr until the first call of Get
         std::shared_ptr<Workers::Job> loading;  // nullptr until the load starts
         std::shared_ptr<std::unique_ptr<Font>> made = std::make_shared<std::unique_ptr<Font>>();  // set by the worker
     };
     Content& content;
     Workers& workers;
-    std::array<Known, 3> fonts;
+    std::array<LoadedFont, 3> fonts;
 };
 
 }  // namespace Corvane::Engine

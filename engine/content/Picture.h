@@ -16,15 +16,15 @@ public:
 
     int width = 0, height = 0;
     std::vector<uint8_t> pixels;
-    bool repeats = false;
+    bool isRepeating = false;
 
     Vec2 Size() const { return {width, height}; }
     size_t CountPixels() const { return size_t(width) * size_t(height); }
-    Color At(int x, int y) const;
-    void Set(int x, int y, Color color);
+    Color GetPixel(int x, int y) const;
+    void SetPixel(int x, int y, Color color);
 
     /// A picture of one pixel, for plain colours.
-    static std::shared_ptr<const Picture> Plain(Color color);
+    static std::shared_ptr<const Picture> SolidColor(Color color);
     /// Decodes a PNG or SVG. `scale` enlarges an SVG; 0 chooses a size that looks sharp. Returns nullptr for invalid
     /// data.
     static std::shared_ptr<Picture> Decode(std::string_view bytes, float scale = 0);

@@ -9,7 +9,7 @@ TextLine::TextLine(const Font& font, std::string_view text) {
     for (size_t at = 0; at < text.size();) {
         const char32_t letter = NextCodePoint(text, at);
         if (last) width += font.Kerning(last, letter);
-        const Glyph& glyph = font.Get(letter);
+        const Glyph& glyph = font.GetGlyph(letter);
         letters.push_back({&glyph, width, width + glyph.min.x, width + glyph.max.x});
         width += glyph.advance;
         last = letter;
@@ -19,12 +19,12 @@ TextLine::TextLine(const Font& font, std::string_view text) {
 Task<> TextLine::PrepareShapes() {
     for (Letter& letter : letters) {
         if (letter.glyph->outline.IsEmpty()) continue;
-        letter.field = &letter.glyph->Field();
+        letter.field = &letter.glyph->DistanceField();
         co_await Yield();
     }
 }
 
-std::vector<float> TextLine::Distances(std::span<const float> xs, float height) const {
+std::vector<float> TextLine::SampleDistances(std::span<const float> xs, float height) const {
     std::vector<float> distances(xs.size(), -1);
     for (const Letter& letter : letters) {
         const auto first = std::ranges::lower_bound(xs, letter.left);

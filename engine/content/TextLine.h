@@ -12,11 +12,11 @@ public:
 
     bool IsEmpty() const { return letters.empty(); }
     float Width() const { return width; }  ///< at font size 1
-    /// Computes all distance fields. Call this once before Distances, on the painting thread.
+    /// Computes all distance fields. Call this once before SampleDistances, on the painting thread.
     Task<> PrepareShapes();
     /// Samples the distance to the text's outline at font size 1: positive inside, negative outside. The points have
     /// ascending x coordinates `xs`, measured from the start of the line, and a common `height` above the baseline.
-    std::vector<float> Distances(std::span<const float> xs, float height) const;
+    std::vector<float> SampleDistances(std::span<const float> xs, float height) const;
 
 private:
     struct Letter {

@@ -18,11 +18,11 @@ namespace Corvane::Engine {
 namespace fs = std::filesystem;
 
 const fs::path& DataFolder::Path() {
-    if (path.empty()) MakeTemporary();
+    if (path.empty()) CreateTemporaryFolder();
     return path;
 }
 
-void DataFolder::MakeTemporary() {
+void DataFolder::CreateTemporaryFolder() {
     std::string folder = fs::temp_directory_path() / "data-XXXXXX";
     if (!mkdtemp(folder.data())) Fail("there is no room for temporary files");
     path = folder;
@@ -51,7 +51,7 @@ bool DataFolder::Lock() {
 
 void DataFolder::UseCopy() {
     const fs::path original = path, preferences = original / "preferences.json";
-    MakeTemporary();
+    CreateTemporaryFolder();
     // If the other run saves during the copy, the files that its preferences refer to may have changed, too.
     for (int attempt = 0; attempt < 100; ++attempt) {
         const auto preferencesBefore = ReadFile(preferences);
@@ -64,7 +64,7 @@ void DataFolder::UseCopy() {
     }
 }
 
-fs::path DataFolder::OfUser(std::string_view application) {
+fs::path DataFolder::UserDataPath(std::string_view application) {
     char* const foundPath = SDL_GetPrefPath(nullptr, std::string(application).c_str());
     const fs::path folder = foundPath ? foundPath : "";
     SDL_free(foundPath);

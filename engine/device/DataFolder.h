@@ -23,10 +23,10 @@ public:
     void UseCopy();
 
     /// The system's folder for an application's user data.
-    static std::filesystem::path OfUser(std::string_view application);
+    static std::filesystem::path UserDataPath(std::string_view application);
 
 private:
-    void MakeTemporary();
+    void CreateTemporaryFolder();
 
     std::filesystem::path path;
     bool isTemporary = false;

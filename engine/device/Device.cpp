@@ -39,21 +39,21 @@ bool IsHttpsUrl(std::string_view url) {
 }  // namespace
 
 Device::Device(World& world) : world(world) {
-    memoryIsLow.Subscribe(this, [&world] { world.Use<AssetCache>().DropUnused(); });
+    lowMemoryWarning.Subscribe(this, [&world] { world.GetService<AssetCache>().DropUnused(); });
 }
 
 const std::string& Device::InstallId() {
     if (!installId.empty()) return installId;
-    const std::filesystem::path file = world.Use<DataFolder>().Path() / "install-id";
+    const std::filesystem::path file = world.GetService<DataFolder>().Path() / "install-id";
     installId = ReadFile(file).value_or("");
     if (!IsInstallId(installId)) {
         installId = NewInstallId();
-        if (!WriteFileSafely(file, installId, true)) Log::Error("this installation's file cannot be written");
+        if (!WriteFileAtomically(file, installId, true)) Log::Error("this installation's file cannot be written");
     }
     return installId;
 }
 
-std::vector<std::string> Device::Languages() const {
+std::vector<std::string> Device::PreferredLanguages() const {
     std::vector<std::string> languages;
     SDL_Locale* const preferred = SDL_GetPreferredLocales();
     for (const SDL_Locale* each = preferred; each && each->language; ++each) languages.emplace_back(each->language);
@@ -61,14 +61,14 @@ std::vector<std::string> Device::Languages() const {
     return languages;
 }
 
-bool Device::OpenPage(std::string_view url) {
+bool Device::OpenUrl(std::string_view url) {
     if (!IsHttpsUrl(url)) return false;
     const std::string terminatedUrl(url);
-    return opener ? opener(terminatedUrl)
-                  : SDL_OpenURL(terminatedUrl.c_str()) == 0;  // passed to the browser as a single argument
+    return urlOpener ? urlOpener(terminatedUrl)
+                     : SDL_OpenURL(terminatedUrl.c_str()) == 0;  // passed to the browser as a single argument
 }
 
-void Device::SetScreenSleeps(bool isAllowed) {
+void Device::AllowScreenSleep(bool isAllowed) {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     isAllowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }

@@ -15,15 +15,15 @@ public:
     /// A random id, created in the first run and kept in the data folder. Never logged or sent.
     const std::string& InstallId();
     /// Languages from the system settings, preferred ones first: "en", "de" …
-    std::vector<std::string> Languages() const;
+    std::vector<std::string> PreferredLanguages() const;
 
     /// Opens a URL in the system's browser, without a shell. Returns false unless it is a valid https URL.
-    bool OpenPage(std::string_view url);
-    void SetScreenSleeps(bool isAllowed);
-    Event<> memoryIsLow;
+    bool OpenUrl(std::string_view url);
+    void AllowScreenSleep(bool isAllowed);
+    Event<> lowMemoryWarning;
 
     /// Replaces the browser, for tests and headless runs.
-    std::function<bool(const std::string& url)> opener;
+    std::function<bool(const std::string& url)> urlOpener;
 
 private:
     World& world;

@@ -11,7 +11,7 @@
 
 namespace Corvane::Engine {
 
-void Host::Repeat(double period, std::function<bool()> iterate) {
+void Host::RunMainLoop(double period, std::function<bool()> iterate) {
     using Seconds = std::chrono::duration<double>;
     const auto startTime = std::chrono::steady_clock::now();
     const auto now = [startTime] { return Seconds(std::chrono::steady_clock::now() - startTime).count(); };
@@ -20,17 +20,17 @@ void Host::Repeat(double period, std::function<bool()> iterate) {
 }
 
 bool Host::HasThreads() { return true; }
-double Host::RefreshPeriod() { return Clock::kFrame; }
-std::optional<Vec4> Host::Insets(Vec2) { return std::nullopt; }
+double Host::RefreshPeriod() { return Clock::kFrameTime; }
+std::optional<Vec4> Host::SafeAreaInsets(Vec2) { return std::nullopt; }
 float Host::PixelsPerPoint() { return 0; }
 
-Vec2 Host::PictureSize(SDL_Window* window) {
+Vec2 Host::DrawableSize(SDL_Window* window) {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
     return {width, height};
 }
 
-void Host::OfferKeyboard(const Area&, const std::string&) {}
+void Host::PrepareKeyboard(const Area&, const std::string&) {}
 void Host::OpenKeyboard(const Area& fieldArea, const std::string&) {
     static Area lastArea;
     if (SDL_IsTextInputActive() && std::exchange(lastArea, fieldArea) == fieldArea) return;

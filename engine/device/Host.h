@@ -14,7 +14,7 @@ namespace Corvane::Engine::Host {
 
 /// Calls `iterate` for each refresh of the display until it returns false. Never returns in the web build, where the
 /// page outlives the game.
-void Repeat(double period, std::function<bool()> iterate);
+void RunMainLoop(double period, std::function<bool()> iterate);
 
 /// True if workers run in parallel with frames. In the web build, they run between frames.
 bool HasThreads();
@@ -24,18 +24,18 @@ double RefreshPeriod();
 
 /// The size of a window's image in pixels. In the web build, SDL returns CSS pixels, but many phones have more physical
 /// ones.
-Vec2 PictureSize(SDL_Window* window);
+Vec2 DrawableSize(SDL_Window* window);
 
 /// The margins of an image of this size that display cutouts cover, in pixels: left, bottom, right, top. Empty if
 /// unknown.
-std::optional<Vec4> Insets(Vec2 size);
+std::optional<Vec4> SafeAreaInsets(Vec2 size);
 
 /// Pixels per point; see DisplayPoint.
 float PixelsPerPoint();
 
 /// Announces a text field under a finger. Some phones only open their keyboard while the finger is being lifted, which
 /// is before OpenKeyboard is called. Call this every frame until then.
-void OfferKeyboard(const Area& fieldArea, const std::string& text);
+void PrepareKeyboard(const Area& fieldArea, const std::string& text);
 /// Opens the phone's keyboard for a text field. `fieldArea` is relative to the window's upper left corner. Call this
 /// every frame during text input, because both arguments change.
 void OpenKeyboard(const Area& fieldArea, const std::string& text);

@@ -49,62 +49,66 @@ Input::~Input() = default;
 void Input::Feed(const InputFrame& frame) {
     for (const Touch& touch : frame.touches) {
         const bool hasBegun = touch.phase == TouchPhase::Began;
-        if (hasBegun || touch.IsOver()) std::erase_if(fingers, [&](const auto& f) { return f.first == touch.finger; });
-        if (hasBegun) fingers.emplace_back(touch.finger, world.clock.RealTime());
+        if (hasBegun || touch.IsOver())
+            std::erase_if(touchStartTimes, [&](const auto& f) { return f.first == touch.fingerId; });
+        if (hasBegun) touchStartTimes.emplace_back(touch.fingerId, world.clock.RealTime());
     }
-    Append(next.touches, frame.touches);
-    Append(next.keys, frame.keys);
-    next.typed += frame.typed;
-    next.back |= frame.back;
-    Append(next.padAxes, frame.padAxes);
-    Append(next.padButtons, frame.padButtons);
+    Append(queuedInput.touches, frame.touches);
+    Append(queuedInput.keys, frame.keys);
+    queuedInput.typedText += frame.typedText;
+    queuedInput.isBackPressed |= frame.isBackPressed;
+    Append(queuedInput.padAxes, frame.padAxes);
+    Append(queuedInput.padButtons, frame.padButtons);
 }
 
-bool Input::ButtonState::Take(bool down) {
-    if (changed) return false;
-    changed = std::exchange(isDown, down) != down;
+bool Input::ButtonState::TryApply(bool down) {
+    if (hasChanged) return false;
+    hasChanged = std::exchange(isDown, down) != down;
     return true;
 }
 
 void Input::BeginFrame() {
     std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });
     for (Touch& touch : touches) touch.phase = TouchPhase::Still, touch.delta = Vec2(0);
-    TakeTouches();
+    ApplyTouches();
 
-    for (ButtonState& key : keys) key.changed = false;
-    std::erase_if(next.keys, [this](const auto& event) { return keys[size_t(event.first)].Take(event.second); });
-    hasSteeredByKeys |=
+    for (ButtonState& key : keys) key.hasChanged = false;
+    std::erase_if(queuedInput.keys,
+                  [this](const auto& event) { return keys[size_t(event.first)].TryApply(event.second); });
+    hasUsedMovementKeys |=
         std::ranges::any_of(kAxes, [this](const AxisKeys& axis) { return KeyboardAxis(axis, *this) != 0; });
-    for (auto& [name, button] : padButtons) button.changed = false;
-    std::erase_if(next.padButtons, [this](const auto& event) { return padButtons[event.first].Take(event.second); });
-    for (const auto& [name, value] : next.padAxes) padAxes[name] = value;
-    next.padAxes.clear();
+    for (auto& [name, button] : padButtons) button.hasChanged = false;
+    std::erase_if(queuedInput.padButtons,
+                  [this](const auto& event) { return padButtons[event.first].TryApply(event.second); });
+    for (const auto& [name, value] : queuedInput.padAxes) padAxes[name] = value;
+    queuedInput.padAxes.clear();
 
-    back = std::exchange(next.back, false);
-    if (!touches.empty()) world.Use<Pointers>().Feed(touches);
-    EnterText(next.typed);
-    next.typed.clear();
+    isBackPressed = std::exchange(queuedInput.isBackPressed, false);
+    if (!touches.empty()) world.GetService<PointerInput>().SetTouches(touches);
+    EnterText(queuedInput.typedText);
+    queuedInput.typedText.clear();
 }
 
-void Input::TakeTouches() {
+void Input::ApplyTouches() {
     size_t deferred = 0;
-    for (const Touch event : next.touches) {
-        const auto isSame = [&](const Touch& other) { return other.finger == event.finger; };
-        if (std::any_of(next.touches.begin(), next.touches.begin() + long(deferred), isSame) || !Take(event)) {
-            next.touches[deferred++] = event;
+    for (const Touch event : queuedInput.touches) {
+        const auto isSame = [&](const Touch& other) { return other.fingerId == event.fingerId; };
+        if (std::any_of(queuedInput.touches.begin(), queuedInput.touches.begin() + long(deferred), isSame) ||
+            !TryApply(event)) {
+            queuedInput.touches[deferred++] = event;
         }
     }
-    next.touches.resize(deferred);
+    queuedInput.touches.resize(deferred);
 }
 
 /// Returns false if the event must wait for the next frame. A touch stays in phase Began for one frame, at its first
 /// position.
-bool Input::Take(const Touch& event) {
-    const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
+bool Input::TryApply(const Touch& event) {
+    const auto touch = std::ranges::find(touches, event.fingerId, &Touch::fingerId);
     if (touch == touches.end()) {
         if (event.phase != TouchPhase::Began) return true;
         if (!allowsMultiTouch && !CancelActiveTouch()) return false;
-        touches.push_back({event.finger, TouchPhase::Began, event.position, Vec2(0)});
+        touches.push_back({event.fingerId, TouchPhase::Began, event.position, Vec2(0)});
         return true;
     }
     if (touch->IsOver() || touch->phase == TouchPhase::Began) return false;
@@ -129,41 +133,43 @@ bool Input::CancelActiveTouch() {
 
 void Input::EnterText(std::string_view typed) {
     if (typed.empty()) return;
-    Object* const focus = world.Use<Pointers>().Focus();
+    Object* const focus = world.GetService<PointerInput>().FocusedObject();
     TextField* const field = focus ? focus->Get<TextField>() : nullptr;
-    for (size_t at = 0; at < typed.size() && field && field->IsWriting();) {
+    for (size_t at = 0; at < typed.size() && field && field->IsEditing();) {
         const size_t end = std::min(typed.find_first_of("\b\n", at), typed.size());
         if (end > at) {
-            field->Type(typed.substr(at, end - at));
+            field->InsertText(typed.substr(at, end - at));
             at = end;
         } else {
-            typed[at++] == '\b' ? field->Erase() : field->EndWriting();
+            typed[at++] == '\b' ? field->DeleteBackward() : field->EndEditing();
         }
     }
 }
 
-int Input::CountNewFingers(double seconds) const {
+int Input::CountRecentTouches(double seconds) const {
     const double now = world.clock.RealTime();  // a replay sets it back
-    return int(std::ranges::count_if(fingers, [&](const auto& f) { return std::abs(now - f.second) <= seconds; }));
+    return int(
+        std::ranges::count_if(touchStartTimes, [&](const auto& f) { return std::abs(now - f.second) <= seconds; }));
 }
 
 void Input::ReleaseAll() {
-    next = {};
-    fingers.clear();
+    queuedInput = {};
+    touchStartTimes.clear();
     for (const Touch& touch : touches) {
-        if (!touch.IsOver()) next.touches.push_back({touch.finger, TouchPhase::Cancelled, touch.position, Vec2(0)});
+        if (!touch.IsOver())
+            queuedInput.touches.push_back({touch.fingerId, TouchPhase::Cancelled, touch.position, Vec2(0)});
     }
     for (size_t key = 0; key < keys.size(); ++key) {
-        if (keys[key].isDown) next.keys.push_back({Key(key), false});
+        if (keys[key].isDown) queuedInput.keys.push_back({Key(key), false});
     }
-    for (const auto& [name, button] : padButtons) next.padButtons.push_back({name, false});
-    for (const auto& [name, value] : padAxes) next.padAxes.push_back({name, 0.0f});
+    for (const auto& [name, button] : padButtons) queuedInput.padButtons.push_back({name, false});
+    for (const auto& [name, value] : padAxes) queuedInput.padAxes.push_back({name, 0.0f});
 }
 
-bool Input::AnythingWentDown() const {
+bool Input::WasAnythingPressed() const {
     return std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0 ||
-           std::ranges::any_of(keys, &ButtonState::WentDown) ||
-           std::ranges::any_of(padButtons, [](const auto& button) { return button.second.WentDown(); });
+           std::ranges::any_of(keys, &ButtonState::WasPressed) ||
+           std::ranges::any_of(padButtons, [](const auto& button) { return button.second.WasPressed(); });
 }
 
 // ---- Axes and buttons by name ----
@@ -177,7 +183,7 @@ float Input::Axis(std::string_view name) const {
     return std::clamp(value, -1.0f, 1.0f);
 }
 
-std::string Input::LetterOf(std::string_view name) {
+std::string Input::KeyLabel(std::string_view name) {
     const auto key = std::ranges::find(kButtons, name, &ButtonKey::name);
     return key == std::end(kButtons) ? "" : std::string(1, char('A' + int(key->key)));
 }

@@ -41,7 +41,7 @@ struct Preferences::PendingFlush {
     Values valuesBefore, values;  // before and after the companion has stored its file names
     bool hasCompanion;
     std::string text;
-    SafeWrites otherWrites, ownWrites;
+    AtomicFileWriter otherWrites, ownWrites;
     std::vector<std::filesystem::path> otherFiles;  // except for the preferences
     bool isCancelled = false;                       // cancelled by the companion
     std::shared_ptr<Workers::Job> job;
@@ -51,10 +51,10 @@ struct Preferences::PendingFlush {
 
     /// Can run on any thread.
     void Write() {
-        if (isCancelled || !(areOtherFilesWritten = otherWrites.Finish())) return;
-        text = TextOf(values);
+        if (isCancelled || !(areOtherFilesWritten = otherWrites.Commit())) return;
+        text = Serialize(values);
         ownWrites.Add(file, text);
-        isOnDisk = ownWrites.Finish();
+        isOnDisk = ownWrites.Commit();
         // If the file was replaced, the values in memory must match it, even if it might not survive a power failure.
         isReplaced = isOnDisk || ReadFile(file) == text;
     }
@@ -62,16 +62,16 @@ struct Preferences::PendingFlush {
 
 Preferences::Preferences(World& world)
     : world(world),
-      file(world.Use<DataFolder>().Path() / "preferences.json"),
-      fileBefore(file.parent_path() / "preferences-1.json") {
+      file(world.GetService<DataFolder>().Path() / "preferences.json"),
+      backupFile(file.parent_path() / "preferences-1.json") {
     Load();
     world.pauseChanged.Subscribe(this, [this](bool) { Flush(); });
     world.focusChanged.Subscribe(this, [this](bool) { Flush(); });
     world.quitting.Subscribe(this, [this] { Flush(); });
     world.AddCallback(Phase::Input, [this] {
-        if (saving && this->world.workers.IsDone(*saving->job)) WaitForSave();
-        if (!saving && std::exchange(savesAgain, false)) Save();
-        if (sinceFirst > 0 && this->world.hasWindow) AutoSave();
+        if (runningSave && this->world.workers.IsDone(*runningSave->job)) WaitForSave();
+        if (!runningSave && std::exchange(needsAnotherSave, false)) Save();
+        if (framesSinceFirstChange > 0 && this->world.hasWindow) AutoSave();
     });
 }
 Preferences::~Preferences() { Flush(); }
@@ -81,11 +81,11 @@ Preferences::~Preferences() { Flush(); }
 void Preferences::Load() {
     std::error_code error;
     const bool exists = std::filesystem::exists(file, error);
-    written = ReadFile(file).value_or("");
-    writtenBefore = ReadFile(fileBefore).value_or("");
-    if (Read(written)) {
+    savedText = ReadFile(file).value_or("");
+    backupText = ReadFile(backupFile).value_or("");
+    if (Parse(savedText)) {
         // The hash itself may have been damaged. If there is a backup, this isn't a new file, so a new hash is written.
-        if (!written.starts_with(kHead) && !writtenBefore.empty()) Replace(TextOf(values));
+        if (!savedText.starts_with(kHead) && !backupText.empty()) RewriteFile(Serialize(values));
         return;
     }
     if (exists) {
@@ -95,19 +95,19 @@ void Preferences::Load() {
         Log::Error("the preferences were damaged, or changed without taking out their hash; they are kept in " +
                    damagedFile.string());
     }
-    written.clear();
-    if (!Read(writtenBefore)) return writtenBefore.clear();
+    savedText.clear();
+    if (!Parse(backupText)) return backupText.clear();
     Log::Warning("the preferences are those of the last save but one");
-    Replace(writtenBefore);
+    RewriteFile(backupText);
 }
 
-void Preferences::Replace(const std::string& text) {
-    if (WriteFileSafely(file, text)) written = text;
+void Preferences::RewriteFile(const std::string& text) {
+    if (WriteFileAtomically(file, text)) savedText = text;
 }
 
-bool Preferences::Read(const std::string& text) {
+bool Preferences::Parse(const std::string& text) {
     if (!IsIntact(text)) return false;
-    const auto document = ParseSaved(text);
+    const auto document = ParseUntrustedJson(text);
     if (!document || !document->is_object()) return false;
     for (const auto& [key, value] : document->items()) {
         if (key == kHashKey) continue;
@@ -150,17 +150,17 @@ void Preferences::Remove(std::string_view key) {
 
 void Preferences::MarkDirty() {
     isDirty = true;
-    sinceFirst = std::max(sinceFirst, 1);
-    sinceLast = 1;
+    framesSinceFirstChange = std::max(framesSinceFirstChange, 1);
+    framesSinceLastChange = 1;
 }
 
 void Preferences::AutoSave() {
-    if (++sinceLast > kQuietFrames || ++sinceFirst > kMaxFrames) Save();
+    if (++framesSinceLastChange > kQuietFrames || ++framesSinceFirstChange > kMaxFrames) Save();
 }
 
 // ---- Writing ----
 
-std::string Preferences::TextOf(const Values& values) {
+std::string Preferences::Serialize(const Values& values) {
     Json document = {{std::string(kHashKey), ""}};
     for (const auto& [key, value] : values) {
         std::visit([&](const auto& item) { document[key] = item; }, value);
@@ -170,32 +170,32 @@ std::string Preferences::TextOf(const Values& values) {
 }
 
 /// Prepares a flush. Returns nullptr if there is nothing to write, or if saving is suspended.
-std::shared_ptr<Preferences::PendingFlush> Preferences::BeginWriting() {
-    if (holds > 0) return nullptr;
-    const bool hasCompanion = companion && companion->IsDirty();
+std::shared_ptr<Preferences::PendingFlush> Preferences::BeginFlush() {
+    if (suspendCount > 0) return nullptr;
+    const bool hasCompanion = linkedStore && linkedStore->IsDirty();
     if (!isDirty && !hasCompanion) return nullptr;
 
     std::error_code error;
     // With a companion, the folder isn't created: if it is missing, so are the companion's files.
     if (!hasCompanion) std::filesystem::create_directories(file.parent_path(), error);
-    Hold();  // ignores flushes that the companion requests now
+    SuspendWrites();  // ignores flushes that the companion requests now
     auto flush = std::make_shared<PendingFlush>();
     flush->file = file;
     flush->valuesBefore = values;
     flush->hasCompanion = hasCompanion;
-    if (!written.empty() && writtenBefore != written) flush->otherWrites.Add(fileBefore, written);
-    flush->isCancelled = hasCompanion && !companion->Write(flush->otherWrites);
+    if (!savedText.empty() && backupText != savedText) flush->otherWrites.Add(backupFile, savedText);
+    flush->isCancelled = hasCompanion && !linkedStore->AddFiles(flush->otherWrites);
     flush->otherFiles = flush->otherWrites.Files();
     flush->values = values;
     isDirty = false;
-    sinceFirst = 0;
-    Release();
+    framesSinceFirstChange = 0;
+    ResumeWrites();
     return flush;
 }
 
-void Preferences::EndWriting(const PendingFlush& flush) {
-    if (flush.areOtherFilesWritten && !written.empty()) writtenBefore = written;
-    if (flush.isReplaced) written = flush.text;
+void Preferences::EndFlush(const PendingFlush& flush) {
+    if (flush.areOtherFilesWritten && !savedText.empty()) backupText = savedText;
+    if (flush.isReplaced) savedText = flush.text;
     if (!flush.isReplaced) {  // the companion's new files don't exist, so restore the old values
         for (const auto& [key, value] : flush.values) {
             const auto previous = flush.valuesBefore.find(key);
@@ -211,39 +211,41 @@ void Preferences::EndWriting(const PendingFlush& flush) {
         }
     }
     isDirty |= !flush.isOnDisk;
-    const auto& problem = flush.otherWrites.Problem() ? flush.otherWrites.Problem() : flush.ownWrites.Problem();
+    const auto& problem =
+        flush.otherWrites.GetFailure() ? flush.otherWrites.GetFailure() : flush.ownWrites.GetFailure();
     if (problem) Log::Error("the disk refuses to write " + problem->file.string());
     if (!flush.hasCompanion) return;
-    Hold();
-    companion->OnFlushEnded(flush.isOnDisk, problem);
-    Release();
+    SuspendWrites();
+    linkedStore->OnFlushEnded(flush.isOnDisk, problem);
+    ResumeWrites();
 }
 
 bool Preferences::Flush() {
     WaitForSave();
-    const auto flush = BeginWriting();
+    const auto flush = BeginFlush();
     if (!flush) return true;
     flush->Write();
-    EndWriting(*flush);
+    EndFlush(*flush);
     return flush->isOnDisk;
 }
 
 bool Preferences::Save() {
     if (!world.hasWindow) return Flush();
-    if (saving) return savesAgain = true;
-    saving = BeginWriting();
-    if (saving) saving->job = world.workers.Begin([to = saving.get()] { to->Write(); });
+    if (runningSave) return needsAnotherSave = true;
+    runningSave = BeginFlush();
+    if (runningSave) runningSave->job = world.workers.Begin([to = runningSave.get()] { to->Write(); });
     return true;
 }
 
 void Preferences::WaitForSave() {
-    if (!saving) return;
-    world.workers.Finish(*saving->job);
-    EndWriting(*std::exchange(saving, nullptr));
+    if (!runningSave) return;
+    world.workers.Finish(*runningSave->job);
+    EndFlush(*std::exchange(runningSave, nullptr));
 }
 
 void Preferences::WaitForSave(const std::filesystem::path& other) {
-    if (saving && std::ranges::find(saving->otherFiles, other) != saving->otherFiles.end()) WaitForSave();
+    if (runningSave && std::ranges::find(runningSave->otherFiles, other) != runningSave->otherFiles.end())
+        WaitForSave();
 }
 
 }  // namespace Corvane::Engine

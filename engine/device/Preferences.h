@@ -29,30 +29,30 @@ public:
     /// running, another one follows.
     bool Save();
     /// True if a save is running or due.
-    bool IsSaving() const { return saving || savesAgain; }
+    bool IsSaving() const { return runningSave || needsAnotherSave; }
     /// Waits for a running save.
     void WaitForSave();
     /// Waits only if the running save writes this file. Call this before reading a file that the values refer to.
     void WaitForSave(const std::filesystem::path& file);
 
-    /// Until Release has been called as often as Hold, Flush writes nothing and returns true.
-    void Hold() { ++holds; }
-    void Release() { --holds; }
+    /// Until ResumeWrites has been called as often as SuspendWrites, Flush writes nothing and returns true.
+    void SuspendWrites() { ++suspendCount; }
+    void ResumeWrites() { --suspendCount; }
 
     /// A service with files that the values refer to. A flush saves both together.
-    class Companion {
+    class LinkedStore {
     public:
-        virtual ~Companion() = default;
+        virtual ~LinkedStore() = default;
         virtual bool IsDirty() = 0;
         /// Adds changed files under names that the last saved values don't use, and stores these names in the values.
         /// Returning false cancels the flush.
-        virtual bool Write(SafeWrites& files) = 0;
+        virtual bool AddFiles(AtomicFileWriter& files) = 0;
         /// Called after a flush. If it failed, the values refer to the old files again.
-        virtual void OnFlushEnded(bool isOnDisk, const std::optional<SafeWrites::Failure>& problem) = 0;
+        virtual void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& problem) = 0;
     };
-    void SetCompanion(Companion* value) {
+    void SetLinkedStore(LinkedStore* value) {
         WaitForSave();
-        companion = value;
+        linkedStore = value;
     }
 
 private:
@@ -63,23 +63,23 @@ private:
     void MarkDirty();
     void AutoSave();
     void Load();
-    bool Read(const std::string& text);
-    void Replace(const std::string& text);
-    static std::string TextOf(const Values& values);
-    std::shared_ptr<PendingFlush> BeginWriting();
-    void EndWriting(const PendingFlush& flush);
+    bool Parse(const std::string& text);
+    void RewriteFile(const std::string& text);
+    static std::string Serialize(const Values& values);
+    std::shared_ptr<PendingFlush> BeginFlush();
+    void EndFlush(const PendingFlush& flush);
 
     World& world;
-    std::filesystem::path file, fileBefore;
+    std::filesystem::path file, backupFile;
     Values values;
-    std::string written, writtenBefore;
-    Companion* companion = nullptr;
-    std::shared_ptr<PendingFlush> saving;
-    int holds = 0;
+    std::string savedText, backupText;
+    LinkedStore* linkedStore = nullptr;
+    std::shared_ptr<PendingFlush> runningSave;
+    int suspendCount = 0;
     bool isDirty = false;
-    bool savesAgain = false;
+    bool needsAnotherSave = false;
     // 0: no unsaved changes.
-    int sinceFirst = 0, sinceLast = 0;
+    int framesSinceFirstChange = 0, framesSinceLastChange = 0;
 };
 
 }  // namespace Corvane::Engine

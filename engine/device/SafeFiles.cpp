@@ -38,63 +38,63 @@ bool FlushFolder(const fs::path& folder) {
 
 }  // namespace
 
-SafeWrites::~SafeWrites() {
-    for (const fs::path& file : unfinished) unlink(TemporaryName(file).c_str());
+AtomicFileWriter::~AtomicFileWriter() {
+    for (const fs::path& file : uncommittedFiles) unlink(TemporaryName(file).c_str());
 }
 
-bool SafeWrites::Refuse(const fs::path& file) {
+bool AtomicFileWriter::SetFailure(const fs::path& file) {
     failure = {file, errno};
     return false;
 }
 
-void SafeWrites::Add(const fs::path& file, std::string_view bytes, bool isPrivate) {
-    additions.push_back({file, std::string(bytes), isPrivate});
+void AtomicFileWriter::Add(const fs::path& file, std::string_view bytes, bool isPrivate) {
+    pendingFiles.push_back({file, std::string(bytes), isPrivate});
 }
 
-std::vector<fs::path> SafeWrites::Files() const {
+std::vector<fs::path> AtomicFileWriter::Files() const {
     std::vector<fs::path> files;
-    for (const Addition& addition : additions) files.push_back(addition.file);
+    for (const PendingFile& addition : pendingFiles) files.push_back(addition.file);
     return files;
 }
 
-bool SafeWrites::WriteBeside(const Addition& addition) {
+bool AtomicFileWriter::WriteTemporaryFile(const PendingFile& addition) {
     const auto& [file, bytes, isPrivate] = addition;
     const fs::path temporaryFile = TemporaryName(file);
     unlink(temporaryFile.c_str());  // a leftover of an interrupted run may have the wrong permissions
     const int descriptor =
         open(temporaryFile.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
-    if (descriptor < 0) return Refuse(file);
-    unfinished.push_back(file);
+    if (descriptor < 0) return SetFailure(file);
+    uncommittedFiles.push_back(file);
     const bool isWritten = WriteAll(descriptor, bytes) && fsync(descriptor) == 0;
-    if (!isWritten) Refuse(file);
+    if (!isWritten) SetFailure(file);
     const bool isClosed = close(descriptor) == 0;
-    return isWritten && (isClosed || Refuse(file));
+    return isWritten && (isClosed || SetFailure(file));
 }
 
-bool SafeWrites::Finish() {
-    for (const Addition& addition : std::exchange(additions, {})) {
-        if (!WriteBeside(addition)) return false;
+bool AtomicFileWriter::Commit() {
+    for (const PendingFile& addition : std::exchange(pendingFiles, {})) {
+        if (!WriteTemporaryFile(addition)) return false;
     }
     std::set<fs::path> folders;
-    while (!unfinished.empty()) {
-        const fs::path& file = unfinished.front();
-        if (rename(TemporaryName(file).c_str(), file.c_str()) != 0) return Refuse(file);
+    while (!uncommittedFiles.empty()) {
+        const fs::path& file = uncommittedFiles.front();
+        if (rename(TemporaryName(file).c_str(), file.c_str()) != 0) return SetFailure(file);
         folders.insert(FolderOf(file));
-        unfinished.erase(unfinished.begin());
+        uncommittedFiles.erase(uncommittedFiles.begin());
     }
     for (const fs::path& folder : folders) {
-        if (!FlushFolder(folder)) return Refuse(folder);
+        if (!FlushFolder(folder)) return SetFailure(folder);
     }
     return true;
 }
 
-bool WriteFileSafely(const fs::path& file, std::string_view bytes, bool isPrivate) {
+bool WriteFileAtomically(const fs::path& file, std::string_view bytes, bool isPrivate) {
     std::error_code error;
     fs::create_directories(FolderOf(file), error);
-    SafeWrites writes;
+    AtomicFileWriter writes;
     writes.Add(file, bytes, isPrivate);
-    const bool isWritten = writes.Finish();
-    if (!isWritten) errno = writes.Problem()->error;
+    const bool isWritten = writes.Commit();
+    if (!isWritten) errno = writes.GetFailure()->error;
     return isWritten;
 }
 

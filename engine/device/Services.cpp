@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr float kVideoSeconds = 15, kSecondsUntilEarlyClose = 1, kTimeLimit = 10;
-constexpr int kTimeLimitFrames = int(kTimeLimit / Clock::kFrame);
+constexpr int kTimeLimitFrames = int(kTimeLimit / Clock::kFrameTime);
 
 template <class T>
 T Next(std::deque<T>& script, T fallback) {
@@ -70,21 +70,23 @@ private:
 
 class ReachabilityStub final : public Reachability {
 public:
-    ReachabilityStub(World& world, std::deque<Answer>& script) : world(world), script(script) {}
-    void Check(std::function<void(Answer)> done) override {
-        const Answer response = Next(script, Answer::Connected);
-        RespondLater(world, std::move(done), response, response == Answer::TimedOut ? kTimeLimitFrames : 1);
+    ReachabilityStub(World& world, std::deque<Result>& script) : world(world), script(script) {}
+    void Check(std::function<void(Result)> done) override {
+        const Result response = Next(script, Result::Connected);
+        RespondLater(world, std::move(done), response, response == Result::TimedOut ? kTimeLimitFrames : 1);
     }
 
 private:
     World& world;
-    std::deque<Answer>& script;
+    std::deque<Result>& script;
 };
 
 class ReviewStub final : public StoreReview {
 public:
     ReviewStub(World& world, std::deque<bool>& script) : world(world), script(script) {}
-    void Ask(std::function<void(bool)> done) override { RespondLater(world, std::move(done), Next(script, true)); }
+    void RequestReview(std::function<void(bool)> done) override {
+        RespondLater(world, std::move(done), Next(script, true));
+    }
 
 private:
     World& world;
@@ -126,8 +128,8 @@ Services::Services(World& world)
     : videos(std::make_unique<VideoStub>(world, script.videos, videoTitle)),
       reachability(std::make_unique<ReachabilityStub>(world, script.reachability)),
       review(std::make_unique<ReviewStub>(world, script.reviews)),
-      remote(std::make_unique<RemoteSettingsStub>(world, script)),
-      reminders(std::make_unique<RemindersStub>(keptReminders)) {}
+      remoteSettings(std::make_unique<RemoteSettingsStub>(world, script)),
+      reminders(std::make_unique<RemindersStub>(scheduledReminders)) {}
 
 Services::~Services() = default;
 

@@ -30,15 +30,15 @@ public:
 class Reachability {
 public:
     virtual ~Reachability() = default;
-    enum class Answer { Connected, NotConnected, TimedOut };
+    enum class Result { Connected, NotConnected, TimedOut };
     /// Calls `done` once, in a later frame. TimedOut: no response within the time limit.
-    virtual void Check(std::function<void(Answer)> done) = 0;
+    virtual void Check(std::function<void(Result)> done) = 0;
 };
 
 class StoreReview {
 public:
     virtual ~StoreReview() = default;
-    virtual void Ask(std::function<void(bool wasShown)> done) = 0;
+    virtual void RequestReview(std::function<void(bool wasShown)> done) = 0;
 };
 
 class RemoteSettings {
@@ -51,7 +51,7 @@ public:
 /// A notification that invites the player back.
 struct Reminder {
     int id = 0;         ///< replaces a reminder with the same id
-    int64_t after = 0;  ///< delay in seconds
+    int64_t delay = 0;  ///< delay in seconds
     std::string title, text;
 };
 
@@ -73,18 +73,18 @@ public:
     /// applies to the next Load, and other outcomes to the next Show.
     struct Script {
         std::deque<VideoOutcome> videos;
-        std::deque<Reachability::Answer> reachability;
+        std::deque<Reachability::Result> reachability;
         std::deque<bool> reviews, refreshes;
         std::map<std::string, std::string, std::less<>> remote;
     } script;
     /// The title on the card that replaces a video, in the player's language.
     std::string videoTitle;
-    std::vector<Reminder> keptReminders;
+    std::vector<Reminder> scheduledReminders;
 
     std::unique_ptr<RewardedVideos> videos;
     std::unique_ptr<Reachability> reachability;
     std::unique_ptr<StoreReview> review;
-    std::unique_ptr<RemoteSettings> remote;
+    std::unique_ptr<RemoteSettings> remoteSettings;
     std::unique_ptr<Reminders> reminders;
 };
 

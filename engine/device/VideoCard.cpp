@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-const Register<VideoCard> kVideoCard;
+const ComponentRegistration<VideoCard> kVideoCard;
 
 constexpr const char* kCard = R"({
     "name": "Video", "rect": { "anchor": "fill" }, "Canvas": { "sortingOrder": 30000 },
@@ -44,18 +44,18 @@ void VideoCard::Show(World& world, float seconds, std::string_view title, std::f
     Object& object = world.Build(*ParseJson(kCard), nullptr, reader, [&](Object& newObject) {
         VideoCard& card = *newObject.Get<VideoCard>();
         card.title->SetContent(title);
-        card.left = seconds;
+        card.secondsLeft = seconds;
         card.done = std::move(done);
     });
     for (const std::string& problem : reader.problems) Log::Error(problem);
-    world.Keep(object);
+    world.MakePersistent(object);
 }
 
 void VideoCard::Update() {
-    if (GetWorld().Use<Input>().BackPressed()) return Close();
-    left -= GetWorld().clock.RealDelta();
-    if (left <= 0) return Finish(true);
-    countdown->SetContent(std::to_string(int(std::ceil(left))));
+    if (GetWorld().GetService<Input>().WasBackPressed()) return Close();
+    secondsLeft -= GetWorld().clock.RealDelta();
+    if (secondsLeft <= 0) return Finish(true);
+    countdown->SetContent(std::to_string(int(std::ceil(secondsLeft))));
 }
 
 void VideoCard::Finish(bool wasCompleted) {

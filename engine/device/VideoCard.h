@@ -9,7 +9,8 @@ namespace Corvane::Engine {
 class VideoCard : public Component {
 public:
     static void Describe(Type<VideoCard>& type);
-    static void Show(World& world, float seconds, std::string_view title, std::function<void(bool wasCompleted)> done);
+    static void Show(World& world, float seconds, std::string_view title,
+                     std::function<void(bool wasCompleted)> onClosed);
 
     void Close() { Finish(false); }
     void Update() override;
@@ -18,7 +19,7 @@ private:
     void Finish(bool wasCompleted);
 
     Ref<Text> title, countdown;
-    float left = 0;
+    float secondsLeft = 0;
     std::function<void(bool)> done;
 };
 

@@ -47,8 +47,8 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
 /// The area of an object, relative to the window's upper left corner. Its unit is that of the window's size, which may
 /// not be pixels.
 Area AreaInWindow(const Object& object, Vec2 window) {
-    const Area local = object.GetRect()->Local();
-    const Vec2 scale = window / object.GetWorld().Use<Screen>().size;
+    const Area local = object.GetRect()->LocalArea();
+    const Vec2 scale = window / object.GetWorld().GetService<Screen>().size;
     const Vec2 low = RectToScreen(object, local.min) * scale, high = RectToScreen(object, local.Max()) * scale;
     return {{low.x, window.y - high.y}, high - low};
 }
@@ -148,7 +148,7 @@ Window::Window(World& world, SDL_Window* window, void* context) : world(world), 
     SDL_GL_SetSwapInterval(1);
     Host::CloseKeyboard();    // SDL starts with an open keyboard
     SDL_EnableScreenSaver();  // SDL starts with the screen saver disabled
-    FollowSize();
+    UpdateScreenSize();
 }
 
 Window::~Window() {
@@ -165,9 +165,9 @@ double Window::RefreshPeriod() const {
     return isKnown && mode.refresh_rate > 0 ? 1.0 / mode.refresh_rate : Host::RefreshPeriod();
 }
 
-void Window::FollowSize() {
-    const Vec2 size = Host::PictureSize(window);
-    if (size.x > 0 && size.y > 0) world.Use<Screen>().size = size;
+void Window::UpdateScreenSize() {
+    const Vec2 size = Host::DrawableSize(window);
+    if (size.x > 0 && size.y > 0) world.GetService<Screen>().size = size;
 }
 
 void Window::ToggleFullScreen() {
@@ -183,11 +183,11 @@ void Window::Poll() {
     if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) QueueEvent(event);
     while (SDL_PollEvent(&event)) QueueEvent(event);
     previousPollTime = std::exchange(lastPollTime, SDL_GetTicks());
-    FollowSize();  // in the web build, the size may change without an event
-    auto& screen = world.Use<Screen>();
+    UpdateScreenSize();  // in the web build, the size may change without an event
+    auto& screen = world.GetService<Screen>();
     // If a phone is turned upside down, the insets change, but not the size.
-    screen.insets = Host::Insets(screen.size).value_or(screen.insets);
-    world.Use<DisplayPoint>().pixels = Host::PixelsPerPoint();
+    screen.insets = Host::SafeAreaInsets(screen.size).value_or(screen.insets);
+    world.GetService<DisplayPoint>().pixels = Host::PixelsPerPoint();
     UpdateKeyboard();
 }
 
@@ -196,7 +196,7 @@ void Window::QueueEvent(const SDL_Event& event) {
     const bool isInput = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
     if (!isInput) {
         ForwardInputUntil(1);
-        return Handle(event);
+        return HandleEvent(event);
     }
     if (event.type == SDL_FINGERMOTION && !IsCancelled(event.tfinger)) AddIntermediateMotion(event);
     queuedInput.push_back(event);
@@ -227,37 +227,37 @@ void Window::ForwardInputUntil(double share) {
                int32_t(event.common.timestamp - previousPollTime) <= share * (lastPollTime - previousPollTime);
     };
     const auto firstRemaining = std::ranges::find_if_not(queuedInput, isDue);
-    std::for_each(queuedInput.begin(), firstRemaining, [this](const SDL_Event& event) { Handle(event); });
+    std::for_each(queuedInput.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });
     queuedInput.erase(queuedInput.begin(), firstRemaining);
-    world.Use<Input>().Feed(frame);
-    frame.touches.clear();
-    frame.keys.clear();
-    frame.typed.clear();
-    frame.back = false;
-    frame.padAxes.clear();
-    frame.padButtons.clear();
+    world.GetService<Input>().Feed(pendingInput);
+    pendingInput.touches.clear();
+    pendingInput.keys.clear();
+    pendingInput.typedText.clear();
+    pendingInput.isBackPressed = false;
+    pendingInput.padAxes.clear();
+    pendingInput.padButtons.clear();
 }
 
 void Window::UpdateKeyboard() {
     const TextField* field = nullptr;  // being edited, or will be once the finger on it is lifted
     world.ForEach<TextField>([&field](const TextField& other) {
-        if (other.IsWriting() || (!field && other.IsPressed())) field = &other;
+        if (other.IsEditing() || (!field && other.IsPressed())) field = &other;
     });
-    if (std::exchange(hadField, field != nullptr) && !field) Host::CloseKeyboard();
+    if (std::exchange(wasEditingText, field != nullptr) && !field) Host::CloseKeyboard();
     if (!field) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);
     const Area area = AreaInWindow(field->GetObject(), {width, height});
-    (field->IsWriting() ? Host::OpenKeyboard : Host::OfferKeyboard)(area, field->Content());
+    (field->IsEditing() ? Host::OpenKeyboard : Host::PrepareKeyboard)(area, field->Content());
 }
 
-void Window::Handle(const SDL_Event& event) {
+void Window::HandleEvent(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT:
         case SDL_APP_TERMINATING:
             return world.Quit();
         case SDL_APP_LOWMEMORY:
-            return world.Use<Device>().memoryIsLow.Raise();
+            return world.GetService<Device>().lowMemoryWarning.Raise();
         case SDL_APP_WILLENTERBACKGROUND:
             return world.SetPaused(true);
         case SDL_APP_DIDENTERFOREGROUND:
@@ -285,7 +285,7 @@ void Window::Handle(const SDL_Event& event) {
         case SDL_KEYUP:
             return HandleKey(event);
         case SDL_TEXTINPUT:
-            frame.typed += event.text.text;
+            pendingInput.typedText += event.text.text;
             return;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -309,12 +309,12 @@ void Window::Handle(const SDL_Event& event) {
 void Window::HandleKey(const SDL_Event& event) {
     const bool isDown = event.type == SDL_KEYDOWN;
     const SDL_Scancode code = event.key.keysym.scancode;
-    if (isDown && code == SDL_SCANCODE_BACKSPACE) frame.typed += '\b';
-    if (isDown && (code == SDL_SCANCODE_RETURN || code == SDL_SCANCODE_KP_ENTER)) frame.typed += '\n';
+    if (isDown && code == SDL_SCANCODE_BACKSPACE) pendingInput.typedText += '\b';
+    if (isDown && (code == SDL_SCANCODE_RETURN || code == SDL_SCANCODE_KP_ENTER)) pendingInput.typedText += '\n';
     if (event.key.repeat) return;
-    if (isDown && (code == SDL_SCANCODE_ESCAPE || code == SDL_SCANCODE_AC_BACK)) frame.back = true;
+    if (isDown && (code == SDL_SCANCODE_ESCAPE || code == SDL_SCANCODE_AC_BACK)) pendingInput.isBackPressed = true;
     if (isDown && code == SDL_SCANCODE_F11) ToggleFullScreen();
-    if (const auto key = KeyOf(code)) frame.keys.push_back({*key, isDown});
+    if (const auto key = KeyOf(code)) pendingInput.keys.push_back({*key, isDown});
 }
 
 void Window::HandleMouse(const SDL_Event& event) {
@@ -324,37 +324,38 @@ void Window::HandleMouse(const SDL_Event& event) {
     const TouchPhase phase = isMotion                            ? TouchPhase::Moved
                              : event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began
                                                                  : TouchPhase::Ended;
-    frame.touches.push_back({kMouseFinger, phase, OnScreen(position), Vec2(0)});
+    pendingInput.touches.push_back({kMouseFinger, phase, WindowToScreen(position), Vec2(0)});
 }
 
 /// The mouse wheel, or two fingers on a trackpad, scroll the list under the mouse. Horizontal lists follow both
 /// directions.
 void Window::HandleWheel(const SDL_Event& event) {
     constexpr float kStep = 120;  // in layout units
-    const Graphic* widget = world.Use<Canvases>().Pick(OnScreen({event.wheel.mouseX, event.wheel.mouseY}));
+    const Graphic* widget =
+        world.GetService<CanvasSystem>().HitTest(WindowToScreen({event.wheel.mouseX, event.wheel.mouseY}));
     ScrollView* list = widget ? widget->GetObject().GetInParents<ScrollView>() : nullptr;
     if (!list || !list->IsActive() || list->IsDragging()) return;
     Vec2 scroll(event.wheel.preciseX, event.wheel.preciseY);
     if (!list->vertical) scroll = {scroll.x - scroll.y, 0};
-    const Vec2 scrollRange = glm::max(list->Room(), Vec2(1));
+    const Vec2 scrollRange = glm::max(list->ScrollRange(), Vec2(1));
     list->SetPosition(glm::clamp(list->Position() + scroll * kStep / scrollRange, Vec2(0), Vec2(1)));
 }
 
 /// Converts window coordinates to pixels from the lower left.
-Vec2 Window::OnScreen(Vec2 inWindow) const {
+Vec2 Window::WindowToScreen(Vec2 inWindow) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
     const Vec2 relative = (inWindow + 0.5f) / Vec2(width, height);
-    return Vec2(relative.x, 1 - relative.y) * world.Use<Screen>().size;
+    return Vec2(relative.x, 1 - relative.y) * world.GetService<Screen>().size;
 }
 
 void Window::HandleFinger(const SDL_Event& event) {
     constexpr int64_t kUnused = -1;
-    auto finger = std::ranges::find(fingers, event.tfinger.fingerId);
-    if (finger == fingers.end()) {
+    auto finger = std::ranges::find(fingerIds, event.tfinger.fingerId);
+    if (finger == fingerIds.end()) {
         if (event.type != SDL_FINGERDOWN) return;
-        finger = std::ranges::find(fingers, kUnused);
-        if (finger == fingers.end()) finger = fingers.insert(finger, kUnused);
+        finger = std::ranges::find(fingerIds, kUnused);
+        if (finger == fingerIds.end()) finger = fingerIds.insert(finger, kUnused);
         *finger = event.tfinger.fingerId;
     }
     const bool isCancelled = IsCancelled(event.tfinger);
@@ -363,8 +364,8 @@ void Window::HandleFinger(const SDL_Event& event) {
                              : event.type == SDL_FINGERMOTION ? TouchPhase::Moved
                              : isCancelled                    ? TouchPhase::Cancelled
                                                               : TouchPhase::Ended;
-    const Vec2 position = Vec2(event.tfinger.x, 1 - event.tfinger.y) * world.Use<Screen>().size;
-    frame.touches.push_back({kFirstFinger + int(finger - fingers.begin()), phase, position, Vec2(0)});
+    const Vec2 position = Vec2(event.tfinger.x, 1 - event.tfinger.y) * world.GetService<Screen>().size;
+    pendingInput.touches.push_back({kFirstFinger + int(finger - fingerIds.begin()), phase, position, Vec2(0)});
     if (event.type == SDL_FINGERUP) *finger = kUnused;
 }
 
@@ -382,22 +383,22 @@ void Window::HandlePad(const SDL_Event& event) {
         const bool isDown = event.type == SDL_CONTROLLERBUTTONDOWN;
         const uint8_t button = event.cbutton.button;
         for (const PadButton& known : kPadButtons) {
-            if (known.button == button) frame.padButtons.push_back({known.name, isDown});
+            if (known.button == button) pendingInput.padButtons.push_back({known.name, isDown});
         }
         for (const DpadButton& dpadButton : kDpadButtons) {
-            if (dpadButton.button == button) padCross += isDown ? dpadButton.direction : -dpadButton.direction;
+            if (dpadButton.button == button) dpadDirection += isDown ? dpadButton.direction : -dpadButton.direction;
         }
         UpdatePadAxes();
         const bool isBackButton = button == SDL_CONTROLLER_BUTTON_BACK || button == SDL_CONTROLLER_BUTTON_START;
-        if (isBackButton && isDown) frame.back = true;
+        if (isBackButton && isDown) pendingInput.isBackPressed = true;
     }
 }
 
 /// Adds up all sticks and directional pads, so that an untouched stick's noise doesn't override other input.
 void Window::UpdatePadAxes() {
-    Vec2 push = padCross;
+    Vec2 push = dpadDirection;
     for (const auto& [pad, stick] : padSticks) push += ApplyDeadZone(stick);
-    frame.padAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};
+    pendingInput.padAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};
 }
 
 }  // namespace Corvane::Engine

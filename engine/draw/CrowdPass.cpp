@@ -32,24 +32,26 @@ void SetFirstInstance(int first) {
 }  // namespace
 
 CrowdPass::CrowdPass(World& world, GpuStore& store, ShaderQueue& queue)
-    : world(world), store(store), shaders(world.Use<Content>(), "crowd.vert", "crowd.frag", {}, {}, {0}, queue) {}
+    : world(world),
+      store(store),
+      shaders(world.GetService<Content>(), "crowd.vert", "crowd.frag", {}, {}, {0}, queue) {}
 
 CrowdPass::~CrowdPass() {
-    for (const auto& [id, seats] : all) glDeleteBuffers(1, &seats.buffer);
+    for (const auto& [id, seats] : buffers) glDeleteBuffers(1, &seats.buffer);
 }
 
-void CrowdPass::Fill(Seats& seats, const Crowd& crowd) {
+void CrowdPass::Upload(CrowdBuffer& seats, const Crowd& crowd) {
     std::vector<Instance> instances;
     instances.reserve(crowd.people.size());
     seats.blocks.clear();
-    seats.highest = 1;
+    seats.maxHeight = 1;
     for (const Crowd::Person& person : crowd.people) {
         const Bounds bounds{person.position - kPersonReach, person.position + kPersonReach};
         if (instances.size() % kBlockSize == 0) seats.blocks.push_back({bounds, int(instances.size()), 0});
         Block& block = seats.blocks.back();
         block.bounds = {glm::min(block.bounds.min, bounds.min), glm::max(block.bounds.max, bounds.max)};
         ++block.count;
-        seats.highest = std::max(seats.highest, person.position.y);
+        seats.maxHeight = std::max(seats.maxHeight, person.position.y);
         const Color color = person.color;
         instances.push_back(
             {person.position, Radians(person.yaw), {color.r, color.g, color.b}, person.phase + float(person.team)});
@@ -58,10 +60,10 @@ void CrowdPass::Fill(Seats& seats, const Crowd& crowd) {
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STATIC_DRAW);
 }
 
-CrowdPass::Seats& CrowdPass::SeatsOf(Crowd& crowd) {
-    Seats& seats = all[crowd.EntityId()];
+CrowdPass::CrowdBuffer& CrowdPass::BufferOf(Crowd& crowd) {
+    CrowdBuffer& seats = buffers[crowd.EntityId()];
     if (!seats.buffer) {
-        std::erase_if(all, [&](const auto& known) {
+        std::erase_if(buffers, [&](const auto& known) {
             if (&known.second == &seats || known.second.owner) return false;
             glDeleteBuffers(1, &known.second.buffer);
             return true;
@@ -69,20 +71,20 @@ CrowdPass::Seats& CrowdPass::SeatsOf(Crowd& crowd) {
         seats.owner = &crowd;
         glGenBuffers(1, &seats.buffer);
     }
-    if (seats.version != crowd.version) Fill(seats, crowd);
+    if (seats.version != crowd.version) Upload(seats, crowd);
     seats.version = crowd.version;
     return seats;
 }
 
 void CrowdPass::Draw(const View& view) {
     world.ForEach<Crowd>([&](Crowd& crowd) {
-        if (!view.Shows(crowd) || !crowd.mesh || crowd.people.empty()) return;
-        const Seats& seats = SeatsOf(crowd);
-        const Mat4& toWorld = crowd.GetObject().ToWorld();
+        if (!view.Includes(crowd) || !crowd.mesh || crowd.people.empty()) return;
+        const CrowdBuffer& seats = BufferOf(crowd);
+        const Mat4& toWorld = crowd.GetObject().WorldMatrix();
         const Shader& shader = shaders.Get(0);
         shader.Use();
         shader.Set("model", toWorld);
-        shader.Set("cheer", Vec4(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.mood, seats.highest));
+        shader.Set("cheer", Vec4(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.mood, seats.maxHeight));
         const Mesh* boundMesh = nullptr;
         int first = 0, count = 0;
         const auto flush = [&] {
@@ -104,7 +106,7 @@ void CrowdPass::Draw(const View& view) {
                 continue;
             }
             const Vec3 center(toWorld * Vec4(block.bounds.Center(), 1));
-            const bool isLarge = crowd.closeMesh && kPersonReach > kCloseMeshPixels * view.PixelAt(center);
+            const bool isLarge = crowd.closeMesh && kPersonReach > kCloseMeshPixels * view.PixelSizeAt(center);
             bind(isLarge ? crowd.closeMesh : crowd.mesh);
             if (count == 0) first = block.first;
             count += block.count;

@@ -19,20 +19,20 @@ private:
         Bounds bounds;
         int first, count;
     };
-    struct Seats {
+    struct CrowdBuffer {
         Ref<Crowd> owner;
         unsigned buffer = 0;
         uint32_t version = 0;
-        float highest = 1;  // greatest y of all people
+        float maxHeight = 1;  // greatest y of all people
         std::vector<Block> blocks;
     };
-    Seats& SeatsOf(Crowd& crowd);
-    static void Fill(Seats& seats, const Crowd& crowd);
+    CrowdBuffer& BufferOf(Crowd& crowd);
+    static void Upload(CrowdBuffer& seats, const Crowd& crowd);
 
     World& world;
     GpuStore& store;
     ShaderVariants shaders;
-    std::map<uint64_t, Seats> all;
+    std::map<uint64_t, CrowdBuffer> buffers;
 };
 
 }  // namespace Corvane::Engine

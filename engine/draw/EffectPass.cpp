@@ -14,12 +14,13 @@ constexpr float kMiterLimit = 2.5f;  ///< miter limit: how much wider a strip ma
 EffectPass::EffectPass(World& world, GpuStore& store, ShaderQueue& queue)
     : world(world),
       store(store),
-      shaders(world.Use<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {},
+      shaders(world.GetService<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {},
               {kSoft, kStrip | kShadowed, kStrip, kSpot, kPicture}, queue) {}
 
-void EffectPass::Draw(const View& view, EffectPlace place) {
+void EffectPass::Draw(const View& view, EffectLayer place) {
     const auto isShown = [&](const Component& effect) {
-        return view.Shows(effect) && bool(effect.GetObject().GetInParents<Canvas>()) == (place == EffectPlace::Canvas);
+        return view.Includes(effect) &&
+               bool(effect.GetObject().GetInParents<Canvas>()) == (place == EffectLayer::Canvas);
     };
     glDisable(GL_CULL_FACE);
     for (const bool liesFlat : {true, false}) {
@@ -38,10 +39,10 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
         Flush(picture ? kPicture : kSpot);
     };
     world.ForEach<Emitter>([&](const Emitter& emitter) {
-        if (emitter.Alive().empty() || !isShown(emitter)) return;
-        auto emitterPicture = emitter.picture.Share();
+        if (emitter.Particles().empty() || !isShown(emitter)) return;
+        auto emitterPicture = emitter.picture.GetShared();
         if (!emitterPicture && emitter.picture.IsSet()) {  // still loading
-            emitter.picture.Prefer();
+            emitter.picture.Prioritize();
             store.hasDeferred = true;
             return;
         }
@@ -58,7 +59,7 @@ void EffectPass::Draw(const View& view, EffectPlace place) {
 void EffectPass::DrawSpots(const View& view) {
     spots.clear();
     world.ForEach<SpotPainter>([&](const SpotPainter& painter) {
-        if (view.Shows(painter)) painter.Paint(view, spots);
+        if (view.Includes(painter)) painter.Paint(view, spots);
     });
     for (const Spot& spot : spots) {
         const Color c = spot.color;  // premultiplied alpha; an alpha of 0 adds light
@@ -88,26 +89,26 @@ void EffectPass::Flush(unsigned variant) {
     indices.clear();
 }
 
-void EffectPass::Stroke(const View& view, bool liesFlat, bool isClosed) {
-    const size_t count = way.size();
+void EffectPass::AddStrip(const View& view, bool liesFlat, bool isClosed) {
+    const size_t count = strip.size();
     if (count < 2) return;
     const auto first = uint32_t(vertices.size());
     for (size_t i = 0; i < count + isClosed; ++i) {
-        const Step& step = way[i % count];
+        const StripPoint& step = strip[i % count];
         const bool isFirst = i == 0 && !isClosed, isLast = i + 1 == count && !isClosed;
-        const Vec3 into = Normalized(step.at - way[isFirst ? 0 : (i + count - 1) % count].at);
-        const Vec3 out = Normalized(way[isLast ? i : (i + 1) % count].at - step.at);
+        const Vec3 into = Normalized(step.position - strip[isFirst ? 0 : (i + count - 1) % count].position);
+        const Vec3 out = Normalized(strip[isLast ? i : (i + 1) % count].position - step.position);
         const Vec3 along = Normalized(into + out);
-        const Vec3 ray = Normalized(step.at - view.eye);
+        const Vec3 ray = Normalized(step.position - view.eye);
         const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
         const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kMiterLimit);
         // Leaves room for a soft edge of one pixel, even at shallow angles.
         const float seen = std::abs(glm::dot(glm::cross(along, side), ray));
         const float slope = std::max(seen / std::max(glm::length(glm::cross(along, ray)), 0.01f), 0.02f);
-        const float half = step.width / 2, whole = half + view.PixelAt(step.at) / slope;
+        const float half = step.width / 2, whole = half + view.PixelSizeAt(step.position) / slope;
         for (const float sign : {-1.0f, 1.0f}) {
             vertices.push_back(
-                {step.at + side * (sign * whole * corner), kUp, {half, sign * whole}, step.color, {}, {}});
+                {step.position + side * (sign * whole * corner), kUp, {half, sign * whole}, step.color, {}, {}});
         }
         if (i == 0) continue;
         const uint32_t at = first + uint32_t(i) * 2;
@@ -116,31 +117,31 @@ void EffectPass::Stroke(const View& view, bool liesFlat, bool isClosed) {
 }
 
 void EffectPass::AddLine(const Line& line, const View& view) {
-    way.clear();
+    strip.clear();
     const float last = float(std::max<size_t>(line.points.size(), 2) - 1);
     const float endWidth = line.endWidth < 0 ? line.width : line.endWidth;
     for (const Vec3 point : line.points) {
-        const float share = float(way.size()) / last;
+        const float share = float(strip.size()) / last;
         const Vec3 position = line.isLocal ? line.GetObject().PointToWorld(point) : point;
-        way.push_back({position, std::lerp(line.width, endWidth, share), line.colors.At(share)});
+        strip.push_back({position, std::lerp(line.width, endWidth, share), line.colors.At(share)});
     }
-    Stroke(view, line.liesFlat, line.isClosed);
+    AddStrip(view, line.liesFlat, line.isClosed);
 }
 
 void EffectPass::AddTrail(const Trail& trail, const View& view) {
-    way.clear();
+    strip.clear();
     const auto& points = trail.Points();
     for (const Trail::Point& point : points) {  // oldest first, because the tail is pointed
-        const float share = float(way.size()) / float(std::max<size_t>(points.size(), 2) - 1);
+        const float share = float(strip.size()) / float(std::max<size_t>(points.size(), 2) - 1);
         const Color color = trail.colors.At(1 - share);
-        way.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});
+        strip.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});
     }
-    Stroke(view, false, false);
+    AddStrip(view, false, false);
 }
 
 void EffectPass::AddParticles(const Emitter& emitter, const View& view) {
-    for (const Emitter::Particle& p : emitter.Alive()) {
-        const float share = p.age / p.life;
+    for (const Emitter::Particle& p : emitter.Particles()) {
+        const float share = p.age / p.lifetime;
         const float half = p.size / 2 * (emitter.sizeOverLife.IsEmpty() ? 1 : emitter.sizeOverLife.At(share));
         const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;
         Vec3 right = view.right * c + view.up * s, up = view.up * c - view.right * s;
@@ -153,7 +154,7 @@ void EffectPass::AddParticles(const Emitter& emitter, const View& view) {
         if (emitter.tumbles) {
             const float facing = std::cos(Radians(p.angle * 2.3f));  // 0: seen edge-on; below 0: seen from behind
             up *= facing;
-            color = color * Lerp(Color::Hex(0xb4bccb), Color(), 0.5f + 0.5f * facing);
+            color = color * Lerp(Color::FromHex(0xb4bccb), Color(), 0.5f + 0.5f * facing);
         }
         const auto index = uint32_t(vertices.size());
         for (const Vec2 corner : {Vec2(0, 1), Vec2(0, 0), Vec2(1, 0), Vec2(1, 1)}) {

@@ -9,13 +9,13 @@
 namespace Corvane::Engine {
 
 /// Effects on children of a canvas are drawn in front of canvases, all others behind them.
-enum class EffectPlace { World, Canvas };
+enum class EffectLayer { World, Canvas };
 
 /// Draws lines, trails and particles.
 class EffectPass {
 public:
     EffectPass(World& world, GpuStore& store, ShaderQueue& queue);
-    void Draw(const View& view, EffectPlace place);
+    void Draw(const View& view, EffectLayer place);
     void DrawSpots(const View& view);
 
 private:
@@ -23,18 +23,18 @@ private:
     void AddTrail(const Trail& trail, const View& view);
     void AddParticles(const Emitter& emitter, const View& view);
     /// Adds a strip along the current path.
-    void Stroke(const View& view, bool liesFlat, bool isClosed);
+    void AddStrip(const View& view, bool liesFlat, bool isClosed);
     void Flush(unsigned variant);
 
-    struct Step {
-        Vec3 at;
+    struct StripPoint {
+        Vec3 position;
         float width;
         Color color;
     };
     World& world;
     GpuStore& store;
     ShaderVariants shaders;
-    std::vector<Step> way;
+    std::vector<StripPoint> strip;
     std::vector<Spot> spots;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;

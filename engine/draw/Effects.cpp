@@ -6,9 +6,9 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Line> kLine;
-const Register<Trail> kTrail;
-const Register<Emitter> kEmitter;
+const ComponentRegistration<Line> kLine;
+const ComponentRegistration<Trail> kTrail;
+const ComponentRegistration<Emitter> kEmitter;
 }  // namespace
 
 void Gradient::Stop::Describe(Type<Stop>& type) { type.Fields<&Stop::at, &Stop::color>(); }
@@ -34,7 +34,7 @@ void Trail::Describe(Type<Trail>& type) {
     type.Fields<&Trail::seconds, &Trail::width, &Trail::usesRealTime, &Trail::isEmitting, &Trail::colors>();
 }
 
-void Trail::LateStep() {
+void Trail::LateUpdate() {
     constexpr float kLeastStep = 0.1f;
     const Clock& clock = GetWorld().clock;
     const double now = usesRealTime ? clock.RealTime() : clock.Time();
@@ -58,8 +58,8 @@ void Emitter::Describe(Type<Emitter>& type) {
 }
 
 void Emitter::OnEnable() {
-    chance.Seed(GetObject().EntityId());
-    if (picture.IsSet()) picture.Begin(true);
+    random.Seed(GetObject().EntityId());
+    if (picture.IsSet()) picture.StartLoading(true);
     if (playsAtStart) Play();
 }
 
@@ -85,9 +85,9 @@ void Emitter::Prewarm(float seconds) {
     for (; seconds > 0; seconds -= kStep) Step(std::min(seconds, kStep));
 }
 
-Vec3 Emitter::Start(Vec3& direction) {
+Vec3 Emitter::RandomStart(Vec3& direction) {
     const auto inside = [&] {
-        return Vec3{chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f), chance.Range(-1.0f, 1.0f)};
+        return Vec3{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)};
     };
     switch (shape) {
         case EmitterShape::Point:
@@ -95,60 +95,60 @@ Vec3 Emitter::Start(Vec3& direction) {
             return kZero;
         case EmitterShape::Sphere:
             direction = Normalized(inside());
-            return direction * shapeSize * chance.Value();
+            return direction * shapeSize * random.Value();
         case EmitterShape::Box:
             direction = kUp;
             return inside() * shapeSize * 0.5f;
         case EmitterShape::Cone:
             break;
     }
-    const float around = chance.Range(0.0f, 2 * kPi), tilt = Radians(angle) * std::sqrt(chance.Value());
+    const float around = random.Range(0.0f, 2 * kPi), tilt = Radians(angle) * std::sqrt(random.Value());
     direction = {std::sin(tilt) * std::cos(around), std::cos(tilt), std::sin(tilt) * std::sin(around)};
     return Vec3(direction.x, 0, direction.z) * shapeSize;
 }
 
 void Emitter::Emit() {
-    if (int(alive.size()) >= most) return;
+    if (int(particles.size()) >= most) return;
     Particle particle{};
     Vec3 direction;
-    const Vec3 start = Start(direction);
+    const Vec3 start = RandomStart(direction);
     particle.position = GetObject().PointToWorld(start);
-    particle.velocity = GetObject().Rotation() * direction * chance.Range(speed.x, speed.y);
-    particle.life = std::max(chance.Range(life.x, life.y), 0.01f);
-    particle.size = chance.Range(size.x, size.y);
-    particle.angle = chance.Range(0.0f, 360.0f);
-    particle.spin = chance.Range(spin.x, spin.y);
-    if (!tints.empty()) particle.tint = tints[size_t(chance.Range(0, int(tints.size())))];
-    alive.push_back(particle);
+    particle.velocity = GetObject().Rotation() * direction * random.Range(speed.x, speed.y);
+    particle.lifetime = std::max(random.Range(life.x, life.y), 0.01f);
+    particle.size = random.Range(size.x, size.y);
+    particle.angle = random.Range(0.0f, 360.0f);
+    particle.spin = random.Range(spin.x, spin.y);
+    if (!tints.empty()) particle.tint = tints[size_t(random.Range(0, int(tints.size())))];
+    particles.push_back(particle);
 }
 
 void Emitter::Wrap() {
     const Vec3 center = GetObject().Position();
     const Quat rotation = GetObject().Rotation();
-    for (Particle& particle : alive) {
+    for (Particle& particle : particles) {
         const Vec3 boxOffset = glm::round(glm::inverse(rotation) * (particle.position - center) / shapeSize);
         particle.position -= rotation * (Flat(boxOffset) * shapeSize);
     }
 }
 
-bool Emitter::IsSuspended() const { return restsUnseen && !Renderer::Find(); }
+bool Emitter::IsSuspended() const { return restsUnseen && !Renderer::Current(); }
 
-void Emitter::LateStep() {
+void Emitter::LateUpdate() {
     if (IsSuspended()) return;
     const Clock& clock = GetWorld().clock;
     Step(usesRealTime ? clock.RealDelta() : clock.Delta());
-    if (std::exchange(wasAlive, AnyAlive()) && !wasAlive) finished.Raise();
+    if (std::exchange(wasAlive, IsAlive()) && !wasAlive) finished.Raise();
 }
 
 void Emitter::Step(float step) {
-    for (Particle& particle : alive) {
+    for (Particle& particle : particles) {
         particle.age += step;
         particle.velocity.y -= 9.81f * gravity * step;
         particle.velocity *= std::exp(-drag * step);
         particle.position += particle.velocity * step;
         particle.angle += particle.spin * step;
     }
-    std::erase_if(alive, [](const Particle& particle) { return particle.age >= particle.life; });
+    std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.lifetime; });
 
     if (!isPlaying || step <= 0) return;
     time += step;

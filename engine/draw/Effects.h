@@ -43,7 +43,7 @@ public:
     bool isEmitting = true;
     Gradient colors;
     void Clear() { points.clear(); }
-    void LateStep() override;
+    void LateUpdate() override;
     void OnDisable() override { Clear(); }
 
     struct Point {
@@ -87,20 +87,20 @@ public:
     void Prewarm(float seconds);
     /// Moves particles that the moving box has left behind to its opposite side, along x and z.
     void Wrap();
-    void Clear() { alive.clear(); }
+    void Clear() { particles.clear(); }
     bool IsEmitting() const { return isPlaying; }
     /// Becomes false eventually, unless it loops. False while inactive.
-    bool AnyAlive() const { return IsActive() && (isPlaying || !alive.empty()); }
+    bool IsAlive() const { return IsActive() && (isPlaying || !particles.empty()); }
     void OnEnable() override;
     void OnDisable() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
     struct Particle {
         Vec3 position, velocity;
-        float age, life, size, angle, spin;
+        float age, lifetime, size, angle, spin;
         Color tint;
     };
-    const std::vector<Particle>& Alive() const { return alive; }
+    const std::vector<Particle>& Particles() const { return particles; }
     /// Raised when playing has stopped and the last particle is gone, but not by disabling the emitter.
     Event<> finished;
 
@@ -108,9 +108,9 @@ private:
     bool IsSuspended() const;
     void Emit();
     void Step(float step);
-    Vec3 Start(Vec3& direction);
-    Random chance;  // its own, so that effects don't influence the gameplay
-    std::vector<Particle> alive;
+    Vec3 RandomStart(Vec3& direction);
+    Random random;  // its own, so that effects don't influence the gameplay
+    std::vector<Particle> particles;
     bool isPlaying = false, hasBurst = false, wasAlive = false;
     float time = 0, pendingParticles = 0;
 };

@@ -67,19 +67,19 @@ unsigned MakeTexture(const Picture& picture) {
     const bool hasPixels = !picture.pixels.empty();
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasPixels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    const GLint wrap = picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    const GLint wrap = picture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     // Grass and walls would look blurred at shallow angles. Textures that are one pixel wide have no detail to lose.
     constexpr GLenum kMaxAnisotropy = 0x84FE;  // GL_TEXTURE_MAX_ANISOTROPY_EXT
     static const bool hasAnisotropy = HasExtension("GL_EXT_texture_filter_anisotropic");
-    if (picture.repeats && picture.width > 1 && hasAnisotropy) glTexParameterf(GL_TEXTURE_2D, kMaxAnisotropy, 2);
+    if (picture.isRepeating && picture.width > 1 && hasAnisotropy) glTexParameterf(GL_TEXTURE_2D, kMaxAnisotropy, 2);
     return texture;
 }
 
 }  // namespace
 
-GpuStore::GpuStore() : stream(Make()) {}
+GpuStore::GpuStore() : stream(CreateMesh()) {}
 
 GpuStore::~GpuStore() {
     for (const auto& [mesh, gpu] : meshes) Delete(gpu);
@@ -87,14 +87,14 @@ GpuStore::~GpuStore() {
     Delete(stream);
 }
 
-GpuStore::GpuMesh GpuStore::Make() {
+GpuStore::GpuMesh GpuStore::CreateMesh() {
     GpuMesh gpu;
-    glGenVertexArrays(1, &gpu.array);
-    BindArray(gpu.array);
-    glGenBuffers(1, &gpu.vertices);
-    glGenBuffers(1, &gpu.indices);
-    glBindBuffer(GL_ARRAY_BUFFER, gpu.vertices);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu.indices);
+    glGenVertexArrays(1, &gpu.vertexArray);
+    BindArray(gpu.vertexArray);
+    glGenBuffers(1, &gpu.vertexBuffer);
+    glGenBuffers(1, &gpu.indexBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, gpu.vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu.indexBuffer);
     constexpr GLsizei kStride = sizeof(MeshVertex);
     glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, kStride, Offset(&MeshVertex::position));
     glVertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, kStride, Offset(&MeshVertex::normal));
@@ -111,17 +111,17 @@ void GpuStore::BindArray(unsigned array) {
 }
 
 void GpuStore::Delete(const GpuMesh& mesh) {
-    if (boundArray == mesh.array) BindArray(0);
-    glDeleteVertexArrays(1, &mesh.array);
-    glDeleteBuffers(1, &mesh.vertices);
-    glDeleteBuffers(1, &mesh.indices);
+    if (boundArray == mesh.vertexArray) BindArray(0);
+    glDeleteVertexArrays(1, &mesh.vertexArray);
+    glDeleteBuffers(1, &mesh.vertexBuffer);
+    glDeleteBuffers(1, &mesh.indexBuffer);
 }
 
 void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts) {
     GpuMesh& gpu = meshes[mesh.get()];
-    if (!gpu.owner.expired()) return BindArray(gpu.array);
-    if (gpu.array) Delete(gpu);  // an earlier mesh had the same address
-    gpu = Make();
+    if (!gpu.owner.expired()) return BindArray(gpu.vertexArray);
+    if (gpu.vertexArray) Delete(gpu);  // an earlier mesh had the same address
+    gpu = CreateMesh();
     gpu.owner = mesh;
     const std::vector<float> partOfVertex = parts.empty() ? std::vector<float>() : PartsOfVertices(*mesh, parts);
     const auto size = GLsizeiptr(mesh->vertices.size() * sizeof(MeshVertex)),
@@ -143,12 +143,12 @@ bool GpuStore::Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const 
     if (known != meshes.end() && !known->second.owner.expired()) return true;
     if (IsOverBudget()) return false;
     Bind(mesh, parts);
-    statistics.sentBytes += mesh->vertices.size() * sizeof(MeshVertex) + mesh->indices.size() * sizeof(uint32_t);
+    statistics.uploadedBytes += mesh->vertices.size() * sizeof(MeshVertex) + mesh->indices.size() * sizeof(uint32_t);
     return true;
 }
 
 /// Binds the texture of an image, which may not have all its rows yet.
-GpuStore::GpuPicture& GpuStore::Find(const std::shared_ptr<const Picture>& picture) {
+GpuStore::GpuPicture& GpuStore::FindOrCreate(const std::shared_ptr<const Picture>& picture) {
     GpuPicture& gpu = pictures[picture.get()];
     if (gpu.owner.expired()) {
         if (gpu.texture) glDeleteTextures(1, &gpu.texture);
@@ -160,17 +160,17 @@ GpuStore::GpuPicture& GpuStore::Find(const std::shared_ptr<const Picture>& pictu
 }
 
 /// Uploads the next rows of the bound texture.
-void GpuStore::Send(GpuPicture& gpu, const Picture& picture, int rows) {
-    const int end = std::min(gpu.sent + rows, picture.height);
-    if (gpu.sent == end) return;
+void GpuStore::UploadRows(GpuPicture& gpu, const Picture& picture, int rows) {
+    const int end = std::min(gpu.uploadedRows + rows, picture.height);
+    if (gpu.uploadedRows == end) return;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    SendRows(picture, std::exchange(gpu.sent, end), end);
+    SendRows(picture, std::exchange(gpu.uploadedRows, end), end);
     if (end == picture.height) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 unsigned GpuStore::Bind(const std::shared_ptr<const Picture>& picture) {
-    GpuPicture& gpu = Find(picture);
-    Send(gpu, *picture, picture->height);
+    GpuPicture& gpu = FindOrCreate(picture);
+    UploadRows(gpu, *picture, picture->height);
     return gpu.texture;
 }
 
@@ -179,14 +179,14 @@ bool GpuStore::Prepare(const std::shared_ptr<const Picture>& picture) {
     if (!canDefer || picture->pixels.size() <= kSmall) return true;
     const auto known = pictures.find(picture.get());
     const bool isKnown = known != pictures.end() && !known->second.owner.expired();
-    if (isKnown && known->second.sent == picture->height) return true;
+    if (isKnown && known->second.uploadedRows == picture->height) return true;
     if (IsOverBudget()) return false;
-    const size_t row = size_t(picture->width) * 4, rows = (UploadBudget() - statistics.sentBytes + row - 1) / row;
-    GpuPicture& gpu = Find(picture);
-    const int oldRows = gpu.sent;
-    Send(gpu, *picture, int(rows));
-    statistics.sentBytes += size_t(gpu.sent - oldRows) * row;
-    const bool isComplete = gpu.sent == picture->height;
+    const size_t row = size_t(picture->width) * 4, rows = (UploadBudget() - statistics.uploadedBytes + row - 1) / row;
+    GpuPicture& gpu = FindOrCreate(picture);
+    const int oldRows = gpu.uploadedRows;
+    UploadRows(gpu, *picture, int(rows));
+    statistics.uploadedBytes += size_t(gpu.uploadedRows - oldRows) * row;
+    const bool isComplete = gpu.uploadedRows == picture->height;
     hasDeferred |= !isComplete;
     return isComplete;
 }
@@ -197,8 +197,8 @@ bool GpuStore::HasTexture(const std::shared_ptr<const Picture>& picture) const {
 }
 
 void GpuStore::BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
-    BindArray(stream.array);
-    glBindBuffer(GL_ARRAY_BUFFER, stream.vertices);
+    BindArray(stream.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, stream.vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
 }
@@ -214,7 +214,7 @@ void GpuStore::Draw(uint32_t firstIndex, uint32_t count, int copies) {
     statistics.triangles += int(count / 3) * copies;
 }
 
-void GpuStore::Sweep() {
+void GpuStore::FreeUnused() {
     std::erase_if(meshes, [this](const auto& entry) {
         if (!entry.second.owner.expired()) return false;
         Delete(entry.second);

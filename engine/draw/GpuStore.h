@@ -11,9 +11,9 @@ namespace Corvane::Engine {
 
 struct DrawStatistics {
     int drawCalls = 0, triangles = 0;
-    size_t sentBytes = 0;    ///< uploaded by Prepare()
-    int drawnLetters = 0;    ///< glyphs without a distance field
-    float milliseconds = 0;  ///< CPU time spent on drawing the last frame
+    size_t uploadedBytes = 0;    ///< uploaded by Prepare()
+    int rasterizedGlyphs = 0;    ///< glyphs without a distance field
+    float drawMilliseconds = 0;  ///< CPU time spent on drawing the last frame
 };
 
 /// The meshes and textures on the GPU. Each is uploaded once and freed after its last owner is gone.
@@ -38,7 +38,7 @@ public:
     /// Whether an image has a texture already.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const;
     /// Frees what is no longer used. Call it now and then, and after unloading a scene.
-    void Sweep();
+    void FreeUnused();
 
     /// Uploads and binds vertices for a single frame.
     void BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
@@ -50,19 +50,19 @@ public:
 private:
     struct GpuMesh {
         std::weak_ptr<const Mesh> owner;
-        unsigned array = 0, vertices = 0, indices = 0;
+        unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
     };
     struct GpuPicture {
         std::weak_ptr<const Picture> owner;
         unsigned texture = 0;
-        int sent = 0;  // rows uploaded so far
+        int uploadedRows = 0;  // rows uploaded so far
     };
-    GpuPicture& Find(const std::shared_ptr<const Picture>& picture);
-    void Send(GpuPicture& gpu, const Picture& picture, int rows);
+    GpuPicture& FindOrCreate(const std::shared_ptr<const Picture>& picture);
+    void UploadRows(GpuPicture& gpu, const Picture& picture, int rows);
     /// True if this frame has reached its upload limit.
-    bool IsOverBudget() { return statistics.sentBytes >= UploadBudget() && (hasDeferred = true); }
+    bool IsOverBudget() { return statistics.uploadedBytes >= UploadBudget() && (hasDeferred = true); }
     size_t UploadBudget() const { return isOnLoadingScreen ? 2 << 20 : 384 << 10; }
-    GpuMesh Make();
+    GpuMesh CreateMesh();
     void BindArray(unsigned array);
     void Delete(const GpuMesh& mesh);
 

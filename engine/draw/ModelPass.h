@@ -19,35 +19,35 @@ public:
     /// draw them.
     void Gather(const View& view, const View* sun);
     void DrawShadows();
-    void DrawSolid();
+    void DrawOpaque();
     void DrawOutlines();
     void DrawTransparent();
 
 private:
-    static constexpr size_t kMostMaterials = 9;  ///< per draw call
+    static constexpr size_t kMaxMaterials = 9;  ///< per draw call
 
     /// A draw call's values in the uniform block Drawn.
-    struct Drawn {
-        Mat4 place;
+    struct DrawUniforms {
+        Mat4 modelMatrix;
         Vec4 outline;
-        float swell;      // width of the outline
-        float firstPart;  // the part of the mesh that has the first material below
-        float pictured;   // the only part with a texture, or -1
+        float outlineWidth;  // width of the outline
+        float firstPart;     // the part of the mesh that has the first material below
+        float texturedPart;  // the only part with a texture, or -1
         float unused;
-        std::array<Vec4, kMostMaterials> tones, glows;  // w is the opacity, or the shine
+        std::array<Vec4, kMaxMaterials> colors, glows;  // w is the opacity, or the shine
         BoneMatrices bones;
     };
     /// One draw call for some or all parts of a model's mesh.
     struct Call {
         const Model* model;
-        const SkinnedModel* body;  // same as `model`; nullptr if it has no bones
+        const SkinnedModel* skinnedModel;  // same as `model`; nullptr if it has no bones
         const std::shared_ptr<const Mesh>* mesh;
         const std::vector<uint32_t>* parts;  // of the whole mesh
         uint32_t first, count;
         float distance;
         size_t row = 0;                      // index in `rows`
         bool isMatt = true;                  // whether all its parts are matt
-        unsigned form = 0;                   // variant of the surface shader
+        unsigned variant = 0;                // variant of the surface shader
         const Material* material = nullptr;  // of the first part
         std::shared_ptr<const Picture> picture{};
     };
@@ -67,10 +67,10 @@ private:
     World& world;
     GpuStore& store;
     ShaderVariants surfaces, matt, shadows, outlines;
-    ShaderRows<Drawn> rows{ShaderBlock::Drawn};
-    std::vector<Call> solid, transparent, outlined, casters;
+    UniformRows<DrawUniforms> rows{UniformBlock::Drawn};
+    std::vector<Call> opaque, transparent, outlined, shadowCasters;
     std::shared_ptr<const Picture> grassTile;
-    std::unordered_map<const Mesh*, std::pair<std::weak_ptr<const Mesh>, Bounds>> knownBounds;
+    std::unordered_map<const Mesh*, std::pair<std::weak_ptr<const Mesh>, Bounds>> boundsCache;
 };
 
 }  // namespace Corvane::Engine

@@ -9,11 +9,11 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Model> kModel;
-const Register<SkinnedModel> kSkinnedModel;
-const Register<Crowd> kCrowd;
-const Register<RenderTexture> kRenderTexture;
-const Register<Daylight> kDaylight;
+const ComponentRegistration<Model> kModel;
+const ComponentRegistration<SkinnedModel> kSkinnedModel;
+const ComponentRegistration<Crowd> kCrowd;
+const ComponentRegistration<RenderTexture> kRenderTexture;
+const ComponentRegistration<Daylight> kDaylight;
 }  // namespace
 
 void Material::Describe(Type<Material>& type) {
@@ -49,7 +49,7 @@ void Codec<Material>::Read(const Json& json, Material& material, Reader& reader)
     const auto inputs = InputsOf(material.shading);
     for (const auto& [name, value] : material.values) {
         const bool isKnown = std::ranges::any_of(inputs, [&](const ShaderInput& input) { return name == input.name; });
-        if (!isKnown) reader.Problem("the shader has no value \"" + name + "\"");
+        if (!isKnown) reader.ReportProblem("the shader has no value \"" + name + "\"");
     }
 }
 void Codec<Material>::Write(const Material& material, Json& json) {
@@ -121,13 +121,13 @@ void Model::OnCopy(const Component& original) {
     mesh = from.mesh;
     materials = from.materials;
     parts = from.parts;
-    lowerDetails = from.lowerDetails;
+    lowerLods = from.lowerLods;
 }
 
 void Model::OnCreate() {
     if (!mesh && !shape.empty()) mesh = SimpleMesh(shape, size);
     for (Material& material : materials) {
-        if (material.picture.IsSet()) material.picture.Begin();
+        if (material.picture.IsSet()) material.picture.StartLoading();
     }
 }
 
@@ -144,9 +144,9 @@ void SkinnedModel::GetBones(BoneMatrices& bones) const {
     if (auto* footPlacement = animator ? animator->GetObject().GetInParents<FootPlacement>() : nullptr) {
         const Pose& animatedPose = animator->GetPose();
         if (Pose pose = animatedPose; footPlacement->AdjustPose(pose))
-            (pose.pelvisTurn == animatedPose.pelvisTurn ? SolveLegs : Solve)(pose, posed);
+            (pose.pelvisTurn == animatedPose.pelvisTurn ? SolveLegs : SolveSkeleton)(pose, posed);
     }
-    if (auto* gaze = animator ? animator->GetObject().GetInParents<Gaze>() : nullptr) gaze->Turn(posed);
+    if (auto* gaze = animator ? animator->GetObject().GetInParents<Gaze>() : nullptr) gaze->TurnHead(posed);
     for (int i = 0; i < kBones; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];
 }
 
@@ -163,7 +163,7 @@ std::shared_ptr<const Mesh> PlainPerson() {
     const Quat upright(1, 0, 0, 0);
     mesh->Append(Mesh::Capsule(0.46f, 1.75f, 7), Compose({0, 0.87f, 0}, upright, {1, 1, 0.85f}));
     Mesh head = Mesh::Sphere(0.33f, 7);
-    for (MeshVertex& vertex : head.vertices) vertex.color = Color::Hex(0xe8b48a);
+    for (MeshVertex& vertex : head.vertices) vertex.color = Color::FromHex(0xe8b48a);
     mesh->Append(head, Compose({0, 2.02f, 0}, upright, kOne));
     for (MeshVertex& vertex : mesh->vertices) vertex.uv = Vec2(0);  // no arms, see Crowd::mesh
     shared = mesh;
@@ -180,13 +180,13 @@ void RenderTexture::Describe(Type<RenderTexture>& type) {
     type.Fields<&RenderTexture::width, &RenderTexture::height, &RenderTexture::background>();
 }
 
-const std::shared_ptr<const Picture>& RenderTexture::Shown() {
-    if (shown && shown->width == width && shown->height == height) return shown;
+const std::shared_ptr<const Picture>& RenderTexture::GetTexture() {
+    if (texture && texture->width == width && texture->height == height) return texture;
     auto picture = std::make_shared<Picture>();
     picture->width = width;
     picture->height = height;
-    shown = picture;
-    return shown;
+    texture = picture;
+    return texture;
 }
 
 void Atmosphere::Describe(Type<Atmosphere>& type) {

@@ -29,7 +29,7 @@ struct Codec<ShaderValue> {
 /// An input of a shader and its default value.
 struct ShaderInput {
     const char* name;
-    Vec4 standard;
+    Vec4 defaultValue;
 };
 std::span<const ShaderInput> InputsOf(Shading shading);
 
@@ -39,8 +39,9 @@ struct Material {
     Shading shading = Shading::Lit;
     Color color;
     Asset<Picture> picture;
-    std::shared_ptr<const Picture> own;  ///< replaces `picture`: a generated texture, or that of a RenderTexture
-    float shine = 0.04f;                 ///< strength of the sun's reflection
+    std::shared_ptr<const Picture>
+        customPicture;    ///< replaces `picture`: a generated texture, or that of a RenderTexture
+    float shine = 0.04f;  ///< strength of the sun's reflection
     Color glow{0, 0, 0, 1};
     std::map<std::string, ShaderValue> values;  ///< shader inputs, see Shading
     bool isTransparent = false;
@@ -53,7 +54,7 @@ template <>
 struct Codec<Material> {
     static void Read(const Json& json, Material& material, Reader& reader);
     static void Write(const Material& material, Json& json);
-    static void Copy(Material& to, const Material& from, const Copies&) { to = from; }
+    static void Copy(Material& to, const Material& from, const CopyMap&) { to = from; }
 };
 
 /// Shows a mesh on its object, with one material, or one for each part.
@@ -79,9 +80,9 @@ public:
     struct LevelOfDetail {
         std::shared_ptr<const Mesh> mesh;
         std::vector<uint32_t> parts;
-        float pixel = 0;  ///< used where a pixel covers at least this much of the world
+        float minPixelSize = 0;  ///< used where a pixel covers at least this much of the world
     };
-    std::vector<LevelOfDetail> lowerDetails;  ///< levels of detail for small sizes on the screen; the coarsest last
+    std::vector<LevelOfDetail> lowerLods;  ///< levels of detail for small sizes on the screen; the coarsest last
     float minPixelSize = 0;  ///< as in LevelOfDetail, but for `mesh`; above 0 while a finer mesh is still being built
 
     void OnCopy(const Component& original) override;
@@ -125,21 +126,21 @@ public:
     int width = 512, height = 512;
     Color background{0, 0, 0, 0};  ///< may be transparent
     /// The texture, for an image or a material. Its pixels exist only on the GPU.
-    const std::shared_ptr<const Picture>& Shown();
+    const std::shared_ptr<const Picture>& GetTexture();
 
 private:
-    std::shared_ptr<const Picture> shown;
+    std::shared_ptr<const Picture> texture;
 };
 
 /// The settings of sun, sky and fog.
 struct Atmosphere {
     static void Describe(Type<Atmosphere>& type);
-    Color sunColor = Color::Hex(0xfff1d0);
+    Color sunColor = Color::FromHex(0xfff1d0);
     float sunStrength = 3;
     Vec3 sunFrom{-60, 110, -70}, sunTo{45, 0, 0};
-    Color skyLight = Color::Hex(0xcfeaff), groundLight = Color::Hex(0x4c7a35);
+    Color skyLight = Color::FromHex(0xcfeaff), groundLight = Color::FromHex(0x4c7a35);
     float ambient = 1.25f;
-    Color sky = Color::Hex(0x8fd0ff), fog = Color::Hex(0xa9dcff);
+    Color sky = Color::FromHex(0x8fd0ff), fog = Color::FromHex(0xa9dcff);
     float fogStart = 170, fogEnd = 420;
     bool hasShadows = true;
     float shadowReach = 90;  ///< radius of the area in front of the camera that has shadows

@@ -5,15 +5,15 @@
 #include <GLES3/gl3.h>
 
 #include "engine/base/Text.h"
-#include "engine/draw/DrawTarget.h"
-#include "engine/draw/MeshMaker.h"
+#include "engine/draw/MeshBuildQueue.h"
+#include "engine/draw/RenderTarget.h"
 #include "engine/ui/Graphic.h"
 
 namespace Corvane::Engine {
 
 namespace {
 Renderer* current = nullptr;
-constexpr Color kEmptyScreen = Color::Hex(0x0c1c36), kClear{0, 0, 0, 0};
+constexpr Color kEmptyScreen = Color::FromHex(0x0c1c36), kClear{0, 0, 0, 0};
 constexpr int kSweepFrames = 600;
 constexpr int kSceneFrames = 5;  // frames to wait after a scene change, whose first frame is busy enough
 }  // namespace
@@ -34,38 +34,38 @@ Renderer::~Renderer() {
     world.scenes.sceneLoaded.Unsubscribe(this);
     current = nullptr;
 }
-Renderer* Renderer::Find() { return current; }
+Renderer* Renderer::Current() { return current; }
 
 // ---- One camera ----
 
-void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target,
+void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target,
                             const Camera* camera) {
-    const bool isFlat = !camera && !IsWorldSeen();
-    shown.clear();
-    for (const size_t index : world.Use<Canvases>().DrawOrder()) {
+    const bool isFlat = !camera && !IsWorldVisible();
+    visibleCanvases.clear();
+    for (const size_t index : world.GetService<CanvasSystem>().DrawOrder()) {
         const CanvasPaint& canvas = canvasPaints[index];
         const bool isShown =
             canvas.isInWorld ? camera && (camera->layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
-        if (CoversScreen(canvas)) shown.clear();
-        const auto& backdrop = canvas.quads.behind;
+        if (CoversScreen(canvas)) visibleCanvases.clear();
+        const auto& backdrop = canvas.quads.backdrop;
         if (target && backdrop && IsBlurDue(backdrop)) {
-            paint.Draw(shown, isFlat);
-            shown.clear();
+            paint.Draw(visibleCanvases, isFlat);
+            visibleCanvases.clear();
             target->CopyBlurred(blur, store.Bind(backdrop), backdrop->Size());
         }
-        shown.push_back(&canvas);
+        visibleCanvases.push_back(&canvas);
     }
-    paint.Draw(shown, isFlat);
+    paint.Draw(visibleCanvases, isFlat);
 }
 
-void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target,
-                          Area pixels, Color background, bool drawsSky) {
+void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvasPaints,
+                          const RenderTarget* target, Area pixels, Color background, bool drawsSky) {
     const View view = View::Of(camera);
     const View* shadowView = sun.SetUpShadowView(camera);
     models.Gather(view, shadowView);
     if (shadowView) {
-        viewBlock.Send(&shadowView->toClip, sizeof(Mat4));
+        viewBlock.Upload(&shadowView->worldToClip, sizeof(Mat4));
         sun.BeginShadows();
         models.DrawShadows();
         Sunlight::EndShadows();
@@ -77,13 +77,13 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
-    viewBlock.Send(&view.toClip, sizeof(Mat4));
-    sun.Send(view);
+    viewBlock.Upload(&view.worldToClip, sizeof(Mat4));
+    sun.Upload(view);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
     glDisable(GL_BLEND);
-    models.DrawSolid();
+    models.DrawOpaque();
     crowds.Draw(view);
     models.DrawOutlines();
     if (drawsSky) sun.DrawSky(camera, store);
@@ -93,9 +93,9 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     glDepthMask(GL_FALSE);
     models.DrawTransparent();
     effects.DrawSpots(view);
-    effects.Draw(view, EffectPlace::World);
+    effects.Draw(view, EffectLayer::World);
     DrawCanvases(canvasPaints, target, &camera);
-    effects.Draw(view, EffectPlace::Canvas);
+    effects.Draw(view, EffectLayer::Canvas);
     glDepthMask(GL_TRUE);
 }
 
@@ -103,16 +103,16 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
 
 /// During `action`, `size` is the screen size for cameras and canvases.
 template <class Action>
-void Renderer::WithScreen(Vec2 size, Action action) {
-    const Vec2 oldSize = std::exchange(world.Use<Screen>().size, size);
+void Renderer::WithScreenSize(Vec2 size, Action action) {
+    const Vec2 oldSize = std::exchange(world.GetService<Screen>().size, size);
     action();
-    world.Use<Screen>().size = oldSize;
+    world.GetService<Screen>().size = oldSize;
 }
 
 /// Draws a camera's image into `area`, which may extend beyond the target.
-void Renderer::DrawInto(DrawTarget& target, Area area, Camera& camera, Color background) {
-    WithScreen(area.size, [&] {
-        const auto& canvasPaints = world.Use<Canvases>().Paint(&camera);
+void Renderer::DrawInto(RenderTarget& target, Area area, Camera& camera, Color background) {
+    WithScreenSize(area.size, [&] {
+        const auto& canvasPaints = world.GetService<CanvasSystem>().Paint(&camera);
         DrawCamera(camera, canvasPaints, &target, area, background, false);
     });
     world.ForEach<Canvas>([](Canvas& canvas) { canvas.Fit(); });
@@ -122,7 +122,7 @@ void Renderer::DrawInto(DrawTarget& target, Area area, Camera& camera, Color bac
 bool Renderer::Prepare(Camera& camera, int width, int height) {
     store.canDefer = !world.waitsForWorkers;
     store.hasDeferred = false;
-    WithScreen(Vec2(width, height), [&] { models.Gather(View::Of(camera), sun.SetUpShadowView(camera)); });
+    WithScreenSize(Vec2(width, height), [&] { models.Gather(View::Of(camera), sun.SetUpShadowView(camera)); });
     store.canDefer = false;
     return !store.hasDeferred;
 }
@@ -134,32 +134,32 @@ std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int h
     picture->height = height;
     const int rows = height / (width * height / kMaxPixels + 1) + 1;
     for (int firstRow = 0; firstRow < height; firstRow += rows) {
-        DrawTarget strip(width, std::min(rows, height - firstRow));
+        RenderTarget strip(width, std::min(rows, height - firstRow));
         DrawInto(strip, {{0, -firstRow}, picture->Size()}, camera, kClear);
         strip.CopyTo(store.Bind(picture), height - firstRow - strip.height);
     }
     return picture;
 }
 
-void Renderer::DrawTextures() {
-    moving.clear();
+void Renderer::DrawRenderTextures() {
+    changingTextures.clear();
     world.ForEach<RenderTexture>([&](RenderTexture& texture) {
         Camera* camera = texture.GetObject().Get<Camera>();
         if (!texture.IsActive() || !camera || !camera->IsActive()) return;
         auto& [owner, target] = targets[texture.EntityId()];
         owner = &texture;
         if (!target || target->width != texture.width || target->height != texture.height) {
-            target = std::make_unique<DrawTarget>(texture.width, texture.height);
+            target = std::make_unique<RenderTarget>(texture.width, texture.height);
         }
         DrawInto(*target, {{0, 0}, target->Size()}, *camera, texture.background);
-        target->CopyTo(store.Bind(texture.Shown()));
-        moving.push_back(texture.Shown().get());
+        target->CopyTo(store.Bind(texture.GetTexture()));
+        changingTextures.push_back(texture.GetTexture().get());
     });
 }
 
 // ---- The screen ----
 
-void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, Vec2 size) {
+void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, Vec2 size) {
     if (cameras.empty()) {
         glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
         glClearColor(kEmptyScreen.r, kEmptyScreen.g, kEmptyScreen.b, 1);
@@ -171,17 +171,17 @@ void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const D
     }
 }
 
-void Renderer::DrawAll(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, Vec2 size,
-                       const DrawTarget* worldTarget) {
-    if (worldTarget && IsWorldSeen()) {
+void Renderer::DrawAll(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, Vec2 size,
+                       const RenderTarget* worldTarget) {
+    if (worldTarget && IsWorldVisible()) {
         DrawCameras(canvasPaints, worldTarget, worldTarget->Size());
         worldTarget->Finish();
-        worldTarget->Stretch(stretch, target ? target->Framebuffer() : 0, size);
+        worldTarget->StretchTo(stretch, target ? target->Framebuffer() : 0, size);
     } else {
         DrawCameras(canvasPaints, target, size);
     }
 
-    paint.LookAtScreen(size);
+    paint.SetUpScreenView(size);
     DrawCanvases(canvasPaints, target, nullptr);
 }
 
@@ -190,31 +190,32 @@ void Renderer::DrawAll(const std::vector<CanvasPaint>& canvasPaints, const DrawT
 void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvasPaints) {
     if (!IsAnyBlurDue()) return;
     store.hasDeferred = false;
-    const Vec2 half = glm::max(world.Use<Screen>().size / 2.0f, Vec2(1));
-    const DrawTarget target(int(half.x), int(half.y));
+    const Vec2 half = glm::max(world.GetService<Screen>().size / 2.0f, Vec2(1));
+    const RenderTarget target(int(half.x), int(half.y));
     DrawAll(canvasPaints, &target, target.Size());
-    isBlurPartial = store.hasDeferred;
+    isBlurIncomplete = store.hasDeferred;
 }
 
 bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& backdrop) const {
-    return isBlurPartial || !store.HasTexture(backdrop);
+    return isBlurIncomplete || !store.HasTexture(backdrop);
 }
 
 bool Renderer::IsAnyBlurDue() const {
     return std::ranges::any_of(*canvases, [this](const CanvasPaint& canvas) {
         const bool isSeen = !canvas.camera || std::ranges::find(cameras, canvas.camera) != cameras.end();
-        return isSeen && canvas.quads.behind && IsBlurDue(canvas.quads.behind);
+        return isSeen && canvas.quads.backdrop && IsBlurDue(canvas.quads.backdrop);
     });
 }
 
 /// Whether a canvas begins with a blurred background that hides everything drawn before.
 bool Renderer::CoversScreen(const CanvasPaint& canvas) const {
-    const auto& backdrop = canvas.quads.behind;
+    const auto& backdrop = canvas.quads.backdrop;
     if (!backdrop || canvas.camera || canvas.isInWorld || IsBlurDue(backdrop)) return false;
     const PaintQuads& first = canvas.quads[0];
     if (first.picture != backdrop || first.clip || first.vertices[0].color.a < 1) return false;
     constexpr float kPixel = 0.5f;  // a pixel is covered if its centre is
-    const Vec2 low(first.vertices[0].position), high(first.vertices[2].position), screen = world.Use<Screen>().size;
+    const Vec2 low(first.vertices[0].position), high(first.vertices[2].position),
+        screen = world.GetService<Screen>().size;
     return std::max(low.x, low.y) < kPixel && std::min(high.x - screen.x, high.y - screen.y) > -kPixel;
 }
 
@@ -223,30 +224,30 @@ void Renderer::CollectVisible() {
     store.statistics = {};
     if (++frame >= nextSweep) {
         nextSweep = frame + kSweepFrames;
-        store.Sweep();
+        store.FreeUnused();
         std::erase_if(targets, [](const auto& known) { return !known.second.first; });
     }
-    DrawTextures();
+    DrawRenderTextures();
     cameras.clear();
     world.ForEach<Camera>([&](Camera& camera) {
         if (!camera.IsActive() || camera.GetObject().Get<RenderTexture>()) return;
         cameras.insert(std::ranges::upper_bound(cameras, camera.order, {}, &Camera::order), &camera);
     });
-    canvases = &world.Use<Canvases>().Paint();
+    canvases = &world.GetService<CanvasSystem>().Paint();
     const auto hidesAll = [this](const CanvasPaint& canvas) { return CoversScreen(canvas); };
     if (!IsAnyBlurDue() && std::ranges::any_of(*canvases, hidesAll)) cameras.clear();
 }
 
 // ---- Frames ----
 
-void Renderer::Forget() { page.Forget(); }
+void Renderer::InvalidateScreen() { screenCache.Invalidate(); }
 
-void Renderer::FindShown() {
-    shown.clear();
-    for (const size_t index : world.Use<Canvases>().DrawOrder()) {
+void Renderer::CollectCanvases() {
+    visibleCanvases.clear();
+    for (const size_t index : world.GetService<CanvasSystem>().DrawOrder()) {
         const CanvasPaint& canvas = (*canvases)[index];
-        if (CoversScreen(canvas)) shown.clear();
-        if (canvas.quads.size() > 0) shown.push_back(&canvas);
+        if (CoversScreen(canvas)) visibleCanvases.clear();
+        if (canvas.quads.size() > 0) visibleCanvases.push_back(&canvas);
     }
 }
 
@@ -255,42 +256,43 @@ void Renderer::FindShown() {
 bool Renderer::HasOnlyCanvases() const {
     const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
     const auto isOnScreen = [](const CanvasPaint* canvas) { return !canvas->camera && !canvas->isInWorld; };
-    return !hasLeftOut && cameras.size() <= 1 && std::ranges::all_of(cameras, isPlain) &&
-           std::ranges::all_of(shown, isOnScreen) && !IsAnyBlurDue();
+    return !wasIncomplete && cameras.size() <= 1 && std::ranges::all_of(cameras, isPlain) &&
+           std::ranges::all_of(visibleCanvases, isOnScreen) && !IsAnyBlurDue();
 }
 
 /// Draws a frame of canvases only. False if the screen is up to date already.
 bool Renderer::DrawCanvasFrame() {
     const Color background = cameras.empty() ? kEmptyScreen : cameras.front()->background;
-    const ScreenCache::Outcome outcome = page.Draw(shown, moving, world.Use<Screen>().size, background);
-    if (outcome == ScreenCache::Outcome::TooMuch) DrawScreen();
-    return outcome != ScreenCache::Outcome::AsBefore;
+    const ScreenCache::Outcome outcome =
+        screenCache.Draw(visibleCanvases, changingTextures, world.GetService<Screen>().size, background);
+    if (outcome == ScreenCache::Outcome::TooManyChanges) DrawScreen();
+    return outcome != ScreenCache::Outcome::Unchanged;
 }
 
-void Renderer::Draw(const DrawTarget* target, const DrawTarget* worldTarget) {
+void Renderer::Draw(const RenderTarget* target, const RenderTarget* worldTarget) {
     const auto startTime = std::chrono::steady_clock::now();
     if (!target) BlurScreen(*canvases);
-    DrawAll(*canvases, target, world.Use<Screen>().size, worldTarget);
+    DrawAll(*canvases, target, world.GetService<Screen>().size, worldTarget);
     const std::chrono::duration<float, std::milli> elapsed = std::chrono::steady_clock::now() - startTime;
-    store.statistics.milliseconds = elapsed.count();
+    store.statistics.drawMilliseconds = elapsed.count();
 }
 
 bool Renderer::DrawFrame() {
     store.canDefer = !world.waitsForWorkers && frame > 0;  // the first frame must be complete
     store.hasDeferred = false;
     CollectVisible();
-    FindShown();
+    CollectCanvases();
     bool hasChanged = true;
     if (HasOnlyCanvases()) {
         hasChanged = DrawCanvasFrame();
     } else {
-        Forget();
+        InvalidateScreen();
         DrawScreen();
     }
     unchangedFrames = hasChanged ? 0 : unchangedFrames + 1;
     PrepareNext();
     store.canDefer = store.isOnLoadingScreen = false;
-    hasLeftOut = store.hasDeferred;
+    wasIncomplete = store.hasDeferred;
     return hasChanged;
 }
 
@@ -300,22 +302,22 @@ void Renderer::PrepareNext() {
     const bool isQuiet = frame == 1 || unchangedFrames >= kQuietFrames || store.isOnLoadingScreen;
     if (isQuiet) unchangedFrames = 0;
     shaders.CompileNext(isQuiet);
-    if (letters.empty() || world.workers.HaveMoreTime()) return;
-    letters.front()();
-    letters.pop_front();
+    if (glyphTasks.empty() || world.workers.HaveMoreTime()) return;
+    glyphTasks.front()();
+    glyphTasks.pop_front();
 }
 
-bool Renderer::IsWorldSeen() const {
+bool Renderer::IsWorldVisible() const {
     return std::ranges::any_of(cameras, [](const Camera* camera) { return camera->layers != 0; });
 }
 
 bool Renderer::IsComplete() const {
-    if (hasLeftOut || !world.Use<MeshMaker>().HasStarted()) return false;
+    if (wasIncomplete || !world.GetService<MeshBuildQueue>().HasCoarseMeshes()) return false;
     const auto isImageLoading = [](const Graphic* graphic) {
         const auto* image = dynamic_cast<const Image*>(graphic);
         return image && image->Sprite().IsLoading();
     };
-    if (std::ranges::any_of(world.Use<Canvases>().Seen(), isImageLoading)) return false;
+    if (std::ranges::any_of(world.GetService<CanvasSystem>().VisibleGraphics(), isImageLoading)) return false;
     bool isLoading = false;
     world.ForEach<Model>([&](const Model& model) {
         for (const Material& material : model.materials) isLoading |= model.IsActive() && material.picture.IsLoading();
@@ -324,46 +326,49 @@ bool Renderer::IsComplete() const {
 }
 
 /// Called late, because the query waits for all earlier GL commands.
-bool Renderer::IsScreenSmooth() {
-    if (isScreenSmooth) return *isScreenSmooth;
+bool Renderer::IsScreenAntialiased() {
+    if (isScreenAntialiased) return *isScreenAntialiased;
     GLint samples = 0;
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glGetIntegerv(GL_SAMPLES, &samples);
-    return *(isScreenSmooth = samples > 1);
+    return *(isScreenAntialiased = samples > 1);
 }
 
 void Renderer::DrawScreen() {
-    const Vec2 size = world.Use<Screen>().size, scaledSize = glm::max(glm::floor(size * resolutionScale), Vec2(1));
+    const Vec2 size = world.GetService<Screen>().size,
+               scaledSize = glm::max(glm::floor(size * resolutionScale), Vec2(1));
     if (resolutionScale == 1) {
-        small.reset();
-    } else if (!small || small->Size() != scaledSize) {
-        small = std::make_unique<DrawTarget>(int(scaledSize.x), int(scaledSize.y));
+        scaledTarget.reset();
+    } else if (!scaledTarget || scaledTarget->Size() != scaledSize) {
+        scaledTarget = std::make_unique<RenderTarget>(int(scaledSize.x), int(scaledSize.y));
     }
-    if (IsScreenSmooth()) return Draw(nullptr, small.get());
-    if (!smooth || smooth->Size() != size) smooth = std::make_unique<DrawTarget>(int(size.x), int(size.y));
-    Draw(smooth.get(), small.get());
-    smooth->Finish();
-    smooth->Show();
+    if (IsScreenAntialiased()) return Draw(nullptr, scaledTarget.get());
+    if (!antialiasedTarget || antialiasedTarget->Size() != size)
+        antialiasedTarget = std::make_unique<RenderTarget>(int(size.x), int(size.y));
+    Draw(antialiasedTarget.get(), scaledTarget.get());
+    antialiasedTarget->Finish();
+    antialiasedTarget->CopyToScreen();
 }
 
 std::shared_ptr<Picture> Renderer::Capture() {
-    const Vec2 size = world.Use<Screen>().size;
-    if (!captured || captured->Size() != size) captured = std::make_unique<DrawTarget>(int(size.x), int(size.y));
+    const Vec2 size = world.GetService<Screen>().size;
+    if (!captureTarget || captureTarget->Size() != size)
+        captureTarget = std::make_unique<RenderTarget>(int(size.x), int(size.y));
     CollectVisible();
-    Draw(captured.get());
-    captured->Finish();
-    return captured->Read();
+    Draw(captureTarget.get());
+    captureTarget->Finish();
+    return captureTarget->ReadPixels();
 }
 
 void Renderer::PrepareGlyphs(std::string_view text) {
     static constexpr std::array kStyles{FontStyle::BoldItalic, FontStyle::Bold, FontStyle::Regular};
-    letters.push_back([this] {
-        for (const FontStyle style : kStyles) world.Use<Fonts>().Preload(style);
+    glyphTasks.push_back([this] {
+        for (const FontStyle style : kStyles) world.GetService<Fonts>().Preload(style);
     });
     for (const FontStyle style : kStyles) {
-        letters.push_back([this, style, text = std::string(text)] {
-            const Font& font = world.Use<Fonts>().Get(style);
-            for (size_t at = 0; at < text.size();) paint.Expect(font.Get(NextCodePoint(text, at)));
+        glyphTasks.push_back([this, style, text = std::string(text)] {
+            const Font& font = world.GetService<Fonts>().Get(style);
+            for (size_t at = 0; at < text.size();) paint.PrefetchGlyph(font.GetGlyph(NextCodePoint(text, at)));
         });
     }
 }

@@ -9,7 +9,7 @@
 
 namespace Corvane::Engine {
 
-class DrawTarget;
+class RenderTarget;
 
 /// Draws the world with OpenGL ES 3.0. Requires a current context. Headless runs have no Renderer.
 class Renderer {
@@ -17,21 +17,21 @@ public:
     explicit Renderer(World& world);
     ~Renderer();
     /// The current renderer, or nullptr in headless runs.
-    static Renderer* Find();
+    static Renderer* Current();
 
     /// Draws all active cameras in order, then the canvases of the screen. If the screen would look the same, it draws
     /// nothing and returns false, so that the GPU can stay idle.
     bool DrawFrame();
     /// Call this if the screen may have lost its contents.
-    void Forget();
+    void InvalidateScreen();
     /// Cameras render at this share of the screen's width and height. Text stays sharp.
     float resolutionScale = 1;
     /// Whether the last frame showed the 3D world, not only canvases.
-    bool IsWorldSeen() const;
+    bool IsWorldVisible() const;
     /// Whether the last frame was complete. During play, assets that are still loading are left out.
     bool IsComplete() const;
     /// False while shaders remain whose compilation would hold up the game noticeably.
-    bool HasShaders() const { return !shaders.WillBlock(); }
+    bool AreShadersReady() const { return !shaders.WillBlock(); }
     /// Call every frame while a loading screen is up. Uploads more per frame, at the cost of longer frames.
     void PrioritizeUploads() { store.isOnLoadingScreen = true; }
     /// Draws the frame into an image in main memory. Waits for the GPU.
@@ -43,7 +43,7 @@ public:
     /// Uploads a part of what the camera shows. Returns true once Render() won't take a long frame.
     bool Prepare(Camera& camera, int width, int height);
     /// Whether a texture from Render() still exists. Some phones clear GPU memory while the app is in the background.
-    bool Has(const std::shared_ptr<const Picture>& picture) const { return store.HasTexture(picture); }
+    bool HasTexture(const std::shared_ptr<const Picture>& picture) const { return store.HasTexture(picture); }
     /// Prepares the glyphs of a text that will be shown later.
     void PrepareGlyphs(std::string_view text);
 
@@ -51,57 +51,57 @@ public:
 
 private:
     void CollectVisible();
-    void FindShown();
+    void CollectCanvases();
     bool HasOnlyCanvases() const;
     bool DrawCanvasFrame();
     void DrawScreen();
     void PrepareNext();
-    bool IsScreenSmooth();
-    void DrawTextures();
-    void DrawInto(DrawTarget& target, Area area, Camera& camera, Color background);
+    bool IsScreenAntialiased();
+    void DrawRenderTextures();
+    void DrawInto(RenderTarget& target, Area area, Camera& camera, Color background);
     template <class Action>
-    void WithScreen(Vec2 size, Action action);
+    void WithScreenSize(Vec2 size, Action action);
     // These draw into `target`, or to the screen if it is nullptr. Cameras draw into `worldTarget` first, if there is
     // one.
-    void Draw(const DrawTarget* target, const DrawTarget* worldTarget = nullptr);
-    void DrawAll(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, Vec2 size,
-                 const DrawTarget* worldTarget = nullptr);
-    void DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, Vec2 size);
+    void Draw(const RenderTarget* target, const RenderTarget* worldTarget = nullptr);
+    void DrawAll(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, Vec2 size,
+                 const RenderTarget* worldTarget = nullptr);
+    void DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, Vec2 size);
     void BlurScreen(const std::vector<CanvasPaint>& canvasPaints);
     bool IsBlurDue(const std::shared_ptr<const Picture>& backdrop) const;
     bool IsAnyBlurDue() const;
     bool CoversScreen(const CanvasPaint& canvas) const;
-    void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target,
+    void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target,
                     Area pixels, Color background, bool drawsSky);
-    void DrawCanvases(const std::vector<CanvasPaint>& canvasPaints, const DrawTarget* target, const Camera* camera);
+    void DrawCanvases(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, const Camera* camera);
 
     World& world;
     GpuStore store;
     ShaderQueue shaders;
-    ShaderBlock viewBlock{ShaderBlock::View, sizeof(Mat4)};
+    UniformBlock viewBlock{UniformBlock::View, sizeof(Mat4)};
     Sunlight sun;
     ModelPass models;
     CrowdPass crowds;
     EffectPass effects;
     PaintPass paint;
-    std::deque<std::function<void()>> letters;  // glyphs still to prepare, one step per frame
-    const Shader blur{world.Use<Content>(), "sky.vert", "blur.frag"};
-    const Shader stretch{world.Use<Content>(), "sky.vert", "stretch.frag"};
-    ScreenCache page{paint, stretch};
-    std::optional<bool> isScreenSmooth;
-    std::unique_ptr<DrawTarget> smooth;                  // antialiased target, for screens without antialiasing
-    std::unique_ptr<DrawTarget> small;                   // target for cameras if resolutionScale isn't 1
-    std::unique_ptr<DrawTarget> captured;                // for Capture(); a new one each time would fragment the heap
+    std::deque<std::function<void()>> glyphTasks;  // glyphs still to prepare, one step per frame
+    const Shader blur{world.GetService<Content>(), "sky.vert", "blur.frag"};
+    const Shader stretch{world.GetService<Content>(), "sky.vert", "stretch.frag"};
+    ScreenCache screenCache{paint, stretch};
+    std::optional<bool> isScreenAntialiased;
+    std::unique_ptr<RenderTarget> antialiasedTarget;     // antialiased target, for screens without antialiasing
+    std::unique_ptr<RenderTarget> scaledTarget;          // target for cameras if resolutionScale isn't 1
+    std::unique_ptr<RenderTarget> captureTarget;         // for Capture(); a new one each time would fragment the heap
     std::vector<Camera*> cameras;                        // those that draw to the screen
     const std::vector<CanvasPaint>* canvases = nullptr;  // valid until the canvases of a single camera are painted
-    std::vector<const CanvasPaint*> shown;               // in drawing order
-    std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<DrawTarget>>> targets;
+    std::vector<const CanvasPaint*> visibleCanvases;     // in drawing order
+    std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<RenderTarget>>> targets;
     int frame = 0;
-    int unchangedFrames = 0;             // number of successive frames without a change
-    std::vector<const Picture*> moving;  // textures that are redrawn every frame
-    bool hasLeftOut = true;              // whether the last frame was incomplete
-    bool isBlurPartial = false;          // whether the blurred background was incomplete
-    int nextSweep = 0;                   // the frame in which `store` frees unused data next
+    int unchangedFrames = 0;                       // number of successive frames without a change
+    std::vector<const Picture*> changingTextures;  // textures that are redrawn every frame
+    bool wasIncomplete = true;                     // whether the last frame was incomplete
+    bool isBlurIncomplete = false;                 // whether the blurred background was incomplete
+    int nextSweep = 0;                             // the frame in which `store` frees unused data next
 };
 
 }  // namespace Corvane::Engine

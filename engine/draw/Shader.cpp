@@ -11,7 +11,7 @@ namespace {
 
 /// Returns the source of a shader with all its includes.
 std::string Read(Content& content, const std::string& name) {
-    const auto source = content.Bytes("shaders/" + name);
+    const auto source = content.ReadBytes("shaders/" + name);
     if (!source) Fail("content/shaders/" + name + " is missing");
     constexpr std::string_view kInclude = "#include \"";
     std::string text = *source;
@@ -69,41 +69,41 @@ bool HasExtension(std::string_view name) {
 }
 
 Shader::Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines)
-    : sources(vertex + " and " + fragment + " " + defines) {
+    : description(vertex + " and " + fragment + " " + defines) {
     std::string header = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
     for (const std::string_view name : Split(defines, ' ')) {
         if (!name.empty()) header += "#define " + std::string(name) + "\n";
     }
     header += Read(content, "common.glsl");
     if (!HasContext()) return;  // recreated once the context is back
-    parts = {Compile(GL_VERTEX_SHADER, header + Read(content, vertex)),
-             Compile(GL_FRAGMENT_SHADER, header + Read(content, fragment))};
+    shaderObjects = {Compile(GL_VERTEX_SHADER, header + Read(content, vertex)),
+                     Compile(GL_FRAGMENT_SHADER, header + Read(content, fragment))};
     program = glCreateProgram();
-    for (const GLuint part : parts) glAttachShader(program, part);
+    for (const GLuint part : shaderObjects) glAttachShader(program, part);
     glLinkProgram(program);
 }
 
 Shader::~Shader() {
-    for (const GLuint part : parts) glDeleteShader(part);
+    for (const GLuint part : shaderObjects) glDeleteShader(part);
     glDeleteProgram(program);
     if (currentProgram == program) currentProgram = 0;
 }
 
 bool Shader::IsCompiling() const {
     constexpr GLenum kCompletionStatus = 0x91B1;
-    if (parts.empty() || !CanQueryCompletion()) return false;
+    if (shaderObjects.empty() || !CanQueryCompletion()) return false;
     GLint isComplete = 0;
     glGetProgramiv(program, kCompletionStatus, &isComplete);
     return !isComplete;
 }
 
 void Shader::Finish() const {
-    if (parts.empty()) return;
+    if (shaderObjects.empty()) return;
     GLint isDone = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isDone);
     // It is no error if the context was lost and the program no longer exists.
-    if (!isDone && glIsProgram(program)) Fail("shaders " + sources + ": " + ProblemsOf(parts));
-    for (const GLuint part : std::exchange(parts, {})) glDeleteShader(part);
+    if (!isDone && glIsProgram(program)) Fail("shaders " + description + ": " + ProblemsOf(shaderObjects));
+    for (const GLuint part : std::exchange(shaderObjects, {})) glDeleteShader(part);
     for (GLuint block = 0; const char* name : {"View", "Light", "Drawn", "Panel"}) {
         const GLuint index = glGetUniformBlockIndex(program, name);
         if (index != GL_INVALID_INDEX) glUniformBlockBinding(program, index, block);
@@ -120,41 +120,43 @@ void Shader::Use() const {
     if (std::exchange(currentProgram, program) != program) glUseProgram(program);
 }
 
-int Shader::Find(const char* name) const {
+int Shader::UniformLocation(const char* name) const {
     const auto known = locations.find(name);
     if (known != locations.end()) return known->second;
     return locations[name] = glGetUniformLocation(program, name);
 }
 
-void Shader::Set(const char* name, float value) const { glUniform1f(Find(name), value); }
-void Shader::Set(const char* name, Vec2 value) const { glUniform2fv(Find(name), 1, &value.x); }
-void Shader::Set(const char* name, Vec3 value) const { glUniform3fv(Find(name), 1, &value.x); }
-void Shader::Set(const char* name, Vec4 value) const { glUniform4fv(Find(name), 1, &value.x); }
+void Shader::Set(const char* name, float value) const { glUniform1f(UniformLocation(name), value); }
+void Shader::Set(const char* name, Vec2 value) const { glUniform2fv(UniformLocation(name), 1, &value.x); }
+void Shader::Set(const char* name, Vec3 value) const { glUniform3fv(UniformLocation(name), 1, &value.x); }
+void Shader::Set(const char* name, Vec4 value) const { glUniform4fv(UniformLocation(name), 1, &value.x); }
 void Shader::Set(const char* name, const Mat4& value) const {
-    glUniformMatrix4fv(Find(name), 1, GL_FALSE, &value[0][0]);
+    glUniformMatrix4fv(UniformLocation(name), 1, GL_FALSE, &value[0][0]);
 }
-void Shader::Set(const char* name, const Vec4* values, int count) const { glUniform4fv(Find(name), count, &values->x); }
+void Shader::Set(const char* name, const Vec4* values, int count) const {
+    glUniform4fv(UniformLocation(name), count, &values->x);
+}
 
 void ShaderQueue::BeginNext() {
-    const auto [variants, key] = next.front();
-    next.pop_front();
+    const auto [variants, key] = waiting.front();
+    waiting.pop_front();
     compiling.push_back(&variants->Get(key));
 }
 
 void ShaderQueue::CompileNext(bool isQuiet) {
     if (CanQueryCompletion()) {
-        if (!next.empty()) return BeginNext();
+        if (!waiting.empty()) return BeginNext();
         if (compiling.empty()) return;
         const Shader* shader = compiling.front();
         compiling.pop_front();
         shader->IsCompiling() ? compiling.push_back(shader) : shader->Finish();
     } else if (isQuiet) {
-        if (compiling.empty() && !next.empty()) BeginNext();
+        if (compiling.empty() && !waiting.empty()) BeginNext();
         for (const Shader* shader : std::exchange(compiling, {})) shader->Finish();
     }
 }
 
-bool ShaderQueue::WillBlock() const { return !CanQueryCompletion() && !(compiling.empty() && next.empty()); }
+bool ShaderQueue::WillBlock() const { return !CanQueryCompletion() && !(compiling.empty() && waiting.empty()); }
 
 ShaderVariants::ShaderVariants(Content& content, std::string vertex, std::string fragment,
                                std::vector<std::string> names, std::initializer_list<unsigned> first,
@@ -165,7 +167,7 @@ ShaderVariants::ShaderVariants(Content& content, std::string vertex, std::string
 }
 
 const Shader& ShaderVariants::Get(unsigned key) {
-    auto& shader = forms[key];
+    auto& shader = variants[key];
     if (shader) return *shader;
     std::string defines;
     for (size_t i = 0; i < names.size(); ++i) {
@@ -175,18 +177,18 @@ const Shader& ShaderVariants::Get(unsigned key) {
     return *shader;
 }
 
-ShaderBlock::ShaderBlock(Name name, size_t size) : name(name) {
+UniformBlock::UniformBlock(Name name, size_t size) : name(name) {
     glGenBuffers(1, &buffer);
-    Send(nullptr, size);
+    Upload(nullptr, size);
 }
-ShaderBlock::~ShaderBlock() { glDeleteBuffers(1, &buffer); }
+UniformBlock::~UniformBlock() { glDeleteBuffers(1, &buffer); }
 
-void ShaderBlock::Send(const void* values, size_t size) const {
+void UniformBlock::Upload(const void* values, size_t size) const {
     glBindBufferBase(GL_UNIFORM_BUFFER, name, buffer);
     glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(size), values, GL_STREAM_DRAW);
 }
 
-void ShaderBlock::Choose(size_t offset, size_t size) const {
+void UniformBlock::BindRange(size_t offset, size_t size) const {
     glBindBufferRange(GL_UNIFORM_BUFFER, name, buffer, GLintptr(offset), GLsizeiptr(size));
 }
 

@@ -41,11 +41,11 @@ public:
     void Set(const char* name, const Vec4* values, int count) const;
 
 private:
-    int Find(const char* name) const;
+    int UniformLocation(const char* name) const;
 
-    const std::string sources;  // for error messages
+    const std::string description;  // for error messages
     unsigned program = 0;
-    mutable std::vector<unsigned> parts;           // shader objects; empty after compilation
+    mutable std::vector<unsigned> shaderObjects;   // shader objects; empty after compilation
     mutable std::map<const char*, int> locations;  // by the address of the string literal
 };
 
@@ -55,7 +55,7 @@ class ShaderVariants;
 class ShaderQueue {
 public:
     void Add(const Shader& shader) { compiling.push_back(&shader); }
-    void Add(ShaderVariants& variants, unsigned key) { next.emplace_back(&variants, key); }
+    void Add(ShaderVariants& variants, unsigned key) { waiting.emplace_back(&variants, key); }
     /// Starts or finishes compiling one shader. If the driver can't report completion, each shader blocks the game, on
     /// some phones for 0.1 s or more. Shaders are then only compiled while `isQuiet` is true, when nothing moves that
     /// could stutter.
@@ -67,7 +67,7 @@ private:
     void BeginNext();
 
     std::deque<const Shader*> compiling;
-    std::deque<std::pair<ShaderVariants*, unsigned>> next;
+    std::deque<std::pair<ShaderVariants*, unsigned>> waiting;
 };
 
 /// The variants of one shader. Each bit of a key defines one name in its source.
@@ -90,22 +90,22 @@ private:
     Content& content;
     std::string vertex, fragment;
     std::vector<std::string> names;
-    std::map<unsigned, std::unique_ptr<Shader>> forms;
+    std::map<unsigned, std::unique_ptr<Shader>> variants;
 };
 
 /// A uniform buffer that all shaders share. It has its full size from the start, because a shader that declares a block
 /// draws nothing without a buffer, even if it never reads the block.
-class ShaderBlock {
+class UniformBlock {
 public:
     enum Name { View, Light, Drawn, Panel };
-    ShaderBlock(Name name, size_t size);
-    ~ShaderBlock();
-    ShaderBlock(const ShaderBlock&) = delete;
-    ShaderBlock& operator=(const ShaderBlock&) = delete;
+    UniformBlock(Name name, size_t size);
+    ~UniformBlock();
+    UniformBlock(const UniformBlock&) = delete;
+    UniformBlock& operator=(const UniformBlock&) = delete;
 
-    void Send(const void* values, size_t size) const;
+    void Upload(const void* values, size_t size) const;
     /// Binds only a part of what was sent.
-    void Choose(size_t offset, size_t size) const;
+    void BindRange(size_t offset, size_t size) const;
 
 private:
     Name name;
@@ -115,38 +115,38 @@ private:
 /// A uniform block with a row of values per draw call. All rows are uploaded at once, and each draw call selects its
 /// own.
 template <class Row>
-class ShaderRows {
+class UniformRows {
 public:
-    explicit ShaderRows(ShaderBlock::Name name) : block(name, sizeof(Row)) {}
+    explicit UniformRows(UniformBlock::Name name) : block(name, sizeof(Row)) {}
 
-    void Clear() { pieces.clear(); }
+    void Clear() { chunks.clear(); }
     /// Adds a row and returns its index. `size` may leave out the end of the row if nothing reads or writes it for this
     /// call.
     size_t Add(size_t size = sizeof(Row)) {
-        const size_t index = pieces.size();
-        pieces.resize(index + PiecesOf(size));
+        const size_t index = chunks.size();
+        chunks.resize(index + ChunkCount(size));
         return index;
     }
-    Row& operator[](size_t index) { return *reinterpret_cast<Row*>(&pieces[index]); }
-    const Row& operator[](size_t index) const { return *reinterpret_cast<const Row*>(&pieces[index]); }
+    Row& operator[](size_t index) { return *reinterpret_cast<Row*>(&chunks[index]); }
+    const Row& operator[](size_t index) const { return *reinterpret_cast<const Row*>(&chunks[index]); }
     /// Call this after adding the last row.
-    void Send() {
-        if (pieces.empty()) return;
+    void Upload() {
+        if (chunks.empty()) return;
         // Leaves room at the end, because whole rows are bound.
-        pieces.resize(pieces.size() + PiecesOf(sizeof(Row)));
-        block.Send(pieces.data(), pieces.size() * sizeof(Chunk));
+        chunks.resize(chunks.size() + ChunkCount(sizeof(Row)));
+        block.Upload(chunks.data(), chunks.size() * sizeof(Chunk));
     }
-    void Choose(size_t index) const { block.Choose(index * sizeof(Chunk), sizeof(Row)); }
+    void Bind(size_t index) const { block.BindRange(index * sizeof(Chunk), sizeof(Row)); }
 
 private:
     /// Ranges of a uniform buffer have to start at multiples of 256 bytes.
     struct alignas(256) Chunk {
         std::array<std::byte, 256> bytes;
     };
-    static constexpr size_t PiecesOf(size_t size) { return (size + sizeof(Chunk) - 1) / sizeof(Chunk); }
+    static constexpr size_t ChunkCount(size_t size) { return (size + sizeof(Chunk) - 1) / sizeof(Chunk); }
 
-    ShaderBlock block;
-    std::vector<Chunk> pieces;
+    UniformBlock block;
+    std::vector<Chunk> chunks;
 };
 
 }  // namespace Corvane::Engine

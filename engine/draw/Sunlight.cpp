@@ -73,8 +73,8 @@ struct LightValues {
 }  // namespace
 
 Sunlight::Sunlight(World& world)
-    : sky(world.Use<Content>(), "sky.vert", "sky.frag"),
-      block(ShaderBlock::Light, sizeof(LightValues)),
+    : sky(world.GetService<Content>(), "sky.vert", "sky.frag"),
+      block(UniformBlock::Light, sizeof(LightValues)),
       clouds(MakeCloudTile()) {
     glGenTextures(1, &shadowMap);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
@@ -108,16 +108,16 @@ const View* Sunlight::SetUpShadowView(const Camera& camera) {
     const Disc ground = SeenGround(camera, daylight->shadowReach);
     const float reach = std::ceil(ground.radius / kStep + 0.2f) * kStep;
     const Vec3 sun = TowardsSun(*daylight);
-    const Quat rotation = LookAlong(-sun);
+    const Quat rotation = LookRotation(-sun);
     const float texel = 2 * reach / kShadowSize;
     Vec3 center = glm::inverse(rotation) * ground.center;
     center = {std::floor(center.x / texel) * texel, std::floor(center.y / texel) * texel, center.z};
     const Mat4 view = glm::inverse(Compose(rotation * center + sun * kShadowDepth, rotation, kOne));
-    sunView.toClip = glm::orthoLH_NO(-reach, reach, -reach, reach, 0.0f, 2 * kShadowDepth) * view;
+    sunView.worldToClip = glm::orthoLH_NO(-reach, reach, -reach, reach, 0.0f, 2 * kShadowDepth) * view;
     sunView.eye = ground.center + sun * kShadowDepth;
     sunView.layers = camera.layers;
     sunView.isOrthographic = true;
-    shadowMatrix = Compose(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * sunView.toClip;
+    shadowMatrix = Compose(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * sunView.worldToClip;
     return &sunView;
 }
 
@@ -136,7 +136,7 @@ void Sunlight::BeginShadows() {
 
 void Sunlight::EndShadows() { glDisable(GL_POLYGON_OFFSET_FILL); }
 
-void Sunlight::Send(const View& view) {
+void Sunlight::Upload(const View& view) {
     const Atmosphere& light = *daylight;
     LightValues values;
     values.shadowMatrix = shadowMatrix;
@@ -149,7 +149,7 @@ void Sunlight::Send(const View& view) {
     const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
     values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
     values.field = Vec4(light.fieldEdge, light.fieldHeight, light.fieldShadow);
-    block.Send(&values, sizeof values);
+    block.Upload(&values, sizeof values);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     glActiveTexture(GL_TEXTURE0);
@@ -158,7 +158,7 @@ void Sunlight::Send(const View& view) {
 void Sunlight::DrawSky(const Camera& camera, GpuStore& store) const {
     const Mat4 directions = glm::mat4_cast(glm::inverse(camera.GetObject().Rotation()));
     sky.Use();
-    sky.Set("fromScreen", glm::inverse(camera.Projection() * directions));
+    sky.Set("fromScreen", glm::inverse(camera.ProjectionMatrix() * directions));
     sky.Set("skyColor", Vec3(ToVec4(daylight->sky)));
     const Vec3 cloudColor = daylight->clouds > 0 ? Vec3(ToVec4(daylight->fog)) * daylight->clouds : Vec3(1);
     sky.Set("cloudColor", cloudColor);

@@ -18,13 +18,13 @@ public:
     /// Everything that is drawn before EndShadows() casts shadows. Binds another render target.
     void BeginShadows();
     static void EndShadows();
-    void Send(const View& view);
+    void Upload(const View& view);
     void DrawSky(const Camera& camera, GpuStore& store) const;
 
 private:
     const Atmosphere* daylight = nullptr;
     Shader sky;
-    ShaderBlock block;
+    UniformBlock block;
     std::shared_ptr<const Picture> clouds;
     unsigned shadowMap = 0, shadowTarget = 0;
     Mat4 shadowMatrix{1};

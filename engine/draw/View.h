@@ -7,33 +7,33 @@ namespace Corvane::Engine {
 
 /// What a camera sees while one frame is drawn.
 struct View {
-    Mat4 toClip{1};
+    Mat4 worldToClip{1};
     Vec3 eye{0}, right{kRight}, up{kUp};
     uint32_t layers = ~0u;
-    float pixel = 0;  ///< size of a pixel in world units, at distance 1 if the view has perspective
+    float pixelSize = 0;  ///< size of a pixel in world units, at distance 1 if the view has perspective
     bool isOrthographic = false;
 
     static View Of(const Camera& camera) {
         const Object& object = camera.GetObject();
         const float height =
-            camera.isOrthographic ? camera.halfHeight : std::tan(Radians(camera.ShownFieldOfView()) / 2);
-        return {camera.Projection() * camera.View(),
+            camera.isOrthographic ? camera.halfHeight : std::tan(Radians(camera.EffectiveFieldOfView()) / 2);
+        return {camera.ProjectionMatrix() * camera.ViewMatrix(),
                 object.Position(),
                 object.Right(),
                 object.Up(),
                 camera.layers,
-                2 * height / std::max(camera.GetWorld().Use<Screen>().size.y, 1.0f),
+                2 * height / std::max(camera.GetWorld().GetService<Screen>().size.y, 1.0f),
                 camera.isOrthographic};
     }
 
-    bool Shows(const Component& component) const {
+    bool Includes(const Component& component) const {
         return component.IsActive() && (layers >> component.GetObject().Layer() & 1);
     }
     /// The size of a pixel at a point, in world units.
-    float PixelAt(Vec3 point) const { return isOrthographic ? pixel : pixel * glm::distance(point, eye); }
+    float PixelSizeAt(Vec3 point) const { return isOrthographic ? pixelSize : pixelSize * glm::distance(point, eye); }
     /// Whether any part of a box may be visible.
     bool Intersects(const Bounds& box, const Mat4& toWorld = Mat4(1)) const {
-        const Mat4 localToClip = toClip * toWorld;
+        const Mat4 localToClip = worldToClip * toWorld;
         const Vec4 center = localToClip * Vec4(box.Center(), 1);
         const Vec3 half = box.Size() * 0.5f;
         for (int axis = 0; axis < 3; ++axis) {

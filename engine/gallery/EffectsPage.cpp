@@ -12,11 +12,11 @@ namespace {
 class EffectsPage : public GalleryPage {
 public:
     static void Describe(Type<EffectsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Confetti bursts and falls, a ball draws its trail, a ring lies flat on the grass, a bow stands in the "
                "air.";
     }
-    float ShowTime() const override { return 5; }
+    float DisplayTime() const override { return 5; }
 
     void OnCreate() override {
         ball = &GetWorld().Create("Ball", &GetObject());
@@ -52,9 +52,9 @@ public:
     void Update() override {
         const auto time = float(GetWorld().clock.Time());
         ball->SetPosition({std::cos(time * 2.4f) * 5, 1.2f + std::abs(std::sin(time * 4)), std::sin(time * 2.4f) * 5});
-        if (confetti->AnyAlive() || hasEnded) return;
+        if (confetti->IsAlive() || hasEnded) return;
         hasEnded = true;
-        Say("confetti alive=no");
+        ReportLine("confetti alive=no");
     }
 
 private:

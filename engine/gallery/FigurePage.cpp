@@ -18,16 +18,16 @@ constexpr uint32_t kColors[][5] = {
 class FigurePage : public GalleryPage {
 public:
     static void Describe(Type<FigurePage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Bodies are formed from a few numbers. A table of states moves them; feet stand still on the ground.";
     }
-    float ShowTime() const override { return 6; }
+    float DisplayTime() const override { return 6; }
 
     void OnCreate() override {
         constexpr std::string_view kStates[] = {"stand", "walk", "run", "wave", "jump"};
         for (int i = 0; i < 5; ++i) {
             Object& person = GetWorld().Create("Person", &GetObject());
-            person.SetPlace({float(i) * 2.4f - 4.8f, 0, 0}, AroundY(150));
+            person.SetPositionAndRotation({float(i) * 2.4f - 4.8f, 0, 0}, YawRotation(150));
             Dress(person, i);
             Animator& animator = person.Add<Animator>();
             animator.Load("machines/mannequin");
@@ -41,15 +41,15 @@ private:
     static void Dress(Object& person, int number) {
         const auto& [skin, shirt, shorts, boots, hair] = kColors[number];
         FigureColors colors;
-        colors.skin = Color::Hex(skin);
-        colors.shirt = colors.socks = Color::Hex(shirt);
-        colors.shorts = Color::Hex(shorts);
-        colors.boots = Color::Hex(boots);
-        colors.hair = colors.beard = Color::Hex(hair);
+        colors.skin = Color::FromHex(skin);
+        colors.shirt = colors.socks = Color::FromHex(shirt);
+        colors.shorts = Color::FromHex(shorts);
+        colors.boots = Color::FromHex(boots);
+        colors.hair = colors.beard = Color::FromHex(hair);
         FigureShape shape;
         shape.hair = number * 2 + 1;
         shape.beard = number;
-        ShowFigure(person.Add<SkinnedModel>(), shape, colors);
+        SetFigure(person.Add<SkinnedModel>(), shape, colors);
     }
 
     std::array<Ref<Animator>, 5> animators;

@@ -8,7 +8,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Gallery> kGallery;
+const ComponentRegistration<Gallery> kGallery;
 }
 
 std::vector<GalleryPages::Entry>& GalleryPages::List() {
@@ -22,17 +22,17 @@ void GalleryPages::Add(Entry entry) {
     pages.insert(std::ranges::upper_bound(pages, sortKey(entry), {}, sortKey), std::move(entry));
 }
 
-Object& GalleryPage::Board() const { return *GetWorld().FindObject("Board"); }
+Object& GalleryPage::UiArea() const { return *GetWorld().FindObject("Board"); }
 
-Object& GalleryPage::WholeScreen() const { return Board().GetInParents<Canvas>()->GetObject(); }
+Object& GalleryPage::FullScreenArea() const { return UiArea().GetInParents<Canvas>()->GetObject(); }
 
 void GalleryPage::LookAt(Vec3 point, float distance, float height) const {
     Object& camera = Camera::Main(GetWorld())->GetObject();
     const Vec3 from = point + Vec3(0, height, -distance);
-    camera.SetPlace(from, LookAlong(point - from));
+    camera.SetPositionAndRotation(from, LookRotation(point - from));
 }
 
-void GalleryPage::Say(std::string_view line) const {
+void GalleryPage::ReportLine(std::string_view line) const {
     if (!GetWorld().hasWindow) Report(line);
 }
 
@@ -47,7 +47,7 @@ void Gallery::OnStart() {
     const auto& pages = GalleryPages::All();
     const auto found = std::ranges::find(pages, pageName, &GalleryPages::Entry::name);
     staysOnPage = found != pages.end();
-    if (!staysOnPage) GetWorld().Use<DefaultRunTime>().seconds = 0;
+    if (!staysOnPage) GetWorld().GetService<DefaultRunTime>().seconds = 0;
     Show(staysOnPage ? int(found - pages.begin()) : 0);
 }
 
@@ -60,17 +60,17 @@ void Gallery::Show(int index) {
     current = &object;
     const auto& newPage = dynamic_cast<GalleryPage&>(object.Add(*pages[size_t(page)].type));
     title->SetContent(pages[size_t(page)].name);
-    note->SetContent(newPage.Note());
-    shownSince = GetWorld().clock.RealTime();
+    note->SetContent(newPage.Description());
+    pageStartTime = GetWorld().clock.RealTime();
     if (!GetWorld().hasWindow) Report(Format("page name={0}", pages[size_t(page)].name));
 }
 
 void Gallery::Update() {
-    const Input& input = GetWorld().Use<Input>();
-    if (input.WentDown(Key::Right)) Next();
-    if (input.WentDown(Key::Left)) Previous();
+    const Input& input = GetWorld().GetService<Input>();
+    if (input.WasPressed(Key::Right)) Next();
+    if (input.WasPressed(Key::Left)) Previous();
     if (GetWorld().hasWindow || staysOnPage) return;
-    if (GetWorld().clock.RealTime() - shownSince < current->Get<GalleryPage>()->ShowTime()) return;
+    if (GetWorld().clock.RealTime() - pageStartTime < current->Get<GalleryPage>()->DisplayTime()) return;
     if (page + 1 == int(GalleryPages::All().size())) return GetWorld().Quit();
     Next();
 }

@@ -7,25 +7,25 @@
 
 namespace Corvane::Engine {
 
-/// A gallery page, which demonstrates one engine feature. Create its objects below its own one, or below Board for UI,
+/// A gallery page, which demonstrates one engine feature. Create its objects below its own one, or below UiArea for UI,
 /// so that they are destroyed with the page.
 class GalleryPage : public Component {
 public:
     static void Describe(Type<GalleryPage>&) {}
     /// One or two sentences about what to see and try.
-    virtual std::string_view Note() const = 0;
+    virtual std::string_view Description() const = 0;
     /// How long a run without a window shows this page, in seconds.
-    virtual float ShowTime() const { return 3; }
+    virtual float DisplayTime() const { return 3; }
 
 protected:
     /// The parent for UI, a part of the screen of 1000 by 800 units.
-    Object& Board() const;
+    Object& UiArea() const;
     /// The parent for UI that covers the whole screen, e.g. dialogs.
-    Object& WholeScreen() const;
+    Object& FullScreenArea() const;
     /// Points the gallery's camera at a position, from this distance and height.
     void LookAt(Vec3 point, float distance, float height = 6) const;
     /// Reports a line, but only in runs without a window.
-    void Say(std::string_view line) const;
+    void ReportLine(std::string_view line) const;
 };
 
 /// All pages, sorted by `order`. Each page registers itself in its own source file:
@@ -45,7 +45,7 @@ private:
     static std::vector<Entry>& List();
 };
 template <class T>
-struct RegisterPage : Register<T> {
+struct RegisterPage : ComponentRegistration<T> {
     RegisterPage(std::string_view name, int order) {
         GalleryPages::Add({order, std::string(name), &ComponentTypeOf<T>()});
     }
@@ -69,7 +69,7 @@ private:
     Ref<Object> current;
     int page = 0;
     bool staysOnPage = false;
-    double shownSince = 0;
+    double pageStartTime = 0;
 };
 
 }  // namespace Corvane::Engine

@@ -10,7 +10,7 @@ namespace {
 class ObjectsPage : public GalleryPage {
 public:
     static void Describe(Type<ObjectsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "One arm is built and copied. Each arm has a routine of its own that lifts it, waits and lowers it "
                "again.";
     }
@@ -24,7 +24,7 @@ public:
         AddBox(bar, {0, 0, 1.5f}, {0.8f, 0.8f, 0.8f}, "gold");
         for (int i = 1; i < kArms; ++i) {
             Object& copy = GetWorld().Clone(arm, &hub);
-            copy.SetLocalRotation(AroundY(360.0f / kArms * float(i)));
+            copy.SetLocalRotation(YawRotation(360.0f / kArms * float(i)));
         }
         for (size_t i = 0; i < hub.Children().size(); ++i) StartRoutine(Wave(*hub.Children()[i], 0.2f * float(i)));
         StartRoutine(Turn(hub));
@@ -46,7 +46,7 @@ private:
         while (true) {
             for (const float targetPitch : {-40.0f, 0.0f}) {
                 const float startPitch = targetPitch == 0 ? -40.0f : 0.0f;
-                for (float t = 0; t < 1; t += Delta() / 0.35f) {
+                for (float t = 0; t < 1; t += DeltaTime() / 0.35f) {
                     const float yaw = ToEuler(arm.LocalRotation()).y;
                     arm.SetLocalRotation(FromEuler({std::lerp(startPitch, targetPitch, SmoothStep(t)), yaw, 0}));
                     co_await NextFrame{};
@@ -58,7 +58,7 @@ private:
 
     Routine Turn(Object& hub) {
         while (true) {
-            hub.SetLocalRotation(hub.LocalRotation() * AroundY(20 * Delta()));
+            hub.SetLocalRotation(hub.LocalRotation() * YawRotation(20 * DeltaTime()));
             co_await NextFrame{};
         }
     }

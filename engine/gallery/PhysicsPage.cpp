@@ -14,10 +14,10 @@ namespace {
 class PhysicsPage : public GalleryPage {
 public:
     static void Describe(Type<PhysicsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "A ball knocks a wall of boxes over; they fall asleep by themselves. Space throws another one.";
     }
-    float ShowTime() const override { return 6; }
+    float DisplayTime() const override { return 6; }
 
     void OnStart() override {
         Object& ground = GetWorld().Create("Floor", &GetObject());
@@ -35,12 +35,12 @@ public:
     }
 
     void Update() override {
-        if (GetWorld().Use<Input>().WentDown(Key::Space)) Throw();
+        if (GetWorld().GetService<Input>().WasPressed(Key::Space)) Throw();
         const bool areAsleep = std::ranges::all_of(boxes, [](const Ref<Body>& box) { return box->IsAsleep(); });
         wasHit |= !areAsleep && GetWorld().clock.Time() - throwTime > kFlightTime;
         if (!wasHit || !areAsleep) return;
         wasHit = false;
-        Say(Format("rest boxes={0} seconds={1:0.0}", int(boxes.size()), GetWorld().clock.Time() - throwTime));
+        ReportLine(Format("rest boxes={0} seconds={1:0.0}", int(boxes.size()), GetWorld().clock.Time() - throwTime));
     }
 
 private:

@@ -9,7 +9,7 @@ namespace {
 class PicturesPage : public GalleryPage {
 public:
     static void Describe(Type<PicturesPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Icons are drawn as shapes and rasterised as large as they are needed.";
     }
 
@@ -18,9 +18,9 @@ public:
         constexpr int kColumns = 8;
         constexpr float kCell = 118;
         constexpr std::string_view kColors[] = {"white", "gold", "green", "highlight"};
-        Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
+        Object& panel = *GetWorld().Spawn("gallery/icons", &UiArea());
         int index = 0;
-        for (const std::string& address : GetWorld().Use<Content>().List("pictures/icons", ".svg")) {
+        for (const std::string& address : GetWorld().GetService<Content>().List("pictures/icons", ".svg")) {
             Object& icon = GetWorld().Create("Icon", &panel);
             Rect& rect = icon.AddRect();
             rect.SetAnchor({0, 1});

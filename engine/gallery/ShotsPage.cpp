@@ -14,14 +14,14 @@ namespace {
 class ShotsPage : public GalleryPage {
 public:
     static void Describe(Type<ShotsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "A list cuts and blends from one camera to the next, and back to the one that follows from afar. A "
                "button stops it: its camera glides in.";
     }
-    float ShowTime() const override { return 9; }
+    float DisplayTime() const override { return 9; }
 
     void OnCreate() override {
-        for (int i = 0; i < 3; ++i) AddPerson(FromYaw(120.0f * float(i)) * 2.0f, 120.0f * float(i), i, "wave");
+        for (int i = 0; i < 3; ++i) AddPerson(DirectionFromYaw(120.0f * float(i)) * 2.0f, 120.0f * float(i), i, "wave");
         runner = &AddPerson({-kRadius, 0, 0}, 0, 3, "run");
         Animator& animator = *runner->Get<Animator>();
         animator.movesRoot = true;
@@ -40,7 +40,7 @@ public:
         shotList->ended.Subscribe<&ShotList::Play>(shotList.Get());
         shotList->Play();
 
-        Object& buttons = GetWorld().Create("Buttons", &Board());
+        Object& buttons = GetWorld().Create("Buttons", &UiArea());
         buttons.AddRect().SetAnchors({0, 0}, {1, 0});
         buttons.GetRect()->SetPosition({0, 100});
         for (VirtualCamera* camera : {&tower, &beside, &close}) {
@@ -55,26 +55,26 @@ public:
     void OnDisable() override { brain->Show(nullptr); }
 
     void Update() override {
-        runner->SetRotation(runner->Rotation() * AroundY(Degrees(kSpeed / kRadius) * Delta()));
+        runner->SetRotation(runner->Rotation() * YawRotation(Degrees(kSpeed / kRadius) * DeltaTime()));
         Object& defaultView = brain->GetObject();  // keeps following the runner
         defaultView.SetPosition(
-            Lerp(defaultView.Position(), runner->Position() + Vec3(0, kHeight, -kDistance), 2 * Delta()));
+            Lerp(defaultView.Position(), runner->Position() + Vec3(0, kHeight, -kDistance), 2 * DeltaTime()));
 
-        if (brain->Shown() == lastCamera) return;
-        lastCamera = brain->Shown();
-        Say(Format("shot camera={0}", lastCamera ? lastCamera->GetObject().Name() : "none"));
+        if (brain->ActiveCamera() == lastCamera) return;
+        lastCamera = brain->ActiveCamera();
+        ReportLine(Format("shot camera={0}", lastCamera ? lastCamera->GetObject().Name() : "none"));
     }
 
 private:
     Object& AddPerson(Vec3 position, float yaw, int number, std::string_view state) const {
         constexpr uint32_t kShirts[] = {0x1f55d8, 0xffb400, 0x7b3ff2, 0xe8243c};
         Object& person = GetWorld().Create("Person", &GetObject());
-        person.SetPlace(position, AroundY(yaw));
+        person.SetPositionAndRotation(position, YawRotation(yaw));
         FigureColors colors;
-        colors.shirt = colors.socks = Color::Hex(kShirts[number]);
+        colors.shirt = colors.socks = Color::FromHex(kShirts[number]);
         FigureShape shape;
         shape.hair = number * 3;
-        ShowFigure(person.Add<SkinnedModel>(), shape, colors);
+        SetFigure(person.Add<SkinnedModel>(), shape, colors);
         Animator& animator = person.Add<Animator>();
         animator.Load("machines/mannequin");
         animator.Play(state);

@@ -12,16 +12,16 @@ namespace {
 class SoundsPage : public GalleryPage {
 public:
     static void Describe(Type<SoundsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Every clip that ships. Press several: they play beside each other.";
     }
-    float ShowTime() const override { return 4; }
+    float DisplayTime() const override { return 4; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
         source = &GetObject().Add<SoundSource>();
-        Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
-        const auto addresses = GetWorld().Use<Content>().List("sounds", ".ogg");
+        Object& panel = *GetWorld().Spawn("gallery/icons", &UiArea());
+        const auto addresses = GetWorld().GetService<Content>().List("sounds", ".ogg");
         for (const std::string& address : addresses) {
             const std::string clip = address.substr(std::string_view("sounds/").size());
             AddGridButton(panel, clip, {226, 56}, [this, clip] { source->PlayOneShot(clip); });
@@ -32,7 +32,7 @@ public:
     void Update() override {
         if (hasEnded || source->IsPlaying()) return;
         hasEnded = true;
-        Say("sound playing=no");
+        ReportLine("sound playing=no");
     }
 
 private:

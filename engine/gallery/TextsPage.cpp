@@ -9,12 +9,12 @@ namespace {
 class TextsPage : public GalleryPage {
 public:
     static void Describe(Type<TextsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "One typeface in three cuts, sharp at every size. Colours go by the names of the look.";
     }
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        GetWorld().Spawn("gallery/texts", &Board());
+        GetWorld().Spawn("gallery/texts", &UiArea());
     }
 };
 

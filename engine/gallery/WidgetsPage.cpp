@@ -13,22 +13,22 @@ public:
         type.Base<GalleryPage>();
         type.Action("Press", &WidgetsPage::Press);
     }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Buttons sink, lists can be thrown, names can be written. A locked button blocks what lies behind it.";
     }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        Object& widgets = *GetWorld().Spawn("gallery/widgets", &Board());
+        Object& widgets = *GetWorld().Spawn("gallery/widgets", &UiArea());
         lastEvent = widgets.Find("Said")->Get<Text>();
         widgets.Find("Slider")->Get<Slider>()->changed.Subscribe(
             this, [this](float value) { ShowEvent(Format("slider {0:0.00}", value)); });
         widgets.Find("Toggle")->Get<Toggle>()->changed.Subscribe(this,
                                                                  [this](bool on) { ShowEvent(on ? "on" : "off"); });
-        widgets.Find("Name")->Get<TextField>()->ended.Subscribe(
+        widgets.Find("Name")->Get<TextField>()->editingEnded.Subscribe(
             this, [this](const std::string& name) { ShowEvent("name " + name); });
-        widgets.Find("Disc")->Get<Draggable>()->ended.Subscribe(this,
-                                                                [this](const PointerEvent&) { ShowEvent("dropped"); });
+        widgets.Find("Disc")->Get<Draggable>()->dragEnded.Subscribe(
+            this, [this](const PointerEvent&) { ShowEvent("dropped"); });
         FillList(*widgets.Find("List")->Get<ScrollView>());
     }
 
@@ -47,7 +47,7 @@ private:
             row.GetRect()->SetPosition({0, -kHeight * float(i)});
             row.GetRect()->SetSizeDelta({-30, kHeight});
             auto& text = row.Add<Text>();
-            text.SetLook("figure");
+            text.SetStyleName("figure");
             text.align = Align::Left;
             text.SetContent(Format("<color=highlight>{0:D2}</color>  A row of the list", i + 1));
         }
@@ -55,7 +55,7 @@ private:
 
     void ShowEvent(const std::string& event) {
         lastEvent->SetContent(event);
-        Say("widget " + event);
+        ReportLine("widget " + event);
     }
 
     Ref<Text> lastEvent;

@@ -42,7 +42,7 @@ public:
     void AddImpulse(Vec3 impulse, Vec3 worldPoint);
     /// The impulse of an explosion: full at `from`, 0 at a distance of `radius`. It pushes as if the explosion were
     /// `upward` units lower.
-    void AddBlast(float impulse, Vec3 from, float radius, float upward = 0);
+    void AddExplosionImpulse(float impulse, Vec3 from, float radius, float upward = 0);
 
     /// True if the body is at rest. Static and kinematic bodies count as asleep while they aren't moving.
     bool IsAsleep() const;
@@ -63,27 +63,27 @@ private:
     friend class RigidBody;
     friend class Solver;
 
-    struct Move {
+    struct PendingMove {
         Vec3 position;
         Vec3 from;  // the object's local position when MoveTo was called
     };
     template <class T>
     void Set(T& field, T value) {
-        if (std::exchange(field, value) != value) SettingsChanged();
+        if (std::exchange(field, value) != value) ApplySettings();
     }
-    void SettingsChanged();
+    void ApplySettings();
     /// Carries out the last call of MoveTo. Returns false if there was none.
-    bool MakeMove(uint32_t step, float seconds);
-    Physics& GetPhysics() const { return GetWorld().Use<Physics>(); }
+    bool ApplyMove(uint32_t step, float seconds);
+    Physics& GetPhysics() const { return GetWorld().GetService<Physics>(); }
 
     BodyKind kind = BodyKind::Dynamic;
     float mass = 1, drag = 0, angularDrag = 0.05f;
     bool usesGravity = true;
     Vec3 freeAlong{1}, freeAround{1};
     Vec3 velocity{0}, angularVelocity{0};  // while there is no rigid body
-    std::optional<Move> move;
-    uint32_t stepOfMove = 0;           // the last physics step that moved it
-    std::unique_ptr<RigidBody> rigid;  // only for active dynamic bodies
+    std::optional<PendingMove> pendingMove;
+    uint32_t lastMoveStep = 0;             // the last physics step that moved it
+    std::unique_ptr<RigidBody> rigidBody;  // only for active dynamic bodies
 };
 
 }  // namespace Corvane::Engine

@@ -17,7 +17,7 @@ btVector3 ToBullet(Vec3 v);
 btQuaternion ToBullet(Quat q);
 Vec3 FromBullet(const btVector3& v);
 Quat FromBullet(const btQuaternion& q);
-btTransform PlaceOf(const RoundedBox& box);
-std::unique_ptr<btCollisionShape> MakeShape(const RoundedBox& box);
+btTransform ToBulletTransform(const RoundedBox& box);
+std::unique_ptr<btCollisionShape> MakeBulletShape(const RoundedBox& box);
 
 }  // namespace Corvane::Engine

@@ -7,7 +7,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Collider> kCollider;
+const ComponentRegistration<Collider> kCollider;
 }
 
 Collider::Collider() = default;
@@ -25,22 +25,22 @@ void Collider::Describe(Type<Collider>& type) {
     type.Field("friction", &Collider::Friction, &Collider::SetFriction);
 }
 
-void Collider::OnEnable() { GetWorld().Use<Physics>().colliders->Add(*this); }
+void Collider::OnEnable() { GetWorld().GetService<Physics>().colliders->Add(*this); }
 
 void Collider::OnDisable() {
-    Physics& physics = GetWorld().Use<Physics>();
-    physics.contacts->Forget(*proxy);
+    Physics& physics = GetWorld().GetService<Physics>();
+    physics.contacts->RemoveContacts(*proxy);
     physics.colliders->Remove(*this);
 }
 
-void Collider::Changed() {
-    if (IsActive()) GetWorld().Use<Physics>().colliders->ShapeChanged(*this);
+void Collider::OnShapeChanged() {
+    if (IsActive()) GetWorld().GetService<Physics>().colliders->InvalidateShape(*this);
 }
 
 void Collider::SetTrigger(bool value) {
     if (std::exchange(isTrigger, value) == value || !IsActive()) return;
     // they start again as contacts of the other kind
-    GetWorld().Use<Physics>().contacts->Forget(*proxy);
+    GetWorld().GetService<Physics>().contacts->RemoveContacts(*proxy);
 }
 
 Bounds Collider::WorldBounds() const { return ColliderTable::ShapeOf(*this).GetBounds(); }

@@ -53,9 +53,9 @@ private:
     friend class ColliderTable;
     template <class T>
     void Set(T& field, T value) {
-        if (std::exchange(field, value) != value) Changed();
+        if (std::exchange(field, value) != value) OnShapeChanged();
     }
-    void Changed();
+    void OnShapeChanged();
 
     ColliderShape shape = ColliderShape::Box;
     bool isTrigger = false;

@@ -5,7 +5,7 @@
 
 namespace Corvane::Engine {
 
-const std::vector<ListenerCache::Listener>& ListenerCache::On(const Object& object) {
+const std::vector<ListenerCache::Listener>& ListenerCache::Get(const Object& object) {
     const auto components = object.Components();
     const uint64_t last = components.empty() ? 0 : components.back()->EntityId();
     if (count != components.size() || lastComponent != last) {
@@ -27,8 +27,8 @@ bool ColliderProxy::IsDynamic() const { return body && body->Kind() == BodyKind:
 void ColliderTable::Add(Collider& collider) {
     if (!collider.proxy) collider.proxy = std::make_unique<ColliderProxy>(collider, nextNumber++);
     entries.push_back({{}, collider.proxy.get(), &collider.GetObject(), 0, false});
-    ShapeChanged(collider);
-    BodiesChanged();
+    InvalidateShape(collider);
+    InvalidateBodies();
 }
 
 void ColliderTable::Remove(Collider& collider) {
@@ -36,46 +36,46 @@ void ColliderTable::Remove(Collider& collider) {
     std::erase_if(entries, [&](const Entry& entry) { return entry.proxy == collider.proxy.get(); });
 }
 
-void ColliderTable::ShapeChanged(Collider& collider) {
+void ColliderTable::InvalidateShape(Collider& collider) {
     Entry& entry = *std::ranges::find(entries, collider.proxy.get(), &Entry::proxy);
-    entry.placeVersion = entry.object->PlaceVersion() - 1;
-    isCurrent = false;
+    entry.transformVersion = entry.object->TransformVersion() - 1;
+    areShapesValid = false;
 }
 
-void ColliderTable::Follow(uint32_t step) {
-    if (!areBodiesKnown || parentChanges != world.parentChanges) {
+void ColliderTable::Sync(uint32_t step) {
+    if (!areBodiesValid || parentChangeCount != world.parentChangeCount) {
         for (Entry& entry : entries) entry.proxy->body = entry.proxy->collider.GetBody();
     }
-    if (!isCurrent || placeChanges != world.placeChanges) {
+    if (!areShapesValid || transformChangeCount != world.transformChangeCount) {
         for (Entry& entry : entries) {
-            if (entry.placeVersion != entry.object->PlaceVersion()) Update(entry, step);
+            if (entry.transformVersion != entry.object->TransformVersion()) Update(entry, step);
         }
         Sort();
     }
-    isCurrent = areBodiesKnown = true;
-    placeChanges = world.placeChanges;
-    parentChanges = world.parentChanges;
+    areShapesValid = areBodiesValid = true;
+    transformChangeCount = world.transformChangeCount;
+    parentChangeCount = world.parentChangeCount;
 }
 
 void ColliderTable::Update(Entry& entry, uint32_t step) {
     ColliderProxy& proxy = *entry.proxy;
     const Vec3 previousCenter = proxy.shape.center;
     proxy.shape = ShapeOf(proxy.collider);
-    const bool hasMoved = step && proxy.body && proxy.body->stepOfMove == step;
+    const bool hasMoved = step && proxy.body && proxy.body->lastMoveStep == step;
     proxy.path = hasMoved ? proxy.shape.center - previousCenter : kZero;
     entry.bounds = proxy.shape.GetBounds();
     entry.bounds.min -= glm::max(proxy.path, kZero);
     entry.bounds.max -= glm::min(proxy.path, kZero);
-    entry.placeVersion = entry.object->PlaceVersion();
+    entry.transformVersion = entry.object->TransformVersion();
     entry.hasPath = hasMoved;
 }
 
-void ColliderTable::ForgetPaths() {
+void ColliderTable::ClearPaths() {
     for (Entry& entry : entries) {
         if (!std::exchange(entry.hasPath, false)) continue;
         entry.proxy->path = kZero;
         entry.bounds = entry.proxy->shape.GetBounds();
-        isCurrent = false;
+        areShapesValid = false;
     }
 }
 
@@ -92,7 +92,7 @@ void ColliderTable::Sort() {  // insertion sort, because the list is nearly sort
 
 RoundedBox ColliderTable::ShapeOf(const Collider& collider) {
     const Object& object = collider.GetObject();
-    const Mat4& transform = object.ToWorld();
+    const Mat4& transform = object.WorldMatrix();
     const Vec3 scale{glm::length(Vec3(transform[0])), glm::length(Vec3(transform[1])), glm::length(Vec3(transform[2]))};
     RoundedBox shape{.center = Vec3(transform * Vec4(collider.center, 1))};
     if (std::min({scale.x, scale.y, scale.z}) > 1e-6f) {
@@ -105,14 +105,14 @@ RoundedBox ColliderTable::ShapeOf(const Collider& collider) {
     const int axis = collider.axis;
     switch (collider.shape) {
         case ColliderShape::Box:
-            shape.half = glm::abs(collider.size) * scale * 0.5f;
+            shape.halfExtents = glm::abs(collider.size) * scale * 0.5f;
             break;
         case ColliderShape::Sphere:
             shape.radius = collider.radius * std::max({scale.x, scale.y, scale.z});
             break;
         case ColliderShape::Capsule:
             shape.radius = collider.radius * std::max(scale[(axis + 1) % 3], scale[(axis + 2) % 3]);
-            shape.half[axis] = std::max(collider.height * scale[axis] * 0.5f - shape.radius, 0.0f);
+            shape.halfExtents[axis] = std::max(collider.height * scale[axis] * 0.5f - shape.radius, 0.0f);
             break;
     }
     return shape;

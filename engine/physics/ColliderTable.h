@@ -12,9 +12,9 @@ class ListenerCache {
 public:
     struct Listener {
         Component* component;
-        ContactListener* ears;
+        ContactListener* listener;
     };
-    const std::vector<Listener>& On(const Object& object);
+    const std::vector<Listener>& Get(const Object& object);
 
 private:
     // The cache is valid while these two values match the object. New components are always added at the end.
@@ -25,7 +25,7 @@ private:
 
 /// The physics data of a collider.
 struct ColliderProxy {
-    ColliderProxy(Collider& collider, uint32_t number);
+    ColliderProxy(Collider& collider, uint32_t creationNumber);
     ~ColliderProxy();
     /// True if the solver moves this collider.
     bool IsDynamic() const;
@@ -35,7 +35,7 @@ struct ColliderProxy {
     Body* body = nullptr;
     RoundedBox shape;
     Vec3 path{0};  ///< movement of the centre in this step
-    ListenerCache audience;
+    ListenerCache listenerCache;
     std::unique_ptr<Obstacle> obstacle;  ///< the collider in Bullet; nullptr for triggers and dynamic bodies
 };
 
@@ -46,20 +46,20 @@ public:
 
     void Add(Collider& collider);
     void Remove(Collider& collider);
-    void ShapeChanged(Collider& collider);
-    void BodiesChanged() { areBodiesKnown = false; }
+    void InvalidateShape(Collider& collider);
+    void InvalidateBodies() { areBodiesValid = false; }
 
     /// Updates colliders that have changed since the last call; almost free if there are none. Only colliders whose
     /// body moved in the given step have a path. All others count as teleported.
-    void Follow(uint32_t step = 0);
-    void ForgetPaths();
+    void Sync(uint32_t step = 0);
+    void ClearPaths();
 
     /// Calls a function for each collider whose bounds overlap `area`.
     template <class Function>
-    void ForEachIn(const Bounds& area, Function&& function) const {
+    void ForEachOverlapping(const Bounds& area, Function&& function) const {
         for (const Entry& entry : entries) {
             if (entry.bounds.min.x > area.max.x) break;
-            if (area.min.x <= entry.bounds.max.x && Meet(entry.bounds, area)) function(*entry.proxy);
+            if (area.min.x <= entry.bounds.max.x && OverlapInYZ(entry.bounds, area)) function(*entry.proxy);
         }
     }
     /// Calls a function for each pair of colliders whose bounds overlap.
@@ -68,7 +68,7 @@ public:
         for (size_t a = 0; a < entries.size(); ++a) {
             const Bounds& bounds = entries[a].bounds;
             for (size_t b = a + 1; b < entries.size() && entries[b].bounds.min.x <= bounds.max.x; ++b) {
-                if (Meet(entries[b].bounds, bounds)) function(*entries[a].proxy, *entries[b].proxy);
+                if (OverlapInYZ(entries[b].bounds, bounds)) function(*entries[a].proxy, *entries[b].proxy);
             }
         }
     }
@@ -84,12 +84,12 @@ private:
         Bounds bounds;  // including the path
         ColliderProxy* proxy;
         const Object* object;
-        uint32_t placeVersion;  // the object's version when the shape was computed
+        uint32_t transformVersion;  // the object's version when the shape was computed
         bool hasPath;
     };
     /// Compares the bounds only along z and y, because the caller has compared x. z comes first, because most objects
     /// stand side by side.
-    static bool Meet(const Bounds& a, const Bounds& b) {
+    static bool OverlapInYZ(const Bounds& a, const Bounds& b) {
         return a.min.z <= b.max.z && b.min.z <= a.max.z && a.min.y <= b.max.y && b.min.y <= a.max.y;
     }
     void Update(Entry& entry, uint32_t step);
@@ -98,8 +98,8 @@ private:
     World& world;
     std::vector<Entry> entries;
     uint32_t nextNumber = 0;
-    uint64_t placeChanges = 0, parentChanges = 0;
-    bool isCurrent = true, areBodiesKnown = true;
+    uint64_t transformChangeCount = 0, parentChangeCount = 0;
+    bool areShapesValid = true, areBodiesValid = true;
 };
 
 }  // namespace Corvane::Engine

@@ -8,51 +8,51 @@ namespace Corvane::Engine {
 void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) {
     std::swap(touches, lastTouches);
     touches.clear();
-    solver.FindTouches(touches);
+    solver.CollectTouches(touches);
     colliders.ForEachPair(
-        [this](ColliderProxy& a, ColliderProxy& b) { a.number < b.number ? Test(a, b) : Test(b, a); });
+        [this](ColliderProxy& a, ColliderProxy& b) { a.number < b.number ? TestPair(a, b) : TestPair(b, a); });
     MergeTouches();
-    Compare();
-    for (size_t i = 0; i < news.size(); ++i) {
-        Notify(news[i], true);
-        Notify(news[i], false);
+    FindChanges();
+    for (size_t i = 0; i < pendingChanges.size(); ++i) {
+        Notify(pendingChanges[i], true);
+        Notify(pendingChanges[i], false);
     }
-    news.clear();
+    pendingChanges.clear();
 }
 
-void ContactTable::Test(ColliderProxy& first, ColliderProxy& second) {
+void ContactTable::TestPair(ColliderProxy& first, ColliderProxy& second) {
     if (first.body == second.body) return;  // the same body, or both static
     TouchingPair touch{&first, &second};
     const Vec3 relativePath = first.path - second.path;
-    if (relativePath != kZero && !DidTouch(touch.Key())) {
+    if (relativePath != kZero && !WereTouching(touch.Key())) {
         const float length = glm::length(relativePath);
         RoundedBox moving = first.shape;
         moving.center -= relativePath;
         if (const auto impact = Sweep(moving, relativePath / length, length, second.shape)) {
-            touch.moment = impact->distance / length;
+            touch.time = impact->distance / length;
             touch.point = impact->point;
             touch.normal = impact->normal;
             return touches.push_back(touch);
         }
-        touch.moment = 1;
+        touch.time = 1;
     }
 
     const bool areSolid = !first.collider.IsTrigger() && !second.collider.IsTrigger();
     if (areSolid && (first.IsDynamic() || second.IsDynamic())) return;  // the solver reports these contacts
-    const auto overlap = Overlap(first.shape, second.shape);
+    const auto overlap = FindOverlap(first.shape, second.shape);
     if (!overlap) return;
     touch.point = overlap->point;
     touch.normal = overlap->normal;
     touches.push_back(touch);
 }
 
-bool ContactTable::DidTouch(uint64_t key) const {
+bool ContactTable::WereTouching(uint64_t key) const {
     const auto found = std::ranges::lower_bound(lastTouches, key, {}, &TouchingPair::Key);
     return found != lastTouches.end() && found->Key() == key;
 }
 
 void ContactTable::MergeTouches() {
-    std::ranges::sort(touches, {}, [](const TouchingPair& touch) { return std::pair(touch.Key(), touch.moment); });
+    std::ranges::sort(touches, {}, [](const TouchingPair& touch) { return std::pair(touch.Key(), touch.time); });
     size_t count = 0;
     for (const TouchingPair& touch : touches) {
         if (count && touches[count - 1].Key() == touch.Key()) {
@@ -64,18 +64,19 @@ void ContactTable::MergeTouches() {
     touches.erase(touches.begin() + ptrdiff_t(count), touches.end());
 }
 
-void ContactTable::Compare() {
+void ContactTable::FindChanges() {
     auto last = lastTouches.begin();
     for (const TouchingPair& touch : touches) {
-        for (; last != lastTouches.end() && last->Key() < touch.Key(); ++last) news.push_back({Change::Ended, *last});
+        for (; last != lastTouches.end() && last->Key() < touch.Key(); ++last)
+            pendingChanges.push_back({Change::Ended, *last});
         const bool isContinued = last != lastTouches.end() && last->Key() == touch.Key();
         if (isContinued) ++last;
-        news.push_back({isContinued ? Change::Lasts : Change::Began, touch});
+        pendingChanges.push_back({isContinued ? Change::Continued : Change::Began, touch});
     }
-    for (; last != lastTouches.end(); ++last) news.push_back({Change::Ended, *last});
+    for (; last != lastTouches.end(); ++last) pendingChanges.push_back({Change::Ended, *last});
 
-    std::ranges::sort(news, {}, [](const ContactChange& change) {
-        return std::tuple(change.change, change.change == Change::Began ? change.touch.moment : 0, change.touch.Key());
+    std::ranges::sort(pendingChanges, {}, [](const ContactChange& change) {
+        return std::tuple(change.change, change.change == Change::Began ? change.touch.time : 0, change.touch.Key());
     });
 }
 
@@ -94,17 +95,17 @@ void ContactTable::Notify(const ContactChange& change, bool toFirst) const {
 
     const Contact contact{own.collider, other, touch.point, toFirst ? touch.normal : -touch.normal, touch.impulse};
     const Object& owner = own.body ? own.body->GetObject() : own.collider.GetObject();
-    for (const auto& listener : own.audience.On(owner)) {
-        if (touch.first && listener.component->IsActive()) (listener.ears->*call)(contact);
+    for (const auto& listener : own.listenerCache.Get(owner)) {
+        if (touch.first && listener.component->IsActive()) (listener.listener->*call)(contact);
     }
 }
 
-void ContactTable::Forget(const ColliderProxy& collider) {
+void ContactTable::RemoveContacts(const ColliderProxy& collider) {
     const auto involves = [&](const TouchingPair& touch) {
         return touch.first == &collider || touch.second == &collider;
     };
     std::erase_if(touches, involves);
-    for (ContactChange& item : news) {
+    for (ContactChange& item : pendingChanges) {
         if (involves(item.touch)) item.touch.first = item.touch.second = nullptr;
     }
 }

@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 struct TouchingPair {
     ColliderProxy* first;  ///< the older one
     ColliderProxy* second;
-    float moment = 0;  ///< when the contact began within this step, 0 to 1
+    float time = 0;  ///< when the contact began within this step, 0 to 1
     Vec3 point{0};
     Vec3 normal{0};  ///< points from the second collider to the first
     float impulse = 0;
@@ -21,22 +21,22 @@ class ContactTable {
 public:
     void Update(const ColliderTable& colliders, const Solver& solver);
     /// Removes all contacts of a collider, without notifying listeners.
-    void Forget(const ColliderProxy& collider);
+    void RemoveContacts(const ColliderProxy& collider);
 
 private:
-    enum class Change { Ended, Lasts, Began };
+    enum class Change { Ended, Continued, Began };
     struct ContactChange {
         Change change;
         TouchingPair touch;
     };
-    void Test(ColliderProxy& a, ColliderProxy& b);
-    bool DidTouch(uint64_t key) const;
+    void TestPair(ColliderProxy& a, ColliderProxy& b);
+    bool WereTouching(uint64_t key) const;
     void MergeTouches();
-    void Compare();
+    void FindChanges();
     void Notify(const ContactChange& change, bool toFirst) const;
 
     std::vector<TouchingPair> touches, lastTouches;  // sorted by Key
-    std::vector<ContactChange> news;
+    std::vector<ContactChange> pendingChanges;
 };
 
 }  // namespace Corvane::Engine

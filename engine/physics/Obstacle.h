@@ -12,17 +12,17 @@ class Obstacle {
 public:
     Obstacle(ColliderProxy& collider, Solver& solver);
     ~Obstacle();
-    void Follow();
+    void Sync();
 
 private:
     void Build();
-    void Drop();
+    void RemoveFromWorld();
 
     ColliderProxy& collider;
     Solver& solver;
     RoundedBox shape;
     std::unique_ptr<btCollisionShape> bulletShape;
-    std::unique_ptr<btRigidBody> bullet;
+    std::unique_ptr<btRigidBody> bulletBody;
 };
 
 }  // namespace Corvane::Engine

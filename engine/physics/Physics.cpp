@@ -21,14 +21,14 @@ Physics::~Physics() = default;
 void Physics::Step() {
     ++step;
     const float seconds = world.clock.fixedDelta;
-    colliders->ForgetPaths();
-    colliders->Follow();
-    std::erase_if(moving, [&](Body* body) { return !body->MakeMove(step, seconds); });
+    colliders->ClearPaths();
+    colliders->Sync();
+    std::erase_if(movingBodies, [&](Body* body) { return !body->ApplyMove(step, seconds); });
     if (!solver->IsIdle()) {
-        colliders->Follow(step);
+        colliders->Sync(step);
         solver->Step(step, seconds, *colliders);
     }
-    colliders->Follow(step);
+    colliders->Sync(step);
     contacts->Update(*colliders, *solver);
 }
 
@@ -84,9 +84,9 @@ int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, ui
     sweptBounds.min += glm::min(direction * length, kZero);
     sweptBounds.max += glm::max(direction * length, kZero);
 
-    colliders->Follow();
+    colliders->Sync();
     NearestHits nearest(hits);
-    colliders->ForEachIn(sweptBounds, [&](const ColliderProxy& proxy) {
+    colliders->ForEachOverlapping(sweptBounds, [&](const ColliderProxy& proxy) {
         if (!MatchesFilter(proxy, layers, triggers)) return;
         const auto impact = Sweep(shape, direction, length, proxy.shape);
         if (impact) nearest.Add({&proxy.collider, impact->point, impact->normal, impact->distance});

@@ -76,7 +76,7 @@ private:
 
     World& world;
     uint32_t step = 0;
-    std::vector<Body*> moving;  // kinematic bodies that are moving, or were in the last step
+    std::vector<Body*> movingBodies;  // kinematic bodies that are moving, or were in the last step
     std::unique_ptr<ColliderTable> colliders;
     std::unique_ptr<Solver> solver;
     std::unique_ptr<ContactTable> contacts;

@@ -18,13 +18,13 @@ constexpr float kBallRolling = 0.01f, kFlatRolling = 0.05f, kRolling = 0.3f;
 bool AreSimilar(const RoundedBox& a, const RoundedBox& b) {
     constexpr float kTolerance = 1e-3f;
     const auto isNear = [](Vec3 x, Vec3 y) { return glm::distance(x, y) < kTolerance; };
-    return isNear(a.center, b.center) && isNear(a.half, b.half) && std::abs(a.radius - b.radius) < kTolerance &&
-           isNear(a.axes[0], b.axes[0]) && isNear(a.axes[1], b.axes[1]);
+    return isNear(a.center, b.center) && isNear(a.halfExtents, b.halfExtents) &&
+           std::abs(a.radius - b.radius) < kTolerance && isNear(a.axes[0], b.axes[0]) && isNear(a.axes[1], b.axes[1]);
 }
 
 /// Determines a part's share of the mass.
 float Volume(const RoundedBox& box) {
-    const Vec3 edges = (box.half + box.radius) * 2.0f;
+    const Vec3 edges = (box.halfExtents + box.radius) * 2.0f;
     return std::max(edges.x * edges.y * edges.z, 1e-6f);
 }
 
@@ -33,29 +33,29 @@ float Volume(const RoundedBox& box) {
 RigidBody::RigidBody(Body& body) : body(body), physics(body.GetPhysics()) { physics.solver->Add(*this); }
 
 RigidBody::~RigidBody() {
-    Drop();
+    RemoveFromWorld();
     physics.solver->Remove(*this);
 }
 
-void RigidBody::Drop() {
-    if (!bullet) return;
-    physics.solver->WakeNeighbours(*bullet);
-    physics.solver->World().removeRigidBody(bullet.get());
+void RigidBody::RemoveFromWorld() {
+    if (!bulletBody) return;
+    physics.solver->WakeNeighbours(*bulletBody);
+    physics.solver->World().removeRigidBody(bulletBody.get());
 }
 
-btRigidBody& RigidBody::Current() {
-    if (!bullet) {
-        physics.colliders->Follow();
+btRigidBody& RigidBody::SyncedBody() {
+    if (!bulletBody) {
+        physics.colliders->Sync();
         Build();
     }
-    if (place != body.GetObject().ToWorld()) SyncFromObject();
-    return *bullet;
+    if (syncedTransform != body.GetObject().WorldMatrix()) SyncFromObject();
+    return *bulletBody;
 }
 
-RoundedBox RigidBody::FromObject(const RoundedBox& world) const {
+RoundedBox RigidBody::ToObjectSpace(const RoundedBox& world) const {
     const Object& object = body.GetObject();
     const glm::mat3 rotation = glm::mat3_cast(glm::conjugate(object.Rotation()));
-    return {rotation * (world.center - object.Position()), rotation * world.axes, world.half, world.radius};
+    return {rotation * (world.center - object.Position()), rotation * world.axes, world.halfExtents, world.radius};
 }
 
 Vec3 RigidBody::ClosestPoint(Vec3 point) const {
@@ -72,17 +72,17 @@ Vec3 RigidBody::ClosestPoint(Vec3 point) const {
 }
 
 void RigidBody::CheckPart(ColliderProxy& collider) {
-    const RoundedBox localShape = FromObject(collider.shape);
+    const RoundedBox localShape = ToObjectSpace(collider.shape);
     const auto isSamePart = [&](const Part& part) {
         return part.collider == &collider && AreSimilar(part.shape, localShape);
     };
-    ++(std::ranges::any_of(parts, isSamePart) ? knownParts : newParts);
+    ++(std::ranges::any_of(parts, isSamePart) ? unchangedPartCount : changedPartCount);
 }
 
-void RigidBody::Follow() {
-    if (knownParts != parts.size() || newParts) Build();
-    knownParts = newParts = 0;
-    btRigidBody& current = Current();
+void RigidBody::ApplyPartChanges() {
+    if (unchangedPartCount != parts.size() || changedPartCount) Build();
+    unchangedPartCount = changedPartCount = 0;
+    btRigidBody& current = SyncedBody();
     if (parts.empty()) return;
     const Collider& surface = parts[0].collider->collider;
     current.setRestitution(surface.Bounciness());
@@ -90,35 +90,35 @@ void RigidBody::Follow() {
 }
 
 void RigidBody::Build() {
-    if (bullet) {
-        body.velocity = FromBullet(bullet->getLinearVelocity());
-        body.angularVelocity = FromBullet(bullet->getAngularVelocity());
-        Drop();
+    if (bulletBody) {
+        body.velocity = FromBullet(bulletBody->getLinearVelocity());
+        body.angularVelocity = FromBullet(bulletBody->getAngularVelocity());
+        RemoveFromWorld();
     }
     parts.clear();
     physics.colliders->ForEach([this](ColliderProxy& collider) {
         if (collider.body != &body || collider.collider.IsTrigger()) return;
-        const RoundedBox localShape = FromObject(collider.shape);
-        parts.push_back({&collider, localShape, MakeShape(localShape)});
+        const RoundedBox localShape = ToObjectSpace(collider.shape);
+        parts.push_back({&collider, localShape, MakeBulletShape(localShape)});
     });
     std::ranges::sort(parts, {}, [](const Part& part) { return part.collider->number; });
-    Weld();
+    CombineShapes();
 
-    bullet = std::make_unique<btRigidBody>(body.mass, nullptr, shape.get());
-    bullet->setUserPointer(this);
-    bullet->setSleepingThresholds(kSleepSpeed, kSleepTurn);
+    bulletBody = std::make_unique<btRigidBody>(body.mass, nullptr, shape.get());
+    bulletBody->setUserPointer(this);
+    bulletBody->setSleepingThresholds(kSleepSpeed, kSleepTurn);
     const bool isBall = parts.size() == 1 && parts[0].shape.IsSphere();
     const bool isRound = std::ranges::all_of(parts, [](const Part& part) { return part.shape.radius > 0; });
-    bullet->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : kFlatRolling);
-    bullet->setSpinningFriction(isBall ? kBallRolling : kRolling);
+    bulletBody->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : kFlatRolling);
+    bulletBody->setSpinningFriction(isBall ? kBallRolling : kRolling);
     SyncFromObject();
-    physics.solver->World().addRigidBody(bullet.get());
-    bullet->setLinearVelocity(ToBullet(body.velocity));
-    bullet->setAngularVelocity(ToBullet(body.angularVelocity));
-    ReadSettings();
+    physics.solver->World().addRigidBody(bulletBody.get());
+    bulletBody->setLinearVelocity(ToBullet(body.velocity));
+    bulletBody->setAngularVelocity(ToBullet(body.angularVelocity));
+    ApplySettings();
 }
 
-void RigidBody::Weld() {
+void RigidBody::CombineShapes() {
     shape = std::make_unique<btCompoundShape>();
     btTransform principalTransform = btTransform::getIdentity();
     btVector3 inertia(0.1f, 0.1f, 0.1f);
@@ -128,71 +128,71 @@ void RigidBody::Weld() {
         std::vector<float> masses;
         for (const Part& part : parts) {
             masses.push_back(Volume(part.shape) / volume);
-            shape->addChildShape(PlaceOf(part.shape), part.bullet.get());
+            shape->addChildShape(ToBulletTransform(part.shape), part.bulletShape.get());
         }
         shape->calculatePrincipalAxisTransform(masses.data(), principalTransform, inertia);
         for (int i = 0; i < shape->getNumChildShapes(); ++i) {
             shape->updateChildTransform(i, principalTransform.inverse() * shape->getChildTransform(i));
         }
     }
-    center = FromBullet(principalTransform.getOrigin());
-    axes = FromBullet(principalTransform.getRotation());
-    inertiaOfUnit = FromBullet(inertia);
+    centerOfMass = FromBullet(principalTransform.getOrigin());
+    inertiaAxes = FromBullet(principalTransform.getRotation());
+    unitInertia = FromBullet(inertia);
 }
 
-void RigidBody::ReadSettings() {
-    if (!bullet) return;
-    bullet->setMassProps(body.mass, ToBullet(inertiaOfUnit * body.mass));
-    bullet->updateInertiaTensor();
-    bullet->setLinearFactor(ToBullet(body.freeAlong));
-    bullet->setAngularFactor(ToBullet(body.freeAround));
-    bullet->setLinearVelocity(bullet->getLinearVelocity() * bullet->getLinearFactor());
-    bullet->setAngularVelocity(bullet->getAngularVelocity() * bullet->getAngularFactor());
+void RigidBody::ApplySettings() {
+    if (!bulletBody) return;
+    bulletBody->setMassProps(body.mass, ToBullet(unitInertia * body.mass));
+    bulletBody->updateInertiaTensor();
+    bulletBody->setLinearFactor(ToBullet(body.freeAlong));
+    bulletBody->setAngularFactor(ToBullet(body.freeAround));
+    bulletBody->setLinearVelocity(bulletBody->getLinearVelocity() * bulletBody->getLinearFactor());
+    bulletBody->setAngularVelocity(bulletBody->getAngularVelocity() * bulletBody->getAngularFactor());
 
     // Bullet multiplies the velocity by (1 - damping) per second, this engine by (1 - drag * step) per step.
     const float step = physics.world.clock.fixedDelta;
     const auto dampingOf = [&](float drag) { return 1 - std::pow(std::max(1 - drag * step, 0.0f), 1 / step); };
-    bullet->setDamping(dampingOf(body.drag), dampingOf(body.angularDrag));
+    bulletBody->setDamping(dampingOf(body.drag), dampingOf(body.angularDrag));
 
-    bullet->setFlags(body.usesGravity ? bullet->getFlags() & ~BT_DISABLE_WORLD_GRAVITY
-                                      : bullet->getFlags() | BT_DISABLE_WORLD_GRAVITY);
-    bullet->setGravity(body.usesGravity ? ToBullet(physics.Gravity()) : btVector3(0, 0, 0));
+    bulletBody->setFlags(body.usesGravity ? bulletBody->getFlags() & ~BT_DISABLE_WORLD_GRAVITY
+                                          : bulletBody->getFlags() | BT_DISABLE_WORLD_GRAVITY);
+    bulletBody->setGravity(body.usesGravity ? ToBullet(physics.Gravity()) : btVector3(0, 0, 0));
 
     btVector3 low, high;
     shape->getAabb(btTransform::getIdentity(), low, high);
     const btVector3 half = (high - low) * 0.5f;
     const float minHalfExtent = half[half.minAxis()];
     // bodies that move further in one step are swept
-    bullet->setCcdMotionThreshold(minHalfExtent);
-    bullet->setCcdSweptSphereRadius(minHalfExtent * 0.5f);
+    bulletBody->setCcdMotionThreshold(minHalfExtent);
+    bulletBody->setCcdSweptSphereRadius(minHalfExtent * 0.5f);
 }
 
 void RigidBody::SyncFromObject() {
     constexpr float kMaxCorrection = 0.05f;  // smaller corrections by game code don't wake a sleeping body
     const Object& object = body.GetObject();
     const Quat rotation = object.Rotation();
-    const btTransform now(ToBullet(rotation * axes), ToBullet(object.Position() + rotation * center));
-    const btTransform& before = bullet->getWorldTransform();
+    const btTransform now(ToBullet(rotation * inertiaAxes), ToBullet(object.Position() + rotation * centerOfMass));
+    const btTransform& before = bulletBody->getWorldTransform();
     if (before.getOrigin().distance(now.getOrigin()) > kMaxCorrection ||
         before.getRotation().angleShortestPath(now.getRotation()) > kMaxCorrection) {
-        physics.solver->WakeNeighbours(*bullet);
-        bullet->activate(true);
+        physics.solver->WakeNeighbours(*bulletBody);
+        bulletBody->activate(true);
     }
-    bullet->setCenterOfMassTransform(now);
-    bullet->setInterpolationWorldTransform(now);
-    if (bullet->getBroadphaseHandle()) physics.solver->World().updateSingleAabb(bullet.get());
-    place = object.ToWorld();
+    bulletBody->setCenterOfMassTransform(now);
+    bulletBody->setInterpolationWorldTransform(now);
+    if (bulletBody->getBroadphaseHandle()) physics.solver->World().updateSingleAabb(bulletBody.get());
+    syncedTransform = object.WorldMatrix();
 }
 
 void RigidBody::MoveObject(uint32_t step) {
     Object& object = body.GetObject();
     // The solver doesn't move sleeping bodies, but may have moved a parent of this one.
-    if (!bullet->isActive() && place == object.ToWorld()) return;
-    const btTransform& now = bullet->getWorldTransform();
-    const Quat rotation = glm::normalize(FromBullet(now.getRotation()) * glm::conjugate(axes));
-    object.SetPlace(FromBullet(now.getOrigin()) - rotation * center, rotation);
-    place = object.ToWorld();
-    body.stepOfMove = step;
+    if (!bulletBody->isActive() && syncedTransform == object.WorldMatrix()) return;
+    const btTransform& now = bulletBody->getWorldTransform();
+    const Quat rotation = glm::normalize(FromBullet(now.getRotation()) * glm::conjugate(inertiaAxes));
+    object.SetPositionAndRotation(FromBullet(now.getOrigin()) - rotation * centerOfMass, rotation);
+    syncedTransform = object.WorldMatrix();
+    body.lastMoveStep = step;
 }
 
 }  // namespace Corvane::Engine

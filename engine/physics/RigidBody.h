@@ -18,12 +18,13 @@ public:
     ~RigidBody();
 
     /// Returns Bullet's body, after updating it to the object's current position.
-    btRigidBody& Current();
-    void ReadSettings();
+    btRigidBody& SyncedBody();
+    void ApplySettings();
 
-    // Before each step, the solver calls CheckPart for each of the body's colliders, then Follow to apply any changes.
+    // Before each step, the solver calls CheckPart for each of the body's colliders, then ApplyPartChanges to apply any
+    // changes.
     void CheckPart(ColliderProxy& collider);
-    void Follow();
+    void ApplyPartChanges();
     /// Moves the object to where Bullet has moved the body.
     void MoveObject(uint32_t step);
 
@@ -35,24 +36,24 @@ private:
     struct Part {
         ColliderProxy* collider;
         RoundedBox shape;  // relative to the object
-        std::unique_ptr<btCollisionShape> bullet;
+        std::unique_ptr<btCollisionShape> bulletShape;
     };
-    RoundedBox FromObject(const RoundedBox& shape) const;
+    RoundedBox ToObjectSpace(const RoundedBox& shape) const;
     void Build();
-    void Weld();
-    void Drop();
+    void CombineShapes();
+    void RemoveFromWorld();
     void SyncFromObject();
 
     Body& body;
     Physics& physics;
-    Mat4 place{0};   // of the object, when last synchronised with Bullet
-    Vec3 center{0};  // centre of mass and axes of inertia, relative to the object
-    Quat axes{1, 0, 0, 0};
-    Vec3 inertiaOfUnit{1};  // for a mass of 1
-    size_t knownParts = 0, newParts = 0;
+    Mat4 syncedTransform{0};  // of the object, when last synchronised with Bullet
+    Vec3 centerOfMass{0};     // centre of mass and axes of inertia, relative to the object
+    Quat inertiaAxes{1, 0, 0, 0};
+    Vec3 unitInertia{1};  // for a mass of 1
+    size_t unchangedPartCount = 0, changedPartCount = 0;
     std::vector<Part> parts;
     std::unique_ptr<btCompoundShape> shape;
-    std::unique_ptr<btRigidBody> bullet;
+    std::unique_ptr<btRigidBody> bulletBody;
 };
 
 }  // namespace Corvane::Engine

@@ -8,13 +8,14 @@
 namespace Corvane::Engine {
 
 Bounds RoundedBox::GetBounds() const {
-    const Vec3 extent = glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z + radius;
+    const Vec3 extent = glm::abs(axes[0]) * halfExtents.x + glm::abs(axes[1]) * halfExtents.y +
+                        glm::abs(axes[2]) * halfExtents.z + radius;
     return {center - extent, center + extent};
 }
 
 Vec3 RoundedBox::ClosestPoint(Vec3 point) const {
     const Vec3 local = (point - center) * axes;
-    const Vec3 onBox = center + axes * glm::clamp(local, -half, half);
+    const Vec3 onBox = center + axes * glm::clamp(local, -halfExtents, halfExtents);
     const float distance = glm::distance(point, onBox);
     return distance <= radius ? point : onBox + (point - onBox) * (radius / distance);
 }
@@ -25,12 +26,12 @@ namespace {
 
 Gap MeasurePoint(Vec3 point, const RoundedBox& box) {
     const Vec3 local = (point - box.center) * box.axes;
-    const Vec3 nearest = glm::clamp(local, -box.half, box.half);
+    const Vec3 nearest = glm::clamp(local, -box.halfExtents, box.halfExtents);
     const Vec3 offset = box.axes * (local - nearest);
     const float distance = glm::length(offset);
     if (distance > 1e-5f) return {distance, offset / distance, point - offset};
     // Inside, the shortest way out is through the nearest side.
-    const Vec3 depth = box.half - glm::abs(local);
+    const Vec3 depth = box.halfExtents - glm::abs(local);
     const int side = depth.x <= depth.y && depth.x <= depth.z ? 0 : depth.y <= depth.z ? 1 : 2;
     const Vec3 normal = box.axes[side] * (local[side] < 0 ? -1.0f : 1.0f);
     return {-depth[side], normal, point + normal * depth[side]};
@@ -39,7 +40,7 @@ Gap MeasurePoint(Vec3 point, const RoundedBox& box) {
 /// The distance from a capsule's centre line to another shape. It has a single minimum along the line, which is found
 /// by bisection.
 Gap MeasureLine(const RoundedBox& line, const RoundedBox& box) {
-    const Vec3 toEnd = line.axes * line.half;
+    const Vec3 toEnd = line.axes * line.halfExtents;
     Gap gap = MeasurePoint(line.center, box);
     float t = 0;
     for (float step = 0.5f; step > 1e-6f && gap.distance > 0; step *= 0.5f) {
@@ -51,20 +52,20 @@ Gap MeasureLine(const RoundedBox& line, const RoundedBox& box) {
 
 Gap MeasureBoxes(const RoundedBox& first, const RoundedBox& second) {
     const auto shapeOf = [](const RoundedBox& box) {
-        btBoxShape shape(ToBullet(box.half));
+        btBoxShape shape(ToBullet(box.halfExtents));
         shape.setMargin(0);
         return shape;
     };
     const btBoxShape firstShape = shapeOf(first), secondShape = shapeOf(second);
     btGjkEpaSolver2::sResults result;
-    btGjkEpaSolver2::Distance(&firstShape, PlaceOf(first), &secondShape, PlaceOf(second),
+    btGjkEpaSolver2::Distance(&firstShape, ToBulletTransform(first), &secondShape, ToBulletTransform(second),
                               ToBullet(first.center - second.center), result);
     if (result.status == btGjkEpaSolver2::sResults::Separated && result.distance > 1e-5f) {
         const Vec3 point = FromBullet(result.witnesses[1]);
         return {result.distance, (FromBullet(result.witnesses[0]) - point) / result.distance, point};
     }
     const Vec3 direction = Normalized(first.center - second.center);
-    return {-2 * kTouching, direction == kZero ? kUp : direction, (first.center + second.center) * 0.5f};
+    return {-2 * kContactDistance, direction == kZero ? kUp : direction, (first.center + second.center) * 0.5f};
 }
 
 Gap Reversed(const Gap& gap) { return {gap.distance, -gap.normal, gap.point - gap.normal * gap.distance}; }
@@ -76,7 +77,7 @@ Gap WithRadii(const Gap& gap, const RoundedBox& first, const RoundedBox& second)
 
 }  // namespace
 
-Gap Measure(const RoundedBox& first, const RoundedBox& second) {
+Gap MeasureGap(const RoundedBox& first, const RoundedBox& second) {
     Gap gap;
     if (first.IsSphere()) {
         gap = MeasurePoint(first.center, second);
@@ -92,12 +93,12 @@ Gap Measure(const RoundedBox& first, const RoundedBox& second) {
     return WithRadii(gap, first, second);
 }
 
-std::optional<Gap> Overlap(const RoundedBox& first, const RoundedBox& second) {
+std::optional<Gap> FindOverlap(const RoundedBox& first, const RoundedBox& second) {
     // The line from one box's centre to the other box decides most cases: either it is short enough, or a plane
     // perpendicular to it separates both boxes.
-    const float limit = first.radius + second.radius + kTouching;
+    const float limit = first.radius + second.radius + kContactDistance;
     const auto isSeparating = [&](const Gap& gap, const RoundedBox& box) {
-        return gap.distance - glm::dot(glm::abs(gap.normal * box.axes), box.half) > limit;
+        return gap.distance - glm::dot(glm::abs(gap.normal * box.axes), box.halfExtents) > limit;
     };
     const Gap fromFirst = MeasurePoint(first.center, second);
     if (fromFirst.distance <= limit) return WithRadii(fromFirst, first, second);
@@ -106,8 +107,8 @@ std::optional<Gap> Overlap(const RoundedBox& first, const RoundedBox& second) {
     if (fromSecond.distance <= limit) return WithRadii(Reversed(fromSecond), first, second);
     if (isSeparating(fromSecond, second)) return std::nullopt;
 
-    const Gap gap = Measure(first, second);
-    return gap.distance <= kTouching ? std::optional(gap) : std::nullopt;
+    const Gap gap = MeasureGap(first, second);
+    return gap.distance <= kContactDistance ? std::optional(gap) : std::nullopt;
 }
 
 std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, const RoundedBox& other) {
@@ -117,12 +118,12 @@ std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, con
     float travelled = 0;
     for (int step = 0; step < kMaxSteps; ++step) {
         moving.center = start + direction * travelled;
-        const Gap gap = Measure(moving, other);
-        if (step == 0 && gap.distance < -kTouching) return Impact{0, gap.normal, gap.point};
+        const Gap gap = MeasureGap(moving, other);
+        if (step == 0 && gap.distance < -kContactDistance) return Impact{0, gap.normal, gap.point};
         const float approach = -glm::dot(gap.normal, direction);
         if (approach <= 1e-6f) return std::nullopt;
         const float remaining = std::max(gap.distance, 0.0f);
-        if (remaining < kTouching) {
+        if (remaining < kContactDistance) {
             // Limited, so as not to pass a shape that is only grazed.
             const float distance = travelled + remaining / std::max(approach, 0.1f);
             return Impact{std::max(std::min(distance, length), 1e-6f), gap.normal, gap.point};

@@ -11,19 +11,19 @@ namespace Corvane::Engine {
 struct RoundedBox {
     Vec3 center{0};
     glm::mat3 axes{1};
-    Vec3 half{0};
+    Vec3 halfExtents{0};
     float radius = 0;
 
     static RoundedBox Sphere(Vec3 center, float radius) { return {.center = center, .radius = radius}; }
 
-    bool IsSphere() const { return half == kZero; }
+    bool IsSphere() const { return halfExtents == kZero; }
     Bounds GetBounds() const;
     /// Returns `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
 };
 
 /// Shapes touch if their distance is less than this.
-inline constexpr float kTouching = 1e-3f;
+inline constexpr float kContactDistance = 1e-3f;
 
 /// The distance between two shapes.
 struct Gap {
@@ -31,9 +31,9 @@ struct Gap {
     Vec3 normal;     ///< points from the second shape to the first
     Vec3 point;      ///< on the second shape
 };
-Gap Measure(const RoundedBox& first, const RoundedBox& second);
-/// Returns nothing if the shapes don't touch. Faster than Measure, but the depth of an overlap isn't exact.
-std::optional<Gap> Overlap(const RoundedBox& first, const RoundedBox& second);
+Gap MeasureGap(const RoundedBox& first, const RoundedBox& second);
+/// Returns nothing if the shapes don't touch. Faster than MeasureGap, but the depth of an overlap isn't exact.
+std::optional<Gap> FindOverlap(const RoundedBox& first, const RoundedBox& second);
 
 struct Impact {
     float distance;  ///< how far the moving shape got; 0 only if both overlapped at the start

@@ -20,7 +20,7 @@ public:
     void Remove(RigidBody& body) { std::erase(bodies, &body); }
     bool IsIdle() const { return bodies.empty(); }
     void Step(uint32_t step, float seconds, ColliderTable& colliders);
-    void FindTouches(std::vector<TouchingPair>& touches) const;
+    void CollectTouches(std::vector<TouchingPair>& touches) const;
 
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);
@@ -30,7 +30,7 @@ public:
     void WakeNeighbours(const btCollisionObject& object);
 
 private:
-    void Follow(ColliderTable& colliders);
+    void SyncColliders(ColliderTable& colliders);
 
     struct Parts;  // Bullet's objects
     std::unique_ptr<Parts> parts;

@@ -90,11 +90,11 @@ std::vector<Versions> ChildrenOf(const Versions& versions) {
 
 void ReadComponent(Object& object, const ComponentType& type, const Json& values, Reader& reader) {
     Component& component = object.Add(type);
-    if (!values.contains("enabled")) return type.info->Read(component.Described(), values, reader);
+    if (!values.contains("enabled")) return type.info->Read(component.MostDerived(), values, reader);
     Json fields = values;
     component.SetEnabled(fields["enabled"].is_boolean() && fields["enabled"].get<bool>());
     fields.erase("enabled");
-    type.info->Read(component.Described(), fields, reader);
+    type.info->Read(component.MostDerived(), fields, reader);
 }
 
 void ReadOwnField(Object& object, const std::string& key, const Json& value, Reader& reader) {
@@ -110,7 +110,7 @@ void ReadOwnField(Object& object, const std::string& key, const Json& value, Rea
     if (key == "turn") return object.SetLocalRotation(FromEuler(read(kZero)));
     if (key == "scale") return object.SetLocalScale(value.is_number() ? Vec3(read(1.0f)) : read(kOne));
     if (key == "rect") return object.AddRect().Read(value, reader);
-    reader.Problem("an object has no such field");
+    reader.ReportProblem("an object has no such field");
 }
 
 }  // namespace
@@ -119,9 +119,9 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
     std::vector<std::shared_ptr<const Json>> templates;
     for (const Json* base = Find(versions, "template"); base; base = Find({versions.back()}, "template")) {
         const std::string address = base->is_string() ? base->get<std::string>() : "";
-        auto document = documents ? documents("templates/" + address) : nullptr;
+        auto document = loadDocument ? loadDocument("templates/" + address) : nullptr;
         if (!document) {
-            reader.Problem("there is no template \"" + address + "\"");
+            reader.ReportProblem("there is no template \"" + address + "\"");
             break;
         }
         versions.push_back(document.get());
@@ -130,11 +130,11 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
 
     const Json* nameValue = Find(versions, "name");
     const std::string name = nameValue && nameValue->is_string() ? nameValue->get<std::string>() : "Object";
-    Reader::Inside inside(reader, "[" + name + "]");
+    Reader::PathScope inside(reader, "[" + name + "]");
     Object& object = NewObject(name, parent);
-    Object* outerObject = std::exchange(reader.holder, &object);
+    Object* outerObject = std::exchange(reader.currentObject, &object);
     ForEachMember(versions, [&](const std::string& key, const Json& value) {
-        Reader::Inside insideKey(reader, key);
+        Reader::PathScope insideKey(reader, key);
         if (std::islower(uint8_t(key[0]))) {
             ReadOwnField(object, key, value, reader);
         } else if (const ComponentType* type = ComponentTypes::Find(key)) {
@@ -144,7 +144,7 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
                 ReadComponent(object, *type, value, reader);
             }
         } else {
-            reader.Problem("there is no such component, or several of that name");
+            reader.ReportProblem("there is no such component, or several of that name");
         }
     });
     for (Versions& child : ChildrenOf(versions)) {
@@ -152,16 +152,16 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
         auto building = BuildTree(std::move(child), &object, reader);
         co_await std::move(building);
     }
-    reader.holder = outerObject;
+    reader.currentObject = outerObject;
     co_return &object;
 }
 
 Object& World::Build(const Json& description, Object* parent, Reader& reader,
                      const std::function<void(Object&)>& prepare) {
     Object& object = *BuildTree({&description}, parent, reader).Finish();
-    Object* outerObject = std::exchange(reader.holder, &object);
-    reader.BindReferences();
-    reader.holder = outerObject;
+    Object* outerObject = std::exchange(reader.currentObject, &object);
+    reader.ResolveReferences();
+    reader.currentObject = outerObject;
     if (prepare) prepare(object);
     StartLifecycle({{&object}});
     return object;
@@ -169,7 +169,7 @@ Object& World::Build(const Json& description, Object* parent, Reader& reader,
 
 Object* World::Spawn(std::string_view address, Object* parent, const std::function<void(Object&)>& prepare) {
     const std::string path = "templates/" + std::string(address);
-    const auto document = documents ? documents(path) : nullptr;
+    const auto document = loadDocument ? loadDocument(path) : nullptr;
     if (!document) {
         Log::Error("there is no " + path);
         return nullptr;

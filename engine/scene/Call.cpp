@@ -7,10 +7,10 @@
 
 namespace Corvane::Engine {
 
-Call::Call(std::string_view source) : text(source) {
+ActionCall::ActionCall(std::string_view source) : text(source) {
     std::string_view rest = source;
     if (const size_t colon = rest.substr(0, rest.find('(')).find(':'); colon != rest.npos) {
-        object = rest.substr(0, colon);
+        objectPath = rest.substr(0, colon);
         rest.remove_prefix(colon + 1);
     }
     Json list = Json::array();
@@ -22,8 +22,8 @@ Call::Call(std::string_view source) : text(source) {
     }
     arguments = std::make_shared<const Json>(std::move(list));
     const size_t dot = rest.rfind('.');
-    if (dot != rest.npos) component = rest.substr(0, dot);
-    action = rest.substr(dot == rest.npos ? 0 : dot + 1);
+    if (dot != rest.npos) componentName = rest.substr(0, dot);
+    actionName = rest.substr(dot == rest.npos ? 0 : dot + 1);
 }
 
 namespace {
@@ -60,42 +60,42 @@ Component* FindFrom(const Object& caller, const TypeInfo& type) {
 
 }  // namespace
 
-Component* Call::Target(const Object& caller, std::string& problem) const {
-    const TypeInfo* type = TypeInfo::Find(component);
-    if (!type) return problem = "there is no component \"" + component + "\"", nullptr;
-    const Object* from = object.empty() ? &caller : Reader::Find(const_cast<Object&>(caller), object);
-    if (!from) return problem = "there is no object \"" + object + "\"", nullptr;
-    Component* target = object.empty() ? FindFrom(*from, *type) : FindOnObject(*from, *type);
-    if (!target) return problem = "nobody near is a " + component, nullptr;
+Component* ActionCall::FindTarget(const Object& caller, std::string& problem) const {
+    const TypeInfo* type = TypeInfo::Find(componentName);
+    if (!type) return problem = "there is no component \"" + componentName + "\"", nullptr;
+    const Object* from = objectPath.empty() ? &caller : Reader::Find(const_cast<Object&>(caller), objectPath);
+    if (!from) return problem = "there is no object \"" + objectPath + "\"", nullptr;
+    Component* target = objectPath.empty() ? FindFrom(*from, *type) : FindOnObject(*from, *type);
+    if (!target) return problem = "nobody near is a " + componentName, nullptr;
     return target;
 }
 
-std::string Call::Check() const {
-    const TypeInfo* type = TypeInfo::Find(component);
-    if (!type) return text + ": there is no component \"" + component + "\"";
-    const auto found = type->FindAction(nullptr, action);
-    if (!found) return text + ": " + component + " has no action \"" + action + "\"";
-    return found.member->fits(*arguments) ? "" : text + ": the arguments do not fit";
+std::string ActionCall::Check() const {
+    const TypeInfo* type = TypeInfo::Find(componentName);
+    if (!type) return text + ": there is no component \"" + componentName + "\"";
+    const auto found = type->FindAction(nullptr, actionName);
+    if (!found) return text + ": " + componentName + " has no action \"" + actionName + "\"";
+    return found.member->acceptsArguments(*arguments) ? "" : text + ": the arguments do not fit";
 }
 
-std::string Call::Check(const Object& caller) const {
+std::string ActionCall::Check(const Object& caller) const {
     std::string problem;
-    return Target(caller, problem) ? Check() : text + ": " + problem;
+    return FindTarget(caller, problem) ? Check() : text + ": " + problem;
 }
 
-void Call::Invoke(Object& caller) const {
+void ActionCall::Invoke(Object& caller) const {
     std::string problem;
-    const Component* target = Target(caller, problem);
+    const Component* target = FindTarget(caller, problem);
     if (!target) return Log::Error(text + ": " + problem);
-    const auto found = target->GetType().info->FindAction(target->Described(), action);
-    if (!found || !found.member->call(found.object, *arguments)) Log::Error(text + ": there is no such action");
+    const auto found = target->GetType().info->FindAction(target->MostDerived(), actionName);
+    if (!found || !found.member->invoke(found.object, *arguments)) Log::Error(text + ": there is no such action");
 }
 
-void Codec<Call>::Read(const Json& json, Call& value, Reader& reader) {
-    if (!json.is_string()) return reader.Problem("expected an action");
-    value = Call(json.get<std::string>());
+void Codec<ActionCall>::Read(const Json& json, ActionCall& value, Reader& reader) {
+    if (!json.is_string()) return reader.ReportProblem("expected an action");
+    value = ActionCall(json.get<std::string>());
     // Doesn't check the target yet, because the window that will contain a template isn't known.
-    if (const std::string problem = value.Check(); !problem.empty()) reader.Problem(problem);
+    if (const std::string problem = value.Check(); !problem.empty()) reader.ReportProblem(problem);
 }
 
 }  // namespace Corvane::Engine

@@ -7,10 +7,10 @@ namespace Corvane::Engine {
 /// A call of a component's action, written in content as "QuickMatchNew.PlayClicked" or
 /// "MenuWindow.AnimationFinished(1)". The component is searched on the caller, on its parents, and then in the same
 /// tree and scene. A path and a colon select another object: "Panel/List:ScrollView.ScrollTo(0.5)".
-class Call {
+class ActionCall {
 public:
-    Call() = default;
-    explicit Call(std::string_view text);
+    ActionCall() = default;
+    explicit ActionCall(std::string_view text);
 
     const std::string& Text() const { return text; }
     /// Checks that the action exists and accepts the arguments. Returns an error message, or an empty string.
@@ -20,17 +20,17 @@ public:
     void Invoke(Object& caller) const;
 
 private:
-    Component* Target(const Object& caller, std::string& problem) const;
+    Component* FindTarget(const Object& caller, std::string& problem) const;
 
-    std::string text, object, component, action;
+    std::string text, objectPath, componentName, actionName;
     std::shared_ptr<const Json> arguments;  // a JSON array
 };
 
 /// A string in content. A missing action is reported as a content error.
 template <>
-struct Codec<Call> {
-    static void Read(const Json& json, Call& value, Reader& reader);
-    static void Write(const Call& value, Json& json) { Parts::Put(json, value.Text()); }
+struct Codec<ActionCall> {
+    static void Read(const Json& json, ActionCall& value, Reader& reader);
+    static void Write(const ActionCall& value, Json& json) { Parts::Put(json, value.Text()); }
 };
 
 }  // namespace Corvane::Engine

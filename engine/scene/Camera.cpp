@@ -7,7 +7,7 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Camera> kCamera;
+const ComponentRegistration<Camera> kCamera;
 }
 
 void Camera::Describe(Type<Camera>& type) {
@@ -15,58 +15,58 @@ void Camera::Describe(Type<Camera>& type) {
                 &Camera::isOrthographic, &Camera::halfHeight, &Camera::order, &Camera::layers, &Camera::background>();
 }
 
-float Camera::ShownFieldOfView() const {
-    const Vec2 pixels = glm::max(GetWorld().Use<Screen>().size, Vec2(1));
+float Camera::EffectiveFieldOfView() const {
+    const Vec2 pixels = glm::max(GetWorld().GetService<Screen>().size, Vec2(1));
     const float widening = std::max(leastAspect * pixels.y / pixels.x, 1.0f);
     return Degrees(std::atan(std::tan(Radians(fieldOfView) / 2) * widening) * 2);
 }
 
-Mat4 Camera::View() const {
+Mat4 Camera::ViewMatrix() const {
     const Object& object = GetObject();
     return glm::inverse(Compose(object.Position(), object.Rotation(), kOne));
 }
 
-Mat4 Camera::Projection() const {
-    const Vec2 pixels = GetWorld().Use<Screen>().size;
+Mat4 Camera::ProjectionMatrix() const {
+    const Vec2 pixels = GetWorld().GetService<Screen>().size;
     const float aspect = pixels.x / std::max(pixels.y, 1.0f);
     if (isOrthographic) {
         const float halfWidth = halfHeight * aspect;
         return glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, nearest, farthest);
     }
-    return glm::perspectiveLH_NO(Radians(ShownFieldOfView()), aspect, nearest, farthest);
+    return glm::perspectiveLH_NO(Radians(EffectiveFieldOfView()), aspect, nearest, farthest);
 }
 
 Vec3 Camera::WorldToViewport(Vec3 point) const {
-    const Vec4 viewPoint = View() * Vec4(point, 1);
-    const Vec4 clip = Projection() * viewPoint;
+    const Vec4 viewPoint = ViewMatrix() * Vec4(point, 1);
+    const Vec4 clip = ProjectionMatrix() * viewPoint;
     const float w = std::abs(clip.w) < 1e-6f ? 1e-6f : clip.w;
     return {clip.x / w * 0.5f + 0.5f, clip.y / w * 0.5f + 0.5f, viewPoint.z};
 }
 
 Vec3 Camera::WorldToScreen(Vec3 point) const {
     const Vec3 viewportPoint = WorldToViewport(point);
-    return Vec3(Vec2(viewportPoint) * GetWorld().Use<Screen>().size, viewportPoint.z);
+    return Vec3(Vec2(viewportPoint) * GetWorld().GetService<Screen>().size, viewportPoint.z);
 }
 
-bool Camera::Shows(Vec3 point) const {
+bool Camera::IsInView(Vec3 point) const {
     const Vec3 viewportPoint = WorldToViewport(point);
     return viewportPoint.z > 0 && Vec2(viewportPoint) == glm::clamp(Vec2(viewportPoint), Vec2(0), Vec2(1));
 }
 
 Ray Camera::ViewportToRay(Vec2 point) const {
     const Object& object = GetObject();
-    const Vec2 pixels = GetWorld().Use<Screen>().size;
+    const Vec2 pixels = GetWorld().GetService<Screen>().size;
     const float aspect = pixels.x / std::max(pixels.y, 1.0f);
     const Vec2 centered = (point * 2.0f - 1.0f) * Vec2(aspect, 1);
     if (isOrthographic) {
         const Vec3 offset = object.Rotation() * Vec3(centered * halfHeight, 0);
         return {object.Position() + offset, object.Forward()};
     }
-    const Vec3 direction = object.Rotation() * Vec3(centered * std::tan(Radians(ShownFieldOfView()) / 2), 1);
+    const Vec3 direction = object.Rotation() * Vec3(centered * std::tan(Radians(EffectiveFieldOfView()) / 2), 1);
     return {object.Position() + direction * nearest, glm::normalize(direction)};
 }
 
-Ray Camera::ScreenToRay(Vec2 point) const { return ViewportToRay(point / GetWorld().Use<Screen>().size); }
+Ray Camera::ScreenToRay(Vec2 point) const { return ViewportToRay(point / GetWorld().GetService<Screen>().size); }
 
 Camera* Camera::Main(const World& world) {
     Camera* first = nullptr;

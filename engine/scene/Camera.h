@@ -13,7 +13,7 @@ public:
     Vec4 insets{0};  ///< margins covered by a phone's camera, corners and system bars: left, bottom, right, top
 
     /// The area in which nothing is covered.
-    Area Safe() const { return {Vec2(insets), glm::max(size - Vec2(insets) - Vec2(insets.z, insets.w), Vec2(0))}; }
+    Area SafeArea() const { return {Vec2(insets), glm::max(size - Vec2(insets) - Vec2(insets.z, insets.w), Vec2(0))}; }
 };
 
 /// A camera in the world. Screen points are in pixels from the lower left corner, viewport points run from (0, 0) to
@@ -31,17 +31,17 @@ public:
     float halfHeight = 5;   ///< half the height of an orthographic view
     int order = 0;          ///< cameras with a higher order are drawn over the others
     uint32_t layers = ~0u;  ///< bit mask of the visible layers
-    Color background = Color::Hex(0x8fd0ff);
+    Color background = Color::FromHex(0x8fd0ff);
 
     /// The vertical field of view, adjusted to the shape of the screen, in degrees.
-    float ShownFieldOfView() const;
-    Mat4 View() const;
-    Mat4 Projection() const;
+    float EffectiveFieldOfView() const;
+    Mat4 ViewMatrix() const;
+    Mat4 ProjectionMatrix() const;
 
     /// z is the distance in front of the camera, and negative behind it.
     Vec3 WorldToViewport(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const;
-    bool Shows(Vec3 point) const;
+    bool IsInView(Vec3 point) const;
     Ray ScreenToRay(Vec2 point) const;
     Ray ViewportToRay(Vec2 point) const;
 

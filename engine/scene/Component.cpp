@@ -6,12 +6,12 @@
 namespace Corvane::Engine {
 
 World& Component::GetWorld() const { return object->GetWorld(); }
-float Component::Delta() const { return GetWorld().clock.Delta(); }
+float Component::DeltaTime() const { return GetWorld().clock.Delta(); }
 
 void Component::SetEnabled(bool enabled) {
     if (isEnabled == enabled) return;
     isEnabled = enabled;
-    if (!isCreated || isDoomed) return;
+    if (!isCreated || isRemoved) return;
     if (enabled && object->IsActive()) {
         object->Enable(*this);
     } else if (isRunning) {
@@ -21,9 +21,9 @@ void Component::SetEnabled(bool enabled) {
 }
 
 Ref<RunningRoutine> Component::StartRoutine(Routine routine) {
-    if (isDoomed || !object->IsActive()) {
+    if (isRemoved || !object->IsActive()) {
         Log::Error("a routine was started on \"" + object->Name() + "\", which is not active");
-        Routines::Drop(routine);
+        Routines::Discard(routine);
         return nullptr;
     }
     return GetWorld().routines.Start(*this, routine);
@@ -39,7 +39,7 @@ std::map<std::string, ComponentType, std::less<>>& Types() {
 }
 }  // namespace
 
-void ComponentType::MakeRoomForCast(size_t typeIndex) const { casts.resize(typeIndex + 1, kUnasked); }
+void ComponentType::ReserveCast(size_t typeIndex) const { castOffsets.resize(typeIndex + 1, kNotComputed); }
 
 void ComponentTypes::Add(const ComponentType& type) {
     if (!Types().emplace(type.info->name, type).second) Fail("two components are called " + type.info->name);

@@ -24,9 +24,9 @@ public:
     virtual void OnCopy(const Component& /*original*/) {}
 
     // Called every frame, or every fixed step, while the component is enabled and its object is active.
-    virtual void FixedStep() {}
+    virtual void FixedUpdate() {}
     virtual void Update() {}
-    virtual void LateStep() {}
+    virtual void LateUpdate() {}
 
     // Events of the app.
     virtual void OnPause(bool /*isPaused*/) {}
@@ -37,7 +37,7 @@ public:
     World& GetWorld() const;
     const ComponentType& GetType() const { return *type; }
     /// A pointer to the most derived object, as required by TypeInfo.
-    void* Described() const { return described; }
+    void* MostDerived() const { return mostDerived; }
     /// The component as a T if its type is T, derives from T or implements T. Otherwise nullptr.
     template <class T>
     T* As();
@@ -54,7 +54,7 @@ public:
     void StopRoutines();
 
     /// The scaled frame time in seconds.
-    float Delta() const;
+    float DeltaTime() const;
 
 private:
     friend class Object;
@@ -62,19 +62,19 @@ private:
 
     Object* object = nullptr;
     const ComponentType* type = nullptr;
-    void* described = nullptr;
+    void* mostDerived = nullptr;
     bool isEnabled = true;
     bool isCreated = false;
     bool isRunning = false;  // enabled, active, OnEnable called
     bool isStarted = false;
-    bool isDoomed = false;  // will be deleted at the end of the frame
+    bool isRemoved = false;  // will be deleted at the end of the frame
 };
 
 /// Which steps a type of component overrides.
 enum StepMask : uint8_t { kHasFixedStep = 1, kHasUpdate = 2, kHasLateStep = 4 };
 
 /// Numbers types from 0 upwards, so that data about them can be stored in arrays.
-class TypeNumbers {
+class TypeIndex {
 public:
     template <class T>
     static size_t Of() {
@@ -90,26 +90,26 @@ private:
 struct ComponentType {
     const TypeInfo* info = nullptr;
     /// Creates a component. Also returns a pointer to the most derived object.
-    std::pair<Component*, void*> (*make)() = nullptr;
-    uint8_t steps = 0;
+    std::pair<Component*, void*> (*create)() = nullptr;
+    uint8_t stepMask = 0;
     /// Byte offsets from the component to each type that As() was called with.
-    mutable std::vector<ptrdiff_t> casts = {};
-    void MakeRoomForCast(size_t typeIndex) const;
-    static constexpr ptrdiff_t kUnasked = PTRDIFF_MIN, kIsNone = PTRDIFF_MAX;
+    mutable std::vector<ptrdiff_t> castOffsets = {};
+    void ReserveCast(size_t typeIndex) const;
+    static constexpr ptrdiff_t kNotComputed = PTRDIFF_MIN, kNotConvertible = PTRDIFF_MAX;
 };
 
 /// Like dynamic_cast. The result is the same for all components of a type, so it is only computed once.
 template <class T>
 T* Component::As() {
-    const size_t typeIndex = TypeNumbers::Of<T>();
-    if (typeIndex >= type->casts.size()) type->MakeRoomForCast(typeIndex);
-    ptrdiff_t& offset = type->casts[typeIndex];
+    const size_t typeIndex = TypeIndex::Of<T>();
+    if (typeIndex >= type->castOffsets.size()) type->ReserveCast(typeIndex);
+    ptrdiff_t& offset = type->castOffsets[typeIndex];
     auto* const start = reinterpret_cast<std::byte*>(this);
-    if (offset == ComponentType::kUnasked) {
+    if (offset == ComponentType::kNotComputed) {
         const T* const target = dynamic_cast<T*>(this);
-        offset = target ? reinterpret_cast<const std::byte*>(target) - start : ComponentType::kIsNone;
+        offset = target ? reinterpret_cast<const std::byte*>(target) - start : ComponentType::kNotConvertible;
     }
-    return offset == ComponentType::kIsNone ? nullptr : reinterpret_cast<T*>(start + offset);
+    return offset == ComponentType::kNotConvertible ? nullptr : reinterpret_cast<T*>(start + offset);
 }
 
 class ComponentTypes {
@@ -123,12 +123,12 @@ public:
 };
 
 template <class T>
-constexpr uint8_t StepsOf() {
+constexpr uint8_t StepMaskOf() {
     uint8_t steps = 0;
     // &T::Update is a member of Component only if no class between Component and T overrides it.
-    if (!std::is_same_v<decltype(&T::FixedStep), void (Component::*)()>) steps |= kHasFixedStep;
+    if (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) steps |= kHasFixedStep;
     if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) steps |= kHasUpdate;
-    if (!std::is_same_v<decltype(&T::LateStep), void (Component::*)()>) steps |= kHasLateStep;
+    if (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) steps |= kHasLateStep;
     return steps;
 }
 
@@ -139,14 +139,14 @@ const ComponentType& ComponentTypeOf() {
                                         T* component = new T;
                                         return std::pair<Component*, void*>(component, component);
                                     },
-                                    StepsOf<T>()};
+                                    StepMaskOf<T>()};
     return type;
 }
 
 /// Makes a component available to content. Define a constant of this type in the component's source file.
 template <class T>
-struct Register {
-    Register() { ComponentTypes::Add(ComponentTypeOf<T>()); }
+struct ComponentRegistration {
+    ComponentRegistration() { ComponentTypes::Add(ComponentTypeOf<T>()); }
 };
 
 }  // namespace Corvane::Engine

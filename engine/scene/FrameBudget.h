@@ -11,11 +11,11 @@ namespace Corvane::Engine {
 class FrameBudget {
 public:
     explicit FrameBudget(const World& world) : isLimited(!world.waitsForWorkers) {}
-    bool IsOver() const { return isLimited && std::chrono::steady_clock::now() - begin > kLong; }
+    bool IsExhausted() const { return isLimited && std::chrono::steady_clock::now() - startTime > kLimit; }
 
 private:
-    static constexpr std::chrono::microseconds kLong{2000};
-    std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
+    static constexpr std::chrono::microseconds kLimit{2000};
+    std::chrono::steady_clock::time_point startTime = std::chrono::steady_clock::now();
     bool isLimited;
 };
 

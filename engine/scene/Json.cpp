@@ -64,7 +64,7 @@ bool IsTooDeep(std::string_view text) {
 
 }  // namespace
 
-std::shared_ptr<Json> ParseSaved(std::string_view text) {
+std::shared_ptr<Json> ParseUntrustedJson(std::string_view text) {
     if (IsTooDeep(text)) return nullptr;
     auto json = std::make_shared<Json>(Json::parse(text, nullptr, false));
     return json->is_discarded() ? nullptr : json;
@@ -78,7 +78,7 @@ bool IsObject(const Json& json) { return json.is_object(); }
 size_t Count(const Json& list) { return list.size(); }
 const Json& Item(const Json& list, size_t index) { return list[index]; }
 
-void EachMember(const Json& object, const std::function<void(const std::string&, const Json&)>& visit) {
+void ForEachMember(const Json& object, const std::function<void(const std::string&, const Json&)>& visit) {
     for (const auto& [name, value] : object.items()) visit(name, value);
 }
 
@@ -86,13 +86,13 @@ bool Get(const Json& json, bool& value) { return json.is_boolean() && (json.get_
 bool Get(const Json& json, double& value) { return json.is_number() && (json.get_to(value), true); }
 bool Get(const Json& json, std::string& value) { return json.is_string() && (json.get_to(value), true); }
 
-Whole Get(const Json& json, int64_t min, uint64_t max, uint64_t& bits) {
-    if (!json.is_number_integer()) return Whole::No;
+IntegerResult Get(const Json& json, int64_t min, uint64_t max, uint64_t& bits) {
+    if (!json.is_number_integer()) return IntegerResult::No;
     const bool isNegative = !json.is_number_unsigned() && json.get<int64_t>() < 0;
     const bool fits = isNegative ? json.get<int64_t>() >= min : json.get<uint64_t>() <= max;
-    if (!fits) return Whole::OutOfRange;
+    if (!fits) return IntegerResult::OutOfRange;
     bits = isNegative ? uint64_t(json.get<int64_t>()) : json.get<uint64_t>();
-    return Whole::Yes;
+    return IntegerResult::Yes;
 }
 
 void Put(Json& json, std::nullptr_t) { json = nullptr; }
@@ -108,9 +108,9 @@ void MakeObject(Json& json) {
     json.get_ref<Json::object_t&>().reserve(kReservedMembers);
 }
 Json& Append(Json& list) { return list.emplace_back(); }
-Json& Member(Json& object, const std::string& name) { return object[name]; }
+Json& GetOrAddMember(Json& object, const std::string& name) { return object[name]; }
 
-std::string Text(const Json& json) { return json.dump(-1, ' ', false, Json::error_handler_t::replace); }
+std::string ToText(const Json& json) { return json.dump(-1, ' ', false, Json::error_handler_t::replace); }
 
 }  // namespace Parts
 

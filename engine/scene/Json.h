@@ -20,7 +20,7 @@ std::shared_ptr<Json> NewJson();
 std::shared_ptr<Json> ParseJson(std::string_view text, std::string* problem = nullptr);
 /// Parses an untrusted document, such as a save. Returns nullptr if it is invalid, or nested so deeply that recursion
 /// could overflow the stack.
-std::shared_ptr<Json> ParseSaved(std::string_view text);
+std::shared_ptr<Json> ParseUntrustedJson(std::string_view text);
 
 namespace Parts {
 
@@ -29,15 +29,15 @@ bool IsList(const Json& json);
 bool IsObject(const Json& json);
 size_t Count(const Json& list);
 const Json& Item(const Json& list, size_t index);
-void EachMember(const Json& object, const std::function<void(const std::string& name, const Json& value)>& visit);
+void ForEachMember(const Json& object, const std::function<void(const std::string& name, const Json& value)>& visit);
 
 /// These return false and change nothing if the type is wrong.
 bool Get(const Json& json, bool& value);
 bool Get(const Json& json, double& value);
 bool Get(const Json& json, std::string& value);
 /// Get() returns an integer as raw bits, so that one function serves all integer types.
-enum class Whole { No, Yes, OutOfRange };
-Whole Get(const Json& json, int64_t min, uint64_t max, uint64_t& bits);
+enum class IntegerResult { No, Yes, OutOfRange };
+IntegerResult Get(const Json& json, int64_t min, uint64_t max, uint64_t& bits);
 
 void Put(Json& json, std::nullptr_t);
 void Put(Json& json, bool value);
@@ -49,9 +49,9 @@ void MakeList(Json& json);
 void MakeObject(Json& json);
 /// These return the item or member to fill in.
 Json& Append(Json& list);
-Json& Member(Json& object, const std::string& name);
+Json& GetOrAddMember(Json& object, const std::string& name);
 
-std::string Text(const Json& json);
+std::string ToText(const Json& json);
 
 }  // namespace Parts
 

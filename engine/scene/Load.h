@@ -13,14 +13,14 @@ namespace Corvane::Engine {
 enum class LoadStatus { Running, Succeeded, Failed };
 
 /// A load in progress. Routines can await it: `co_await load;`
-class Load {
+class LoadOperation {
 public:
-    virtual ~Load() = default;
+    virtual ~LoadOperation() = default;
 
     LoadStatus status = LoadStatus::Running;
     float progress = 0;
     /// Raised once, after `status` was set. Requests for something that is already loaded finish in the next frame.
-    Event<Load&> finished;
+    Event<LoadOperation&> finished;
 
     bool IsDone() const { return status != LoadStatus::Running; }
     bool Succeeded() const { return status == LoadStatus::Succeeded; }
@@ -29,53 +29,53 @@ public:
 /// Completes loads at the start of a frame, in the order in which they were started, and never inside the call that
 /// starts one. Long loads have three steps: the caller gathers the data, a worker thread processes it, and the main
 /// thread takes the result.
-class Loads {
+class LoadQueue {
 public:
-    explicit Loads(Workers& workers) : workers(workers) {}
+    explicit LoadQueue(Workers& workers) : workers(workers) {}
 
-    using TakeOver = std::function<bool()>;  ///< runs on the main thread; returns true on success
+    using CompletionCallback = std::function<bool()>;  ///< runs on the main thread; returns true on success
     /// Runs on a worker thread, so it may only use its own data. Returns the number of pixels that it produced.
     using Work = std::function<Task<size_t>()>;
 
-    std::shared_ptr<Load> Begin(TakeOver onComplete, int frames = 1);
-    /// A frame completes loads with up to `kPixelsAFrame` pixels in total, but at least one load.
-    std::shared_ptr<Load> Begin(Work work, TakeOver onComplete, bool canWait = false);
+    std::shared_ptr<LoadOperation> Begin(CompletionCallback onComplete, int frames = 1);
+    /// A frame completes loads with up to `kMaxPixelsPerFrame` pixels in total, but at least one load.
+    std::shared_ptr<LoadOperation> Begin(Work work, CompletionCallback onComplete, bool canWait = false);
     /// Call this when a load with `canWait` is needed now.
-    void Prefer(const Load& load);
-    static constexpr size_t kPixelsAFrame = 200'000;
+    void Prioritize(const LoadOperation& load);
+    static constexpr size_t kMaxPixelsPerFrame = 200'000;
 
     /// Completes the loads that are due. With `waitForWorkers`, it waits for their worker threads, so that loads take
     /// the same number of frames on every machine. Otherwise, unfinished loads are left to a later frame.
     void Step(bool waitForWorkers = true);
     /// Suspends all current loads while the world is frozen.
-    void Hold();
-    void Release();
+    void Suspend();
+    void Resume();
 
     /// Called with the address of each requested scene, template and image. Returning true makes that load fail.
-    std::function<bool(const std::string& address)> fails;
-    bool Fails(const std::string& address) const { return fails && fails(address); }
+    std::function<bool(const std::string& address)> shouldFail;
+    bool ShouldFail(const std::string& address) const { return shouldFail && shouldFail(address); }
 
 private:
-    struct Running {
-        std::shared_ptr<Load> load;
-        TakeOver takeOver;
-        int frames = 1;
+    struct RunningLoad {
+        std::shared_ptr<LoadOperation> load;
+        CompletionCallback onComplete;
+        int framesLeft = 1;
         std::shared_ptr<Workers::Job> job;  // nullptr if nothing runs on a worker thread
-        std::shared_ptr<size_t> pixels;
+        std::shared_ptr<size_t> pixelCount;
         bool canWait = false;
     };
     /// Limits the loads that complete in one frame.
-    struct Share {
-        bool waits;
+    struct FrameQuota {
+        bool waitsForWorkers;
         size_t pixels = 0;
-        bool isOver = false;
+        bool isExhausted = false;
     };
-    bool IsDue(Running& entry, Share& quota);
+    bool IsDue(RunningLoad& entry, FrameQuota& quota);
 
     Workers& workers;
-    std::vector<Running> running, resting;
+    std::vector<RunningLoad> running, suspended;
     // The loads that Step() is completing. Only a member so that its memory is reused.
-    std::vector<Running> due;
+    std::vector<RunningLoad> due;
 };
 
 }  // namespace Corvane::Engine

@@ -30,16 +30,16 @@ Scene* Object::GetScene() const { return parent ? parent->GetScene() : scene; }
 // ---- Lifecycle ----
 
 void Object::SetActive(bool value) {
-    if (isOn == value) return;
-    isOn = value;
-    ActiveChanged();
+    if (isLocallyActive == value) return;
+    isLocallyActive = value;
+    UpdateActive();
 }
 
-void Object::ActiveChanged() {
-    if (!isAssembled || isDoomed) return;
-    const bool shouldBeActive = isOn && (!parent || parent->isActive);
+void Object::UpdateActive() {
+    if (!isAssembled || isDestroyed) return;
+    const bool shouldBeActive = isLocallyActive && (!parent || parent->isActive);
     if (shouldBeActive == isActive) return;
-    SpreadActive();
+    PropagateActive();
     if (shouldBeActive) {
         CreateTree();
         EnableTree();
@@ -48,9 +48,9 @@ void Object::ActiveChanged() {
     }
 }
 
-void Object::SpreadActive() {
-    isActive = isOn && !isDoomed && (!parent || parent->isActive);
-    for (Object* child : children) child->SpreadActive();
+void Object::PropagateActive() {
+    isActive = isLocallyActive && !isDestroyed && (!parent || parent->isActive);
+    for (Object* child : children) child->PropagateActive();
 }
 
 // Steps may add, move and destroy objects, so these loops check the size each time.
@@ -59,7 +59,7 @@ void Object::CreateTree() {
     if (!isActive) return;
     for (size_t i = 0; i < components.size() && isActive; ++i) {
         Component& component = *components[i];
-        if (component.isCreated || component.isDoomed) continue;
+        if (component.isCreated || component.isRemoved) continue;
         component.isCreated = true;
         component.OnCreate();
     }
@@ -73,9 +73,9 @@ void Object::EnableTree() {
 }
 
 void Object::Enable(Component& component) {
-    if (component.isRunning || !component.isEnabled || component.isDoomed || !component.isCreated) return;
+    if (component.isRunning || !component.isEnabled || component.isRemoved || !component.isCreated) return;
     component.isRunning = true;
-    if (!component.isStarted) world.unstarted.emplace_back(&component);
+    if (!component.isStarted) world.unstartedComponents.emplace_back(&component);
     component.OnEnable();
 }
 
@@ -94,18 +94,18 @@ void Object::DisableTree() {
 void Object::DestroyTree() {
     for (size_t i = 0; i < components.size(); ++i) {
         Component& component = *components[i];
-        if (component.isCreated && !component.isDoomed) component.OnDestroy();
+        if (component.isCreated && !component.isRemoved) component.OnDestroy();
     }
     for (size_t i = 0; i < children.size(); ++i) children[i]->DestroyTree();
 }
 
 Component& Object::Add(const ComponentType& type) {
-    const auto [created, concrete] = type.make();
+    const auto [created, concrete] = type.create();
     Component& component = *components.emplace_back(created);
     component.object = this;
     component.type = &type;
-    component.described = concrete;
-    world.Register(component);
+    component.mostDerived = concrete;
+    world.AddToBucket(component);
     if (isActive) {
         component.isCreated = true;
         component.OnCreate();
@@ -115,19 +115,19 @@ Component& Object::Add(const ComponentType& type) {
 }
 
 void Object::Remove(Component& component) {
-    if (component.isDoomed) return;
+    if (component.isRemoved) return;
     if (std::exchange(component.isRunning, false)) component.OnDisable();
     component.StopRoutines();
-    component.isDoomed = true;
-    world.doomedComponents.emplace_back(&component);
+    component.isRemoved = true;
+    world.removedComponents.emplace_back(&component);
 }
 
 void Object::Destroy() {
-    if (isDoomed) return;
-    world.doomedObjects.emplace_back(this);
-    isDoomed = true;
+    if (isDestroyed) return;
+    world.destroyedObjects.emplace_back(this);
+    isDestroyed = true;
     const bool wasActive = isActive;
-    SpreadActive();
+    PropagateActive();
     if (wasActive) DisableTree();
 }
 
@@ -136,7 +136,7 @@ void Object::Destroy() {
 void Object::SetParent(Object* newParent, bool keepWorldTransform) {
     if (newParent == parent) return;
     if (newParent && newParent->IsWithin(*this)) Fail("\"" + name + "\" cannot hang below itself");
-    ++world.parentChanges;
+    ++world.parentChangeCount;
     const Vec3 position = Position(), scale = Scale();
     const Quat rotation = Rotation();
     Scene* oldScene = GetScene();
@@ -153,22 +153,22 @@ void Object::SetParent(Object* newParent, bool keepWorldTransform) {
         world.AddToScene(*this, oldScene);
     }
 
-    PlaceChanged();
+    InvalidateTransform();
     if (keepWorldTransform) {
-        SetPlace(position, rotation);
+        SetPositionAndRotation(position, rotation);
         const Vec3 parentScale = parent ? parent->Scale() : kOne;
         SetLocalScale(scale / glm::mix(parentScale, kOne, glm::equal(parentScale, kZero)));
     }
-    ActiveChanged();
+    UpdateActive();
 }
 
 int Object::SiblingIndex() const {
-    const auto& siblings = parent ? parent->children : world.RootsBeside(*this);
+    const auto& siblings = parent ? parent->children : world.SiblingRoots(*this);
     return int(std::ranges::find(siblings, this) - siblings.begin());
 }
 
 void Object::SetSiblingIndex(int index) {
-    auto& siblings = parent ? parent->children : world.RootsBeside(*this);
+    auto& siblings = parent ? parent->children : world.SiblingRoots(*this);
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
 }
@@ -176,7 +176,7 @@ void Object::SetSiblingIndex(int index) {
 Object* Object::Find(std::string_view path) const {
     const size_t slash = path.find('/');
     for (Object* child : children) {
-        if (child->name != path.substr(0, slash) || child->isDoomed) continue;
+        if (child->name != path.substr(0, slash) || child->isDestroyed) continue;
         Object* found = slash == path.npos ? child : child->Find(path.substr(slash + 1));
         if (found) return found;
     }
@@ -186,7 +186,7 @@ Object* Object::Find(std::string_view path) const {
 Object* Object::FindDeep(std::string_view childName) const {
     if (Object* found = Find(childName)) return found;
     for (const Object* child : children) {
-        if (child->isDoomed) continue;
+        if (child->isDestroyed) continue;
         if (Object* found = child->FindDeep(childName)) return found;
     }
     return nullptr;
@@ -201,21 +201,21 @@ bool Object::IsWithin(const Object& ancestor) const {
 
 // ---- Transform ----
 
-void Object::PlaceChanged() {
-    if (!isPlaceKnown) return;  // then those of its children are invalid too
-    isPlaceKnown = false;
-    ++placeVersion;
-    ++world.placeChanges;
-    for (Object* child : children) child->PlaceChanged();
+void Object::InvalidateTransform() {
+    if (!isWorldMatrixValid) return;  // then those of its children are invalid too
+    isWorldMatrixValid = false;
+    ++transformVersion;
+    ++world.transformChangeCount;
+    for (Object* child : children) child->InvalidateTransform();
 }
 
 void Object::SetLazyTransform(LazyTransform& source) {
-    placer = &source;
-    PlaceChanged();
+    lazyTransform = &source;
+    InvalidateTransform();
 }
 
 void Object::ResolveTransform() const {
-    if (placer) std::exchange(placer, nullptr)->Place();
+    if (lazyTransform) std::exchange(lazyTransform, nullptr)->Apply();
 }
 
 Vec3 Object::LocalPosition() const {
@@ -232,24 +232,24 @@ void Object::SetLocalPosition(Vec3 value) {
     ResolveTransform();
     if (rect) rect->position += Vec2(value) - rect->PivotInParent();
     localPosition = value;
-    PlaceChanged();
+    InvalidateTransform();
 }
 
 void Object::SetLocalRotation(Quat value) {
     ResolveTransform();
     localRotation = value;
-    PlaceChanged();
+    InvalidateTransform();
 }
 
 void Object::SetLocalScale(Vec3 value) {
     localScale = value;
-    PlaceChanged();
+    InvalidateTransform();
 }
 
 void Object::UpdateWorldMatrix() const {
-    toWorld = Compose(LocalPosition(), LocalRotation(), localScale);
-    if (parent) toWorld = parent->ToWorld() * toWorld;
-    isPlaceKnown = true;
+    worldMatrix = Compose(LocalPosition(), LocalRotation(), localScale);
+    if (parent) worldMatrix = parent->WorldMatrix() * worldMatrix;
+    isWorldMatrixValid = true;
 }
 
 Quat Object::Rotation() const { return parent ? parent->Rotation() * LocalRotation() : LocalRotation(); }
@@ -259,7 +259,7 @@ void Object::SetPosition(Vec3 value) { SetLocalPosition(parent ? parent->PointTo
 void Object::SetRotation(Quat value) {
     SetLocalRotation(parent ? glm::normalize(glm::inverse(parent->Rotation()) * value) : value);
 }
-void Object::SetPlace(Vec3 position, Quat rotation) {
+void Object::SetPositionAndRotation(Vec3 position, Quat rotation) {
     SetPosition(position);
     SetRotation(rotation);
 }
@@ -267,7 +267,7 @@ void Object::SetPlace(Vec3 position, Quat rotation) {
 Rect& Object::AddRect() {
     if (!rect) {
         rect = std::make_unique<Rect>(*this);
-        PlaceChanged();
+        InvalidateTransform();
     }
     return *rect;
 }

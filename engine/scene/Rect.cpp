@@ -22,41 +22,41 @@ void Rect::SetSize(Vec2 size) { SetSizeDelta(size - ParentSize() * (anchorMax - 
 Vec2 Rect::PivotInParent() const {
     const Object* parent = owner.Parent();
     if (!parent || !parent->GetRect()) return position;
-    const Area area = parent->GetRect()->Local();
+    const Area area = parent->GetRect()->LocalArea();
     return area.min + area.size * glm::mix(anchorMin, anchorMax, pivot) + position;
 }
 
 std::array<Vec3, 4> Rect::WorldCorners() const {
-    const Vec2 min = Local().min, max = Local().Max();
+    const Vec2 min = LocalArea().min, max = LocalArea().Max();
     return {owner.PointToWorld({min.x, min.y, 0}), owner.PointToWorld({min.x, max.y, 0}),
             owner.PointToWorld({max.x, max.y, 0}), owner.PointToWorld({max.x, min.y, 0})};
 }
 
-void Rect::Changed() { owner.PlaceChanged(); }
+void Rect::InvalidateOwner() { owner.InvalidateTransform(); }
 
 void Rect::SetAnchors(Vec2 min, Vec2 max) {
     anchorMin = min;
     anchorMax = max;
-    Changed();
+    InvalidateOwner();
 }
 void Rect::SetPivot(Vec2 value) {
     pivot = value;
-    Changed();
+    InvalidateOwner();
 }
 void Rect::SetPosition(Vec2 value) {
     if (position == value) return;
     position = value;
-    Changed();
+    InvalidateOwner();
 }
 void Rect::SetSizeDelta(Vec2 value) {
     if (sizeDelta == value) return;
     sizeDelta = value;
-    Changed();
+    InvalidateOwner();
 }
 void Rect::SetOffsets(Vec2 min, Vec2 max) {
     sizeDelta = max - min;
     position = min + sizeDelta * pivot;
-    Changed();
+    InvalidateOwner();
 }
 
 void Rect::CopyFrom(const Rect& other) {
@@ -67,7 +67,7 @@ void Rect::CopyFrom(const Rect& other) {
 }
 
 void Rect::Read(const Json& json, Reader& reader) {
-    if (!json.is_object()) return reader.Problem("expected a rectangle");
+    if (!json.is_object()) return reader.ReportProblem("expected a rectangle");
     struct AnchorWord {
         std::string_view name;
         int axis;
@@ -77,7 +77,7 @@ void Rect::Read(const Json& json, Reader& reader) {
                                             {"wide", 0, 0, 1}, {"bottom", 1, 0, 0},       {"middle", 1, 0.5f, 0.5f},
                                             {"top", 1, 1, 1},  {"tall", 1, 0, 1}};
     for (const auto& [key, value] : json.items()) {
-        Reader::Inside inside(reader, key);
+        Reader::PathScope inside(reader, key);
         if (key == "anchor" && value.is_string()) {
             for (const std::string_view word : Split(value.get_ref<const std::string&>(), ' ')) {
                 if (word == "fill") {
@@ -86,7 +86,7 @@ void Rect::Read(const Json& json, Reader& reader) {
                 }
                 const auto* match = std::ranges::find(kWords, word, &AnchorWord::name);
                 if (match == std::end(kWords)) {
-                    reader.Problem("unknown anchor \"" + std::string(word) + "\"");
+                    reader.ReportProblem("unknown anchor \"" + std::string(word) + "\"");
                     continue;
                 }
                 anchorMin[match->axis] = match->min;
@@ -103,7 +103,7 @@ void Rect::Read(const Json& json, Reader& reader) {
         }
     }
     for (const auto& [key, value] : json.items()) {
-        Reader::Inside inside(reader, key);
+        Reader::PathScope inside(reader, key);
         if (key == "pivot") {
             Codec<Vec2>::Read(value, pivot, reader);
         } else if (key == "at") {
@@ -111,11 +111,11 @@ void Rect::Read(const Json& json, Reader& reader) {
         } else if (key == "size") {
             Codec<Vec2>::Read(value, sizeDelta, reader);
         } else if (key != "anchor" && key != "margin") {
-            reader.Problem("a rectangle has no such field");
+            reader.ReportProblem("a rectangle has no such field");
         }
     }
     if (json.contains("margin")) {  // last, because it depends on the pivot
-        Reader::Inside inside(reader, "margin");
+        Reader::PathScope inside(reader, "margin");
         Vec4 margin(0);
         Codec<Vec4>::Read(json["margin"], margin, reader);
         for (const int axis : {0, 1}) {
@@ -124,7 +124,7 @@ void Rect::Read(const Json& json, Reader& reader) {
             position[axis] = margin[axis] + sizeDelta[axis] * pivot[axis];
         }
     }
-    Changed();
+    InvalidateOwner();
 }
 
 }  // namespace Corvane::Engine

@@ -36,7 +36,7 @@ public:
     Vec2 Size() const;
     void SetSize(Vec2 size);
     /// The rectangle relative to its pivot.
-    Area Local() const { return {-Size() * pivot, Size()}; }
+    Area LocalArea() const { return {-Size() * pivot, Size()}; }
     /// In world space: lower left, upper left, upper right, lower right.
     std::array<Vec3, 4> WorldCorners() const;
 
@@ -56,7 +56,7 @@ public:
 private:
     friend class Object;
     Vec2 ParentSize() const;
-    void Changed();
+    void InvalidateOwner();
 
     Object& owner;
     Vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f}, position{0}, sizeDelta{100};

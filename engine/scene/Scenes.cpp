@@ -17,7 +17,7 @@ constexpr float kHeldProgress = 0.9f;
 std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::string& name) {
     std::vector<std::shared_ptr<const Json>> parts;
     for (const std::string folder : {"developer/", "scenes/"}) {
-        auto part = world.documents ? world.documents(folder + name) : nullptr;
+        auto part = world.loadDocument ? world.loadDocument(folder + name) : nullptr;
         if (part && part->is_object()) parts.push_back(std::move(part));  // "scenes/list" is an array
     }
     return parts;
@@ -31,10 +31,10 @@ struct Scenes::SceneBuild {
     std::unique_ptr<Scene> scene;  // nullptr once the scene is loaded
     Reader reader;
     std::optional<Task<>> task = {};
-    TaskCalls calls = {};
+    TaskStack calls = {};
 };
 
-Scenes::Scenes(World& world) : world(world) { active = loaded.emplace_back(NewScene("")).get(); }
+Scenes::Scenes(World& world) : world(world) { activeScene = loadedScenes.emplace_back(NewScene("")).get(); }
 Scenes::~Scenes() = default;
 
 std::unique_ptr<Scene> Scenes::NewScene(std::string_view name) const {
@@ -45,31 +45,31 @@ std::unique_ptr<Scene> Scenes::NewScene(std::string_view name) const {
 }
 
 int Scenes::IndexOf(std::string_view name) const {
-    const auto list = world.documents ? world.documents("scenes/list") : nullptr;
+    const auto list = world.loadDocument ? world.loadDocument("scenes/list") : nullptr;
     if (!list || name.empty()) return -1;
     const auto found = std::ranges::find(*list, Json(name));
     return found == list->end() ? -1 : int(found - list->begin());
 }
 
 std::string Scenes::NameOf(int index) const {
-    const auto list = world.documents ? world.documents("scenes/list") : nullptr;
+    const auto list = world.loadDocument ? world.loadDocument("scenes/list") : nullptr;
     return list && index >= 0 && size_t(index) < list->size() ? (*list)[size_t(index)].get<std::string>() : "";
 }
 
 Scene* Scenes::Find(std::string_view name) const {
-    const auto found = std::ranges::find(loaded, name, [](const auto& scene) { return scene->name; });
-    return found == loaded.end() ? nullptr : found->get();
+    const auto found = std::ranges::find(loadedScenes, name, [](const auto& scene) { return scene->name; });
+    return found == loadedScenes.end() ? nullptr : found->get();
 }
 
 Scene* Scenes::Find(int index) const {
-    const auto found = std::ranges::find(loaded, index, [](const auto& scene) { return scene->index; });
-    return found == loaded.end() ? nullptr : found->get();
+    const auto found = std::ranges::find(loadedScenes, index, [](const auto& scene) { return scene->index; });
+    return found == loadedScenes.end() ? nullptr : found->get();
 }
 
 std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name, SceneMode mode, bool isHeld) {
     auto load = std::make_shared<SceneLoad>();
-    load->isHeld = isHeld;
-    waiting.push_back({load, std::string(name), mode, kFramesToLoad});
+    load->isActivationDelayed = isHeld;
+    queuedLoads.push_back({load, std::string(name), mode, kFramesToLoad});
     return load;
 }
 
@@ -77,7 +77,7 @@ std::shared_ptr<SceneLoad> Scenes::Load(int index, SceneMode mode, bool isHeld) 
     return Load(NameOf(index), mode, isHeld);
 }
 
-std::shared_ptr<Engine::Load> Scenes::Unload(Scene& scene) {
+std::shared_ptr<Engine::LoadOperation> Scenes::Unload(Scene& scene) {
     return world.loads.Begin([this, unloading = Ref<Scene>(&scene)] {
         if (!unloading) return false;
         Remove(*unloading);
@@ -87,23 +87,24 @@ std::shared_ptr<Engine::Load> Scenes::Unload(Scene& scene) {
 
 void Scenes::Remove(Scene& scene) {
     for (Object* root : std::vector(scene.roots)) root->Destroy();
-    world.Sweep();
-    if (active == &scene && loaded.size() > 1) active = (loaded.front().get() == &scene ? loaded[1] : loaded[0]).get();
-    if (loaded.size() > 1) std::erase_if(loaded, [&](const auto& s) { return s.get() == &scene; });
+    world.DeleteDestroyed();
+    if (activeScene == &scene && loadedScenes.size() > 1)
+        activeScene = (loadedScenes.front().get() == &scene ? loadedScenes[1] : loadedScenes[0]).get();
+    if (loadedScenes.size() > 1) std::erase_if(loadedScenes, [&](const auto& s) { return s.get() == &scene; });
 }
 
 void Scenes::Step() {
-    for (size_t i = 0; i < waiting.size(); ++i) {
-        if (waiting[i].isBuilt || --waiting[i].frames > 0) continue;
+    for (size_t i = 0; i < queuedLoads.size(); ++i) {
+        if (queuedLoads[i].isBuilt || --queuedLoads[i].framesLeft > 0) continue;
         if (!BuildAhead(i)) return;  // later loads have to wait
-        waiting[i].load->progress = kHeldProgress;
-        if (!waiting[i].load->isHeld) Build(i);
+        queuedLoads[i].load->progress = kHeldProgress;
+        if (!queuedLoads[i].load->isActivationDelayed) Build(i);
     }
 }
 
 /// Collects the documents of a scene. Returns nullptr if it can't be loaded.
-std::shared_ptr<Scenes::SceneBuild> Scenes::Begin(const std::string& address) {
-    if (world.loads.Fails(address)) return nullptr;
+std::shared_ptr<Scenes::SceneBuild> Scenes::BeginBuild(const std::string& address) {
+    if (world.loads.ShouldFail(address)) return nullptr;
     std::string name = address, detail;
     auto parts = PartsOf(world, name);
     for (size_t slash = name.rfind('/'); parts.empty() && slash != name.npos; slash = name.rfind('/')) {
@@ -121,11 +122,11 @@ std::shared_ptr<Scenes::SceneBuild> Scenes::Begin(const std::string& address) {
     }
     auto build = std::make_shared<SceneBuild>(SceneBuild{std::move(parts), NewScene(name), Reader("scenes/" + name)});
     build->scene->detail = detail;
-    sceneNamed.Raise(*build->scene);
+    sceneLoading.Raise(*build->scene);
     return build;
 }
 
-Task<> Scenes::MakeObjects(SceneBuild& build) {
+Task<> Scenes::CreateObjects(SceneBuild& build) {
     for (const auto& part : build.parts) {
         const auto objects = part->find("objects");
         if (objects == part->end()) continue;
@@ -138,7 +139,7 @@ Task<> Scenes::MakeObjects(SceneBuild& build) {
 
 /// Creates objects of a scene until it is complete or the time is over. Returns true if it is complete.
 bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver) {
-    if (!build.task) build.task.emplace(MakeObjects(build)).Begin(build.calls);
+    if (!build.task) build.task.emplace(CreateObjects(build)).Begin(build.calls);
     build.calls.isTimeOver = std::move(isTimeOver);
     return build.calls.Resume();
 }
@@ -146,44 +147,44 @@ bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOve
 /// Builds a part of the scene ahead of time, if its document allows that. Returns true once it can replace the old
 /// scene.
 bool Scenes::BuildAhead(size_t index) {
-    if (world.waitsForWorkers || waiting[index].mode != SceneMode::Replace) return true;
-    if (!waiting[index].making) waiting[index].making = Begin(waiting[index].name);
-    const std::shared_ptr<SceneBuild> build = *waiting[index].making;
+    if (world.waitsForWorkers || queuedLoads[index].mode != SceneMode::Replace) return true;
+    if (!queuedLoads[index].build) queuedLoads[index].build = BeginBuild(queuedLoads[index].name);
+    const std::shared_ptr<SceneBuild> build = *queuedLoads[index].build;
     if (!build || !build->parts.back()->value("isMadeAhead", false)) return true;
-    Scene* previousActive = std::exchange(active, build->scene.get());
-    const bool isComplete = ContinueBuilding(*build, [budget = FrameBudget(world)] { return budget.IsOver(); });
-    active = previousActive;
+    Scene* previousActive = std::exchange(activeScene, build->scene.get());
+    const bool isComplete = ContinueBuilding(*build, [budget = FrameBudget(world)] { return budget.IsExhausted(); });
+    activeScene = previousActive;
     return isComplete;
 }
 
 void Scenes::Build(size_t index) {
-    const Waiting queued = waiting[index];
-    waiting[index].isBuilt = true;
-    const std::shared_ptr<SceneBuild> build = queued.making ? *queued.making : Begin(queued.name);
+    const QueuedLoad queued = queuedLoads[index];
+    queuedLoads[index].isBuilt = true;
+    const std::shared_ptr<SceneBuild> build = queued.build ? *queued.build : BeginBuild(queued.name);
     if (!build) return;
 
     std::vector<Scene*> oldScenes;
     if (queued.mode == SceneMode::Replace) {
-        for (const auto& scene : loaded) oldScenes.push_back(scene.get());
+        for (const auto& scene : loadedScenes) oldScenes.push_back(scene.get());
     }
-    Scene& scene = *loaded.emplace_back(std::move(build->scene));
-    Scene* previousActive = std::exchange(active, &scene);
+    Scene& scene = *loadedScenes.emplace_back(std::move(build->scene));
+    Scene* previousActive = std::exchange(activeScene, &scene);
     for (Scene* oldScene : oldScenes) Remove(*oldScene);
     queued.load->scene = &scene;
 
     ContinueBuilding(*build, nullptr);
     const std::vector<Object*> roots = scene.roots;
-    build->reader.BindReferences();
+    build->reader.ResolveReferences();
     for (const std::string& problem : build->reader.problems) Log::Error(problem);
-    if (queued.mode == SceneMode::Add) active = previousActive;
+    if (queued.mode == SceneMode::Add) activeScene = previousActive;
     world.StartLifecycle(roots);
 }
 
 void Scenes::FinishLoads() {
-    for (size_t i = 0; i < waiting.size(); ++i) {
-        if (!waiting[i].isBuilt) continue;
-        const auto load = waiting[i].load;
-        waiting.erase(waiting.begin() + int(i--));
+    for (size_t i = 0; i < queuedLoads.size(); ++i) {
+        if (!queuedLoads[i].isBuilt) continue;
+        const auto load = queuedLoads[i].load;
+        queuedLoads.erase(queuedLoads.begin() + int(i--));
         load->status = load->scene ? LoadStatus::Succeeded : LoadStatus::Failed;
         load->progress = 1;
         if (load->scene) sceneLoaded.Raise(*load->scene);

@@ -20,10 +20,10 @@ public:
 };
 
 /// A scene that is being loaded. Done when OnStart has run on its objects.
-class SceneLoad : public Load {
+class SceneLoad : public LoadOperation {
 public:
     /// While this is true, progress stops at 0.9 and the old scene keeps running.
-    bool isHeld = false;
+    bool isActivationDelayed = false;
     Ref<Scene> scene;  ///< nullptr until it is loaded
 };
 
@@ -41,19 +41,19 @@ public:
     /// SceneMode::Replace unloads all other scenes, but not persistent objects. The load fails if the name is unknown.
     std::shared_ptr<SceneLoad> Load(std::string_view name, SceneMode mode = SceneMode::Replace, bool isHeld = false);
     std::shared_ptr<SceneLoad> Load(int index, SceneMode mode = SceneMode::Replace, bool isHeld = false);
-    std::shared_ptr<Engine::Load> Unload(Scene& scene);
+    std::shared_ptr<Engine::LoadOperation> Unload(Scene& scene);
 
     /// The scene that new objects without a parent belong to.
-    Scene& Active() const { return *active; }
-    void SetActive(Scene& scene) { active = &scene; }
+    Scene& ActiveScene() const { return *activeScene; }
+    void SetActive(Scene& scene) { activeScene = &scene; }
     Scene* Find(std::string_view name) const;
     Scene* Find(int index) const;
-    const std::vector<std::unique_ptr<Scene>>& Loaded() const { return loaded; }
+    const std::vector<std::unique_ptr<Scene>>& LoadedScenes() const { return loadedScenes; }
     int IndexOf(std::string_view name) const;
     std::string NameOf(int index) const;
 
     /// Raised before the scene's objects are created. Subscribers can remove the words that they handle from `detail`.
-    Event<Scene&> sceneNamed;
+    Event<Scene&> sceneLoading;
     Event<Scene&> sceneLoaded;
 
     // Called by the frame loop.
@@ -63,17 +63,17 @@ public:
 
 private:
     struct SceneBuild;
-    struct Waiting {
+    struct QueuedLoad {
         std::shared_ptr<SceneLoad> load;
         std::string name;
         SceneMode mode;
-        int frames;
+        int framesLeft;
         bool isBuilt = false;
         // Set once the documents were requested. Contains nullptr if that failed.
-        std::optional<std::shared_ptr<SceneBuild>> making = {};
+        std::optional<std::shared_ptr<SceneBuild>> build = {};
     };
-    std::shared_ptr<SceneBuild> Begin(const std::string& address);
-    Task<> MakeObjects(SceneBuild& build);
+    std::shared_ptr<SceneBuild> BeginBuild(const std::string& address);
+    Task<> CreateObjects(SceneBuild& build);
     bool ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver);
     bool BuildAhead(size_t index);
     void Build(size_t index);
@@ -81,9 +81,9 @@ private:
     void Remove(Scene& scene);
 
     World& world;
-    std::vector<std::unique_ptr<Scene>> loaded;
-    Scene* active = nullptr;
-    std::vector<Waiting> waiting;
+    std::vector<std::unique_ptr<Scene>> loadedScenes;
+    Scene* activeScene = nullptr;
+    std::vector<QueuedLoad> queuedLoads;
 };
 
 }  // namespace Corvane::Engine

@@ -12,21 +12,21 @@ namespace Corvane::Engine {
 Reader::Reader(std::string document) : document(std::move(document)) {}
 Reader::~Reader() = default;
 
-Reader::Inside::Inside(Reader& reader, std::string_view name) : reader(reader) { reader.path.emplace_back(name); }
-Reader::Inside::~Inside() { reader.path.pop_back(); }
+Reader::PathScope::PathScope(Reader& reader, std::string_view name) : reader(reader) { reader.path.emplace_back(name); }
+Reader::PathScope::~PathScope() { reader.path.pop_back(); }
 
-std::string Reader::Place() const {
+std::string Reader::Location() const {
     std::string location = document;
     for (const std::string& part : path) location += (part.starts_with('[') ? "" : ".") + part;
     return location;
 }
 
-void Reader::Problem(std::string_view text) { problems.push_back(Place() + ": " + std::string(text)); }
+void Reader::ReportProblem(std::string_view text) { problems.push_back(Location() + ": " + std::string(text)); }
 
-void Reader::Refer(const Json& name, void* value, bool (*bind)(void* value, Object& object)) {
-    if (!name.is_string()) return Problem("expected the name of an object");
-    if (!holder) return Problem("only objects can refer to objects");
-    references.push_back({holder, name.get<std::string>(), Place(), value, bind});
+void Reader::AddReference(const Json& name, void* value, bool (*bind)(void* value, Object& object)) {
+    if (!name.is_string()) return ReportProblem("expected the name of an object");
+    if (!currentObject) return ReportProblem("only objects can refer to objects");
+    references.push_back({currentObject, name.get<std::string>(), Location(), value, bind});
 }
 
 namespace {
@@ -78,23 +78,25 @@ Object* Reader::Find(Object& origin, std::string_view path) {
     return nullptr;
 }
 
-void Reader::BindReferences() {
+void Reader::ResolveReferences() {
     for (const Reference& reference : std::exchange(references, {})) {
-        Object* from = reference.holder;
+        Object* from = reference.owner;
         // Search the document's own tree first, because objects beside it may have the same names.
-        Object* found = from && holder && reference.path != "." ? FindWithin(*holder, *from, reference.path) : nullptr;
+        Object* found = from && currentObject && reference.path != "."
+                            ? FindWithin(*currentObject, *from, reference.path)
+                            : nullptr;
         if (from && !found) found = Find(*from, reference.path);
         if (!found) {
-            problems.push_back(reference.place + ": there is no object \"" + reference.path + "\"");
+            problems.push_back(reference.location + ": there is no object \"" + reference.path + "\"");
         } else if (!reference.bind(reference.value, *found)) {
-            problems.push_back(reference.place + ": \"" + reference.path + "\" lacks the component asked for");
+            problems.push_back(reference.location + ": \"" + reference.path + "\" lacks the component asked for");
         }
     }
 }
 
 // ---- Copying ----
 
-Entity* Copies::Find(const Entity& original) const {
+Entity* CopyMap::Find(const Entity& original) const {
     const auto found = copies.find(original.EntityId());
     return found == copies.end() ? nullptr : found->second;
 }
@@ -133,7 +135,7 @@ const TypeInfo* TypeInfo::Find(std::string_view typeName) {
     return nullptr;
 }
 
-TypeInfo::Found<Field> TypeInfo::FindField(void* object, std::string_view fieldName) const {
+TypeInfo::FoundMember<Field> TypeInfo::FindField(void* object, std::string_view fieldName) const {
     for (const auto& field : fields) {
         if (field->name == fieldName) return {field.get(), object};
     }
@@ -143,7 +145,7 @@ TypeInfo::Found<Field> TypeInfo::FindField(void* object, std::string_view fieldN
     return {};
 }
 
-TypeInfo::Found<Action> TypeInfo::FindAction(void* object, std::string_view actionName) const {
+TypeInfo::FoundMember<Action> TypeInfo::FindAction(void* object, std::string_view actionName) const {
     for (const Action& action : actions) {
         if (action.name == actionName) return {&action, object};
     }
@@ -153,12 +155,12 @@ TypeInfo::Found<Action> TypeInfo::FindAction(void* object, std::string_view acti
     return {};
 }
 
-const std::vector<std::string>& TypeInfo::Awaited() const {
-    if (!awaited.empty()) return awaited;
+const std::vector<std::string>& TypeInfo::RequiredActions() const {
+    if (!requiredActions.empty()) return requiredActions;
     for (const Base& base : bases) {
-        if (const auto& found = base.info->Awaited(); !found.empty()) return found;
+        if (const auto& found = base.info->RequiredActions(); !found.empty()) return found;
     }
-    return awaited;
+    return requiredActions;
 }
 
 bool TypeInfo::Is(const TypeInfo& other) const {
@@ -166,14 +168,14 @@ bool TypeInfo::Is(const TypeInfo& other) const {
 }
 
 void TypeInfo::Read(void* object, const Json& values, Reader& reader) const {
-    if (!values.is_object()) return reader.Problem("expected fields with values");
+    if (!values.is_object()) return reader.ReportProblem("expected fields with values");
     ReadFirst(object, values, reader);
     for (const auto& [key, value] : values.items()) {
-        Reader::Inside inside(reader, key);
+        Reader::PathScope inside(reader, key);
         if (const auto found = FindField(object, key)) {
             if (!found.member->isFirst) found.member->Read(found.object, value, reader);
-        } else if (!reader.ignoresUnknown) {
-            reader.Problem(name + " has no such field");
+        } else if (!reader.ignoresUnknownFields) {
+            reader.ReportProblem(name + " has no such field");
         }
     }
     CheckRequired(values, reader);
@@ -182,7 +184,7 @@ void TypeInfo::Read(void* object, const Json& values, Reader& reader) const {
 void TypeInfo::ReadFirst(void* object, const Json& values, Reader& reader) const {
     for (const auto& field : fields) {
         if (!field->isFirst || !values.contains(field->name)) continue;
-        Reader::Inside inside(reader, field->name);
+        Reader::PathScope inside(reader, field->name);
         field->Read(object, values[field->name], reader);
     }
     for (const Base& base : bases) base.info->ReadFirst(base.cast(object), values, reader);
@@ -191,7 +193,7 @@ void TypeInfo::ReadFirst(void* object, const Json& values, Reader& reader) const
 void TypeInfo::CheckRequired(const Json& values, Reader& reader) const {
     for (const auto& field : fields) {
         if (field->isRequired && !values.contains(field->name)) {
-            reader.Problem(name + " needs the reference \"" + field->name + "\"");
+            reader.ReportProblem(name + " needs the reference \"" + field->name + "\"");
         }
     }
     for (const Base& base : bases) base.info->CheckRequired(values, reader);
@@ -202,7 +204,7 @@ void TypeInfo::Write(const void* object, Json& values) const {
     for (const auto& field : fields) field->Write(object, values[field->name]);
 }
 
-void TypeInfo::Copy(void* to, const void* from, const Copies& copies) const {
+void TypeInfo::Copy(void* to, const void* from, const CopyMap& copies) const {
     const auto copyOwn = [&](bool isFirst) {
         for (const auto& field : fields) {
             if (field->isFirst == isFirst) field->Copy(to, from, copies);
@@ -270,12 +272,12 @@ std::optional<Color> ParseColor(std::string_view text) {
         if (digit == std::string_view::npos) return std::nullopt;
         value = value << 4 | uint32_t(digit);
     }
-    return text.size() == 7 ? Color::Hex(value) : Color::Hex(value >> 8, float(value & 255) / 255);
+    return text.size() == 7 ? Color::FromHex(value) : Color::FromHex(value >> 8, float(value & 255) / 255);
 }
 
 void Codec<Color>::Read(const Json& json, Color& value, Reader& reader) {
     const auto color = json.is_string() ? ParseColor(json.get<std::string>()) : std::nullopt;
-    if (!color) return reader.Problem("unknown colour " + json.dump());
+    if (!color) return reader.ReportProblem("unknown colour " + json.dump());
     value = *color;
 }
 

@@ -18,7 +18,7 @@ World::~World() {
     for (const auto& object : objects) {
         if (!object->parent) object->Destroy();
     }
-    Sweep();
+    DeleteDestroyed();
     for (auto slot = serviceOrder.rbegin(); slot != serviceOrder.rend(); ++slot) services[*slot].reset();
     current = nullptr;
 }
@@ -37,11 +37,11 @@ void World::AddService(size_t slot, void* service, void (*deleter)(void* service
 // ---- The frame ----
 
 void World::AddCallback(Phase phase, std::function<void()> callback) {
-    phases[size_t(phase)].push_back(std::move(callback));
+    phaseCallbacks[size_t(phase)].push_back(std::move(callback));
 }
 
 void World::RunPhase(Phase phase) {
-    auto& callbacks = phases[size_t(phase)];
+    auto& callbacks = phaseCallbacks[size_t(phase)];
     for (size_t i = 0; i < callbacks.size(); ++i) callbacks[i]();
 }
 
@@ -49,97 +49,97 @@ void World::RunPhase(Phase phase) {
 /// components that make decisions, then the animators, which move bodies, and last the cameras and displays that follow
 /// them.
 void World::RunFrame() {
-    if (wishesRelease) EndHold();
-    if (pendingHold) BeginHold();
+    if (isUnfreezePending) EndFreeze();
+    if (pendingFreeze) BeginFreeze();
     clock.BeginFrame();
     RunPhase(Phase::Input);
 
     loads.Step(waitsForWorkers);
     scenes.Step();
-    StartNew();
+    StartComponents();
     scenes.FinishLoads();
 
     while (clock.NextFixedStep()) {
-        Run(fixedSteps, &Component::FixedStep);
-        if (!held) RunPhase(Phase::Physics);
+        RunStep(fixedSteps, &Component::FixedUpdate);
+        if (!frozenState) RunPhase(Phase::Physics);
     }
 
     RunPhase(Phase::Pointer);
-    Run(updates, &Component::Update);
+    RunStep(updates, &Component::Update);
     routines.Step();
     RunPhase(Phase::Animators);
-    Run(lateSteps, &Component::LateStep);
+    RunStep(lateSteps, &Component::LateUpdate);
 
     RunPhase(Phase::Draw);
     routines.StepEndOfFrame();
-    Sweep();
+    DeleteDestroyed();
 }
 
 Routine World::YieldFrame() {
     if (!waitsForWorkers) co_await NextFrame();
 }
 
-void World::Run(const std::vector<Bucket*>& order, void (Component::*step)()) {
-    EachOnce(order, [&](const Bucket& bucket) {
+void World::RunStep(const std::vector<Bucket*>& order, void (Component::*step)()) {
+    ForEachOnce(order, [&](const Bucket& bucket) {
         for (size_t i = 0; i < bucket.components.size(); ++i) {
             Component& component = *bucket.components[i];
-            if (component.isRunning && component.isStarted && IsAwake(*component.object)) (component.*step)();
+            if (component.isRunning && component.isStarted && IsUpdated(*component.object)) (component.*step)();
         }
     });
 }
 
-void World::StartNew() {
+void World::StartComponents() {
     std::vector<Ref<Component>> frozen;
-    for (size_t i = 0; i < unstarted.size(); ++i) {  // OnStart may create further components
-        Component* component = unstarted[i];
+    for (size_t i = 0; i < unstartedComponents.size(); ++i) {  // OnStart may create further components
+        Component* component = unstartedComponents[i];
         if (!component || !component->isRunning || component->isStarted) continue;
-        if (!IsAwake(*component->object)) {
+        if (!IsUpdated(*component->object)) {
             frozen.emplace_back(component);
             continue;
         }
         component->isStarted = true;
         component->OnStart();
     }
-    unstarted = std::move(frozen);
+    unstartedComponents = std::move(frozen);
 }
 
 // ---- Freezing ----
 
-void World::Hold(std::vector<Ref<Object>> exempt) {
-    if (!held || wishesRelease) pendingHold = std::move(exempt);
+void World::FreezeAllExcept(std::vector<Ref<Object>> exempt) {
+    if (!frozenState || isUnfreezePending) pendingFreeze = std::move(exempt);
 }
 
-void World::Release() {
-    pendingHold.reset();
-    wishesRelease = held.has_value();
+void World::Unfreeze() {
+    pendingFreeze.reset();
+    isUnfreezePending = frozenState.has_value();
 }
 
-bool World::IsExemptFromHold(const Object& object) const {
+bool World::IsExemptFromFreeze(const Object& object) const {
     const auto isInside = [&](const Ref<Object>& root) { return root && object.IsWithin(*root); };
-    return std::ranges::any_of(held->awake, isInside) || std::ranges::any_of(neverHeld, isInside);
+    return std::ranges::any_of(frozenState->exempt, isInside) || std::ranges::any_of(alwaysExempt, isInside);
 }
 
-void World::BeginHold() {
-    held.emplace(Held{std::move(*pendingHold), clock, random, visualRandom});
-    pendingHold.reset();
+void World::BeginFreeze() {
+    frozenState.emplace(FrozenState{std::move(*pendingFreeze), clock, random, visualRandom});
+    pendingFreeze.reset();
     routines.isSuspended = [this](const Entity& owner) {
         const auto* component = dynamic_cast<const Component*>(&owner);
-        return component && !IsAwake(component->GetObject());
+        return component && !IsUpdated(component->GetObject());
     };
-    loads.Hold();
-    heldChanged.Raise(true);
+    loads.Suspend();
+    frozenChanged.Raise(true);
 }
 
-void World::EndHold() {
-    wishesRelease = false;
-    routines.RewindTo(held->clock);
+void World::EndFreeze() {
+    isUnfreezePending = false;
+    routines.RewindTo(frozenState->clock);
     routines.isSuspended = nullptr;
-    loads.Release();
-    clock = held->clock;
-    random = held->random;
-    visualRandom = held->looks;
-    held.reset();
-    heldChanged.Raise(false);
+    loads.Resume();
+    clock = frozenState->clock;
+    random = frozenState->random;
+    visualRandom = frozenState->visualRandom;
+    frozenState.reset();
+    frozenChanged.Raise(false);
 }
 
 void World::SetPaused(bool paused) {
@@ -164,34 +164,36 @@ void World::Quit() {
 
 Object& World::NewObject(std::string_view name, Object* parent) {
     Object& object = *objects.emplace_back(std::make_unique<Object>(*this));
-    object.place = objects.size() - 1;
+    object.storageIndex = objects.size() - 1;
     object.name = name;
     object.parent = parent;
     if (parent) {
         parent->children.push_back(&object);
         object.layer = parent->layer;
     } else {
-        AddToScene(object, &scenes.Active());
+        AddToScene(object, &scenes.ActiveScene());
     }
     return object;
 }
 
 void World::AddToScene(Object& root, Scene* scene) {
     root.scene = scene;
-    RootsBeside(root).push_back(&root);
+    SiblingRoots(root).push_back(&root);
 }
 
-void World::RemoveFromScene(Object& root) { std::erase(RootsBeside(root), &root); }
+void World::RemoveFromScene(Object& root) { std::erase(SiblingRoots(root), &root); }
 
-std::vector<Object*>& World::RootsBeside(const Object& root) { return root.scene ? root.scene->roots : keptRoots; }
+std::vector<Object*>& World::SiblingRoots(const Object& root) {
+    return root.scene ? root.scene->roots : persistentRoots;
+}
 
-void World::Keep(Object& root) {
+void World::MakePersistent(Object& root) {
     if (root.parent) Fail("only an object without a parent can outlive its scene");
     RemoveFromScene(root);
     AddToScene(root, nullptr);
 }
 
-void World::Register(Component& component) {
+void World::AddToBucket(Component& component) {
     const ComponentType& type = *component.type;
     const auto nameOf = [](const Bucket& bucket) { return std::string_view(bucket.type->info->name); };
     auto position = std::ranges::find(buckets, &type, [](const auto& bucket) { return bucket->type; });
@@ -200,7 +202,7 @@ void World::Register(Component& component) {
             std::ranges::upper_bound(buckets, type.info->name, {}, [&](const auto& bucket) { return nameOf(*bucket); });
         position = buckets.insert(position, std::make_unique<Bucket>(Bucket{&type, {}}));
         const auto addToSteps = [&](std::vector<Bucket*>& steps, StepMask step, int TypeInfo::*order) {
-            if (!(type.steps & step)) return;
+            if (!(type.stepMask & step)) return;
             const auto rank = [&](const Bucket* bucket) {
                 return std::pair(bucket->type->info->*order, nameOf(*bucket));
             };
@@ -213,16 +215,16 @@ void World::Register(Component& component) {
     (*position)->components.push_back(&component);
 }
 
-void World::Unregister(Component& component) {
+void World::RemoveFromBucket(Component& component) {
     const auto bucket = std::ranges::find(buckets, component.type, [](const auto& b) { return b->type; });
     std::erase((*bucket)->components, &component);
 }
 
-const std::vector<const World::Bucket*>& World::HoldersOf(size_t typeIndex,
-                                                          bool (*contains)(const Bucket& bucket)) const {
-    while (typeIndex >= holders.size()) holders.emplace_back();
-    Holders& cache = holders[typeIndex];
-    if (std::exchange(cache.among, buckets.size()) != buckets.size()) {
+const std::vector<const World::Bucket*>& World::BucketsWith(size_t typeIndex,
+                                                            bool (*contains)(const Bucket& bucket)) const {
+    while (typeIndex >= bucketCaches.size()) bucketCaches.emplace_back();
+    BucketCache& cache = bucketCaches[typeIndex];
+    if (std::exchange(cache.checkedBuckets, buckets.size()) != buckets.size()) {
         cache.buckets.clear();
         for (const auto& bucket : buckets) {
             if (bucket->components.empty() || contains(*bucket)) cache.buckets.push_back(bucket.get());
@@ -240,7 +242,7 @@ void World::StartLifecycle(std::span<Object* const> roots) {
     };
     for (Object* root : roots) {
         markAssembled(markAssembled, *root);
-        root->SpreadActive();
+        root->PropagateActive();
     }
     for (Object* root : roots) root->CreateTree();
     for (Object* root : roots) root->EnableTree();
@@ -254,57 +256,57 @@ Object& World::Create(std::string_view name, Object* parent) {
 
 Object& World::Clone(const Object& original, Object* parent) {
     Object& copy = NewObject(original.name, parent);
-    Copies copies;
+    CopyMap copies;
     CopyTree(original, copy, copies);
     CopyFields(original, copy, copies);
     StartLifecycle({{&copy}});
     return copy;
 }
 
-void World::CopyTree(const Object& from, Object& to, Copies& copies) {
+void World::CopyTree(const Object& from, Object& to, CopyMap& copies) {
     copies.Add(from, to);
     from.ResolveTransform();
     to.name = from.name;
     to.tag = from.tag;
     to.layer = from.layer;
-    to.isOn = from.isOn;
+    to.isLocallyActive = from.isLocallyActive;
     to.localPosition = from.localPosition;
     to.localRotation = from.localRotation;
     to.localScale = from.localScale;
     if (from.rect) to.AddRect().CopyFrom(*from.rect);
     for (const auto& component : from.components) {
-        if (component->isDoomed) continue;
+        if (component->isRemoved) continue;
         Component& copy = to.Add(*component->type);
         copy.isEnabled = component->isEnabled;
         copies.Add(*component, copy);
     }
     for (const Object* child : from.children) {
-        if (!child->isDoomed) CopyTree(*child, NewObject(child->name, &to), copies);
+        if (!child->isDestroyed) CopyTree(*child, NewObject(child->name, &to), copies);
     }
 }
 
-void World::CopyFields(const Object& from, Object& to, const Copies& copies) {
+void World::CopyFields(const Object& from, Object& to, const CopyMap& copies) {
     for (const auto& component : from.components) {
         auto* copy = dynamic_cast<Component*>(copies.Find(*component));
         if (!copy) continue;
-        component->type->info->Copy(copy->described, component->described, copies);
+        component->type->info->Copy(copy->mostDerived, component->mostDerived, copies);
         copy->OnCopy(*component);
     }
     size_t copied = 0;
     for (const Object* child : from.children) {
-        if (!child->isDoomed) CopyFields(*child, *to.children[copied++], copies);
+        if (!child->isDestroyed) CopyFields(*child, *to.children[copied++], copies);
     }
 }
 
-void World::Sweep() {
-    while (!doomedObjects.empty() || !doomedComponents.empty()) {  // OnDestroy may destroy further objects
-        for (const Ref<Component>& component : std::exchange(doomedComponents, {})) {
+void World::DeleteDestroyed() {
+    while (!destroyedObjects.empty() || !removedComponents.empty()) {  // OnDestroy may destroy further objects
+        for (const Ref<Component>& component : std::exchange(removedComponents, {})) {
             if (!component) continue;
             if (component->isCreated) component->OnDestroy();
-            Unregister(*component);
+            RemoveFromBucket(*component);
             std::erase_if(component->object->components, [&](const auto& c) { return c.get() == component; });
         }
-        for (const Ref<Object>& object : std::exchange(doomedObjects, {})) {
+        for (const Ref<Object>& object : std::exchange(destroyedObjects, {})) {
             if (!object) continue;
             object->DestroyTree();
             if (object->parent) {
@@ -323,10 +325,10 @@ void World::DeleteTree(Object& object) {
         object.children.pop_back();
         DeleteTree(child);
     }
-    for (const auto& component : object.components) Unregister(*component);
-    const size_t index = object.place;
+    for (const auto& component : object.components) RemoveFromBucket(*component);
+    const size_t index = object.storageIndex;
     std::swap(objects[index], objects.back());
-    objects[index]->place = index;
+    objects[index]->storageIndex = index;
     objects.pop_back();
 }
 
@@ -344,10 +346,10 @@ Object* World::FindObject(std::string_view path) const {
         }
         return nullptr;
     };
-    for (const auto& scene : scenes.Loaded()) {
+    for (const auto& scene : scenes.LoadedScenes()) {
         if (Object* found = findIn(scene->roots)) return found;
     }
-    return findIn(keptRoots);
+    return findIn(persistentRoots);
 }
 
 }  // namespace Corvane::Engine

@@ -12,7 +12,7 @@ namespace Corvane::Engine {
 /// sounds that start in the middle of a wave, change their volume or end early fade gradually.
 class Mixer : public SoundDevice {
 public:
-    static constexpr int kVoices = 32;
+    static constexpr int kMaxVoices = 32;
 
     int Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) override;
     void SetVolume(int voice, float volume) override;
@@ -24,34 +24,34 @@ public:
 
 private:
     struct Voice {
-        int number = -1;
+        int id = -1;
         std::shared_ptr<const SoundClip> clip;  // nullptr if the voice is free
-        size_t at = 0;
-        float volume = 0, target = 0, step = 0;
-        bool loops = false, isEnding = false;
+        size_t position = 0;
+        float volume = 0, targetVolume = 0, volumeStep = 0;
+        bool loops = false, isFadingOut = false;
     };
     static constexpr size_t kBlock = 128 * SoundClip::kChannels;
     using Block = std::array<float, kBlock>;
 
     Voice* Find(int number);
-    void AddTo(Block& block, Voice& voice) const;
-    static void Scale(Block& block, float from, float to);
+    void MixVoice(Block& block, Voice& voice) const;
+    static void ApplyGain(Block& block, float from, float to);
     void MixBlock();
 
     std::mutex mutex;
-    std::array<Voice, kVoices> voices;
-    int lastNumber = -1;
+    std::array<Voice, kMaxVoices> voices;
+    int lastId = -1;
     bool isPaused = false, isMixPaused = false;
     // The sum is computed one block ahead of playback, so that its peaks are known in advance.
-    Block coming{}, heard{};
-    float comingGain = 1, gain = 1;
-    size_t at = kBlock;
+    Block nextBlock{}, currentBlock{};
+    float nextGain = 1, gain = 1;
+    size_t blockPosition = kBlock;
 };
 
 /// Writes the mix to a WAV file, in simulated time.
-class Recording final : public Mixer {
+class SoundRecorder final : public Mixer {
 public:
-    explicit Recording(const std::filesystem::path& path);
+    explicit SoundRecorder(const std::filesystem::path& path);
     void Record(double seconds);
     /// Completes the file. Returns false and deletes the file if not all of it could be written.
     bool Finish();

@@ -27,7 +27,7 @@ public:
 private:
     void Open() {
         SDL_AudioSpec wanted{};
-        wanted.freq = SoundClip::kRate;
+        wanted.freq = SoundClip::kSampleRate;
         wanted.format = AUDIO_S16SYS;
         wanted.channels = SoundClip::kChannels;
         wanted.samples = kFramesPerRequest;
@@ -47,7 +47,7 @@ private:
 
 }  // namespace
 
-std::unique_ptr<SoundDevice> Sounds::OpenSpeakers() {
+std::unique_ptr<SoundDevice> SoundSystem::OpenSpeakers() {
     auto speakers = std::make_unique<Speakers>();
     if (speakers->IsAvailable()) return speakers;
     Log::Warning(std::string("no sound: ") + SDL_GetError());

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 class Graphic;
 
-enum class CanvasPlace { Screen, Camera, World };
+enum class CanvasSpace { Screen, Camera, World };
 
 /// Shows the graphics of its object's descendants. A hidden dialog only disables its canvas, so its other components
 /// keep running. A nested canvas has its own settings, but an ordinary rectangle.
@@ -16,7 +16,7 @@ class Canvas : public Component {
 public:
     static void Describe(Type<Canvas>& type);
 
-    CanvasPlace place = CanvasPlace::Screen;
+    CanvasSpace place = CanvasSpace::Screen;
     /// the camera whose view it fills at `distance`; for a canvas in the world, the camera that touches go through
     Ref<Camera> camera;
     float distance = 10;
@@ -58,18 +58,18 @@ public:
 };
 
 /// Paints all canvases into lists of quads, and finds the graphic at a point.
-class Canvases {
+class CanvasSystem {
 public:
-    explicit Canvases(World& world);
+    explicit CanvasSystem(World& world);
 
     /// Lays out and paints all canvases, or only those that one camera sees. The result is valid until the next call.
     const std::vector<CanvasPaint>& Paint(const Camera* onlyCamera = nullptr);
     /// The drawing order of the canvases, as indices into the result of Paint().
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
     /// All visible graphics in drawing order, the topmost last.
-    std::vector<const Graphic*> Seen();
+    std::vector<const Graphic*> VisibleGraphics();
     /// The topmost graphic that catches pointers at a screen point, or nullptr.
-    Graphic* Pick(Vec2 screenPoint);
+    Graphic* HitTest(Vec2 screenPoint);
 
 private:
     /// A clipping rectangle in the local space of one object.
@@ -78,32 +78,32 @@ private:
         Area area;
         std::shared_ptr<PaintClip> planes = std::make_shared<PaintClip>();
     };
-    struct Inherited {
+    struct InheritedState {
         size_t canvas = 0;  // index in `paint`
         float alpha = 1;
-        bool catches = true;
-        Vec3 carried{0};
+        bool catchesPointer = true;
+        Vec3 offset{0};
         const Clip* clip = nullptr;
-        const Clip* screen = nullptr;  // nullptr for canvases in the world
+        const Clip* screenClip = nullptr;  // nullptr for canvases in the world
     };
-    struct Shown : Inherited {
+    struct VisibleGraphic : InheritedState {
         const Graphic* graphic;
     };
     void FitAll(const Camera* onlyCamera);
     void Gather(const Camera* onlyCamera);
-    void Visit(const Object& object, Inherited inherited);
-    static bool IsHidden(const Shown& item);
-    size_t Open(const Canvas& canvas);
+    void Visit(const Object& object, InheritedState inherited);
+    static bool IsHidden(const VisibleGraphic& item);
+    size_t AddCanvas(const Canvas& canvas);
     /// `narrowing` is for perspective cameras: how much the clip narrows per unit towards the camera.
     const Clip& AddClip(const Object& object, const Clip* outer, float narrowing = 0);
 
     World& world;
     std::vector<CanvasPaint> paint;
-    size_t opened = 0;
+    size_t canvasCount = 0;
     std::vector<size_t> drawOrder;
-    std::vector<Shown> shown;  // in drawing order within each canvas
-    std::deque<Clip> clips;    // a deque, because pointers must stay valid
-    size_t clipped = 0;
+    std::vector<VisibleGraphic> visibleGraphics;  // in drawing order within each canvas
+    std::deque<Clip> clips;                       // a deque, because pointers must stay valid
+    size_t clipCount = 0;
 };
 
 // Screen points are in pixels from the lower left, local points in layout units from the pivot.
@@ -112,8 +112,8 @@ Vec2 RectToScreen(const Object& object, Vec2 localPoint);
 bool RectContains(const Object& object, Vec2 screenPoint);
 
 /// An object's bounding box on the screen in pixels, even if something hides it.
-Area BoxOf(const Object& object);
+Area ScreenBounds(const Object& object);
 /// The same bounding box, clipped by all scrolling lists around the object.
-Area UnclippedBox(const Object& object);
+Area VisibleScreenBounds(const Object& object);
 
 }  // namespace Corvane::Engine

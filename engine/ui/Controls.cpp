@@ -4,13 +4,13 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Button> kButton;
-const Register<Toggle> kToggle;
-const Register<Slider> kSlider;
-const Register<Draggable> kDraggable;
+const ComponentRegistration<Button> kButton;
+const ComponentRegistration<Toggle> kToggle;
+const ComponentRegistration<Slider> kSlider;
+const ComponentRegistration<Draggable> kDraggable;
 
-void InvokeAll(const std::vector<Call>& calls, Object& caller) {
-    for (const Call& call : std::vector(calls)) call.Invoke(caller);
+void InvokeAll(const std::vector<ActionCall>& calls, Object& caller) {
+    for (const ActionCall& call : std::vector(calls)) call.Invoke(caller);
 }
 }  // namespace
 
@@ -39,7 +39,7 @@ void Button::Click() {
 }
 
 void Button::OnPointerClick(const PointerEvent&) {
-    if (!IsRefused()) Click();
+    if (!WasDisabledOnPress()) Click();
 }
 
 void Button::Update() {
@@ -60,16 +60,16 @@ void Toggle::Describe(Type<Toggle>& type) {
 
 void Toggle::SetOn(bool value, bool notifies) {
     const bool hasChanged = std::exchange(isOn, value) != value;
-    Show();
+    UpdateView();
     if (!hasChanged || !notifies) return;
     InvokeAll(change, GetObject());
     changed.Raise(isOn);
 }
 
-void Toggle::Show() { mark->SetActive(isOn); }
-void Toggle::OnEnable() { Show(); }
+void Toggle::UpdateView() { mark->SetActive(isOn); }
+void Toggle::OnEnable() { UpdateView(); }
 void Toggle::OnPointerClick(const PointerEvent&) {
-    if (!IsRefused() && IsInteractable()) SetOn(!isOn);
+    if (!WasDisabledOnPress() && IsInteractable()) SetOn(!isOn);
 }
 
 // ---- Slider ----
@@ -86,20 +86,20 @@ void Slider::SetValue(float newValue, bool notifies) {
     newValue =
         std::clamp(isWhole ? std::round(newValue) : newValue, std::min(lowest, highest), std::max(lowest, highest));
     const bool hasChanged = std::exchange(value, newValue) != newValue;
-    Show();
+    UpdateView();
     if (!hasChanged || !notifies) return;
     InvokeAll(change, GetObject());
     changed.Raise(value);
 }
 
-void Slider::Show() {
+void Slider::UpdateView() {
     const float share = InverseLerp(lowest, highest, value);
     if (fill && fill->GetRect()) fill->GetRect()->SetAnchors({0, 0}, {share, 1});
     if (knob && knob->GetRect()) knob->GetRect()->SetAnchor({share, 0.5f});
 }
 
-void Slider::Follow(Vec2 screenPoint) {
-    const Area area = GetObject().GetRect()->Local();
+void Slider::SetValueAt(Vec2 screenPoint) {
+    const Area area = GetObject().GetRect()->LocalArea();
     const float share = Clamp01((ScreenToRect(GetObject(), screenPoint).x - area.min.x) / std::max(area.size.x, 1.0f));
     SetValue(std::lerp(lowest, highest, share));
 }
@@ -107,42 +107,42 @@ void Slider::Follow(Vec2 screenPoint) {
 void Slider::OnEnable() { SetValue(value, false); }
 void Slider::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
-    if (IsInteractable()) Follow(event.position);
+    if (IsInteractable()) SetValueAt(event.position);
 }
 void Slider::OnDrag(const PointerEvent& event) {
-    if (IsInteractable()) Follow(event.position);
+    if (IsInteractable()) SetValueAt(event.position);
 }
 
 // ---- Draggable ----
 
 void Draggable::Describe(Type<Draggable>&) {}
 
-void Draggable::Follow(Vec2 from, Vec2 to) {
+void Draggable::MoveWithFinger(Vec2 from, Vec2 to) {
     const Object* parent = GetObject().Parent();
     Rect* rect = GetObject().GetRect();
     if (rect && parent) rect->SetPosition(rect->Position() + ScreenToRect(*parent, to) - ScreenToRect(*parent, from));
 }
 
 void Draggable::OnBeginDrag(const PointerEvent& event) {
-    last = event;
-    Follow(event.pressPosition, event.position - event.delta);  // the movement before the drag began
-    began.Raise(event);
+    lastEvent = event;
+    MoveWithFinger(event.pressPosition, event.position - event.delta);  // the movement before the drag began
+    dragBegan.Raise(event);
 }
 
 void Draggable::OnDrag(const PointerEvent& event) {
-    if (!last.isDragging) return;
-    last = event;
-    Follow(event.position - event.delta, event.position);
-    moved.Raise(event);
+    if (!lastEvent.isDragging) return;
+    lastEvent = event;
+    MoveWithFinger(event.position - event.delta, event.position);
+    dragMoved.Raise(event);
 }
 
 void Draggable::OnEndDrag(const PointerEvent& event) {
-    if (std::exchange(last.isDragging, false)) ended.Raise(event);
+    if (std::exchange(lastEvent.isDragging, false)) dragEnded.Raise(event);
 }
 
 void Draggable::OnDisable() {
-    last.isCancelled = true;
-    OnEndDrag(PointerEvent(last));
+    lastEvent.isCancelled = true;
+    OnEndDrag(PointerEvent(lastEvent));
 }
 
 }  // namespace Corvane::Engine

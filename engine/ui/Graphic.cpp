@@ -6,10 +6,10 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Image> kImage;
-const Register<Panel> kPanel;
-const Register<BlurredScreen> kBlurredScreen;
-const Register<TouchCatcher> kTouchCatcher;
+const ComponentRegistration<Image> kImage;
+const ComponentRegistration<Panel> kPanel;
+const ComponentRegistration<BlurredScreen> kBlurredScreen;
+const ComponentRegistration<TouchCatcher> kTouchCatcher;
 }  // namespace
 
 void Graphic::Describe(Type<Graphic>& type) { type.Fields<&Graphic::color, &Graphic::catchesPointer>(); }
@@ -19,13 +19,13 @@ Vec2 Graphic::PreferredSize() const {
     return rect ? rect->Size() : Vec2(0);
 }
 
-Area Graphic::Reach() const {
+Area Graphic::VisualBounds() const {
     const Rect* rect = GetObject().GetRect();
-    return rect ? rect->Local() : Area{};
+    return rect ? rect->LocalArea() : Area{};
 }
 
 void Graphic::AddQuad(PaintQuads& quads, const Area& area, const Area& uv, Color tint) const {
-    const Mat4& toWorld = GetObject().ToWorld();
+    const Mat4& toWorld = GetObject().WorldMatrix();
     static constexpr Vec2 kCorners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (const Vec2 corner : kCorners) {
         const Vec2 point = area.min + area.size * corner;
@@ -35,7 +35,7 @@ void Graphic::AddQuad(PaintQuads& quads, const Area& area, const Area& uv, Color
 }
 
 void Graphic::AddPanel(PaintQuads& quads, Vec2 middle, Vec2 half, Vec2 right, Vec2 up, Color shade) const {
-    const Mat4& toWorld = GetObject().ToWorld();
+    const Mat4& toWorld = GetObject().WorldMatrix();
     for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
         const Vec2 uv = corner * half;
         quads.vertices.push_back({Vec3(toWorld * Vec4(middle + right * uv.x + up * uv.y, 0, 1)), uv, shade});
@@ -50,33 +50,35 @@ void Image::Describe(Type<Image>& type) {
 }
 
 void Image::SetSprite(Asset<Picture> value) {
-    const auto previous = std::exchange(own, nullptr);
+    const auto previous = std::exchange(customPicture, nullptr);
     if (value == sprite && sprite.Get()) return;
     sprite.SwitchTo(std::move(value), previous, true);
 }
 
-void Image::SetPicture(std::shared_ptr<const Picture> value) { own = std::move(value); }
+void Image::SetPicture(std::shared_ptr<const Picture> value) { customPicture = std::move(value); }
 
 void Image::OnEnable() {
-    if (sprite.IsSet() && !sprite.Get()) sprite.Begin(true);
+    if (sprite.IsSet() && !sprite.Get()) sprite.StartLoading(true);
 }
 
-std::shared_ptr<const Picture> Image::Shown() const { return own ? own : sprite.Shown(); }
+std::shared_ptr<const Picture> Image::CurrentPicture() const {
+    return customPicture ? customPicture : sprite.DisplayedValue();
+}
 
 Vec2 Image::PreferredSize() const {
-    const auto picture = Shown();
+    const auto picture = CurrentPicture();
     return picture ? picture->Size() : Graphic::PreferredSize();
 }
 
 /// Only visible images are painted, so they are loaded before the icons of dialogs that may open later.
 void Image::Paint(PaintList& list, Color tint) const {
-    if (!own && !sprite.Get()) sprite.Prefer();
-    const auto picture = Shown();
+    if (!customPicture && !sprite.Get()) sprite.Prioritize();
+    const auto picture = CurrentPicture();
     if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
     quads.picture = picture;
     quads.gray = Clamp01(gray);
-    Area area = GetObject().GetRect()->Local();
+    Area area = GetObject().GetRect()->LocalArea();
     if (keepsAspect) {
         const Vec2 size = picture->Size() * std::min(area.size.x / picture->Size().x, area.size.y / picture->Size().y);
         area = {area.Center() - size * 0.5f, size};
@@ -84,7 +86,7 @@ void Image::Paint(PaintList& list, Color tint) const {
     const Color shade = color * tint;
     switch (fill) {
         case ImageFill::Simple:
-            if (radius > 0) quads.rounded = area.size / (2 * radius);
+            if (radius > 0) quads.cornerRatio = area.size / (2 * radius);
             return AddQuad(quads, area, {{0, 0}, {1, 1}}, shade);
         case ImageFill::Tiled:
             return PaintTiled(quads, *picture, area, shade);
@@ -107,7 +109,7 @@ void Image::PaintTiled(PaintQuads& quads, const Picture& picture, const Area& ar
 void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const {
     // A fan of slices from the top, clockwise, each reaching the edge of the rectangle.
     constexpr int kSlices = 64;
-    const Mat4& toWorld = GetObject().ToWorld();
+    const Mat4& toWorld = GetObject().WorldMatrix();
     const auto add = [&](Vec2 share) {  // from the centre, -0.5 to 0.5
         const Vec2 point = area.Center() + area.size * share;
         quads.vertices.push_back({Vec3(toWorld * Vec4(point, 0, 1)), {share.x + 0.5f, 0.5f - share.y}, shade});
@@ -131,30 +133,30 @@ void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const 
 
 void Panel::Describe(Type<Panel>& type) {
     type.Base<Graphic>();
-    type.Field("look", &Panel::Look, &Panel::SetLook).First();
+    type.Field("look", &Panel::StyleName, &Panel::SetStyleName).First();
     type.Fields<&Panel::style, &Panel::amount>();
 }
 
-void Panel::SetLook(std::string name) {
-    look = std::move(name);
-    if (look.empty()) return;
+void Panel::SetStyleName(std::string name) {
+    styleName = std::move(name);
+    if (styleName.empty()) return;
     style = PanelStyle();
-    ApplyStyle("styles/panels", look, InfoOf<PanelStyle>(), &style);
+    ApplyStyle("styles/panels", styleName, InfoOf<PanelStyle>(), &style);
 }
 
-Vec2 Panel::Room() const {
+Vec2 Panel::Margin() const {
     return Vec2(style.shadow + 2) + glm::abs(style.shadowOffset) * (style.shadow > 0 ? 1.0f : 0.0f) +
            Vec2(std::abs(style.slant), 0);
 }
 
-Area Panel::Reach() const {
-    const Area area = Graphic::Reach();
-    return {area.min - Room(), area.size + Room() * 2.0f};
+Area Panel::VisualBounds() const {
+    const Area area = Graphic::VisualBounds();
+    return {area.min - Margin(), area.size + Margin() * 2.0f};
 }
 
 void Panel::Paint(PaintList& list, Color tint) const {
     if (!GetObject().GetRect() || amount <= 0) return;
-    Area area = GetObject().GetRect()->Local();
+    Area area = GetObject().GetRect()->LocalArea();
     if (amount < 1) area.size.x = std::max(area.size.x * amount, std::min(2 * style.radius, area.size.y));
     const float down = style.lip * pressDepth;
     area.size.y -= down;
@@ -162,12 +164,12 @@ void Panel::Paint(PaintList& list, Color tint) const {
     quads.panel = style;
     quads.panel.lip -= down;
     quads.panelSize = area.size;
-    AddPanel(quads, area.Center(), area.size * 0.5f + Room(), {1, 0}, {0, 1}, color * tint);
+    AddPanel(quads, area.Center(), area.size * 0.5f + Margin(), {1, 0}, {0, 1}, color * tint);
 }
 
 bool Panel::IsHit(Vec2 point) const {
     // Touches outside the rounded corners miss.
-    const Area area = GetObject().GetRect()->Local();
+    const Area area = GetObject().GetRect()->LocalArea();
     const float radius = std::min({style.radius, area.size.x / 2, area.size.y / 2});
     const Vec2 beyond = glm::abs(point - area.Center()) - area.size * 0.5f + radius;
     return glm::length(glm::max(beyond, Vec2(0))) <= radius || radius <= 0;
@@ -184,10 +186,10 @@ bool BlurredScreen::IsShown() const {
     return true;
 }
 
-void BlurredScreen::LateStep() {
+void BlurredScreen::LateUpdate() {
     constexpr int kDownscale = 2;
     if (!IsShown()) return snapshot.reset();
-    const Vec2 size = glm::max(GetWorld().Use<Screen>().size / float(kDownscale), Vec2(1));
+    const Vec2 size = glm::max(GetWorld().GetService<Screen>().size / float(kDownscale), Vec2(1));
     if (snapshot && snapshot->width == int(size.x) && snapshot->height == int(size.y)) return;
     auto picture = std::make_shared<Picture>();
     picture->width = int(size.x);
@@ -199,11 +201,11 @@ void BlurredScreen::Paint(PaintList& list, Color tint) const {
     const Canvas* canvas = GetObject().GetInParents<Canvas>();
     if (!snapshot || !canvas || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
-    quads.picture = list.behind = snapshot;
+    quads.picture = list.backdrop = snapshot;
     // Finds the part of the screen that this graphic covers.
     const Object& screen = canvas->Root().GetObject();
-    const Area whole = screen.GetRect()->Local(), own = GetObject().GetRect()->Local();
-    const Mat4 toScreen = glm::inverse(screen.ToWorld()) * GetObject().ToWorld();
+    const Area whole = screen.GetRect()->LocalArea(), own = GetObject().GetRect()->LocalArea();
+    const Mat4 toScreen = glm::inverse(screen.WorldMatrix()) * GetObject().WorldMatrix();
     const Vec2 low = (Vec2(toScreen * Vec4(own.min, 0, 1)) - whole.min) / whole.size;
     const Vec2 high = (Vec2(toScreen * Vec4(own.Max(), 0, 1)) - whole.min) / whole.size;
     AddQuad(quads, own, {{low.x, 1 - high.y}, high - low}, color * tint);

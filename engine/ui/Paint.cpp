@@ -22,7 +22,7 @@ PaintQuads& PaintList::Add(PaintQuads::Kind kind) {
     next.glyphs.clear();
     next.vertices.clear();
     next.gray = 0;
-    next.rounded = Vec2(0);
+    next.cornerRatio = Vec2(0);
     next.clip = clip;
     return next;
 }
@@ -67,7 +67,7 @@ Area CoveredBy(const PaintQuads& quads, const Mat4& worldToCanvas) {
 
 }  // namespace
 
-Area ReachOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
+Area QuadScreenBounds(const PaintQuads& quads, const Mat4& worldToCanvas) {
     const Area bounds = WithShadow(BoundsOf(quads.vertices, Mat4(1)), quads, 1 / glm::length(Vec3(worldToCanvas[0])));
     if (!quads.clip) return bounds;
     Vec2 low = bounds.min, high = bounds.Max();
@@ -90,7 +90,7 @@ void PaintList::PlaceQuads(size_t first, Vec3 offset, const Mat4& worldToCanvas)
         if (offset != kZero) {
             for (PaintVertex& vertex : quads[i].vertices) vertex.position += offset;
         }
-        quads[i].covers = CoveredBy(quads[i], worldToCanvas);
+        quads[i].coveredArea = CoveredBy(quads[i], worldToCanvas);
     }
 }
 

@@ -66,15 +66,15 @@ struct PaintQuads {
     Vec2 panelSize{0};  ///< without the margin for the shadow
     TextEffect effect;
     float textSize = 0;
-    float gray = 0;   ///< how much of an image's colour is removed, 0 to 1
-    Vec2 rounded{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
+    float gray = 0;       ///< how much of an image's colour is removed, 0 to 1
+    Vec2 cornerRatio{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
     std::vector<PaintVertex> vertices;
-    Area covers;                            ///< in the plane of the canvas; for a panel its body, without the shadow
+    Area coveredArea;                       ///< in the plane of the canvas; for a panel its body, without the shadow
     std::shared_ptr<const PaintClip> clip;  ///< nullptr: visible everywhere
 };
 
 /// The screen area that quads of a screen canvas can cover, in pixels.
-Area ReachOf(const PaintQuads& quads, const Mat4& worldToCanvas);
+Area QuadScreenBounds(const PaintQuads& quads, const Mat4& worldToCanvas);
 
 /// Quads in drawing order. The list reuses its memory, so that an unchanging screen allocates nothing.
 class PaintList {
@@ -82,7 +82,7 @@ public:
     PaintQuads& Add(PaintQuads::Kind kind);
     void Clear() {
         count = 0;
-        behind.reset();
+        backdrop.reset();
     }
     size_t size() const { return count; }
     const PaintQuads* begin() const { return quads.data(); }
@@ -94,7 +94,7 @@ public:
     /// The clip for new quads.
     std::shared_ptr<const PaintClip> clip;
     /// If set, this texture receives a blurred copy of everything drawn before this list, once.
-    std::shared_ptr<const Picture> behind;
+    std::shared_ptr<const Picture> backdrop;
 
 private:
     std::vector<PaintQuads> quads;
@@ -107,7 +107,7 @@ struct CanvasPaint {
     int sortingOrder = 0;
     bool isInWorld = false;  ///< among the models, where nearer ones hide it
     int layer = 0;           ///< of its object, for cameras that don't show all layers
-    Mat4 toPlane{1};         ///< from the world to the layout units of the outermost canvas
+    Mat4 worldToCanvas{1};   ///< from the world to the layout units of the outermost canvas
     PaintList quads;
 };
 

@@ -11,8 +11,8 @@ namespace Corvane::Engine {
 struct PointerEvent {
     int finger = 0;
     Vec2 position{0}, pressPosition{0}, delta{0};  ///< in pixels
-    Ref<Object> pressed;                           ///< the object that receives the press
-    Ref<Object> dragged;                           ///< the object that receives the drag
+    Ref<Object> pressTarget;                       ///< the object that receives the press
+    Ref<Object> dragTarget;                        ///< the object that receives the drag
     bool isDragging = false;
     /// The touch ends without an action, because the system cancelled it or another object is being dragged.
     bool isCancelled = false;
@@ -56,13 +56,13 @@ public:
 /// Turns touches into presses, clicks and drags. Up comes before click, click before the end of the drag. A drag
 /// cancels the press and the click of other objects, but the dragged object still gets its own click. The second tap of
 /// a double tap is ignored if the first tap has opened something else there.
-class Pointers {
+class PointerInput {
 public:
-    explicit Pointers(World& world);
+    explicit PointerInput(World& world);
 
     /// Sets this frame's touches, from the device or a test. They are delivered in the pointer phase. Without a call,
     /// all fingers stay where they are. Fingers missing in `next` are cancelled.
-    void Feed(const std::vector<Touch>& next);
+    void SetTouches(const std::vector<Touch>& next);
     const std::vector<Touch>& Touches() const { return touches; }
 
     /// True if this finger came down on a control. Valid from the frame of its press on, even before events are
@@ -70,7 +70,7 @@ public:
     bool BeganOverControl(int finger) const;
     /// Gives the focus to an object, for example to a text field while it is being edited.
     void SetFocus(Object* object);
-    Object* Focus() const { return focus; }
+    Object* FocusedObject() const { return focusedObject; }
 
     /// In pixels on a screen of height 1080. On a phone this is just over a millimetre, as far as a thumb rolls during
     /// a tap.
@@ -79,12 +79,12 @@ public:
 private:
     struct Finger {
         PointerEvent event;
-        Ref<Object> clicked;  // receives the click, if there is one
-        Ref<Object> over;
+        Ref<Object> clickTarget;  // receives the click, if there is one
+        Ref<Object> hoverTarget;
     };
     Object* FindTarget(Vec2 point) const;
     Finger* Find(int id);
-    void Deliver();
+    void DeliverEvents();
     void Press(const Touch& touch);
     void Hover(Finger& finger, Object* object);
     void Move(Finger& finger, Vec2 position);
@@ -97,8 +97,8 @@ private:
     std::vector<Touch> touches;
     std::vector<int> beganOverControl;
     std::vector<Finger> fingers;
-    std::vector<Finger> resting;  // fingers that were down when the world was frozen
-    Ref<Object> focus;
+    std::vector<Finger> frozenFingers;  // fingers that were down when the world was frozen
+    Ref<Object> focusedObject;
     struct {
         Ref<Object> object;
         Vec2 position{0};

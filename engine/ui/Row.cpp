@@ -4,7 +4,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-const Register<Row> kRow;
+const ComponentRegistration<Row> kRow;
 
 Vec2 SizeOf(const Object& child, bool isVertical) {
     if (const Row* row = child.Get<Row>())
@@ -19,7 +19,7 @@ Vec2 SizeOf(const Object& child, bool isVertical) {
 template <class Function>
 void ForEachVisible(const Object& row, Function&& function) {
     for (Object* child : row.Children()) {
-        if (child->IsSwitchedOn() && !child->IsDoomed() && child->GetRect()) function(*child);
+        if (child->IsLocallyActive() && !child->IsDestroyed() && child->GetRect()) function(*child);
     }
 }
 
@@ -27,7 +27,7 @@ void ForEachVisible(const Object& row, Function&& function) {
 
 void Row::Describe(Type<Row>& type) { type.Fields<&Row::spacing, &Row::margin, &Row::align, &Row::isVertical>(); }
 
-Vec2 Row::Extent() const {
+Vec2 Row::PreferredSize() const {
     Vec2 extent(0);
     const int along = isVertical, across = !isVertical;
     int count = 0;
@@ -42,8 +42,8 @@ Vec2 Row::Extent() const {
 }
 
 void Row::Arrange() {
-    const Area area = GetObject().GetRect()->Local();
-    const Vec2 freeSpace = area.size - Extent();
+    const Area area = GetObject().GetRect()->LocalArea();
+    const Vec2 freeSpace = area.size - PreferredSize();
     const float share = align == Align::Left ? 0 : align == Align::Center ? 0.5f : 1;
     const int along = isVertical;
     // From left to right, or from top to bottom.
@@ -65,7 +65,7 @@ void Row::Arrange() {
     });
 }
 
-void Row::LateStep() {
+void Row::LateUpdate() {
     const Canvas* canvas = GetObject().GetInParents<Canvas>();
     if (!canvas || canvas->IsActive()) Arrange();
 }

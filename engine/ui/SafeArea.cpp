@@ -7,21 +7,21 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<SafeArea> kSafeArea;
+const ComponentRegistration<SafeArea> kSafeArea;
 
 /// The covered margins in layout units: left, bottom, right, top.
 Vec4 CoveredMargins(const Object& parent) {
-    const Screen& screen = parent.GetWorld().Use<Screen>();
+    const Screen& screen = parent.GetWorld().GetService<Screen>();
     if (screen.insets == Vec4(0)) return Vec4(0);
     const Canvas* canvas = parent.GetInParents<Canvas>();
-    if (!canvas || canvas->Root().place == CanvasPlace::World || parent.GetInParents<SafeArea>()) return Vec4(0);
+    if (!canvas || canvas->Root().place == CanvasSpace::World || parent.GetInParents<SafeArea>()) return Vec4(0);
     const Vec2 unitsPerPixel = canvas->Root().GetObject().GetRect()->Size() / glm::max(screen.size, Vec2(1));
     return screen.insets * Vec4(unitsPerPixel, unitsPerPixel);
 }
 
 /// The scale relative to the canvas at which a layout unit has `largestUnit` points at most.
 float ScaleFor(const Object& parent, float largestUnit) {
-    const float pixelsPerPoint = parent.GetWorld().Use<DisplayPoint>().pixels;
+    const float pixelsPerPoint = parent.GetWorld().GetService<DisplayPoint>().pixels;
     const Canvas* canvas = parent.GetInParents<Canvas>();
     if (largestUnit <= 0 || pixelsPerPoint <= 0 || !canvas) return 1;
     return std::min(largestUnit * pixelsPerPoint / canvas->ScaleFactor(), 1.0f);

@@ -4,14 +4,14 @@ namespace Corvane::Engine {
 
 namespace {
 
-const Register<ScrollView> kScrollView;
-const Register<ScrollWithGradients> kScrollWithGradients;
+const ComponentRegistration<ScrollView> kScrollView;
+const ComponentRegistration<ScrollWithGradients> kScrollWithGradients;
 
 /// The content's rectangle in the local space of its parent, the view.
 Area ContentArea(const Object& content) {
     const Rect& rect = *content.GetRect();
     const Vec2 scale(content.LocalScale());
-    return {rect.PivotInParent() + rect.Local().min * scale, rect.Size() * scale};
+    return {rect.PivotInParent() + rect.LocalArea().min * scale, rect.Size() * scale};
 }
 
 // Past an end, the content follows the finger less and less, and never further than the size of the view.
@@ -32,10 +32,12 @@ void ScrollView::Describe(Type<ScrollView>& type) {
 
 // ---- Position ----
 
-Vec2 ScrollView::Room() const { return glm::max(ContentArea(*content).size - GetObject().GetRect()->Size(), Vec2(0)); }
+Vec2 ScrollView::ScrollRange() const {
+    return glm::max(ContentArea(*content).size - GetObject().GetRect()->Size(), Vec2(0));
+}
 
-Vec2 ScrollView::Gap() const {
-    const Area view = GetObject().GetRect()->Local(), inner = ContentArea(*content);
+Vec2 ScrollView::Overscroll() const {
+    const Area view = GetObject().GetRect()->LocalArea(), inner = ContentArea(*content);
     const Vec2 low = inner.min - view.min, high = inner.Max() - view.Max();
     Vec2 gap(0);
     for (const int axis : {0, 1}) {
@@ -54,8 +56,8 @@ Vec2 ScrollView::Gap() const {
 Vec2 ScrollView::Position() const {
     constexpr float kNear = 0.01f;  // tolerance in layout units, so that the ends are exactly 0 or 1
     Vec2 position(0, 1);
-    const Vec2 range = Room();
-    const Vec2 hidden = GetObject().GetRect()->Local().min - ContentArea(*content).min;
+    const Vec2 range = ScrollRange();
+    const Vec2 hidden = GetObject().GetRect()->LocalArea().min - ContentArea(*content).min;
     for (const int axis : {0, 1}) {
         if (range[axis] <= 0) continue;
         const bool isAtEnd = std::abs(hidden[axis] - range[axis]) < kNear;
@@ -66,14 +68,14 @@ Vec2 ScrollView::Position() const {
 
 void ScrollView::SetPosition(Vec2 normalized) {
     velocity = Vec2(0);
-    const Vec2 range = Room();
-    const Vec2 step = GetObject().GetRect()->Local().min - normalized * range - ContentArea(*content).min;
+    const Vec2 range = ScrollRange();
+    const Vec2 step = GetObject().GetRect()->LocalArea().min - normalized * range - ContentArea(*content).min;
     for (const int axis : {0, 1}) {
-        if (range[axis] > 0) Move(axis, step[axis]);
+        if (range[axis] > 0) MoveContent(axis, step[axis]);
     }
 }
 
-void ScrollView::Move(int axis, float distance) {
+void ScrollView::MoveContent(int axis, float distance) {
     Vec2 position = content->GetRect()->Position();
     position[axis] += distance;
     content->GetRect()->SetPosition(position);
@@ -91,13 +93,13 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     const Vec2 view = glm::max(object.GetRect()->Size(), Vec2(1));
     const Vec2 before = content->GetRect()->Position();
     for (const int axis : {0, 1}) {
-        if (!Scrolls(axis)) continue;
-        const float gap = Gap()[axis];
-        Move(axis, step[axis] + InverseRubberBand(gap, view[axis]) - gap);
-        const float pull = Gap()[axis];
-        Move(axis, RubberBand(pull, view[axis]) - pull);
+        if (!CanScroll(axis)) continue;
+        const float gap = Overscroll()[axis];
+        MoveContent(axis, step[axis] + InverseRubberBand(gap, view[axis]) - gap);
+        const float pull = Overscroll()[axis];
+        MoveContent(axis, RubberBand(pull, view[axis]) - pull);
     }
-    pulled += content->GetRect()->Position() - before;
+    dragDelta += content->GetRect()->Position() - before;
 }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {
@@ -112,52 +114,52 @@ void ScrollView::OnDisable() {
 
 // ---- Motion ----
 
-void ScrollView::LateStep() {
+void ScrollView::LateUpdate() {
     if (isDragging) {
         // weight of the newest frame, so that a finger that rests before it is lifted gives no momentum
         constexpr float kNewest = 0.3f;
-        velocity = glm::mix(velocity, pulled / GetWorld().clock.RealDelta(), kNewest);
+        velocity = glm::mix(velocity, dragDelta / GetWorld().clock.RealDelta(), kNewest);
     } else {
-        Glide(0);
-        Glide(1);
+        ApplyInertia(0);
+        ApplyInertia(1);
     }
-    pulled = Vec2(0);
+    dragDelta = Vec2(0);
     const Vec2 position = Position();
     if (position == lastPosition) return;
     lastPosition = position;
     positionChanged.Raise(position);
 }
 
-void ScrollView::Glide(int axis) {
+void ScrollView::ApplyInertia(int axis) {
     constexpr float kRest = 5, kNear = 0.2f;  // speed and distance below which it stops
     constexpr float kSlowing = 0.135f;        // share of the speed that remains after one second
     const float time = GetWorld().clock.RealDelta();
     float& speed = velocity[axis];
-    if (!Scrolls(axis)) return void(speed = 0);
-    const float gap = Gap()[axis];
+    if (!CanScroll(axis)) return void(speed = 0);
+    const float gap = Overscroll()[axis];
     if (gap == 0) {
         speed = std::abs(speed) < kRest ? 0 : speed * std::pow(kSlowing, time);
-        if (speed != 0) Move(axis, speed * time);
+        if (speed != 0) MoveContent(axis, speed * time);
     } else if (std::abs(gap) < kNear && std::abs(speed) < kRest) {
         speed = 0;
-        Move(axis, -gap);
+        MoveContent(axis, -gap);
     } else {  // a critically damped spring
         constexpr float kStiffness = 20;
         const float fade = std::exp(-kStiffness * time);
         const float change = speed + kStiffness * gap;
         speed = (speed - kStiffness * change * time) * fade;
-        Move(axis, (gap + change * time) * fade - gap);
+        MoveContent(axis, (gap + change * time) * fade - gap);
     }
 }
 
 // ---- Fades at the ends ----
 
-void ScrollWithGradients::LateStep() {
+void ScrollWithGradients::LateUpdate() {
     constexpr float kLength = 70;   // layout units
     constexpr float kShare = 0.1f;  // share of the list over which a fade appears
     const ScrollView& list = *GetObject().Get<ScrollView>();
     Clip2D& clip = *GetObject().Get<Clip2D>();
-    const float full = list.Room().y > 0 ? kLength : 0, position = list.Position().y;
+    const float full = list.ScrollRange().y > 0 ? kLength : 0, position = list.Position().y;
     clip.fadeAbove = full * Clamp01((1 - position) / kShare);
     clip.fadeBelow = full * Clamp01(position / kShare);
 }

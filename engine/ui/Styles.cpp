@@ -8,7 +8,7 @@
 namespace Corvane::Engine {
 
 void ApplyStyle(std::string_view document, const std::string& name, const TypeInfo& type, void* object) {
-    const auto styles = World::Get().Use<Content>().Document(document);
+    const auto styles = World::Get().GetService<Content>().Document(document);
     if (!styles || !styles->contains(name)) return Log::Error(std::string(document) + " has no \"" + name + "\"");
     Reader reader(std::string(document) + "." + name);
     type.Read(object, (*styles)[name], reader);

@@ -4,12 +4,12 @@
 namespace Corvane::Engine {
 
 namespace {
-const Register<Text> kText;
+const ComponentRegistration<Text> kText;
 }
 
 void Text::Describe(Type<Text>& type) {
     type.Base<Graphic>();
-    type.Field("look", &Text::Look, &Text::SetLook).First();
+    type.Field("look", &Text::StyleName, &Text::SetStyleName).First();
     type.Field("text", &Text::Content, &Text::SetContent);
     type.Fields<&Text::size, &Text::font, &Text::align, &Text::alignY, &Text::wraps, &Text::isPlain, &Text::smallest,
                 &Text::lineSpacing, &Text::capitals, &Text::effect>();
@@ -18,14 +18,14 @@ void Text::Describe(Type<Text>& type) {
 void Text::SetContent(std::string_view value) {
     if (text == value) return;
     text = value;
-    layout.settings.reset();
-    unbroken.settings.reset();
-    broken.settings.reset();
+    cachedLayout.settings.reset();
+    singleLineSize.settings.reset();
+    wrappedSize.settings.reset();
 }
 
-void Text::SetLook(std::string name) {
-    look = std::move(name);
-    if (look.empty()) return;
+void Text::SetStyleName(std::string name) {
+    styleName = std::move(name);
+    if (styleName.empty()) return;
     // Fields that the style doesn't set get their defaults.
     color = Color();
     font = FontStyle::Regular;
@@ -34,71 +34,71 @@ void Text::SetLook(std::string name) {
     smallest = 0;
     lineSpacing = 1;
     effect = TextEffect();
-    ApplyStyle("styles/texts", look, InfoOf<Text>(), this);
+    ApplyStyle("styles/texts", styleName, InfoOf<Text>(), this);
 }
 
 TextSettings Text::Settings() const {
     TextSettings settings{size, font, align, {}, wraps, 0, lineSpacing, isPlain, capitals, language};
-    if (const Rect* rect = GetObject().GetRect(); rect && wraps) settings.room.x = rect->Size().x;
+    if (const Rect* rect = GetObject().GetRect(); rect && wraps) settings.maxSize.x = rect->Size().x;
     return settings;
 }
 
 const TextLayout& Text::Layout() const {
     TextSettings settings = Settings();
     if (const Rect* rect = GetObject().GetRect(); rect && smallest > 0) {
-        settings.room = rect->Size();
-        settings.smallest = smallest;
+        settings.maxSize = rect->Size();
+        settings.minFontSize = smallest;
     }
-    if (layout.settings != settings) {
-        LayOut(text, settings, layout.result);
-        layout.settings = std::move(settings);
+    if (cachedLayout.settings != settings) {
+        LayOutText(text, settings, cachedLayout.result);
+        cachedLayout.settings = std::move(settings);
     }
-    return layout.result;
+    return cachedLayout.result;
 }
 
 float Text::FittedSize() const { return size * Layout().scale; }
 
 float Text::PreferredWidth() const {
     TextSettings settings = Settings();
-    settings.room = Vec2(0);
-    if (unbroken.settings != settings) {
-        unbroken.result = Measure(text, settings);
-        unbroken.settings = std::move(settings);
+    settings.maxSize = Vec2(0);
+    if (singleLineSize.settings != settings) {
+        singleLineSize.result = MeasureText(text, settings);
+        singleLineSize.settings = std::move(settings);
     }
-    return unbroken.result.x;
+    return singleLineSize.result.x;
 }
 
 float Text::PreferredHeight() const {
     TextSettings settings = Settings();
-    if (broken.settings != settings) {
-        broken.result = Measure(text, settings);
-        broken.settings = std::move(settings);
+    if (wrappedSize.settings != settings) {
+        wrappedSize.result = MeasureText(text, settings);
+        wrappedSize.settings = std::move(settings);
     }
-    return broken.result.y;
+    return wrappedSize.result.y;
 }
 
-int Text::CountLines() const { return Layout().lines; }
+int Text::CountLines() const { return Layout().lineCount; }
 
-Vec2 Text::Corner() const {
+Vec2 Text::LayoutOrigin() const {
     const Rect* rect = GetObject().GetRect();
-    const Area area = rect ? rect->Local() : Area{};
+    const Area area = rect ? rect->LocalArea() : Area{};
     const float down = (area.size.y - Layout().size.y) * float(alignY) / 2;
-    return {area.min.x + area.size.x * ShareOf(align), area.Max().y - down};
+    return {area.min.x + area.size.x * AlignmentFactor(align), area.Max().y - down};
 }
 
-Vec2 Text::CursorAt(size_t codePoint) const {
+Vec2 Text::CursorPosition(size_t codePoint) const {
     const TextLayout& textLayout = Layout();
-    return Corner() + textLayout.cursors[std::min(codePoint, textLayout.cursors.size() - 1)];
+    return LayoutOrigin() + textLayout.cursorPositions[std::min(codePoint, textLayout.cursorPositions.size() - 1)];
 }
 
-Area Text::Reach() const {
+Area Text::VisualBounds() const {
     const Vec2 textSize = Layout().size;
-    const Vec2 lowerLeft = Corner() - Vec2(textSize.x * ShareOf(align), textSize.y);
+    const Vec2 lowerLeft = LayoutOrigin() - Vec2(textSize.x * AlignmentFactor(align), textSize.y);
     return {lowerLeft - Vec2(size), textSize + Vec2(size) * 2.0f};  // room for slanted letters, outlines and shadows
 }
 
 void Text::Paint(PaintList& quads, Color tint) const {
-    const Vec2 corner = Corner();
+    const Vec2 corner = LayoutOrigin();
     PaintQuads* batch = nullptr;
     for (const TextLayout::Letter& letter : Layout().letters) {
         if (letter.glyph->outline.IsEmpty()) continue;
@@ -108,7 +108,7 @@ void Text::Paint(PaintList& quads, Color tint) const {
             batch->effect = effect;
             batch->textSize = letter.size;
         }
-        const Vec2 origin = corner + letter.at;
+        const Vec2 origin = corner + letter.position;
         const Area area{origin + letter.glyph->min * letter.size,
                         (letter.glyph->max - letter.glyph->min) * letter.size};
         batch->glyphs.push_back(letter.glyph);

@@ -5,7 +5,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-const Register<TextField> kTextField;
+const ComponentRegistration<TextField> kTextField;
 
 /// The byte index of a character.
 size_t ByteIndexOf(const std::string& text, size_t character) {
@@ -21,7 +21,7 @@ void TextField::Describe(Engine::Type<TextField>& type) {
     type.Fields<&TextField::content, &TextField::limit, &TextField::text>();
     type.Field("cursor", &TextField::cursor).Optional();
     type.Field("hint", &TextField::hint).Optional();
-    type.Field("letters", &TextField::letters).Optional();
+    type.Field("letters", &TextField::rejectionHint).Optional();
 }
 
 void TextField::SetContent(std::string_view value) {
@@ -31,12 +31,12 @@ void TextField::SetContent(std::string_view value) {
 
 void TextField::SetCaret(size_t characters) {
     caret = std::min(characters, CountCodePoints(content));
-    Show();
+    UpdateView();
 }
 
 // ---- Start and end of editing ----
 
-bool TextField::CanWrite() const {
+bool TextField::CanEdit() const {
     // Dialogs are hidden by disabling only their canvas. That has to end the editing.
     for (const Object* object = &GetObject(); object; object = object->Parent()) {
         const Canvas* canvas = object->Get<Canvas>();
@@ -45,27 +45,27 @@ bool TextField::CanWrite() const {
     return IsActive() && IsInteractable();
 }
 
-void TextField::BeginWriting() {
-    if (isWriting || !CanWrite()) return;
-    isWriting = true;  // first, because another field that stops being edited may disable this one
-    GetWorld().Use<Pointers>().SetFocus(&GetObject());
+void TextField::BeginEditing() {
+    if (isEditing || !CanEdit()) return;
+    isEditing = true;  // first, because another field that stops being edited may disable this one
+    GetWorld().GetService<PointerInput>().SetFocus(&GetObject());
     SetCaret(CountCodePoints(content));
 }
 
-void TextField::EndWriting() {
-    if (!std::exchange(isWriting, false)) return;
-    isRefused = false;
-    auto& pointers = GetWorld().Use<Pointers>();
-    if (pointers.Focus() == &GetObject()) pointers.SetFocus(nullptr);
-    Show();
-    ended.Raise(content);
+void TextField::EndEditing() {
+    if (!std::exchange(isEditing, false)) return;
+    isInputRejected = false;
+    auto& pointers = GetWorld().GetService<PointerInput>();
+    if (pointers.FocusedObject() == &GetObject()) pointers.SetFocus(nullptr);
+    UpdateView();
+    editingEnded.Raise(content);
 }
 
 void TextField::OnPointerClick(const PointerEvent& event) {
-    if (isWriting) {
-        SetCaret(CaretUnder(event.position));
+    if (isEditing) {
+        SetCaret(CaretAt(event.position));
     } else {
-        BeginWriting();
+        BeginEditing();
     }
 }
 
@@ -76,47 +76,47 @@ void TextField::OnEnable() {
 
 void TextField::OnDisable() {
     Control::OnDisable();
-    EndWriting();
+    EndEditing();
 }
 
 // ---- Typing ----
 
 bool TextField::CanShow(char32_t character) const {
-    return !text || GetWorld().Use<Fonts>().Get(text->font).Has(character);
+    return !text || GetWorld().GetService<Fonts>().Get(text->font).HasGlyph(character);
 }
 
-void TextField::Type(std::string_view typed) {
+void TextField::InsertText(std::string_view typed) {
     const std::string oldContent = content;
-    for (size_t position = 0; position < typed.size() && isWriting;) {
+    for (size_t position = 0; position < typed.size() && isEditing;) {
         char32_t character = NextCodePoint(typed, position);
         if (limit > 0 && CountCodePoints(content) >= size_t(limit)) break;
         if (!CanShow(character)) character = 0;
-        if (check && character) character = check(content, caret, character);
-        isRefused = character < ' ';
-        if (isRefused) continue;
+        if (filterCharacter && character) character = filterCharacter(content, caret, character);
+        isInputRejected = character < ' ';
+        if (isInputRejected) continue;
         std::string bytes;
         AppendCodePoint(bytes, character);
         content.insert(ByteIndexOf(content, caret++), bytes);
     }
-    Show();
+    UpdateView();
     if (content != oldContent) changed.Raise(content);
 }
 
-void TextField::Erase() {
-    if (!isWriting || caret == 0) return;
+void TextField::DeleteBackward() {
+    if (!isEditing || caret == 0) return;
     const size_t end = ByteIndexOf(content, caret--), begin = ByteIndexOf(content, caret);
     content.erase(begin, end - begin);
-    Show();
+    UpdateView();
     changed.Raise(content);
 }
 
 // ---- Display ----
 
-size_t TextField::CaretUnder(Vec2 screenPoint) const {
+size_t TextField::CaretAt(Vec2 screenPoint) const {
     size_t nearest = CountCodePoints(content);
     if (!text) return nearest;
     const float x = ScreenToRect(text->GetObject(), screenPoint).x;
-    const auto distance = [&](size_t character) { return std::abs(text->CursorAt(character).x - x); };
+    const auto distance = [&](size_t character) { return std::abs(text->CursorPosition(character).x - x); };
     for (size_t character = nearest; character-- > 0;) {
         if (distance(character) < distance(nearest)) nearest = character;
     }
@@ -125,16 +125,17 @@ size_t TextField::CaretUnder(Vec2 screenPoint) const {
 
 void TextField::Update() {
     constexpr double kBlink = 0.5;
-    if (isWriting && !CanWrite()) EndWriting();
-    if (cursor) cursor->SetActive(isWriting && std::fmod(GetWorld().clock.RealTime(), 2 * kBlink) < kBlink);
+    if (isEditing && !CanEdit()) EndEditing();
+    if (cursor) cursor->SetActive(isEditing && std::fmod(GetWorld().clock.RealTime(), 2 * kBlink) < kBlink);
 }
 
-void TextField::Show() {
-    if (hint) hint->SetActive(content.empty() && !isWriting);
-    if (letters) letters->SetActive(content.empty() && isRefused);
+void TextField::UpdateView() {
+    if (hint) hint->SetActive(content.empty() && !isEditing);
+    if (rejectionHint) rejectionHint->SetActive(content.empty() && isInputRejected);
     if (!text) return;
     text->SetContent(content);
-    if (cursor && cursor->GetRect()) cursor->SetPosition(text->GetObject().PointToWorld({text->CursorAt(caret), 0}));
+    if (cursor && cursor->GetRect())
+        cursor->SetPosition(text->GetObject().PointToWorld({text->CursorPosition(caret), 0}));
 }
 
 }  // namespace Corvane::Engine

@@ -74,7 +74,7 @@ public:
             }
             const size_t next = settings.isPlain ? text.size() : std::min(text.find('<', at + 1), text.size());
             const std::string_view part = text.substr(at, next - at);
-            settings.capitals ? Add(ToUpper(part, settings.language)) : Add(part);
+            settings.isUppercase ? Add(ToUpper(part, settings.language)) : Add(part);
             at = next;
         }
         for (size_t i = 0; i + 1 < characters.size(); ++i) {
@@ -88,8 +88,8 @@ public:
     void Break() {
         scale = 1;
         BreakAt(1);
-        const float least = settings.smallest / settings.size;
-        if (settings.smallest <= 0 || least >= 1 || Fits()) return;
+        const float least = settings.minFontSize / settings.size;
+        if (settings.minFontSize <= 0 || least >= 1 || Fits()) return;
         float low = least, high = 1;  // binary search for the largest scale that fits
         while ((high - low) * settings.size > 0.25f) {
             const float middle = (low + high) / 2;
@@ -101,24 +101,24 @@ public:
 
     void Place(TextLayout& layout) const {
         layout.letters.clear();
-        layout.cursors.clear();
+        layout.cursorPositions.clear();
         float top = 0;
         for (const Line& line : lines) {
             const float height = HeightOf(line);
-            Vec2 at{-line.width * ShareOf(settings.align), top - Plain().ascent * height};
+            Vec2 at{-line.width * AlignmentFactor(settings.align), top - Plain().ascent * height};
             for (size_t i = line.begin; i < line.end; ++i) {
                 const auto& [codePoint, font, style, advance] = characters[i];
-                layout.cursors.push_back(at);
+                layout.cursorPositions.push_back(at);
                 layout.letters.push_back(
-                    {&font->Get(codePoint), font, at, style.size * scale, style.color, style.hasColor});
+                    {&font->GetGlyph(codePoint), font, at, style.size * scale, style.color, style.hasColor});
                 at.x += advance * scale;
             }
-            if (line.end == characters.size() || line.next > line.end) layout.cursors.push_back(at);
+            if (line.end == characters.size() || line.next > line.end) layout.cursorPositions.push_back(at);
             top -= Plain().lineHeight * height * settings.lineSpacing;
         }
         layout.size = size;
         layout.scale = scale;
-        layout.lines = int(lines.size());
+        layout.lineCount = int(lines.size());
     }
 
     Vec2 Size() const { return size; }
@@ -129,14 +129,14 @@ private:
         Style style;
     };
 
-    const Font& Plain() const { return World::Get().Use<Fonts>().Get(settings.font); }
+    const Font& Plain() const { return World::Get().GetService<Fonts>().Get(settings.font); }
 
     void Add(std::string_view part) {
         const Style& style = open.back().style;
-        const Font& font = World::Get().Use<Fonts>().Get(style.font);
+        const Font& font = World::Get().GetService<Fonts>().Get(style.font);
         for (size_t at = 0; at < part.size();) {
             const char32_t codePoint = NextCodePoint(part, at);
-            characters.push_back({codePoint, &font, style, font.Get(codePoint).advance * style.size});
+            characters.push_back({codePoint, &font, style, font.GetGlyph(codePoint).advance * style.size});
         }
     }
 
@@ -191,8 +191,8 @@ private:
     void BreakAt(float newScale) {
         constexpr float kTolerance = 0.01f;  // so that a text fits into the width that was measured for it
         scale = newScale;
-        const bool isLimited = settings.wraps && settings.room.x > 0;
-        const float room = isLimited ? settings.room.x + kTolerance : std::numeric_limits<float>::max();
+        const bool isLimited = settings.wraps && settings.maxSize.x > 0;
+        const float room = isLimited ? settings.maxSize.x + kTolerance : std::numeric_limits<float>::max();
         lines.clear();
         size = Vec2(0);
         do {
@@ -205,7 +205,7 @@ private:
     }
 
     bool Fits() const {
-        return size.x <= settings.room.x + 0.01f && size.y <= settings.room.y + 0.01f &&
+        return size.x <= settings.maxSize.x + 0.01f && size.y <= settings.maxSize.y + 0.01f &&
                std::ranges::none_of(lines, &Line::cutsWord);
     }
 
@@ -239,10 +239,10 @@ std::string EscapeTags(std::string_view typed) {
     return escaped;
 }
 
-void LayOut(std::string_view text, const TextSettings& settings, TextLayout& layout) {
+void LayOutText(std::string_view text, const TextSettings& settings, TextLayout& layout) {
     Typeset(text, settings).Place(layout);
 }
 
-Vec2 Measure(std::string_view text, const TextSettings& settings) { return Typeset(text, settings).Size(); }
+Vec2 MeasureText(std::string_view text, const TextSettings& settings) { return Typeset(text, settings).Size(); }
 
 }  // namespace Corvane::Engine

@@ -12,19 +12,19 @@ enum class Align { Left, Center, Right };
 enum class AlignY { Top, Middle, Bottom };
 
 /// The position of an alignment within a range: 0, 0.5 or 1.
-constexpr float ShareOf(Align align) { return float(align) / 2; }
+constexpr float AlignmentFactor(Align align) { return float(align) / 2; }
 
 /// All settings that affect the positions of a text's letters.
 struct TextSettings {
     float size = 32;
     FontStyle font = FontStyle::Regular;
     Align align = Align::Left;
-    Vec2 room{0};  ///< available size; lines wrap at its width, or only at the text's own line breaks if that is 0
+    Vec2 maxSize{0};  ///< available size; lines wrap at its width, or only at the text's own line breaks if that is 0
     bool wraps = true;
-    float smallest = 0;  ///< shrinks down to this until the text fits without splitting words; 0: never
+    float minFontSize = 0;  ///< shrinks down to this until the text fits without splitting words; 0: never
     float lineSpacing = 1;
     bool isPlain = false;  ///< tags are shown as text
-    bool capitals = false;
+    bool isUppercase = false;
     std::string language = {};  ///< for capital letters
     bool operator==(const TextSettings&) const = default;
 };
@@ -35,20 +35,20 @@ struct TextLayout {
     struct Letter {
         const Glyph* glyph;
         const Font* font;
-        Vec2 at;  ///< on the baseline
+        Vec2 position;  ///< on the baseline
         float size;
         Color color;
         bool hasColor;
     };
     std::vector<Letter> letters;
-    std::vector<Vec2> cursors;  ///< before each character, and after the last one
+    std::vector<Vec2> cursorPositions;  ///< before each character, and after the last one
     Vec2 size{0};
     float scale = 1;  ///< below 1 if the text was shrunk
-    int lines = 0;
+    int lineCount = 0;
 };
 
 /// Supports <b>, <size=n> and <color=name|#RRGGBB|#RRGGBBAA>, each with its end tag. Anything else is text.
-void LayOut(std::string_view text, const TextSettings& settings, TextLayout& layout);
-Vec2 Measure(std::string_view text, const TextSettings& settings);
+void LayOutText(std::string_view text, const TextSettings& settings, TextLayout& layout);
+Vec2 MeasureText(std::string_view text, const TextSettings& settings);
 
 }  // namespace Corvane::Engine

@@ -12,25 +12,25 @@ public:
     bool IsInteractable() const;  ///< false if the control or a parent group is disabled
     void SetInteractable(bool value) { isInteractable = value; }
     /// True while the finger that pressed it is still on it.
-    bool IsPressed() const { return isPressed && !hasLeft; }
+    bool IsPressed() const { return isPressed && !isFingerOutside; }
 
     void OnPointerDown(const PointerEvent&) override {
         isPressed = IsInteractable();
-        isRefused = !isPressed;
+        wasDisabledOnPress = !isPressed;
     }
     void OnPointerUp(const PointerEvent&) override { isPressed = false; }
-    void OnPointerEnter(const PointerEvent&) override { hasLeft = false; }
-    void OnPointerExit(const PointerEvent&) override { hasLeft = true; }
+    void OnPointerEnter(const PointerEvent&) override { isFingerOutside = false; }
+    void OnPointerExit(const PointerEvent&) override { isFingerOutside = true; }
     void OnDisable() override { isPressed = false; }
 
 protected:
     /// True if it was disabled when it was last pressed. The click is then ignored too.
-    bool IsRefused() const { return isRefused; }
+    bool WasDisabledOnPress() const { return wasDisabledOnPress; }
 
 private:
     bool isInteractable = true;
-    bool isPressed = false, isRefused = false;
-    bool hasLeft = false;
+    bool isPressed = false, wasDisabledOnPress = false;
+    bool isFingerOutside = false;
 };
 
 /// Content binds actions to `click`, which is copied with the object. Code subscribes to `clicked`. A pressed button
@@ -38,7 +38,7 @@ private:
 class Button : public Control, public ClickHandler {
 public:
     static void Describe(Type<Button>& type);
-    std::vector<Call> click;
+    std::vector<ActionCall> click;
     Event<> clicked;
 
     void Click();
@@ -52,12 +52,12 @@ public:
     bool IsOn() const { return isOn; }
     void SetOn(bool value, bool notifies = true);
     Event<bool> changed;
-    std::vector<Call> change;
+    std::vector<ActionCall> change;
     void OnPointerClick(const PointerEvent&) override;
     void OnEnable() override;
 
 private:
-    void Show();
+    void UpdateView();
     bool isOn = false;
     Ref<Object> mark;  // shown while it is on
 };
@@ -70,14 +70,14 @@ public:
     float lowest = 0, highest = 1;
     bool isWhole = false;
     Event<float> changed;
-    std::vector<Call> change;
+    std::vector<ActionCall> change;
     void OnPointerDown(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
     void OnEnable() override;
 
 private:
-    void Follow(Vec2 screenPoint);
-    void Show();
+    void SetValueAt(Vec2 screenPoint);
+    void UpdateView();
     float value = 0;
     Ref<Object> fill, knob;
 };
@@ -91,53 +91,54 @@ public:
     const std::string& Content() const { return content; }
     void SetContent(std::string_view value);
     int limit = 0;  ///< maximum number of characters; 0: no limit
-    std::function<char32_t(const std::string& content, size_t at, char32_t typed)> check;
+    std::function<char32_t(const std::string& content, size_t at, char32_t typed)> filterCharacter;
     Event<const std::string&> changed;
-    Event<const std::string&> ended;  ///< always raised, even if a press elsewhere or a closing dialog ends the editing
-    bool IsWriting() const { return isWriting; }
+    Event<const std::string&>
+        editingEnded;  ///< always raised, even if a press elsewhere or a closing dialog ends the editing
+    bool IsEditing() const { return isEditing; }
     /// The number of characters before the cursor.
     size_t Caret() const { return caret; }
     void SetCaret(size_t characters);
-    void BeginWriting();
-    void EndWriting();
+    void BeginEditing();
+    void EndEditing();
 
     // Input from the device.
-    void Type(std::string_view typed);
-    void Erase();
+    void InsertText(std::string_view typed);
+    void DeleteBackward();
 
     void OnPointerClick(const PointerEvent&) override;
-    void OnFocusLost() override { EndWriting(); }
+    void OnFocusLost() override { EndEditing(); }
     void OnEnable() override;
     void OnDisable() override;
     void Update() override;
 
 private:
-    void Show();
-    bool CanWrite() const;
+    void UpdateView();
+    bool CanEdit() const;
     bool CanShow(char32_t character) const;
-    size_t CaretUnder(Vec2 screenPoint) const;
+    size_t CaretAt(Vec2 screenPoint) const;
     std::string content;
     size_t caret = 0;
-    bool isWriting = false, isRefused = false;
+    bool isEditing = false, isInputRejected = false;
     Ref<Text> text;
     Ref<Object> cursor;
-    Ref<Object> hint;     // shown while it is empty
-    Ref<Object> letters;  // shown while it is empty because typed characters were refused
+    Ref<Object> hint;           // shown while it is empty
+    Ref<Object> rejectionHint;  // shown while it is empty because typed characters were refused
 };
 
 /// Follows the finger that drags it. Every drag that begins also ends. It is cancelled if the object is deactivated.
 class Draggable : public Component, public DragHandler {
 public:
     static void Describe(Type<Draggable>& type);
-    Event<const PointerEvent&> began, moved, ended;
+    Event<const PointerEvent&> dragBegan, dragMoved, dragEnded;
     void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
     void OnEndDrag(const PointerEvent&) override;
     void OnDisable() override;
 
 private:
-    void Follow(Vec2 from, Vec2 to);
-    PointerEvent last;  // the latest event of the current drag
+    void MoveWithFinger(Vec2 from, Vec2 to);
+    PointerEvent lastEvent;  // the latest event of the current drag
 };
 
 /// A scrolling view of a larger child object, which can also be moved by code. Positions are normalised: 0 is the
@@ -152,7 +153,7 @@ public:
     Vec2 Position() const;
     void SetPosition(Vec2 normalized);
     /// How much larger the content is than the view.
-    Vec2 Room() const;
+    Vec2 ScrollRange() const;
     void ScrollTo(float height) { SetPosition({Position().x, height}); }
     Vec2 Velocity() const { return velocity; }
     void SetVelocity(Vec2 value) { velocity = value; }
@@ -164,7 +165,7 @@ public:
     void OnDrag(const PointerEvent&) override;
     void OnEndDrag(const PointerEvent&) override;
     void OnDisable() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 protected:
     Ref<Object> content;
@@ -173,11 +174,11 @@ protected:
 
 private:
     /// The signed gap between the content and an end of the view; 0 if there is none.
-    Vec2 Gap() const;
-    bool Scrolls(int axis) const { return axis == 0 ? horizontal : vertical; }
-    void Move(int axis, float by);
-    void Glide(int axis);
-    Vec2 pulled{0};  // movement by the finger in this frame
+    Vec2 Overscroll() const;
+    bool CanScroll(int axis) const { return axis == 0 ? horizontal : vertical; }
+    void MoveContent(int axis, float by);
+    void ApplyInertia(int axis);
+    Vec2 dragDelta{0};  // movement by the finger in this frame
     Vec2 lastPosition{-1};
 };
 
@@ -186,7 +187,7 @@ private:
 class ScrollWithGradients : public Component {
 public:
     static void Describe(Type<ScrollWithGradients>&) {}
-    void LateStep() override;
+    void LateUpdate() override;
 };
 
 /// Arranges its children in a line. Texts get the space that they need, all others keep their size.
@@ -197,14 +198,14 @@ public:
     Vec4 margin{0};  ///< left, bottom, right, top
     Align align = Align::Center;
     bool isVertical = false;
-    float PreferredWidth() const { return Extent().x; }
-    float PreferredHeight() const { return Extent().y; }
+    float PreferredWidth() const { return PreferredSize().x; }
+    float PreferredHeight() const { return PreferredSize().y; }
     /// Called every frame while the canvas is enabled, and as soon as it is enabled. Can also be called directly.
     void Arrange();
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
-    Vec2 Extent() const;
+    Vec2 PreferredSize() const;
 };
 
 }  // namespace Corvane::Engine

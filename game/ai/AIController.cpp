@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
-const Register<AIController> kAIController;
+const ComponentRegistration<AIController> kAIController;
 }
 
 void AIController::OnCreate() {

@@ -21,7 +21,7 @@ void AiTestTeam::WeighPasses() const {
     for (const AiTestPlayer* teammate : OutfieldPlayers()) {
         if (teammate->HasBall()) continue;
         const Region& cell = regions->WorldPosToRegion(teammate->Position());
-        const int value = kNeutralWeight + int(std::lrint(WorthOfPass(from, *teammate)));
+        const int value = kNeutralWeight + int(std::lrint(PassValue(from, *teammate)));
         const bool hasBetterValue = regions->CheckFlag(cell, TEAMONOFFENSEPOSITION) && cell.weight >= value;
         if (value <= 0 || hasBetterValue) continue;
         regions->SetFlag(cell, TEAMONOFFENSEPOSITION);
@@ -29,7 +29,7 @@ void AiTestTeam::WeighPasses() const {
     }
 }
 
-SoccerPlayer* AiTestTeam::MateToPassTo(const Region& best, bool isPressed) const {
+SoccerPlayer* AiTestTeam::FindPassReceiver(const Region& best, bool isPressed) const {
     constexpr int kMinGain = 32, kMinGainUnderPressure = 0;
     if (!regions->CheckFlag(best, TEAMONOFFENSEPOSITION)) return nullptr;
     if (best.weight < kNeutralWeight + (isPressed ? kMinGainUnderPressure : kMinGain)) return nullptr;
@@ -38,7 +38,7 @@ SoccerPlayer* AiTestTeam::MateToPassTo(const Region& best, bool isPressed) const
 
 /// The teammate with the highest value, or nullptr if no value is above 0.
 template <typename Evaluator>
-SoccerPlayer* AiTestTeam::BestMate(const Evaluator& evaluate) const {
+SoccerPlayer* AiTestTeam::BestTeammate(const Evaluator& evaluate) const {
     SoccerPlayer* best = nullptr;
     float highest = 0;
     for (AiTestPlayer* teammate : OutfieldPlayers()) {
@@ -55,13 +55,14 @@ SoccerPlayer* AiTestTeam::BestMate(const Evaluator& evaluate) const {
 SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
     constexpr float kMinDistance = 15, kMaxDistance = 55, kMinSpace = 11, kMinGap = 6, kBesideMiddle = 1;
     const Vec3 from = ball->Position();
-    return BestMate([&](const AiTestPlayer& teammate) -> float {
+    return BestTeammate([&](const AiTestPlayer& teammate) -> float {
         const Vec3 to = teammate.Position();
-        const float distance = glm::distance(from, to), space = RoomAround(to);
-        const bool isInReach = distance >= kMinDistance && distance <= kMaxDistance && Advance(to) >= Advance(from);
+        const float distance = glm::distance(from, to), space = SpaceAround(to);
+        const bool isInReach =
+            distance >= kMinDistance && distance <= kMaxDistance && UpfieldDistance(to) >= UpfieldDistance(from);
         const bool passesGoal = std::abs(from.z) > kBesideMiddle && from.z * to.z < 0;
         if (!isInReach || passesGoal || space < kMinSpace || PassLaneGap(from, to) < kMinGap) return 0;
-        return space + teammate.offer.appeal;
+        return space + teammate.availability.passBonus;
     });
 }
 
@@ -69,31 +70,33 @@ SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
 SoccerPlayer* AiTestTeam::TeammateFarFromKeeper() const {
     constexpr float kMinDistance = 55, kMaxDistance = 95, kClimbDistance = 12, kMinGap = 2;
     const Vec3 from = ball->Position();
-    return BestMate([&](const AiTestPlayer& teammate) -> float {
+    return BestTeammate([&](const AiTestPlayer& teammate) -> float {
         const Vec3 to = teammate.Position();
         const float distance = glm::distance(from, to);
-        const bool isInReach = distance >= kMinDistance && distance <= kMaxDistance && Advance(to) >= Advance(from);
+        const bool isInReach =
+            distance >= kMinDistance && distance <= kMaxDistance && UpfieldDistance(to) >= UpfieldDistance(from);
         if (!isInReach || PassLaneGap(from, from + Normalized(Flat(to - from)) * kClimbDistance) < kMinGap) return 0;
-        return RoomAround(to);
+        return SpaceAround(to);
     });
 }
 
 /// The value of a pass: the sum of the ground it gains, the space around the teammate, the gap along the path to him,
 /// the bonus for the club's style and the teammate's own bonus.
-float AiTestTeam::WorthOfPass(Vec3 from, const AiTestPlayer& teammate) const {
+float AiTestTeam::PassValue(Vec3 from, const AiTestPlayer& teammate) const {
     constexpr float kMinDistance = 8, kMaxDistance = 50, kMinSpace = 2, kMaxSpace = 15, kMinGap = 0.5f, kMaxGap = 8;
     constexpr float kCrossValue = 60, kImpossible = -1000;
     const Vec3 to = teammate.Position();
     const float distance = glm::distance(from, to);
     if (distance < kMinDistance || distance > kMaxDistance) return kImpossible;
-    const float space = std::min(RoomAround(to), kMaxSpace);
-    if (IsCross(from, to)) return kCrossValue + space + teammate.offer.appeal;
-    const float gap = std::min({PassLaneGap(from, to), PassLaneGap(from, EndOfPass(teammate)), kMaxGap});
+    const float space = std::min(SpaceAround(to), kMaxSpace);
+    if (IsCross(from, to)) return kCrossValue + space + teammate.availability.passBonus;
+    const float gap = std::min({PassLaneGap(from, to), PassLaneGap(from, PassTarget(teammate)), kMaxGap});
     if (space < kMinSpace || gap < kMinGap) return kImpossible;
-    return PositionValue(to) - PositionValue(from) + space + gap + StyleBonus(from, to) + teammate.offer.appeal;
+    return PositionValue(to) - PositionValue(from) + space + gap + StyleBonus(from, to) +
+           teammate.availability.passBonus;
 }
 
-float AiTestTeam::RoomAround(Vec3 point) const {
+float AiTestTeam::SpaceAround(Vec3 point) const {
     float distance = std::numeric_limits<float>::max();
     for (const SoccerPlayer* opponent : FieldPlayers(Opponents()->Players())) {
         distance = std::min(distance, glm::distance(opponent->Position(), point));
@@ -101,7 +104,7 @@ float AiTestTeam::RoomAround(Vec3 point) const {
     return distance;
 }
 
-Vec3 AiTestTeam::EndOfPass(const SoccerPlayer& receiver) {
+Vec3 AiTestTeam::PassTarget(const SoccerPlayer& receiver) {
     constexpr float kLead = 10;
     return receiver.Position() + receiver.Forward() * (receiver.Controller()->IsMoving() ? kLead : 0);
 }
@@ -112,9 +115,9 @@ float AiTestTeam::PassLaneGap(Vec3 from, Vec3 to) const {
     const Vec3 direction = Normalized(Flat(to - from));
     float gap = std::numeric_limits<float>::max();
     for (const SoccerPlayer* opponent : FieldPlayers(Opponents()->Players())) {
-        const auto offset = FootballMath::OffsetOf(opponent->Position(), from, direction);
-        if (offset.ahead > 0 && offset.ahead <= distance)
-            gap = std::min(gap, offset.aside - kClosingRate * offset.ahead);
+        const auto offset = FootballMath::OffsetFromRay(opponent->Position(), from, direction);
+        if (offset.alongRay > 0 && offset.alongRay <= distance)
+            gap = std::min(gap, offset.fromRay - kClosingRate * offset.alongRay);
     }
     return gap;
 }
@@ -123,17 +126,17 @@ float AiTestTeam::PassLaneGap(Vec3 from, Vec3 to) const {
 /// it.
 float AiTestTeam::PositionValue(Vec3 point) const {
     constexpr float kFlatRadius = 25, kSidewaysWeight = 0.5f;
-    return -std::max(glm::length(Vec2(Advance(point) - kShootingSpot, point.z * kSidewaysWeight)), kFlatRadius);
+    return -std::max(glm::length(Vec2(UpfieldDistance(point) - kShootingSpot, point.z * kSidewaysWeight)), kFlatRadius);
 }
 
 bool AiTestTeam::IsCrossingPosition(Vec3 from) const {
     constexpr float kMinAdvance = 45;
-    return Advance(from) > kMinAdvance && std::abs(from.z) > kBoxHalfWidth;
+    return UpfieldDistance(from) > kMinAdvance && std::abs(from.z) > kBoxHalfWidth;
 }
 
 bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {
     constexpr float kMinAdvance = 65;
-    return IsCrossingPosition(from) && Advance(to) > kMinAdvance && std::abs(to.z) < kBoxHalfWidth;
+    return IsCrossingPosition(from) && UpfieldDistance(to) > kMinAdvance && std::abs(to.z) < kBoxHalfWidth;
 }
 
 /// How well a pass suits the club's playing style. Bonuses for some passes are balanced by penalties for others, so
@@ -142,8 +145,8 @@ float AiTestTeam::StyleBonus(Vec3 from, Vec3 to) const {
     constexpr float kWingBonus = 0.7f, kLengthBonus = 1.5f;  // per unit
     constexpr float kNeutralZ = 15, kNeutralLength = 31;     // where the preference changes its sign
     const PlayingStyle style = StyleAt(from);
-    return kWingBonus * (style.wing * to.z - std::abs(style.wing) * kNeutralZ) +
-           kLengthBonus * style.length * (glm::distance(from, to) - kNeutralLength);
+    return kWingBonus * (style.wingPreference * to.z - std::abs(style.wingPreference) * kNeutralZ) +
+           kLengthBonus * style.passLength * (glm::distance(from, to) - kNeutralLength);
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v2

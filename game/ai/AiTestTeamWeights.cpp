@@ -42,14 +42,14 @@ int AiTestTeam::ColumnsToGoal(const Region& cell) const {
 
 void AiTestTeam::DoWeights() {
     if (!regions->Factory() || !game || !ball) return;
-    JudgeThreats();
+    UpdateThreats();
     marking.Update(tickTime);
-    isGridWeighed = false;
+    isGridUpToDate = false;
     OnRegionsChanged(this);
 }
 
 /// Opponents are more dangerous the closer they are to the goal that they attack.
-void AiTestTeam::JudgeThreats() {
+void AiTestTeam::UpdateThreats() {
     const Team* opponents = Opponents();
     if (!opponents) return;
     const float columns = float(regions->NumRegionsX());
@@ -64,7 +64,7 @@ void AiTestTeam::JudgeThreats() {
 }
 
 class Regions* AiTestTeam::Regions() const {
-    if (!std::exchange(isGridWeighed, true)) WeighGrid();
+    if (!std::exchange(isGridUpToDate, true)) WeighGrid();
     return regions;
 }
 
@@ -91,7 +91,7 @@ void AiTestTeam::WeighGoal(const Region& carrier) const {
     const float proximity = InverseLerp(range, 0, float(ColumnsToGoal(carrier)));
     int weight = weights.goal + int(std::lrint(std::sin(proximity * kPi / 2) * range * kWeightPerColumn));
     int rank = 0;
-    for (const int index : AttackedGoal()) {
+    for (const int index : AttackedGoalCells()) {
         if (rank++ % 2 == 1) weight -= weights.goalDecrease;
         const Region& cell = regions->IndexToRegion(index, FieldSide::Left);
         regions->AddRegionWeight(cell, weight);
@@ -195,7 +195,7 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carri
 /// Reduces the weight of goal cells behind an opponent.
 void AiTestTeam::WeighLanes(const Region& carrier) const {
     constexpr int kCoveredPenalty = -20;
-    for (const int index : AttackedGoal()) {
+    for (const int index : AttackedGoalCells()) {
         const Region& goal = regions->IndexToRegion(index, FieldSide::Left);
         if (regions->CheckFlag(goal, ENEMYNEIGHBOUR_FLAG)) continue;
         const RegionList lane = regions->Trajectory(carrier, goal);

@@ -10,31 +10,31 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 bool DynamicDifficulty::IsGoingEasy() const {
     constexpr int kMinLead = 4;
-    return LeadInShots() >= (meetsBeginner ? 0 : kMinLead);
+    return LeadInShots() >= (isOpponentBeginner ? 0 : kMinLead);
 }
 
 bool DynamicDifficulty::IsCarrierProtected() const {
     constexpr float kProtectionTime = 12;  // seconds
     const SoccerPlayer* carrier = Carrier();
     const bool isSprinting = carrier && carrier->Controller()->IsSprinting();
-    return IsGoingEasy() && keptFor < kProtectionTime && !isSprinting && !hasTricked;
+    return IsGoingEasy() && possessionTime < kProtectionTime && !isSprinting && !hasCarrierDoneTrick;
 }
 
 void DynamicDifficulty::BallOwnerChanged(const BallOwner& owner, bool hadBall) {
     const bool hasBall = team.HasBall();
     const BallOwner* passer = BallController::Instance()->PreviousOwner();
-    if (hasBall != hadBall) keptFor = 0;
-    hasTricked = false;
-    theirWins += hadBall && !hasBall;
-    theirPasses += !hadBall && !hasBall && passer && passer != &owner;
+    if (hasBall != hadBall) possessionTime = 0;
+    hasCarrierDoneTrick = false;
+    opponentBallWins += hadBall && !hasBall;
+    opponentPasses += !hadBall && !hasBall && passer && passer != &owner;
 }
 
 void DynamicDifficulty::Update(float dt) {
     const SoccerPlayer* carrier = Carrier();
-    keptFor = team.IsBallInPlay() ? keptFor + dt : 0;
-    hasTricked |= carrier && carrier->Controller()->IsSpecialMove();
+    possessionTime = team.IsBallInPlay() ? possessionTime + dt : 0;
+    hasCarrierDoneTrick |= carrier && carrier->Controller()->IsSpecialMove();
     CountRuns();
-    JudgePerson();
+    DetectBeginner();
 }
 
 const SoccerPlayer* DynamicDifficulty::Carrier() {
@@ -52,17 +52,18 @@ int DynamicDifficulty::LeadInShots() const {
 
 void DynamicDifficulty::CountRuns() {
     constexpr float kMinRunTime = 5, kMaxAdvance = -70;  // seconds; distance from the halfway line
-    const SoccerPlayer* runner = !team.HasBall() && team.CarriedFor() > kMinRunTime ? Carrier() : nullptr;
-    const bool wasThrough = std::exchange(isRunnerThrough, runner && team.Advance(runner->Position()) < kMaxAdvance);
-    theirRuns += isRunnerThrough && !wasThrough;
+    const SoccerPlayer* runner = !team.HasBall() && team.CarryTime() > kMinRunTime ? Carrier() : nullptr;
+    const bool wasThrough =
+        std::exchange(isRunnerThrough, runner && team.UpfieldDistance(runner->Position()) < kMaxAdvance);
+    opponentRuns += isRunnerThrough && !wasThrough;
 }
 
 /// Updates whether the player is a beginner, that is, had hardly won or passed the ball when falling behind. A player
 /// who often runs with the ball from far away to the area in front of goal isn't a beginner.
-void DynamicDifficulty::JudgePerson() {
+void DynamicDifficulty::DetectBeginner() {
     constexpr int kMaxWins = 4, kMaxPasses = 3, kMaxRuns = 2;
-    meetsBeginner |= theirWins <= kMaxWins && theirPasses <= kMaxPasses && LeadInShots() > 0;
-    meetsBeginner &= theirRuns <= kMaxRuns;
+    isOpponentBeginner |= opponentBallWins <= kMaxWins && opponentPasses <= kMaxPasses && LeadInShots() > 0;
+    isOpponentBeginner &= opponentRuns <= kMaxRuns;
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v2

@@ -40,17 +40,17 @@ private:
     static const SoccerPlayer* Carrier();
     int LeadInShots() const;
     void CountRuns();
-    void JudgePerson();
+    void DetectBeginner();
 
     const AiTestTeam& team;
-    float keptFor = 0;        // seconds of play since the ball changed teams
-    bool hasTricked = false;  // the carrier has done a trick since he got the ball
-    int theirWins = 0;        // how many times the opponents won the ball
-    int theirPasses = 0;      // passes between opponents
-    int theirRuns = 0;        // how many times they ran with the ball from far away to the area in front of goal
+    float possessionTime = 0;          // seconds of play since the ball changed teams
+    bool hasCarrierDoneTrick = false;  // the carrier has done a trick since he got the ball
+    int opponentBallWins = 0;          // how many times the opponents won the ball
+    int opponentPasses = 0;            // passes between opponents
+    int opponentRuns = 0;  // how many times they ran with the ball from far away to the area in front of goal
     // Such a run has reached the area in front of goal, and the runner still has the ball.
     bool isRunnerThrough = false;
-    bool meetsBeginner = false;
+    bool isOpponentBeginner = false;
 };
 
 }  // namespace Corvane::KeldarFootball::AI::v2

@@ -22,7 +22,7 @@ struct Center {
 const std::array<Center, 12>& Centers() {
     static const auto centers = [] {
         std::array<Center, 12> result;
-        const auto directions = PatchCenters();
+        const auto directions = GetPatchCenters();
         std::ranges::transform(directions, result.begin(), [&](Vec3 out) {
             const auto isNeighbour = [&](Vec3 other) { return other != out && glm::dot(other, out) > 0; };
             const Vec3 neighbour = *std::ranges::find_if(directions, isNeighbour);
@@ -92,7 +92,7 @@ Color ColorAt(const BallDesign& ball, Vec3 direction, float pixel) {
     const SurfacePoint point(direction);
     Color color = ball.leather;
     const Color seam = Lerp(ball.leather, ball.second, kSeamShade);
-    const auto cover = [&](const Color& paint, float distance) { Cover(color, paint, distance, pixel); };
+    const auto cover = [&](const Color& paint, float distance) { BlendShape(color, paint, distance, pixel); };
     switch (ball.pattern) {
         case BallPattern::Patches:
             cover(seam, SeamLines(point, kPatchCorner, kSeam));
@@ -136,7 +136,7 @@ Color ColorAt(const BallDesign& ball, Vec3 direction, float pixel) {
 
 }  // namespace
 
-std::array<Vec3, 12> PatchCenters() {
+std::array<Vec3, 12> GetPatchCenters() {
     const float golden = std::numbers::phi_v<float>;
     std::array<Vec3, 12> centers;
     size_t count = 0;
@@ -150,10 +150,10 @@ std::array<Vec3, 12> PatchCenters() {
 }
 
 Task<std::shared_ptr<const Picture>> MakeBallTexture(BallDesign ball) {
-    auto picture = std::make_shared<Picture>(int(kCoverSize.x), int(kCoverSize.y));
-    picture->repeats = true;
+    auto picture = std::make_shared<Picture>(int(kBallTextureSize.x), int(kBallTextureSize.y));
+    picture->isRepeating = true;
     return Paint(std::move(picture), [ball](int x, int y) {
-        constexpr float kPixel = 2 * kPi / kCoverSize.x;
+        constexpr float kPixel = 2 * kPi / kBallTextureSize.x;
         const float latitude = kPi / 2 - (float(y) + 0.5f) * kPixel, longitude = (float(x) + 0.5f) * kPixel;
         const Vec3 direction(std::cos(longitude) * std::cos(latitude), std::sin(latitude),
                              std::sin(longitude) * std::cos(latitude));
@@ -162,15 +162,15 @@ Task<std::shared_ptr<const Picture>> MakeBallTexture(BallDesign ball) {
 }
 
 Task<std::shared_ptr<const Picture>> MakeBallIcon(BallDesign ball) {
-    constexpr int kSize = int(kBallSize.x);
+    constexpr int kSize = int(kBallIconSize.x);
     const Vec3 lightDirection = Normalized(Vec3(-0.5f, 0.7f, -0.6f));
     const Quat rotation = FromEuler({16, -20, 8});
     return Paint(std::make_shared<Picture>(kSize, kSize), [=](int x, int y) {
         constexpr float kRadius = 0.92f, kLine = 0.05f, kPixel = 2.0f / kSize;
         const Vec2 pixelPosition = Vec2(float(x) + 0.5f, float(kSize - y) - 0.5f) * kPixel - 1.0f;
         const float edgeDistance = kRadius - glm::length(pixelPosition);
-        Color color = kInk.WithAlpha(0);
-        Cover(color, kInk, edgeDistance + kLine, kPixel);
+        Color color = kOutlineColor.WithAlpha(0);
+        BlendShape(color, kOutlineColor, edgeDistance + kLine, kPixel);
         if (edgeDistance > -kPixel) {
             const Vec2 flat = pixelPosition / std::max(kRadius, glm::length(pixelPosition));
             const Vec3 normal(flat.x, flat.y, -std::sqrt(std::max(1 - glm::dot(flat, flat), 0.0f)));
@@ -178,8 +178,8 @@ Task<std::shared_ptr<const Picture>> MakeBallIcon(BallDesign ball) {
                         specular = std::pow(diffuse, 24.0f);
             const Color surfaceColor = ColorAt(ball, rotation * normal, kPixel);
             const auto shine = [&](float part) { return Lerp(std::min(part * brightness, 1.0f), 1, 0.35f * specular); };
-            Cover(color, {shine(surfaceColor.r), shine(surfaceColor.g), shine(surfaceColor.b), 1}, edgeDistance,
-                  kPixel);
+            BlendShape(color, {shine(surfaceColor.r), shine(surfaceColor.g), shine(surfaceColor.b), 1}, edgeDistance,
+                       kPixel);
         }
         return color;
     });

@@ -20,7 +20,7 @@ AssetFactory<Picture> Gather(std::string_view name) {
 
 Vec2 Measure(std::string_view name) {
     if (!Gather(name)) return Vec2(0);
-    return name.ends_with("/cover") ? kCoverSize : kBallSize;
+    return name.ends_with("/cover") ? kBallTextureSize : kBallIconSize;
 }
 
 const RegisterPainter kPainter("balls", {&Measure, &Gather});

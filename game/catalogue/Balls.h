@@ -24,7 +24,7 @@ struct BallDesign {
     static void Describe(Type<BallDesign>& type);
     int id = 0;
     BallPattern pattern = BallPattern::Patches;
-    Color leather{1, 1, 1, 1}, second = Color::Hex(0x1c2440), third{1, 1, 1, 1};
+    Color leather{1, 1, 1, 1}, second = Color::FromHex(0x1c2440), third{1, 1, 1, 1};
 };
 
 struct BallDatabase {
@@ -37,12 +37,12 @@ template <>
 inline constexpr std::string_view DatabaseName<BallDatabase> = "balls";
 
 /// The centres of a football's twelve patches: the corners of an icosahedron.
-std::array<Vec3, 12> PatchCenters();
+std::array<Vec3, 12> GetPatchCenters();
 
 /// The ball's texture in equirectangular projection.
 Task<std::shared_ptr<const Picture>> MakeBallTexture(BallDesign ball);
 Task<std::shared_ptr<const Picture>> MakeBallIcon(BallDesign ball);
 /// Image sizes in pixels.
-inline constexpr Vec2 kCoverSize{512, 256}, kBallSize{256, 256};
+inline constexpr Vec2 kBallTextureSize{512, 256}, kBallIconSize{256, 256};
 
 }  // namespace Corvane::KeldarFootball

@@ -29,7 +29,7 @@ void PlayerKitElement::Describe(Type<PlayerKitElement>& type) {
 }
 
 namespace {
-const Register<PlayerKitElement> kPlayerKitElement;
+const ComponentRegistration<PlayerKitElement> kPlayerKitElement;
 }
 
 }  // namespace Corvane::KeldarFootball

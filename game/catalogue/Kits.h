@@ -63,11 +63,11 @@ inline constexpr std::string_view DatabaseName<KitDatabase> = "kits";
 
 /// The difference between two colours, from 0 (identical) to 1 (black and white). Colours below 0.25 look alike to
 /// everyone. Higher values are what people with red-green colour blindness see, one in twelve men.
-float Contrast(Color a, Color b);
+float ColorContrast(Color a, Color b);
 /// The contrast from which everyone can tell two colours apart.
-constexpr float kEnoughContrast = 0.4f;
+constexpr float kMinContrast = 0.4f;
 /// The contrast between the shirts of two kits as seen from far away. 0 if KitDatabase lacks one of them.
-float ContrastOfShirts(int kitId, int otherKitId);
+float ShirtContrast(int kitId, int otherKitId);
 
 /// Generates the shirt texture of a Figure. The number 0 and an empty name aren't printed.
 AssetFactory<Picture> MakeShirtTexture(const Kit& kit, int number = 0, std::string_view name = {});

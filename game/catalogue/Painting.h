@@ -11,11 +11,11 @@ namespace Corvane::KeldarFootball {
 // edges can be antialiased.
 
 /// The colour of outlines and small marks.
-inline constexpr Color kInk = Color::Hex(0x0b1a32);
+inline constexpr Color kOutlineColor = Color::FromHex(0x0b1a32);
 
 /// Blends `paint` over `color` by the share of the pixel that the shape covers. `distance` is the signed distance from
 /// the pixel to the shape's edge, `pixel` is the size of a pixel.
-inline void Cover(Color& color, const Color& paint, float distance, float pixel) {
+inline void BlendShape(Color& color, const Color& paint, float distance, float pixel) {
     const float coverage = distance / pixel + 0.5f;
     if (coverage <= 0) return;
     const Color painted{paint.r, paint.g, paint.b, std::max(color.a, paint.a)};
@@ -26,7 +26,7 @@ inline void Cover(Color& color, const Color& paint, float distance, float pixel)
 template <class ColorAt>
 Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, ColorAt colorAt) {
     for (int y = 0; y < picture->height; ++y) {
-        for (int x = 0; x < picture->width; ++x) picture->Set(x, y, colorAt(x, y));
+        for (int x = 0; x < picture->width; ++x) picture->SetPixel(x, y, colorAt(x, y));
         co_await Yield();
     }
     co_return picture;

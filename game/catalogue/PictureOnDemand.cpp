@@ -16,11 +16,11 @@ PictureOnDemand::Shared ShareLoaded(const Asset<Picture>& asset) {
 bool PictureOnDemand::GetOrLoad(Shared& picture, Callback callback) const {
     picture = Get();
     if (picture || !asset.IsValid()) return true;
-    const auto load = asset.Begin();
+    const auto load = asset.StartLoading();
     if (!callback) return false;
     // The request needs its own handle, because the record may be unloaded before loading ends.
     const auto handle = std::make_shared<Asset<Picture>>(asset);
-    load->finished.Subscribe(handle.get(), [handle, callback = std::move(callback)](Load& load) {
+    load->finished.Subscribe(handle.get(), [handle, callback = std::move(callback)](LoadOperation& load) {
         const Asset<Picture> loaded = std::exchange(*handle, {});
         callback(load.Succeeded() ? ShareLoaded(loaded) : nullptr);
     });

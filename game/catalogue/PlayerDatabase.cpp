@@ -38,7 +38,7 @@ bool PlayerDatabase::UpdateExistingPlayer(const PlayerDefinition& player) {
 }
 
 /// Sets `refPlayer`. nullptr if the footballer doesn't exist.
-const TeamPlayerDefinition* PlayerDatabase::Resolve(const TeamPlayerDefinition& link) const {
+const TeamPlayerDefinition* PlayerDatabase::ResolvePlayer(const TeamPlayerDefinition& link) const {
     const PlayerDefinition* player = GetPlayerById(link.playerId);
     if (!player) return nullptr;
     link.refPlayer = player;
@@ -51,7 +51,7 @@ std::vector<const TeamPlayerDefinition*> PlayerDatabase::GetPlayersByTeamId(int 
     std::vector<const TeamPlayerDefinition*> squad;
     for (const TeamPlayerDefinition& link : playersToTeams) {
         if (link.teamId != teamId) continue;
-        if (const auto* resolved = Resolve(link)) squad.push_back(resolved);
+        if (const auto* resolved = ResolvePlayer(link)) squad.push_back(resolved);
     }
     if (reverse) std::ranges::reverse(squad);
     return squad;
@@ -62,7 +62,7 @@ const TeamPlayerDefinition* PlayerDatabase::GetPlayerByTeamId(int teamId, int pl
     int toSkip = playerPos >= 1 ? playerPos - 1 : random;
     for (const TeamPlayerDefinition& link : playersToTeams) {
         if (link.teamId != teamId || toSkip-- > 0) continue;
-        if (const auto* resolved = Resolve(link)) return resolved;
+        if (const auto* resolved = ResolvePlayer(link)) return resolved;
     }
     return nullptr;
 }
@@ -73,7 +73,7 @@ const TeamPlayerDefinition* PlayerDatabase::GetTeamPlayerById(int id, int teamId
         return link.playerId == id && (link.teamId == teamId || isAlternative);
     };
     const auto found = std::ranges::find_if(playersToTeams, fits);
-    return found == playersToTeams.end() ? nullptr : Resolve(*found);
+    return found == playersToTeams.end() ? nullptr : ResolvePlayer(*found);
 }
 
 int PlayerDatabase::GetFreeJersey(int teamId) const {
@@ -94,20 +94,20 @@ int PlayerDatabase::GetFreeJersey(int teamId) const {
 const TeamPlayerDefinition* PlayerDatabase::GetDefaultTeamCaptain(int teamId) const {
     for (const TeamPlayerDefinition& link : playersToTeams) {
         if (link.teamId != teamId || !link.isCaptain) continue;
-        if (const auto* resolved = Resolve(link)) return resolved;
+        if (const auto* resolved = ResolvePlayer(link)) return resolved;
     }
     return nullptr;
 }
 
 bool PlayerDatabase::GetTeamCaptain(int teamId, const TeamPlayerDefinition*& playerDef, bool isRealCareer) const {
-    const int chosen = ChosenCaptain ? ChosenCaptain(teamId, isRealCareer) : 0;
+    const int chosen = GetChosenCaptain ? GetChosenCaptain(teamId, isRealCareer) : 0;
     const auto* captain = chosen ? GetTeamPlayerById(chosen, teamId) : GetDefaultTeamCaptain(teamId);
     playerDef = captain ? captain : GetPlayerByTeamId(teamId, kSquadSize);
     return captain != nullptr;
 }
 
 int PlayerDatabase::GetTeamCaptainId(int teamId, bool isRealCareer) const {
-    if (const int chosen = ChosenCaptain ? ChosenCaptain(teamId, isRealCareer) : 0) return chosen;
+    if (const int chosen = GetChosenCaptain ? GetChosenCaptain(teamId, isRealCareer) : 0) return chosen;
     const auto* captain = GetDefaultTeamCaptain(teamId);
     return captain ? captain->playerId : 0;
 }

@@ -37,7 +37,7 @@ public:
 
     /// Returns the id of the captain that the player has chosen for a team, or 0. Set by the module that stores the
     /// choice.
-    static inline int (*ChosenCaptain)(int teamId, bool isRealCareer) = nullptr;
+    static inline int (*GetChosenCaptain)(int teamId, bool isRealCareer) = nullptr;
 
     const TeamPlayerDefinition* GetDefaultTeamCaptain(int teamId) const;
     /// Returns false if there is no captain. `playerDef` is then the eleventh footballer of the squad.
@@ -60,7 +60,7 @@ public:
     void CheckNumberOfPlayers() const;
 
 private:
-    const TeamPlayerDefinition* Resolve(const TeamPlayerDefinition& link) const;
+    const TeamPlayerDefinition* ResolvePlayer(const TeamPlayerDefinition& link) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<PlayerDatabase> = "players_v2";

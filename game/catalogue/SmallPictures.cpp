@@ -13,23 +13,24 @@ std::shared_ptr<const Picture> Halve(const Picture& whole) {
         for (int x = 0; x < half->width; ++x) {
             Color sum{0, 0, 0, 0};
             for (const auto& [right, down] : {std::pair(0, 0), {1, 0}, {0, 1}, {1, 1}}) {
-                const Color color = whole.At(2 * x + right, 2 * y + down);
+                const Color color = whole.GetPixel(2 * x + right, 2 * y + down);
                 sum = {sum.r + color.r * color.a, sum.g + color.g * color.a, sum.b + color.b * color.a,
                        sum.a + color.a};
             }
             const float scale = sum.a > 0 ? 1 / sum.a : 0;
-            half->Set(x, y, {sum.r * scale, sum.g * scale, sum.b * scale, sum.a / 4});
+            half->SetPixel(x, y, {sum.r * scale, sum.g * scale, sum.b * scale, sum.a / 4});
         }
     }
     return half;
 }
 
 Vec2 Measure(std::string_view name) {
-    return glm::floor(AssetKind<Picture>::Measure(World::Get().Use<Content>(), std::string(name)) / 2.0f);
+    return glm::floor(AssetKind<Picture>::Measure(World::Get().GetService<Content>(), std::string(name)) / 2.0f);
 }
 
 AssetFactory<Picture> Gather(std::string_view name) {
-    const AssetFactory<Picture> make = AssetKind<Picture>::Gather(World::Get().Use<Content>(), std::string(name));
+    const AssetFactory<Picture> make =
+        AssetKind<Picture>::Gather(World::Get().GetService<Content>(), std::string(name));
     if (!make) return nullptr;
     return [make]() -> Task<std::shared_ptr<const Picture>> {
         const std::shared_ptr<const Picture> whole = co_await make();

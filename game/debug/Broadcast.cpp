@@ -15,22 +15,22 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Broadcast> kBroadcast;
+const ComponentRegistration<Broadcast> kBroadcast;
 constexpr Vec2 kPitch{0, 120};  // a point of the screen without controls
 }  // namespace
 
-constexpr Broadcast::Moment Broadcast::kMoments[] = {
+constexpr Broadcast::MatchEvent Broadcast::kEvents[] = {
     {"goal", &Broadcast::ShowOneGoal},      {"own-goal", &Broadcast::ShowOwnGoal},
-    {"hattrick", &Broadcast::ShowHattrick}, {"hand", &Broadcast::ShowHand},
+    {"hattrick", &Broadcast::ShowHattrick}, {"hand", &Broadcast::ShowTutorialHand},
     {"taps", &Broadcast::SkipEverything},   {"replays", &Broadcast::WatchReplays},
     {"career", &Broadcast::EndCareerMatch}, {"weather", &Broadcast::ShowWeather},
     {"officials", &Broadcast::WaitForQuit}, {"pause", &Broadcast::ShowPause},
     {"half-time", &Broadcast::WaitForQuit}, {"shoot-out", &Broadcast::WaitForQuit},
 };
 
-std::vector<std::string_view> Broadcast::Moments() {
+std::vector<std::string_view> Broadcast::EventNames() {
     std::vector<std::string_view> names;
-    for (const Moment& moment : kMoments) names.push_back(moment.name);
+    for (const MatchEvent& moment : kEvents) names.push_back(moment.name);
     return names;
 }
 
@@ -39,12 +39,12 @@ void Broadcast::SetUp(Game& game) { match = &game; }
 void Broadcast::OnStart() {
     const std::string& detail = GetObject().GetScene()->detail;
     const std::string_view name = std::string_view(detail).substr(0, detail.find('/'));
-    const auto found = std::ranges::find(kMoments, name, &Moment::name);
-    if (found == std::end(kMoments)) return Log::Warning("nobody can bring about \"" + detail + "\"");
+    const auto found = std::ranges::find(kEvents, name, &MatchEvent::name);
+    if (found == std::end(kEvents)) return Log::Warning("nobody can bring about \"" + detail + "\"");
     StartRoutine(Run(*found));
 }
 
-Routine Broadcast::Run(const Moment& moment) {
+Routine Broadcast::Run(const MatchEvent& moment) {
     while (!match) co_await NextFrame();
     co_await (this->*moment.show)();
     isOver = true;
@@ -52,7 +52,7 @@ Routine Broadcast::Run(const Moment& moment) {
 }
 
 void Broadcast::Update() {
-    if (match && IsInPlay()) played += Delta();
+    if (match && IsInPlay()) playTime += DeltaTime();
 }
 
 bool Broadcast::IsInPlay() const { return match->IsPlaying() && match->gameState == GameState::Match; }
@@ -67,10 +67,10 @@ Routine Broadcast::Score(bool isOwnGoal, int goalCount) {
     const Vec3 goal = Stadium::Instance()->GetBranka(side)->GetObject().Position();
     BallController& ball = *BallController::Instance();
     for (int goals = 0; goals < goalCount; ++goals) {
-        for (played = 0; played < kAfterKickoff;) co_await NextFrame();
-        OpenGoal(isOwnGoal ? team : *match->OtherTeam(&team));
+        for (playTime = 0; playTime < kAfterKickoff;) co_await NextFrame();
+        ClearGoal(isOwnGoal ? team : *match->OtherTeam(&team));
         const Vec3 position = goal * Vec3(0.88f, 0, 1) + Vec3(0, 0, 3);
-        scorer.PutOnGrass(position);
+        scorer.PlaceOnGround(position);
         scorer.SetAngle(Yaw(goal - position));
         scorer.GiveBall(&ball);
         co_await Seconds(kAimTime);
@@ -82,12 +82,12 @@ Routine Broadcast::Score(bool isOwnGoal, int goalCount) {
 }
 
 /// Moves everybody who could save the shot out of the way.
-void Broadcast::OpenGoal(Team& defenders) const {
+void Broadcast::ClearGoal(Team& defenders) const {
     constexpr float kClearDistance = 40;
     for (SoccerPlayer* player : defenders.Players()) {
         const Vec3 position = player->Position();
         if (std::abs(position.x) > 100 - kClearDistance)
-            player->PutOnGrass({position.x * 0.5f, 0, position.z < 0 ? -kClearDistance : kClearDistance});
+            player->PlaceOnGround({position.x * 0.5f, 0, position.z < 0 ? -kClearDistance : kClearDistance});
     }
 }
 
@@ -98,15 +98,15 @@ Routine Broadcast::ShowWeather() {
     const std::string& detail = GetObject().GetScene()->detail;
     auto& weather = *GetWorld().FindFirst<Weather>();
     weather.SetWeather(WeatherType(std::atoi(detail.c_str() + detail.find('/') + 1)));
-    for (played = 0; played < kShowTime;) co_await NextFrame();
+    for (playTime = 0; playTime < kShowTime;) co_await NextFrame();
     Report(Format("weather type={0}", EnumName(weather.StadiumWeather())));
 }
 
 // ---- The hand ----
 
-Routine Broadcast::ShowHand() {
+Routine Broadcast::ShowTutorialHand() {
     constexpr float kShowTime = 5;
-    for (played = 0; played < 1;) co_await NextFrame();
+    for (playTime = 0; playTime < 1;) co_await NextFrame();
     auto& hand = *GetWorld().FindFirst<DrillHand>();
     const Vec3 ball = BallController::Instance()->Position();
     match->Clock().PausePlaying();
@@ -123,7 +123,7 @@ Routine Broadcast::ShowHand() {
 
 Routine Broadcast::ShowPause() {
     constexpr float kShowTime = 1;
-    for (played = 0; played < kShowTime;) co_await NextFrame();
+    for (playTime = 0; playTime < kShowTime;) co_await NextFrame();
     match->PauseClicked();
     co_await RealSeconds(kShowTime);
     match->ResumeClicked();
@@ -149,9 +149,9 @@ Routine Broadcast::SkipEverything() {
         co_await RealSeconds(kInterval);
         const bool isWaiting = match->IsWaitingForTap() || match->gameState == GameState::MatchPreview;
         if (match->IsInBreak()) {
-            co_await thumbs.Tap("Continue", kInterval);
+            co_await touches.Tap("Continue", kInterval);
         } else if (isWaiting && !match->IsGoalkeeperHolding()) {
-            co_await thumbs.Tap(kPitch, kInterval);
+            co_await touches.Tap(kPitch, kInterval);
         }
     }
 }
@@ -162,12 +162,12 @@ Routine Broadcast::WatchReplays() {
     auto& replay = *GetWorld().FindFirst<ReplayManager>();
     GetObject().SetParent(&replay.GetObject());
     while (!GetWorld().IsQuitting()) {
-        for (played = 0; played < kInterval;) co_await NextFrame();
-        co_await thumbs.Tap("InPlay/Replay", 1);
+        for (playTime = 0; playTime < kInterval;) co_await NextFrame();
+        co_await touches.Tap("InPlay/Replay", 1);
         co_await NextFrame();
         if (!replay.ReplayActive()) continue;
         co_await RealSeconds(kShowTime);
-        co_await thumbs.Tap(kPitch);
+        co_await touches.Tap(kPitch);
         while (replay.ReplayActive()) co_await NextFrame();
     }
 }

@@ -13,7 +13,7 @@ class Broadcast : public Component, public MatchCrew {
 public:
     static void Describe(Type<Broadcast>&) {}
 
-    static std::vector<std::string_view> Moments();
+    static std::vector<std::string_view> EventNames();
     /// True if the caller decides what follows. Otherwise the run ends.
     bool isGuided = false;
     bool IsOver() const { return isOver; }
@@ -23,17 +23,17 @@ public:
     void Update() override;
 
 private:
-    struct Moment {
+    struct MatchEvent {
         std::string_view name;
         Routine (Broadcast::*show)();
     };
-    static const Moment kMoments[];
+    static const MatchEvent kEvents[];
 
-    Routine Run(const Moment& moment);
+    Routine Run(const MatchEvent& moment);
     Routine ShowOneGoal() { return Score(false, 1); }
     Routine ShowOwnGoal() { return Score(true, 1); }
     Routine ShowHattrick() { return Score(false, 3); }
-    Routine ShowHand();
+    Routine ShowTutorialHand();
     Routine ShowWeather();
     Routine WaitForQuit();
     Routine EndCareerMatch();
@@ -43,12 +43,12 @@ private:
 
     /// Lets the player's team score into an empty goal, or into its own if `isOwnGoal`.
     Routine Score(bool isOwnGoal, int goalCount);
-    void OpenGoal(Team& defenders) const;
+    void ClearGoal(Team& defenders) const;
     bool IsInPlay() const;
 
     Ref<Game> match;
-    SimulatedTouches thumbs{*this};
-    float played = 0;  // seconds of play since it was last reset
+    SimulatedTouches touches{*this};
+    float playTime = 0;  // seconds of play since it was last reset
     bool isOver = false;
 };
 

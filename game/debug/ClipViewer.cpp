@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ClipViewer> kClipViewer;
+const ComponentRegistration<ClipViewer> kClipViewer;
 
 constexpr int kWaySteps = 100;
 constexpr float kPause = 0.5f;  // seconds before a clip that doesn't loop restarts
@@ -37,8 +37,8 @@ void ClipViewer::OnStart() {
     machine = MakePreviewMachine(found == machines.end() ? *machines.front() : **found);
     walker = AddFigure("Walker");
     for (Ref<Object>& phase : phases) phase = AddFigure("Phase");
-    for (Ref<Object>& mark : wayMarks) mark = AddMark(Color::Hex(0xffffff), 0.16f);
-    ball = AddMark(Color::Hex(0xffffff), 0.86f);
+    for (Ref<Object>& mark : pathMarks) mark = AddMark(Color::FromHex(0xffffff), 0.16f);
+    ball = AddMark(Color::FromHex(0xffffff), 0.86f);
     Show(std::max(0, machine->FindState(name)));
     if (!GetWorld().hasWindow)
         Report(Format("clip name={0} states={1}", State().info->name, int(machine->States().size())));
@@ -46,7 +46,7 @@ void ClipViewer::OnStart() {
 
 Ref<Object> ClipViewer::AddFigure(std::string_view name) {
     Object& figure = GetWorld().Create(name, &GetObject());
-    ShowFigure(figure.Add<SkinnedModel>(), {}, {});
+    SetFigure(figure.Add<SkinnedModel>(), {}, {});
     auto& animator = figure.Add<Animator>();
     animator.SetMachine(machine);
     animator.speed = 0;
@@ -66,45 +66,47 @@ Ref<Object> ClipViewer::AddMark(Color color, float size) {
 
 void ClipViewer::Show(int state) {
     const int count = int(machine->States().size());
-    shown = (state + count) % count;
-    share = 0;
-    MeasureWay();
+    shownState = (state + count) % count;
+    progress = 0;
+    MeasurePath();
     ShowPhases();
     ShowEvents();
-    const Clip& clip = *State().own.clip;
+    const Clip& clip = *State().mainClip.clip;
     title->SetContent(State().info->name);
     note->SetContent(
-        Format("{0} s{1}, {2} units", clip.length, clip.loops ? ", loops" : "", glm::length(way.back().move)));
+        Format("{0} s{1}, {2} units", clip.length, clip.loops ? ", loops" : "", glm::length(path.back().translation)));
 }
 
-void ClipViewer::MeasureWay() {
+void ClipViewer::MeasurePath() {
     StateMachine body(machine);
-    SetParameters(State().info->name, [&](std::string_view name, float value) { body.Set(HashName(name), value); });
+    SetPreviewParameters(State().info->name,
+                         [&](std::string_view name, float value) { body.Set(HashName(name), value); });
     body.Play(State().name);
-    const float step = State().own.clip->length / kWaySteps / State().info->speed;
-    way.assign(1, {});
-    for (int i = 0; i < kWaySteps; ++i) way.push_back(way.back().Then(body.Step(step)));
+    const float step = State().mainClip.clip->length / kWaySteps / State().info->speed;
+    path.assign(1, {});
+    for (int i = 0; i < kWaySteps; ++i) path.push_back(path.back().Then(body.Step(step)));
 }
 
-RootMotion ClipViewer::WayAt(float at) const { return way[size_t(std::lround(Clamp01(at) * kWaySteps))]; }
+RootMotion ClipViewer::MotionAt(float at) const { return path[size_t(std::lround(Clamp01(at) * kWaySteps))]; }
 
 void ClipViewer::Pose(Object& figure, float at) const {
     Animator& animator = *figure.Get<Animator>();
-    SetParameters(State().info->name, [&](std::string_view name, float value) { animator.SetFloat(name, value); });
+    SetPreviewParameters(State().info->name,
+                         [&](std::string_view name, float value) { animator.SetFloat(name, value); });
     animator.Play(State().name, std::min(at, 0.9999f));
 }
 
 /// The front row is seen from the side, the back row from the front.
 void ClipViewer::ShowPhases() {
-    const bool loops = State().own.clip->loops;
+    const bool loops = State().mainClip.clip->loops;
     for (int i = 0; i < kPhases * kRows; ++i) {
         const int column = i % kPhases, row = i / kPhases;
         const float at = float(column) / float(loops ? kPhases : kPhases - 1);
         Object& figure = *phases[size_t(i)];
         Pose(figure, at);
-        const float turn = WayAt(at).turn;
-        figure.SetPlace({3.1f * (float(column) - 0.5f * (kPhases - 1)), 0, row ? 8.0f : 1.0f},
-                        AroundY((row ? 160.0f : 90.0f) + (row ? 0 : turn)));
+        const float turn = MotionAt(at).yaw;
+        figure.SetPositionAndRotation({3.1f * (float(column) - 0.5f * (kPhases - 1)), 0, row ? 8.0f : 1.0f},
+                                      YawRotation((row ? 160.0f : 90.0f) + (row ? 0 : turn)));
     }
 }
 
@@ -116,62 +118,62 @@ void ClipViewer::ShowEvents() {
     for (const StateTable::Event& event : State().events) {
         Object& mark = GetWorld().Create("Event", &*events);
         Rect& rect = mark.AddRect();
-        rect.SetAnchor({float(event.share), 0.5f});
+        rect.SetAnchor({float(event.time), 0.5f});
         rect.SetSize({8, 60});
-        mark.Add<Panel>().SetLook("button gold");
+        mark.Add<Panel>().SetStyleName("button gold");
         Object& label = GetWorld().Create("Name", &mark);
         label.AddRect().SetSize({300, 40});
         label.GetRect()->SetPosition({0, 52 + 34.0f * float(eventMarks.size() % 3)});
         auto& text = label.Add<Text>();
-        text.SetLook("small");
+        text.SetStyleName("small");
         text.color = Color();
-        text.SetContent(Format("{0}({1})", machine->Actions()[size_t(event.action)],
-                               Parts::Text(Parts::Item(*event.arguments, 0))));
+        text.SetContent(Format("{0}({1})", machine->Actions()[size_t(event.actionIndex)],
+                               Parts::ToText(Parts::Item(*event.arguments, 0))));
         eventMarks.push_back(&mark);
     }
 }
 
 void ClipViewer::Scrub() {
-    share = slider->Value();
+    progress = slider->Value();
     isPlaying = false;
-    ShowMoment();
+    ShowFrame();
 }
 
 void ClipViewer::Update() {
-    const Input& input = GetWorld().Use<Input>();
-    if (input.WentDown(Key::Right)) Next();
-    if (input.WentDown(Key::Left)) Previous();
-    if (input.WentDown(Key::Space)) PlayOrPause();
-    const Clip& clip = *State().own.clip;
-    if (isPlaying) share += float(GetWorld().clock.Delta()) / clip.length;
-    if (share > (clip.loops ? 1 : 1 + kPause / clip.length)) share = 0;
-    slider->SetValue(Clamp01(share), false);
-    ShowMoment();
+    const Input& input = GetWorld().GetService<Input>();
+    if (input.WasPressed(Key::Right)) Next();
+    if (input.WasPressed(Key::Left)) Previous();
+    if (input.WasPressed(Key::Space)) PlayOrPause();
+    const Clip& clip = *State().mainClip.clip;
+    if (isPlaying) progress += float(GetWorld().clock.Delta()) / clip.length;
+    if (progress > (clip.loops ? 1 : 1 + kPause / clip.length)) progress = 0;
+    slider->SetValue(Clamp01(progress), false);
+    ShowFrame();
 }
 
 /// Shows the ball where the clip expects it: in place during a run-up, moving along before other kicks, hidden after
 /// them.
 void ClipViewer::ShowBall(Vec3 start) {
-    const Clip& clip = *State().own.clip;
+    const Clip& clip = *State().mainClip.clip;
     const auto meets = [](const ClipEvent& event) {
         return event.name == "PassingBall" || event.name == "ShootingDoneEvent" || event.name == "PenaltyDoneEvent";
     };
     const auto met = std::ranges::find_if(clip.events, meets);
     const float end = met == clip.events.end() ? -1 : met->time / clip.length;
-    const RootMotion owner = WayAt(clip.forwardBy == "runUp" ? end : std::min(share, end));
-    ball->SetActive(share <= end);
-    ball->SetPosition(start + AroundY(90) * owner.Then({{0, 0.43f, 1}, 0}).move);
+    const RootMotion owner = MotionAt(clip.forwardBy == "runUp" ? end : std::min(progress, end));
+    ball->SetActive(progress <= end);
+    ball->SetPosition(start + YawRotation(90) * owner.Then({{0, 0.43f, 1}, 0}).translation);
 }
 
-void ClipViewer::ShowMoment() {
-    const Vec3 start(-0.5f * way.back().move.z, 0, kWalkerZ);
-    const Quat ahead = AroundY(90);
-    for (int i = 0; i < kWayMarks; ++i) {
-        wayMarks[size_t(i)]->SetPosition(start + ahead * WayAt(float(i) / (kWayMarks - 1)).move);
+void ClipViewer::ShowFrame() {
+    const Vec3 start(-0.5f * path.back().translation.z, 0, kWalkerZ);
+    const Quat ahead = YawRotation(90);
+    for (int i = 0; i < kPathMarks; ++i) {
+        pathMarks[size_t(i)]->SetPosition(start + ahead * MotionAt(float(i) / (kPathMarks - 1)).translation);
     }
-    const RootMotion now = WayAt(share);
-    walker->SetPlace(start + ahead * now.move, AroundY(90 + now.turn));
-    Pose(*walker, share);
+    const RootMotion now = MotionAt(progress);
+    walker->SetPositionAndRotation(start + ahead * now.translation, YawRotation(90 + now.yaw));
+    Pose(*walker, progress);
     ShowBall(start);
 }
 

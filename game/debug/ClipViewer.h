@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 class ClipViewer : public Component {
 public:
     static void Describe(Type<ClipViewer>& type);
-    void Next() { Show(shown + 1); }
-    void Previous() { Show(shown - 1); }
+    void Next() { Show(shownState + 1); }
+    void Previous() { Show(shownState - 1); }
     void PlayOrPause() { isPlaying = !isPlaying; }
     void Scrub();
 
@@ -20,31 +20,31 @@ public:
     void Update() override;
 
 private:
-    static constexpr int kPhases = 8, kRows = 2, kWayMarks = 25;
+    static constexpr int kPhases = 8, kRows = 2, kPathMarks = 25;
 
     Ref<Object> AddFigure(std::string_view name);
     Ref<Object> AddMark(Color color, float size);
     void Show(int state);
-    void MeasureWay();
+    void MeasurePath();
     void ShowPhases();
     void ShowEvents();
-    void ShowMoment();
+    void ShowFrame();
     void ShowBall(Vec3 start);
     /// Poses a figure at a point of the shown state, from 0 (start) to 1 (end).
     void Pose(Object& figure, float fraction) const;
-    RootMotion WayAt(float fraction) const;
-    const StateTable::State& State() const { return machine->States()[size_t(shown)]; }
+    RootMotion MotionAt(float fraction) const;
+    const StateTable::State& State() const { return machine->States()[size_t(shownState)]; }
 
     std::vector<std::shared_ptr<const StateTable>> machines;
     std::shared_ptr<const StateTable> machine;  ///< the table with the requested state, adapted for viewing
-    int shown = 0;
-    float share = 0;
+    int shownState = 0;
+    float progress = 0;
     bool isPlaying = true;
-    std::vector<RootMotion> way;  // movement since the start of the state, at even time steps
+    std::vector<RootMotion> path;  // movement since the start of the state, at even time steps
 
     Ref<Object> walker, ball;
     std::array<Ref<Object>, kPhases * kRows> phases;
-    std::array<Ref<Object>, kWayMarks> wayMarks;
+    std::array<Ref<Object>, kPathMarks> pathMarks;
     std::vector<Ref<Object>> eventMarks;
     Ref<Text> title, note;
     Ref<Slider> slider;

@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Look> kLook;
+const ComponentRegistration<Look> kLook;
 
 /// The weather named after the view, as in "play-SnowyDay". Sunny if there is none.
 WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {
@@ -46,7 +46,7 @@ void Look::OnStart() {
 void Look::Show(const LookView& view) const {
     if (view.fieldOfView == 0) return;
     eye->Freeze();
-    eye->GetObject().SetPlace(view.at, FromEuler({view.turn, 0}));
+    eye->GetObject().SetPositionAndRotation(view.at, FromEuler({view.turn, 0}));
     eye->GetObject().Get<Camera>()->fieldOfView = view.fieldOfView;
 }
 

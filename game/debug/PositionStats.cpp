@@ -7,17 +7,17 @@
 
 namespace Corvane::KeldarFootball {
 
-void PositionStats::Watch(const Team& home, const Team& away, float dt) {
+void PositionStats::Update(const Team& home, const Team& away, float dt) {
     constexpr float kWide = 15;
     const BallController& ball = *BallController::Instance();
     seconds += dt;
     if (std::abs(ball.Position().z) > kWide) wideSeconds += dt;
-    if (ball.HasOwner()) WatchBackLine(home.HasBall() ? away : home, dt);
-    WatchHighBall(home, away);
+    if (ball.HasOwner()) TrackBackLine(home.HasBall() ? away : home, dt);
+    TrackHighBall(home, away);
 }
 
 /// Accumulates the standard deviation of the defenders' positions along the pitch.
-void PositionStats::WatchBackLine(const Team& defending, float dt) {
+void PositionStats::TrackBackLine(const Team& defending, float dt) {
     const bool isLeft = defending.fieldSide == FieldSide::Left;
     if ((BallController::Instance()->Position().x < 0) != isLeft) return;
     float count = 0, sum = 0, squares = 0;
@@ -31,23 +31,23 @@ void PositionStats::WatchBackLine(const Team& defending, float dt) {
     if (count == 0) return;
     const float mean = sum / count;
     defendedSeconds += dt;
-    offLine += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
+    lineDeviation += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
 }
 
 /// Counts the footballers below a high ball, once it has come down or somebody has it.
-void PositionStats::WatchHighBall(const Team& home, const Team& away) {
+void PositionStats::TrackHighBall(const Team& home, const Team& away) {
     constexpr float kHigh = 7, kDown = 2.5f, kBelow = 4;
     const BallController& ball = *BallController::Instance();
     const Vec3 position = ball.Position();
     if (!ball.HasOwner() && position.y > kDown) {
-        wasHigh |= position.y > kHigh;
+        wasBallHigh |= position.y > kHigh;
         return;
     }
     const bool isKeepers = ball.HasOwner() && ball.Owner()->Type() == FieldObjectType::Goalkeeper;
-    if (!std::exchange(wasHigh, false) || isKeepers) return;
+    if (!std::exchange(wasBallHigh, false) || isKeepers) return;
     ++highBalls;
     for (const Team* team : {&home, &away}) {
-        below += int(std::ranges::count_if(FieldPlayers(team->Players()), [&](const SoccerPlayer* player) {
+        footballersBelow += int(std::ranges::count_if(FieldPlayers(team->Players()), [&](const SoccerPlayer* player) {
             return glm::distance(Flat(player->Position()), Flat(position)) < kBelow;
         }));
     }
@@ -55,8 +55,8 @@ void PositionStats::WatchHighBall(const Team& home, const Team& away) {
 
 std::string PositionStats::Summary() const {
     return Format("shape wide={0:0.0} offline={1:0.0} highballs={2} below={3}",
-                  100 * wideSeconds / std::max(seconds, 1.0), offLine / std::max(defendedSeconds, 1.0), highBalls,
-                  below);
+                  100 * wideSeconds / std::max(seconds, 1.0), lineDeviation / std::max(defendedSeconds, 1.0), highBalls,
+                  footballersBelow);
 }
 
 }  // namespace Corvane::KeldarFootball

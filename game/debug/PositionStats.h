@@ -10,9 +10,9 @@ class Team;
 class PositionStats {
 public:
     /// Call every frame during play.
-    void Watch(const Team& home, const Team& away, float dt);
+    void Update(const Team& home, const Team& away, float dt);
     /// Call when play was stopped.
-    void Interrupt() { wasHigh = false; }
+    void Interrupt() { wasBallHigh = false; }
     /// All stats in one line:
     ///
     ///     wide         percentage of time with the ball on the wings
@@ -21,13 +21,13 @@ public:
     std::string Summary() const;
 
 private:
-    void WatchBackLine(const Team& defending, float dt);
-    void WatchHighBall(const Team& home, const Team& away);
+    void TrackBackLine(const Team& defending, float dt);
+    void TrackHighBall(const Team& home, const Team& away);
 
     double seconds = 0, wideSeconds = 0;
-    double defendedSeconds = 0, offLine = 0;  // `offLine` in units times seconds
-    bool wasHigh = false;                     // the loose ball was high since the last kick
-    int highBalls = 0, below = 0;
+    double defendedSeconds = 0, lineDeviation = 0;  // `offLine` in units times seconds
+    bool wasBallHigh = false;                       // the loose ball was high since the last kick
+    int highBalls = 0, footballersBelow = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

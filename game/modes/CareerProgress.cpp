@@ -49,7 +49,7 @@ bool CareerProgress::ReadProgress(bool force) {
     return isLoaded;
 }
 
-bool CareerProgress::Check() const {
+bool CareerProgress::IsSaveValid() const {
     const auto isNode = [](const auto& entry) { return entry.first > 0; };
     return std::ranges::all_of(save->progress, isNode) && save->alternativeKitId >= 0 && save->version >= 0;
 }
@@ -76,7 +76,7 @@ void CareerProgress::Migrate() {
 }
 
 void CareerProgress::CompleteNodesUpdate() {
-    for (const CareerDefinition& node : AllNodes()) Put(node.id, true, true);
+    for (const CareerDefinition& node : AllNodes()) SetNodeState(node.id, true, true);
 }
 
 void CareerProgress::PartialNodesUpdate() {
@@ -88,10 +88,10 @@ void CareerProgress::PartialNodesUpdate() {
         if (node && node->completed) lastCompleted = i;
     }
     const int frontier = lastOpen == lastCompleted ? lastOpen + 1 : lastOpen;
-    for (int i = 0; i < int(nodes.size()); ++i) Put(nodes[size_t(i)].id, i <= frontier, i < frontier);
+    for (int i = 0; i < int(nodes.size()); ++i) SetNodeState(nodes[size_t(i)].id, i <= frontier, i < frontier);
 }
 
-void CareerProgress::Put(int careerId, bool open, bool completed) {
+void CareerProgress::SetNodeState(int careerId, bool open, bool completed) {
     CareerProgressNode& node = save->progress[careerId];
     if (node.open == open && node.completed == completed) return;
     node.open = open;
@@ -135,7 +135,7 @@ bool CareerProgress::AddAndCompleteNode(int careerId) {
     if (!PrepareForChange(careerId)) return false;
     const CareerProgressNode* node = GetProgressById(careerId);
     if (node && (!node->open || node->completed)) return false;
-    Put(careerId, true, true);
+    SetNodeState(careerId, true, true);
     SaveProgress();
     return true;
 }

@@ -68,7 +68,7 @@ public:
     void GetCurrentKit(KitType& type, int& kitId) const override;
 
 private:
-    bool Check() const override;
+    bool IsSaveValid() const override;
 
     /// Adapts an older save to the current map.
     void Migrate();
@@ -77,7 +77,7 @@ private:
     /// Call before any change. Loads the save if necessary. Returns false if that fails or the id is invalid.
     bool PrepareForChange(int careerId);
     /// Sets the state of a node. If the state changes, the map shows the node as new.
-    void Put(int careerId, bool open, bool completed);
+    void SetNodeState(int careerId, bool open, bool completed);
 
     std::optional<CareerProgressSave> save;  ///< empty until it is loaded or created
 };

@@ -5,9 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-std::vector<const PratciseDefinition*> DrillList::All() {
+std::vector<const PratciseDefinition*> DrillList::AllDrills() {
     std::vector<const PratciseDefinition*> drills;
-    for (int category = 0; category < kCategories; ++category) {
+    for (int category = 0; category < kCategoryCount; ++category) {
         std::ranges::copy(Database::Get<PratciseDatabase>().GetPratcisesByCategory(category),
                           std::back_inserter(drills));
     }
@@ -15,11 +15,11 @@ std::vector<const PratciseDefinition*> DrillList::All() {
 }
 
 int DrillList::CompletedCount() {
-    return std::clamp(GameData::IntOr(Core::MaxFinishedPracticeIDKey, 0), 0, int(All().size()));
+    return std::clamp(GameData::GetIntOr(Core::MaxFinishedPracticeIDKey, 0), 0, int(AllDrills().size()));
 }
 
 void DrillList::CompleteDrill(int drill) {
-    const auto drills = All();
+    const auto drills = AllDrills();
     const int completed = CompletedCount();
     if (completed == int(drills.size()) || drills[size_t(completed)]->id != drill) return;
     GameData::SetInt(Core::MaxFinishedPracticeIDKey, completed + 1);

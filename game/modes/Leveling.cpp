@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-int ReadXp(std::string_view key) { return std::max(GameData::IntOr(key, 0), 0); }
+int ReadXp(std::string_view key) { return std::max(GameData::GetIntOr(key, 0), 0); }
 
 void SaveXp(std::string_view key, int xp) {
     GameData::SetInt(key, xp);

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 class Leveling {
 public:
     explicit Leveling(World& world);
-    static Leveling& Instance() { return World::Get().Use<Leveling>(); }
+    static Leveling& Instance() { return World::Get().GetService<Leveling>(); }
 
     /// nullptr if no levels are defined. The player then stays at level 1.
     const LevelingSettings* Settings() const { return settings; }

@@ -2,7 +2,7 @@
 
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/basics/Core.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -12,20 +12,20 @@ MatchMode& MatchMode::Find(GameType type) {
     return found ? *found : defaultMode;
 }
 
-std::string MatchMode::Trophy() const {
+std::string MatchMode::TrophyTemplate() const {
     const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyByType(type);
     return trophy ? trophy->matchModel.Address() : "";
 }
 
-void CountResult(const MatchReport& report) {
-    const Goals result = report.Result(), aggregate = report.AggregateResult();
+void CountForAllModes(const MatchReport& report) {
+    const Goals result = report.FinalScore(), aggregate = report.AggregateScore();
     const bool isWon = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate)) == MatchOutcome::Won;
-    const int goals = report.PlayerGoals(result), poolIndex = Tally::NodePoolIndex(report.type);
-    if (goals > 0 && poolIndex >= 0) Tally::UpdateQuest(Core::QuestSingleMatchGoals, goals, poolIndex);
-    if (isWon && report.OpponentGoals(result) == 0) Tally::UpdateQuest(Core::QuestCleanSheetMatches);
+    const int goals = report.PlayerGoals(result), poolIndex = ProgressEvents::NodePoolIndex(report.type);
+    if (goals > 0 && poolIndex >= 0) ProgressEvents::UpdateQuest(Core::QuestSingleMatchGoals, goals, poolIndex);
+    if (isWon && report.OpponentGoals(result) == 0) ProgressEvents::UpdateQuest(Core::QuestCleanSheetMatches);
     if (report.type == GameType::Pratcise) return;
-    if (isWon) Tally::UpdateAchiev(Core::AchievementGeneralMatchWinId);
-    Tally::UpdateAchiev(Core::AchievementGeneralMatchPlayId);
+    if (isWon) ProgressEvents::UpdateAchiev(Core::AchievementGeneralMatchWinId);
+    ProgressEvents::UpdateAchiev(Core::AchievementGeneralMatchPlayId);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -22,7 +22,7 @@ double ResultPoints(MatchOutcome outcome) {
     return outcome == MatchOutcome::Won ? 6 : outcome == MatchOutcome::Lost ? 2 : 4;
 }
 
-double ComputeRating(const PlayerStats::Match& match) {
+double ComputeRating(const PlayerStats::MatchPerformance& match) {
     const double result = ResultPoints(match.outcome);
     const auto* weights = std::ranges::find(kRatingWeights, match.role, &RatingWeights::role);
     if (weights == std::end(kRatingWeights)) return result;
@@ -52,7 +52,7 @@ void PlayerStats::AddMatchStats(int newGoals, int newAssists, int newOwnGoals, b
     hattricks += newGoals / kHattrick;
 }
 
-float PlayerStats::AddRating(const Match& match) {
+float PlayerStats::AddRating(const MatchPerformance& match) {
     if (matchesPlayed == 0) return float(kMinRating);
     const double rating = ToThousandths(std::clamp(ComputeRating(match), kMinRating, kMaxRating));
     const double previousTotal = ToThousandths(double(avgRating)) * (matchesPlayed - 1);
@@ -93,7 +93,7 @@ bool TeamStats::AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTh
                                                .assists = footballer.assists,
                                                .goals = footballer.goals,
                                                .gkSaves = report.teams[size_t(side)].saves});
-        const bool isBetter = rating > best.rating || (rating == best.rating && side == report.human);
+        const bool isBetter = rating > best.rating || (rating == best.rating && side == report.playerSide);
         if (outcome != MatchOutcome::Lost && isBetter) best = {footballer.playerId, rating};
     }
     return true;

@@ -25,7 +25,7 @@ public:
     void AddMatchStats(int goals, int assists, int ownGoals, bool addMatchesPlayed);
 
     /// A footballer's data from one match, used to compute his rating.
-    struct Match {
+    struct MatchPerformance {
         TeamPositionType role = TeamPositionType::UFO;
         MatchOutcome outcome = MatchOutcome::Drawn;
         int teamGA = 0, teamGF = 0;  ///< his team's goals against and for
@@ -33,7 +33,7 @@ public:
         int gkSaves = 0;  ///< saves by his team's goalkeeper
     };
     /// Rates his match from 1 to 10 and updates his average. Call AddMatchStats for the same match first.
-    float AddRating(const Match& match);
+    float AddRating(const MatchPerformance& match);
 
 private:
     int playerId = 0, matchesPlayed = 0, goals = 0, assists = 0, hattricks = 0, ownGoals = 0;

@@ -1,6 +1,6 @@
 #include "game/foundation/basics/Core.h"
 #include "game/modes/MatchMode.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -32,7 +32,7 @@ constexpr SettingAchievement kSpecialModes[] = {
 
 void CountSetting(std::span<const SettingAchievement> entries, int value) {
     const auto entry = std::ranges::find(entries, value, &SettingAchievement::value);
-    if (entry != entries.end()) Tally::UpdateAchiev(entry->achievement);
+    if (entry != entries.end()) ProgressEvents::UpdateAchiev(entry->achievement);
 }
 
 /// A single match, which counts only for achievements and quests. It can't end in a draw.
@@ -41,15 +41,15 @@ public:
     QuickMatchMode() { type = GameType::QuickMatch; }
 
     TieBreak DecideTieBreak(const MatchScore& score) override {
-        return score.goals.IsLevel() ? ByClock(score) : TieBreak::None;
+        return score.goals.IsLevel() ? ExtraTimeThenPenalties(score) : TieBreak::None;
     }
 
-    void Report(const MatchReport& report, MatchBreak&) override {
-        const Goals result = report.Result();
+    void RecordResult(const MatchReport& report, MatchBreak&) override {
+        const Goals result = report.FinalScore();
         if (report.PlayerGoals(result) <= report.OpponentGoals(result)) return;
         CountSetting(kStadiums, report.stadiumId);
         CountSetting(kWeathers, report.weather);
-        Tally::UpdateQuest(Core::QuestQuickMatchGame, report.weather, report.stadiumId);
+        ProgressEvents::UpdateQuest(Core::QuestQuickMatchGame, report.weather, report.stadiumId);
         CountSetting(kSpecialModes, int(report.specialMode));
     }
 };

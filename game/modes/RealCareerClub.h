@@ -23,7 +23,7 @@ public:
     virtual const TeamJersey* KeeperJersey() const { return nullptr; }
     virtual Asset<Picture> Logo() const { return {}; }
     virtual Asset<Picture> Ball() const { return {}; }
-    virtual Asset<Picture> BallInMenus() const { return {}; }
+    virtual Asset<Picture> MenuBall() const { return {}; }
 
     /// Call when the player has bought or won a shop kit. Adds the kit to the player's items, and the matching career
     /// kit to the career club. Both are saved together.

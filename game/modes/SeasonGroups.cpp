@@ -52,10 +52,10 @@ SeasonProgressGroups::SeasonProgressGroups(int groups, int teamsPerGroup, int my
 }
 
 bool SeasonProgressGroups::AddTeam(int id) {
-    SeasonProgressGroup& group = groups[next];
+    SeasonProgressGroup& group = groups[nextGroup];
     if (group.IsFull()) return false;
     group.AddTeam(id);
-    next = (next + 1) % groups.size();
+    nextGroup = (nextGroup + 1) % groups.size();
     return true;
 }
 
@@ -84,7 +84,7 @@ std::vector<SeasonScheduleGame> SeasonProgressGroups::GetAllGamesUntil(int fromR
     for (int round = std::max(fromRound, 1); round <= (toRound > 0 ? std::min(toRound, rounds) : rounds); ++round) {
         for (const SeasonProgressGroup& group : groups) {
             for (SeasonScheduleGame& game : group.Scheduler().GetGamesPerRound(round)) {
-                const bool isOwnGame = game.Has(team);
+                const bool isOwnGame = game.HasTeam(team);
                 if (isOwnGame && round == toRound) return games;
                 game.group = group.GroupNum();
                 if (hasStarted && !game.IsDummy()) games.push_back(game);

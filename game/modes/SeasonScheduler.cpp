@@ -13,15 +13,15 @@ void SeasonScheduleGame::SetScore(int home, int away) {
     wasPlayed = true;
 }
 
-bool SeasonScheduleGame::Fits(const std::optional<SeasonScheduleGame>& fixture) const {
+bool SeasonScheduleGame::MatchesFixture(const std::optional<SeasonScheduleGame>& fixture) const {
     return fixture && fixture->round == round && fixture->homeTeamId == homeTeamId &&
            fixture->awayTeamId == awayTeamId && std::min(homeScore, awayScore) >= 0;
 }
 
-SeasonScheduleGame* GameOfRound(std::vector<SeasonScheduleGame>& games, int round) {
+SeasonScheduleGame* FindGameByRound(std::vector<SeasonScheduleGame>& games, int round) {
     return round >= 1 && round <= int(games.size()) ? &games[size_t(round) - 1] : nullptr;
 }
-const SeasonScheduleGame* NextUnplayed(const std::vector<SeasonScheduleGame>& games) {
+const SeasonScheduleGame* NextUnplayedGame(const std::vector<SeasonScheduleGame>& games) {
     const auto next = std::ranges::find(games, false, &SeasonScheduleGame::wasPlayed);
     return next == games.end() ? nullptr : &*next;
 }
@@ -46,7 +46,7 @@ void SeasonScheduler::SetTeams(std::span<const int> ids) {
     for (const int id : ids) AddTeam(id);
 }
 
-bool SeasonScheduler::IsSound() const {
+bool SeasonScheduler::IsValid() const {
     const bool isPossible = numTeams > 1 && numTeams % 2 == 0 && (numMutualMatches == 1 || numMutualMatches == 2);
     if (!isPossible || int(slotToId.Size()) != numTeams || int(idToSlot.Size()) != numTeams) return false;
     return std::ranges::all_of(slotToId, [this](const auto& entry) {
@@ -77,10 +77,10 @@ std::vector<SeasonScheduleGame> SeasonScheduler::GetGamesPerRound(int round) con
 }
 
 std::optional<SeasonScheduleGame> SeasonScheduler::GetGameForRound(int team, int round) const {
-    if (!Has(team)) return {};
+    if (!HasTeam(team)) return {};
     const bool isEven = round % 2 == 0;
     for (const SeasonScheduleGame& game : GetGamesPerRound(round)) {
-        if (!game.Has(team)) continue;
+        if (!game.HasTeam(team)) continue;
         const bool isListedFirst = game.homeTeamId == team;
         const int opponent = isListedFirst ? game.awayTeamId : game.homeTeamId;
         return isListedFirst == isEven ? SeasonScheduleGame(round, team, opponent)
@@ -103,7 +103,7 @@ std::vector<SeasonScheduleGame> SeasonScheduler::GetAllGamesUntil(const SeasonSc
     bool hasStarted = !from;
     for (int round = firstRound; round <= lastRound; ++round) {
         for (const SeasonScheduleGame& game : GetGamesPerRound(round)) {
-            const bool isOwnGame = game.Has(team);
+            const bool isOwnGame = game.HasTeam(team);
             if (isOwnGame && to && round == lastRound) return games;
             if (hasStarted && !(isOwnGame && from && round == firstRound)) games.push_back(game);
             hasStarted |= isOwnGame;

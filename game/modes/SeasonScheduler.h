@@ -32,16 +32,16 @@ struct SeasonScheduleGame : IScheduledGame {
     int HomeTeamId() const override { return homeTeamId; }
     int AwayTeamId() const override { return awayTeamId; }
     void SetScore(int home, int away);
-    bool Has(int teamId) const { return teamId == homeTeamId || teamId == awayTeamId; }
+    bool HasTeam(int teamId) const { return teamId == homeTeamId || teamId == awayTeamId; }
     /// True if one of the teams rests in this round.
     bool IsDummy() const { return homeTeamId == 0 || awayTeamId == 0; }
     /// True if this game is the planned fixture, whatever its result.
-    bool Fits(const std::optional<SeasonScheduleGame>& fixture) const;
+    bool MatchesFixture(const std::optional<SeasonScheduleGame>& fixture) const;
 };
 
 /// Find a game in the fixtures of one club, which must be in round order. Return nullptr if there is no such game.
-SeasonScheduleGame* GameOfRound(std::vector<SeasonScheduleGame>& games, int round);
-const SeasonScheduleGame* NextUnplayed(const std::vector<SeasonScheduleGame>& games);
+SeasonScheduleGame* FindGameByRound(std::vector<SeasonScheduleGame>& games, int round);
+const SeasonScheduleGame* NextUnplayedGame(const std::vector<SeasonScheduleGame>& games);
 
 /// The fixtures of a league, computed with the circle method: the first team keeps its slot, and all others move on by
 /// one each round. Only the slots are stored; games are computed on demand.
@@ -60,9 +60,9 @@ public:
     int NumTeams() const { return numTeams; }
     int NumRounds() const { return numMutualMatches * (numTeams - 1); }
     bool IsEmpty() const { return slotToId.IsEmpty(); }
-    bool Has(int id) const { return idToSlot.Find(id); }
+    bool HasTeam(int id) const { return idToSlot.Find(id); }
     /// True if every slot has a team and no team has two slots.
-    bool IsSound() const;
+    bool IsValid() const;
 
     /// The original slot of the team that occupies `slot` in a round.
     int SlotForRound(int slot, int round) const;

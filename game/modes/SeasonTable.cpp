@@ -14,7 +14,7 @@ void SeasonProgressTeam::Describe(Type<SeasonProgressTeam>& type) {
 }
 
 void SeasonProgressTeam::ApplyGame(const SeasonScheduleGame& game) {
-    if (!game.Has(clubId)) return;
+    if (!game.HasTeam(clubId)) return;
     const bool isHome = clubId == game.homeTeamId;
     const int scored = isHome ? game.homeScore : game.awayScore, conceded = isHome ? game.awayScore : game.homeScore;
     ++(scored > conceded ? numWins : scored < conceded ? numLoses : numDraws);
@@ -22,11 +22,11 @@ void SeasonProgressTeam::ApplyGame(const SeasonScheduleGame& game) {
     goalsAgainst += conceded;
 }
 
-bool SeasonProgressTeam::IsSumOf(std::span<const SeasonScheduleGame> games) const {
+bool SeasonProgressTeam::MatchesResults(std::span<const SeasonScheduleGame> games) const {
     SeasonProgressTeam sum;
     sum.clubId = clubId;
     for (const SeasonScheduleGame& game : games) {
-        if (!game.Has(clubId)) return false;
+        if (!game.HasTeam(clubId)) return false;
         if (game.wasPlayed) sum.ApplyGame(game);
     }
     const auto results = [](const SeasonProgressTeam& row) {
@@ -59,7 +59,7 @@ SeasonProgressTeam* FindRow(SeasonTable& table, int clubId) {
     return const_cast<SeasonProgressTeam*>(FindRow(std::as_const(table), clubId));
 }
 
-int PlaceOf(const SeasonTable& table, int clubId) {
+int PositionInTable(const SeasonTable& table, int clubId) {
     const SeasonProgressTeam* row = FindRow(table, clubId);
     return row ? int(row - table.data()) + 1 : 0;
 }

@@ -18,7 +18,7 @@ struct SeasonProgressTeam {
     /// Adds a game to the row. Ignored if the club did not take part.
     void ApplyGame(const SeasonScheduleGame& game);
     /// True if the row matches the results of exactly these games.
-    bool IsSumOf(std::span<const SeasonScheduleGame> games) const;
+    bool MatchesResults(std::span<const SeasonScheduleGame> games) const;
 };
 
 /// Whether row `a` ranks above row `b`. Compares points, games played, goal difference and goals scored, in this order.
@@ -34,7 +34,7 @@ void SortTable(SeasonTable& table);
 SeasonProgressTeam* FindRow(SeasonTable& table, int clubId);
 const SeasonProgressTeam* FindRow(const SeasonTable& table, int clubId);
 /// The club's position from 1, or 0 if it is not in the table.
-int PlaceOf(const SeasonTable& table, int clubId);
+int PositionInTable(const SeasonTable& table, int clubId);
 /// Adds a game to the rows of both teams, without sorting the table. Returns false and changes nothing if one of the
 /// teams is missing.
 bool ApplyGameResult(SeasonTable& table, const SeasonScheduleGame& game);

@@ -19,7 +19,7 @@ int FindChosenCaptain(int teamId, bool) {
 }
 
 /// Tells the catalogue how to look up captains chosen by the player.
-const bool kIsRegistered = (PlayerDatabase::ChosenCaptain = &FindChosenCaptain, true);
+const bool kIsRegistered = (PlayerDatabase::GetChosenCaptain = &FindChosenCaptain, true);
 
 }  // namespace
 
@@ -65,9 +65,10 @@ void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
 
 // ---- Changes ----
 
-bool TeamCustomizationProgress::SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::FootballerLabel& label) {
-    if (label == TeamSheet::Of(player)) return false;
-    const TeamSheet::FootballerLabel defaults = TeamSheet::AsShipped(player);
+bool TeamCustomizationProgress::SetPlayer(const TeamPlayerDefinition& player,
+                                          const TeamDisplay::FootballerLabel& label) {
+    if (label == TeamDisplay::LabelOf(player)) return false;
+    const TeamDisplay::FootballerLabel defaults = TeamDisplay::DefaultLabelOf(player);
     TeamCustomizationPlayer* existing = save.customPlayers.Find(player.playerId);
     TeamCustomizationPlayer updated = existing ? *existing : TeamCustomizationPlayer();
     updated.id = player.playerId;

@@ -2,7 +2,7 @@
 
 #include "game/foundation/saves/SavedMap.h"
 #include "game/foundation/saves/SingleObjectStore.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -29,7 +29,7 @@ struct TeamCustomizationSave {
     int version = kVersion;
 };
 
-/// The player's changes to teams and footballers. Code that displays names, numbers or captains should use TeamSheet
+/// The player's changes to teams and footballers. Code that displays names, numbers or captains should use TeamDisplay
 /// instead. Call SaveProgress to save changes.
 class TeamCustomizationProgress : public SingleObjectStore<TeamCustomizationSave> {
 public:
@@ -44,7 +44,7 @@ public:
     /// Sets a footballer's name, and his number in the team of `player`. If only the name changes, a number that was
     /// set for another team is kept. If all values are the defaults again, the footballer's record is removed. Returns
     /// false if nothing changed.
-    bool SetPlayer(const TeamPlayerDefinition& player, const TeamSheet::FootballerLabel& label);
+    bool SetPlayer(const TeamPlayerDefinition& player, const TeamDisplay::FootballerLabel& label);
     void SetTeam(int teamId, int captainId, std::string_view teamName, std::string_view teamAbbreviation);
     /// Changes only the captain.
     void SetCaptain(int teamId, int captainId);

@@ -5,7 +5,7 @@
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/modes/MatchMode.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/TrainingNodes.h"
 
 namespace Corvane::KeldarFootball {
@@ -23,22 +23,22 @@ public:
         const PratciseMatchDefinition* match = drill ? drills.GetPratciseMatchById(drill->matchId) : nullptr;
         if (!match) return false;
         plan.length = std::max(match->gameTimeMult, 1);
-        plan.minute = match->startTime;
-        plan.score = {match->homeScore, match->awayScore};
+        plan.startMinute = match->startTime;
+        plan.startScore = {match->homeScore, match->awayScore};
         plan.isPractice = true;
-        plan.bubble = StoredSettings::Swipe() ? drill->DescriptionLongSwipe() : drill->DescriptionLong();
+        plan.introText = StoredSettings::Swipe() ? drill->DescriptionLongSwipe() : drill->DescriptionLong();
         if (plan.stadiumId == 0) plan.stadiumId = std::max(node->stadiumId, 1);
         return true;
     }
     TieBreak DecideTieBreak(const MatchScore& score) override {
-        return score.goals.IsLevel() ? ByClock(score) : TieBreak::None;
+        return score.goals.IsLevel() ? ExtraTimeThenPenalties(score) : TieBreak::None;
     }
 
-    void Report(const MatchReport& report, MatchBreak&) override {
+    void RecordResult(const MatchReport& report, MatchBreak&) override {
         const CareerDefinition* node = FindNode(report.pratciseId);
-        const Goals result = report.Result();
+        const Goals result = report.FinalScore();
         if (!node || report.PlayerGoals(result) <= report.OpponentGoals(result) || !CompleteTrainingNode(*node)) return;
-        Tally::UpdateAchiev(Core::AchievementBasicsAllKickId);
+        ProgressEvents::UpdateAchiev(Core::AchievementBasicsAllKickId);
     }
 
 private:

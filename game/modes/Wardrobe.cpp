@@ -35,10 +35,10 @@ const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId) 
     return side == TeamSide::Away ? team.awayJersey : team.homeJersey;
 }
 
-KitType KitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team) {
-    const auto contrast = [&](KitType kit) { return ContrastOfShirts(JerseyOf(team, kit).id, opponentJersey.id); };
+KitType ChooseKitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team) {
+    const auto contrast = [&](KitType kit) { return ShirtContrast(JerseyOf(team, kit).id, opponentJersey.id); };
     const float awayContrast = contrast(KitType::Away);
-    return awayContrast < kEnoughContrast && contrast(KitType::Home) > awayContrast ? KitType::Home : KitType::Away;
+    return awayContrast < kMinContrast && contrast(KitType::Home) > awayContrast ? KitType::Home : KitType::Away;
 }
 
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team) {
@@ -47,18 +47,19 @@ const TeamJersey* KeeperJerseyOf(const TeamDefinition& team) {
     return careerJersey ? careerJersey : Database::Get<TeamDatabase>().GetGoalieJerseyById(team.gkJerseyId);
 }
 
-const TeamJersey& JerseyToday(const TeamDefinition& team, TeamSide side) {
+const TeamJersey& CurrentJerseyOf(const TeamDefinition& team, TeamSide side) {
     const GameInfo& info = GameInfo::Instance();
     return side == TeamSide::Home ? JerseyOf(team, info.homeTeamKit, info.homeTeamKitId)
                                   : JerseyOf(team, info.awayTeamKit, info.awayTeamKitId);
 }
 
-std::array<const TeamJersey*, 2> KeepersToday(const TeamDefinition& home, const TeamDefinition& away) {
+std::array<const TeamJersey*, 2> CurrentKeeperJerseys(const TeamDefinition& home, const TeamDefinition& away) {
     const auto idOf = [](const TeamJersey* jersey) { return jersey ? jersey->id : 0; };
-    const int homeShirts = JerseyToday(home, TeamSide::Home).id, awayShirts = JerseyToday(away, TeamSide::Away).id;
+    const int homeShirts = CurrentJerseyOf(home, TeamSide::Home).id,
+              awayShirts = CurrentJerseyOf(away, TeamSide::Away).id;
     const auto contrast = [&](const TeamJersey* keeper) {
         const int id = idOf(keeper);
-        return std::min({ContrastOfShirts(id, homeShirts), ContrastOfShirts(id, awayShirts), kEnoughContrast});
+        return std::min({ShirtContrast(id, homeShirts), ShirtContrast(id, awayShirts), kMinContrast});
     };
     std::array<const TeamJersey*, 2> best{};
     float bestContrast = -1;

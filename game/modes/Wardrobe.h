@@ -10,16 +10,16 @@ const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId =
 
 /// Chooses a kit to wear against an opponent's shirts: the away kit, unless it is hard to tell apart from them and the
 /// home kit has more contrast.
-KitType KitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team);
+KitType ChooseKitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team);
 
 /// nullptr if the team has none.
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team);
 
 /// The kit that a team wears in the current match.
-const TeamJersey& JerseyToday(const TeamDefinition& team, TeamSide side);
+const TeamJersey& CurrentJerseyOf(const TeamDefinition& team, TeamSide side);
 
 /// The kits of both goalkeepers in the current match, by TeamSide. Uses their default kits, unless these resemble each
 /// other or the shirts of a team.
-std::array<const TeamJersey*, 2> KeepersToday(const TeamDefinition& home, const TeamDefinition& away);
+std::array<const TeamJersey*, 2> CurrentKeeperJerseys(const TeamDefinition& home, const TeamDefinition& away);
 
 }  // namespace Corvane::KeldarFootball

@@ -23,14 +23,14 @@ constexpr int kWidth = 640, kHeight = 296;
 constexpr double kSeconds = 1.5, kSeen = 0.3;  // the length of a run, and of its end, where all frames are drawn
 
 /// Draws every frame at the end of a run, and keeps the final screen.
-class Viewer final : public Attendant {
+class Viewer final : public AppExtension {
 public:
-    void Begin(World& world) override {
+    void OnRunStart(World& world) override {
         world.AddCallback(Phase::Draw, [&world] {
-            if (world.clock.RealTime() > kSeconds - kSeen) Renderer::Find()->DrawFrame();
+            if (world.clock.RealTime() > kSeconds - kSeen) Renderer::Current()->DrawFrame();
         });
         world.quitting.Subscribe(this, [this] {
-            Renderer::Find()->DrawFrame();
+            Renderer::Current()->DrawFrame();
             glBindFramebuffer(GL_FRAMEBUFFER, 0);
             glReadPixels(0, 0, kWidth, kHeight, GL_RGBA, GL_UNSIGNED_BYTE, screen.pixels.data());
         });
@@ -43,14 +43,14 @@ std::shared_ptr<Picture> LastPictureOf(const std::string& scene) {
     AppOptions options;
     options.isHeadless = true;
     options.scene = scene;
-    options.seconds = kSeconds;
+    options.timeLimit = kSeconds;
     options.seed = 1;
     options.size = {kWidth, kHeight};
-    options.data = std::filesystem::path(testing::TempDir()) / "seen";
-    options.picture = std::filesystem::path(testing::TempDir()) / "seen.png";
-    std::filesystem::remove_all(options.data);
+    options.dataFolder = std::filesystem::path(testing::TempDir()) / "seen";
+    options.screenshotFile = std::filesystem::path(testing::TempDir()) / "seen.png";
+    std::filesystem::remove_all(options.dataFolder);
     if (RunApp(options, "Test") != 0) return nullptr;
-    std::ifstream file(options.picture, std::ios::binary);
+    std::ifstream file(options.screenshotFile, std::ios::binary);
     return Picture::Decode(std::string(std::istreambuf_iterator<char>(file), {}));
 }
 
@@ -60,7 +60,7 @@ constexpr int kArea = 8;
 Vec3 MeanOf(const Picture& picture, int left, int top) {
     Vec3 sum(0);
     for (int i = 0; i < kArea * kArea; ++i) {
-        const Color color = picture.At(left + i % kArea, top + i / kArea);
+        const Color color = picture.GetPixel(left + i % kArea, top + i / kArea);
         sum += Vec3(color.r, color.g, color.b);
     }
     return sum / float(kArea * kArea);
@@ -71,7 +71,7 @@ class EveryScene : public testing::TestWithParam<const char*> {};
 TEST_P(EveryScene, DoesNotDependOnEarlierFrames) {
     const auto alone = LastPictureOf(GetParam());
     if (!alone) GTEST_SKIP() << "nothing to draw with";
-    const Registration<Attendant, Viewer> viewer;
+    const Registration<AppExtension, Viewer> viewer;
     ASSERT_TRUE(LastPictureOf(GetParam()));
     int differences = 0;
     for (int y = 0; y < kHeight; y += kArea) {

@@ -28,13 +28,13 @@ TEST(PlayersProgram, StartsFromAnyFolder) {
 class PlayersMatch : public MenuFixture {
 protected:
     PlayersMatch() {
-        listener = Log::Listen([](const LogLine& line) { ADD_FAILURE() << line.text; });
+        listener = Log::AddListener([](const LogLine& line) { ADD_FAILURE() << line.text; });
     }
-    ~PlayersMatch() override { Log::StopListening(listener); }
+    ~PlayersMatch() override { Log::RemoveListener(listener); }
 
     void Tap(Vec2 point) {
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world->Use<Input>().Feed({.touches = {{.phase = phase, .position = point}}});
+            world->GetService<Input>().Feed({.touches = {{.phase = phase, .position = point}}});
             Run(0.1f);
         }
     }
@@ -54,12 +54,12 @@ TEST_F(PlayersMatch, OpensEveryScreen) {
 
 TEST_F(PlayersMatch, StartsAMatchFromTheMenu) {
     const Object& button = *Open("quick-match").FindDeep("Play");
-    const Vec2 play = RectToScreen(button, button.GetRect()->Local().Center());
+    const Vec2 play = RectToScreen(button, button.GetRect()->LocalArea().Center());
     for (int taps = 0; taps < 2; ++taps) {  // the first tap closes a tip, once it can have been read
         Run(1);
         Tap(play);
     }
-    ASSERT_TRUE(RunUntil([] { return Game::Instance() && Game::Instance()->IsSetUp(); }));
+    ASSERT_TRUE(RunUntil([] { return Game::Instance() && Game::Instance()->IsReady(); }));
     const auto plays = [&] {
         Tap({960, 600});  // closes the line-ups
         return Game::Instance()->IsPlaying();

@@ -33,18 +33,18 @@ void Workers::RunJobs() {
     const double now = emscripten_get_now(), browserTime = now - currentSliceEnd;  // since the last slice
     const double sliceEnd = now + kSliceLength;
     const double longSliceEnd = now + std::clamp(browserTime, kMinLongSlice, kMaxLongSlice);
-    const bool getsMoreTime = std::exchange(isAwaited, false);
+    const bool getsMoreTime = std::exchange(needsMoreTime, false);
     while (!waiting.empty() || !lowPriorityJobs.empty()) {
         currentSliceEnd =
             getsMoreTime && !waiting.empty() ? longSliceEnd : sliceEnd;  // low-priority jobs never get more time
         if (IsTimeOver()) return;
         const std::shared_ptr<Job> next = waiting.empty() ? lowPriorityJobs.front() : waiting.front();
-        GoOn(*next, IsTimeOver);
+        ResumeJob(*next, IsTimeOver);
     }
     emscripten_clear_interval(std::exchange(timerId, 0));
 }
 
-void Workers::GoOn(Job& job, bool (*isTimeOver)()) {
+void Workers::ResumeJob(Job& job, bool (*isTimeOver)()) {
     if (!job.task) job.task.emplace(job.work()).Begin(job.calls);
     job.calls.isTimeOver = isTimeOver;
     if (!job.calls.Resume()) return;
@@ -59,10 +59,10 @@ void Workers::GoOn(Job& job, bool (*isTimeOver)()) {
 bool Workers::IsDone(const Job& job) { return job.state == Job::State::Done; }
 
 void Workers::Finish(Job& job) {
-    if (!IsDone(job)) GoOn(job, nullptr);
+    if (!IsDone(job)) ResumeJob(job, nullptr);
 }
 
-bool Workers::HaveMoreTime() const { return isAwaited && timerId != 0; }
+bool Workers::HaveMoreTime() const { return needsMoreTime && timerId != 0; }
 
 void Workers::End() {
     isEnding = true;

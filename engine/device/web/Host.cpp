@@ -80,7 +80,7 @@ bool OnContextRestored(int, const void*, void*) {
 
 }  // namespace
 
-void Host::Repeat(double, std::function<bool()> iterate) {
+void Host::RunMainLoop(double, std::function<bool()> iterate) {
     iteration = std::move(iterate);
     SDL_AddEventWatch(CorrectTimestamp, nullptr);
     emscripten_set_visibilitychange_callback(nullptr, false, OnVisibilityChange);
@@ -94,13 +94,13 @@ void Host::Repeat(double, std::function<bool()> iterate) {
 bool Host::HasThreads() { return false; }
 double Host::RefreshPeriod() { return PageRefreshPeriod(); }
 
-Vec2 Host::PictureSize(SDL_Window*) {
+Vec2 Host::DrawableSize(SDL_Window*) {
     int width = 0, height = 0;
     emscripten_get_canvas_element_size(kCanvas, &width, &height);
     return {width, height};
 }
 
-std::optional<Vec4> Host::Insets(Vec2 size) {
+std::optional<Vec4> Host::SafeAreaInsets(Vec2 size) {
     Vec4 sides(0);
     PageInsets(&sides.x, size.x, size.y);
     return sides;
@@ -108,7 +108,7 @@ std::optional<Vec4> Host::Insets(Vec2 size) {
 
 float Host::PixelsPerPoint() { return float(PagePixelsPerPoint()); }
 
-void Host::OfferKeyboard(const Area& fieldArea, const std::string& text) {
+void Host::PrepareKeyboard(const Area& fieldArea, const std::string& text) {
     PagePlaceKeyboard(false, fieldArea.min.x, fieldArea.min.y, fieldArea.size.x, fieldArea.size.y, text.c_str());
 }
 

@@ -21,7 +21,7 @@ public:
                 break;
             case PaintQuads::Kind::Picture:
                 Add(quads.picture.get());
-                Add(Vec3(quads.gray, quads.rounded));
+                Add(Vec3(quads.gray, quads.cornerRatio));
                 break;
             case PaintQuads::Kind::Text:
                 Add(std::span(quads.glyphs));
@@ -59,25 +59,25 @@ float SizeOf(const Area& area) { return area.size.x * area.size.y; }
 /// merged.
 void DirtyAreas::Add(Area area) {
     constexpr float kAreaCost = 0.02f;  // cost of an area, as a share of the screen
-    const Vec2 low = glm::clamp(glm::floor(area.min), Vec2(0), size);
-    area = {low, glm::clamp(glm::ceil(area.Max()), low, size) - low};
+    const Vec2 low = glm::clamp(glm::floor(area.min), Vec2(0), screenSize);
+    area = {low, glm::clamp(glm::ceil(area.Max()), low, screenSize) - low};
     if (SizeOf(area) <= 0) return;
-    for (size_t i = 0; i < parts.size(); ++i) {
-        const Area merged = Union(parts[i], area);
-        if (SizeOf(merged) > SizeOf(parts[i]) + SizeOf(area) + kAreaCost * size.x * size.y) continue;
-        parts.erase(parts.begin() + ptrdiff_t(i));
+    for (size_t i = 0; i < areas.size(); ++i) {
+        const Area merged = Union(areas[i], area);
+        if (SizeOf(merged) > SizeOf(areas[i]) + SizeOf(area) + kAreaCost * screenSize.x * screenSize.y) continue;
+        areas.erase(areas.begin() + ptrdiff_t(i));
         return Add(merged);
     }
-    parts.push_back(area);
+    areas.push_back(area);
 }
 
 /// How far an item has moved, in pixels. A colour change of 1/64 counts as a pixel, because less isn't visible.
-float DirtyAreas::Way(const Seen& from, const Seen& to) const {
+float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to) const {
     constexpr float kShades = 64;
-    if (from.kind != to.kind || from.count != to.count) return kNoMovement;
+    if (from.kindHash != to.kindHash || from.count != to.count) return kNoMovement;
     float greatest = 0;
     for (size_t i = 0; i < from.count; ++i) {
-        const PaintVertex &old = before.corners[from.first + i], &current = now.corners[to.first + i];
+        const PaintVertex &old = lastFrame.corners[from.first + i], &current = currentFrame.corners[to.first + i];
         if (old.uv != current.uv) return kNoMovement;
         const Vec3 distance = glm::abs(current.position - old.position);
         const Color &a = old.color, &b = current.color;
@@ -91,10 +91,10 @@ float DirtyAreas::Way(const Seen& from, const Seen& to) const {
 void DirtyAreas::Compare() {
     constexpr size_t kMaxLookahead = 16;
     size_t oldIndex = 0, newIndex = 0;
-    const auto &oldQuads = before.things, &newQuads = now.things;
+    const auto &oldQuads = lastFrame.quads, &newQuads = currentFrame.quads;
     const auto isSameAt = [&](size_t oldOffset, size_t newOffset) {
         const size_t a = oldIndex + oldOffset, b = newIndex + newOffset;
-        return a < oldQuads.size() && b < newQuads.size() && oldQuads[a].look == newQuads[b].look;
+        return a < oldQuads.size() && b < newQuads.size() && oldQuads[a].fullHash == newQuads[b].fullHash;
     };
     while (oldIndex < oldQuads.size() || newIndex < newQuads.size()) {
         size_t removed = oldQuads.size() - oldIndex,
@@ -104,50 +104,51 @@ void DirtyAreas::Compare() {
                 if ((found = isSameAt(i, distance - i))) removed = i, added = distance - i;
             }
         }
-        if (removed != added) moved = kNoMovement;
-        for (size_t i = 0; i < removed && moved < kNoMovement; ++i)
-            moved = std::max(moved, Way(oldQuads[oldIndex + i], newQuads[newIndex + i]));
-        for (; removed > 0; --removed) Add(oldQuads[oldIndex++].place);
-        for (; added > 0; --added) Add(newQuads[newIndex++].place);
+        if (removed != added) movement = kNoMovement;
+        for (size_t i = 0; i < removed && movement < kNoMovement; ++i)
+            movement = std::max(movement, MovementBetween(oldQuads[oldIndex + i], newQuads[newIndex + i]));
+        for (; removed > 0; --removed) Add(oldQuads[oldIndex++].area);
+        for (; added > 0; --added) Add(newQuads[newIndex++].area);
         while (isSameAt(0, 0)) ++oldIndex, ++newIndex;
     }
 }
 
-void DirtyAreas::Take(const PaintQuads& quads, const Area& area) {
+void DirtyAreas::Record(const PaintQuads& quads, const Area& area) {
     Fingerprint fingerprint(quads);
     const uint64_t kindHash = fingerprint.hash;
     fingerprint.Add(std::span(quads.vertices));
-    now.things.push_back({kindHash, fingerprint.hash, area, now.corners.size(), quads.vertices.size()});
-    now.corners.insert(now.corners.end(), quads.vertices.begin(), quads.vertices.end());
+    currentFrame.quads.push_back(
+        {kindHash, fingerprint.hash, area, currentFrame.corners.size(), quads.vertices.size()});
+    currentFrame.corners.insert(currentFrame.corners.end(), quads.vertices.begin(), quads.vertices.end());
 }
 
 std::span<const Area> DirtyAreas::Find(std::span<const CanvasPaint* const> canvases,
                                        std::span<const Picture* const> moving, Vec2 screen) {
-    std::swap(before, now);
-    now.things.clear();
-    now.corners.clear();
-    parts.clear();
-    moved = 0;
+    std::swap(lastFrame, currentFrame);
+    currentFrame.quads.clear();
+    currentFrame.corners.clear();
+    areas.clear();
+    movement = 0;
     for (const CanvasPaint* canvas : canvases) {
         for (const PaintQuads& quads : canvas->quads) {
-            const Area area = ReachOf(quads, canvas->toPlane);
-            Take(quads, area);
-            if (quads.picture && std::ranges::count(moving, quads.picture.get())) Add(area), moved = kNoMovement;
+            const Area area = QuadScreenBounds(quads, canvas->worldToCanvas);
+            Record(quads, area);
+            if (quads.picture && std::ranges::count(moving, quads.picture.get())) Add(area), movement = kNoMovement;
         }
     }
-    if (std::exchange(size, screen) == screen) {
+    if (std::exchange(screenSize, screen) == screen) {
         Compare();
     } else {
-        parts = {{Vec2(0), screen}};
-        moved = kNoMovement;
+        areas = {{Vec2(0), screen}};
+        movement = kNoMovement;
     }
     // Slow movement is drawn less often. A pixel appears 1/60 s late at most.
-    if (moved * float(++turns) < 1) {
-        std::swap(before, now);
+    if (movement * float(++skippedFrames) < 1) {
+        std::swap(lastFrame, currentFrame);
         return {};
     }
-    turns = 0;
-    return parts;
+    skippedFrames = 0;
+    return areas;
 }
 
 }  // namespace Corvane::Engine

@@ -15,29 +15,29 @@ public:
     std::span<const Area> Find(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving,
                                Vec2 screen);
     /// Makes the next Find() return the whole screen.
-    void Forget() { size = Vec2(0); }
+    void Invalidate() { screenSize = Vec2(0); }
 
 private:
-    struct Seen {
-        uint64_t kind;  // hash of everything except the vertices
-        uint64_t look;  // hash of everything
-        Area place;
+    struct QuadsRecord {
+        uint64_t kindHash;  // hash of everything except the vertices
+        uint64_t fullHash;  // hash of everything
+        Area area;
         size_t first, count;  // range in `corners`
     };
-    struct Moment {
-        std::vector<Seen> things;  // in drawing order
+    struct FrameRecord {
+        std::vector<QuadsRecord> quads;  // in drawing order
         std::vector<PaintVertex> corners;
     };
-    void Take(const PaintQuads& quads, const Area& area);
+    void Record(const PaintQuads& quads, const Area& area);
     void Compare();
-    float Way(const Seen& from, const Seen& to) const;
+    float MovementBetween(const QuadsRecord& from, const QuadsRecord& to) const;
     void Add(Area area);
 
-    Moment before, now;  // the last drawn frame, and the current one
-    std::vector<Area> parts;
-    Vec2 size{0};     // size of the screen
-    float moved = 0;  // greatest movement since the last drawn frame, in pixels
-    int turns = 0;    // frames since the last drawn frame
+    FrameRecord lastFrame, currentFrame;  // the last drawn frame, and the current one
+    std::vector<Area> areas;
+    Vec2 screenSize{0};     // size of the screen
+    float movement = 0;     // greatest movement since the last drawn frame, in pixels
+    int skippedFrames = 0;  // frames since the last drawn frame
 };
 
 }  // namespace Corvane::Engine

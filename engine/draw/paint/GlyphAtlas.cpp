@@ -14,7 +14,7 @@ std::vector<uint8_t> WithBorder(const Glyph& glyph) {
     const int width = glyph.width + 2 * kBorder, height = glyph.height + 2 * kBorder;
     std::vector<uint8_t> pixels(size_t(width * height));
     for (int y = 0; y < glyph.height; ++y)
-        std::copy_n(&glyph.Field()[size_t(y * glyph.width)], glyph.width,
+        std::copy_n(&glyph.DistanceField()[size_t(y * glyph.width)], glyph.width,
                     &pixels[size_t((y + kBorder) * width + kBorder)]);
     return pixels;
 }
@@ -33,19 +33,19 @@ GlyphAtlas::~GlyphAtlas() { glDeleteTextures(1, &texture); }
 
 void GlyphAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 
-void GlyphAtlas::Expect(const Glyph& glyph) {
-    if (glyph.outline.IsEmpty() || places.contains(&glyph) || expected.contains(&glyph)) return;
-    expected[&glyph] = workers.Begin([&glyph] { glyph.Field(); }, true);
+void GlyphAtlas::Prefetch(const Glyph& glyph) {
+    if (glyph.outline.IsEmpty() || areas.contains(&glyph) || pendingJobs.contains(&glyph)) return;
+    pendingJobs[&glyph] = workers.Begin([&glyph] { glyph.DistanceField(); }, true);
 }
 
-void GlyphAtlas::Await(const Glyph& glyph) {
-    Expect(glyph);
-    workers.Prefer(*expected.at(&glyph));
+void GlyphAtlas::PrefetchFirst(const Glyph& glyph) {
+    Prefetch(glyph);
+    workers.Prioritize(*pendingJobs.at(&glyph));
 }
 
 const Area* GlyphAtlas::Find(const Glyph& glyph) const {
-    const auto found = places.find(&glyph);
-    return found == places.end() ? nullptr : &found->second;
+    const auto found = areas.find(&glyph);
+    return found == areas.end() ? nullptr : &found->second;
 }
 
 const Area& GlyphAtlas::Add(const Glyph& glyph) {
@@ -56,11 +56,11 @@ const Area& GlyphAtlas::Add(const Glyph& glyph) {
         rowHeight = 0;
     }
     if (nextY + height > size) {
-        places.clear();
+        areas.clear();
         nextX = nextY = rowHeight = 0;
-        hasMoved = true;
+        wasCleared = true;
     }
-    if (const auto job = expected.extract(&glyph)) workers.Finish(*job.mapped());
+    if (const auto job = pendingJobs.extract(&glyph)) workers.Finish(*job.mapped());
     Bind();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, width, height, GL_RED, GL_UNSIGNED_BYTE, WithBorder(glyph).data());
@@ -68,7 +68,7 @@ const Area& GlyphAtlas::Add(const Glyph& glyph) {
                     Vec2(glyph.width, glyph.height) / float(size)};
     nextX += width - kBorder;
     rowHeight = std::max(rowHeight, height);
-    return places[&glyph] = area;
+    return areas[&glyph] = area;
 }
 
 }  // namespace Corvane::Engine

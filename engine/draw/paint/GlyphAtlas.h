@@ -17,14 +17,14 @@ public:
     GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
     /// Lets a worker prepare a glyph in advance, so that no frame has to draw many at once.
-    void Expect(const Glyph& glyph);
+    void Prefetch(const Glyph& glyph);
     /// Lets a worker prepare a glyph before all other work, because it should already be visible.
-    void Await(const Glyph& glyph);
+    void PrefetchFirst(const Glyph& glyph);
     /// The area of a glyph in texture coordinates, or nullptr if it isn't there yet.
     const Area* Find(const Glyph& glyph) const;
     const Area& Add(const Glyph& glyph);
     /// True once after the texture was full and was cleared. Areas that were found before are no longer valid.
-    bool HasMoved() { return std::exchange(hasMoved, false); }
+    bool WasCleared() { return std::exchange(wasCleared, false); }
     void Bind() const;
 
 private:
@@ -32,9 +32,9 @@ private:
     const int size;
     unsigned texture = 0;
     int nextX = 0, nextY = 0, rowHeight = 0;
-    bool hasMoved = false;
-    std::unordered_map<const Glyph*, Area> places;
-    std::unordered_map<const Glyph*, std::shared_ptr<Workers::Job>> expected;
+    bool wasCleared = false;
+    std::unordered_map<const Glyph*, Area> areas;
+    std::unordered_map<const Glyph*, std::shared_ptr<Workers::Job>> pendingJobs;
 };
 
 }  // namespace Corvane::Engine

@@ -19,17 +19,18 @@ bool AreAlike(const PaintQuads& a, const PaintQuads& b) {
 
 }  // namespace
 
-void BatchQuads(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* area) {
+void BatchQuads(const CanvasPaint& canvas, std::vector<BatchedQuads>& placed, const Area* area) {
     placed.clear();
     size_t batches = 0;
     for (const PaintQuads& quads : canvas.quads) {
-        if (area && !Overlap(ReachOf(quads, canvas.toPlane), *area)) continue;
+        if (area && !Intersects(QuadScreenBounds(quads, canvas.worldToCanvas), *area)) continue;
         size_t firstBatch = 0;
-        for (const PlacedQuads& other : placed) {
-            if (other.batch > firstBatch && Overlap(other.quads->covers, quads.covers)) firstBatch = other.batch;
+        for (const BatchedQuads& other : placed) {
+            if (other.batch > firstBatch && Intersects(other.quads->coveredArea, quads.coveredArea))
+                firstBatch = other.batch;
         }
         size_t batch = batches;
-        for (const PlacedQuads& other : placed) {
+        for (const BatchedQuads& other : placed) {
             if (other.batch >= firstBatch && other.batch < batch && AreAlike(*other.quads, quads)) batch = other.batch;
         }
         if (batch == batches) ++batches;

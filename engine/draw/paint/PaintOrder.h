@@ -5,14 +5,14 @@
 namespace Corvane::Engine {
 
 /// The position of quads in the drawing order.
-struct PlacedQuads {
+struct BatchedQuads {
     size_t batch;  ///< quads of one batch are alike and share a draw call
     const PaintQuads* quads;
-    auto operator<=>(const PlacedQuads&) const = default;
+    auto operator<=>(const BatchedQuads&) const = default;
 };
 
 /// Groups similar quads into as few batches as possible. Overlapping quads keep their order. With `area`, quads that
 /// don't touch this part of the screen are left out.
-void BatchQuads(const CanvasPaint& canvas, std::vector<PlacedQuads>& placed, const Area* area = nullptr);
+void BatchQuads(const CanvasPaint& canvas, std::vector<BatchedQuads>& placed, const Area* area = nullptr);
 
 }  // namespace Corvane::Engine

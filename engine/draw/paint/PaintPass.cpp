@@ -33,19 +33,20 @@ bool IsSolid(const PaintQuads& quads) {
 }  // namespace
 
 PaintPass::PaintPass(World& world, GpuStore& store, ShaderQueue& queue)
-    : screen(world.Use<Screen>()),
+    : screen(world.GetService<Screen>()),
       store(store),
-      letters(world.workers),
-      panels(world.Use<Content>(), "plain.vert", "panel.frag", kPaintDefines, {0, kShade, kMiddle, kPlain},
+      glyphAtlas(world.workers),
+      panels(world.GetService<Content>(), "plain.vert", "panel.frag", kPaintDefines, {0, kShade, kMiddle, kPlain},
              {kClipped, kClipped | kShade, kClipped | kPlain}, queue),
-      pictures(world.Use<Content>(), "plain.vert", "picture.frag", kPaintDefines, {kAmount}, {kAmount | kClipped},
-               queue),
-      texts(world.Use<Content>(), "plain.vert", "text.frag", kPaintDefines, {kAmount}, {kAmount | kClipped}, queue) {}
+      pictures(world.GetService<Content>(), "plain.vert", "picture.frag", kPaintDefines, {kAmount},
+               {kAmount | kClipped}, queue),
+      texts(world.GetService<Content>(), "plain.vert", "text.frag", kPaintDefines, {kAmount}, {kAmount | kClipped},
+            queue) {}
 
 // ---- Collecting quads ----
 
 /// Stores the layer in place of the bones, see plain.vert.
-MeshVertex PaintPass::Placed(const PaintVertex& vertex, Vec3 amount) const {
+MeshVertex PaintPass::ToMeshVertex(const PaintVertex& vertex, Vec3 amount) const {
     return {vertex.position, amount, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }
 
@@ -57,40 +58,42 @@ void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
     const bool isSolid = isFlat && IsSolid(quads);
     const bool shinesThrough = !IsOpaque(style) && (style.shadow > 0 || style.lip > 0);
     const bool isLarge = quads.panelSize.x * quads.panelSize.y > kLarge;
-    isLarge && (isSolid || isAlone) && !shinesThrough ? pieces.Cut(quads) : pieces.Keep(quads);
-    for (const PaintVertex& vertex : pieces.Edges()) vertices.push_back(Placed(vertex));
+    isLarge && (isSolid || isAlone) && !shinesThrough ? pieces.Divide(quads) : pieces.SetWhole(quads);
+    for (const PaintVertex& vertex : pieces.Edges()) vertices.push_back(ToMeshVertex(vertex));
     auto& middles = !isSolid ? clearMiddles : PanelPieces::IsPlain(style) && !quads.clip ? plainSolids : solidMiddles;
-    for (const PaintVertex& vertex : pieces.Middle()) middles.push_back(Placed(vertex));
+    for (const PaintVertex& vertex : pieces.Middle()) middles.push_back(ToMeshVertex(vertex));
 }
 
 /// Adds one layer of a text. All shadows and outlines are below all letters.
-void PaintPass::AddLetters(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color) {
+void PaintPass::AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color) {
     const Vec3 width(outlineWidth * kFieldUnit, 0, 0);
     for (size_t i = 0; i < quads.glyphs.size(); ++i) {
         const Glyph& glyph = *quads.glyphs[i];
-        const Area* cached = letters.Find(glyph);
-        const Area area = cached ? *cached : letters.Add(glyph);
+        const Area* cached = glyphAtlas.Find(glyph);
+        const Area area = cached ? *cached : glyphAtlas.Add(glyph);
         const PaintVertex* corner = &quads.vertices[i * 4];
         const Vec2 share = offset / ((glyph.max - glyph.min) * quads.textSize);
         const Vec3 shift =
             (corner[3].position - corner[0].position) * share.x + (corner[1].position - corner[0].position) * share.y;
         for (int c = 0; c < 4; ++c) {
             const Color shade = color ? color->WithAlpha(color->a * corner[c].color.a) : corner[c].color;
-            vertices.push_back(Placed({corner[c].position + shift, area.min + area.size * corner[c].uv, shade}, width));
+            vertices.push_back(
+                ToMeshVertex({corner[c].position + shift, area.min + area.size * corner[c].uv, shade}, width));
         }
     }
 }
 
 /// False if glyphs are missing and this frame has already added as many as it may.
-bool PaintPass::HasLetters(const PaintQuads& quads) {
+bool PaintPass::PrepareGlyphs(const PaintQuads& quads) {
     constexpr int kMaxPerFrame = 4;
     bool hasAll = true;
     for (const Glyph* glyph : quads.glyphs) {
-        if (letters.Find(*glyph)) continue;
-        if (glyph->HasField() || store.isOnLoadingScreen || store.statistics.drawnLetters++ < kMaxPerFrame) {
-            letters.Add(*glyph);
+        if (glyphAtlas.Find(*glyph)) continue;
+        if (glyph->HasDistanceField() || store.isOnLoadingScreen ||
+            store.statistics.rasterizedGlyphs++ < kMaxPerFrame) {
+            glyphAtlas.Add(*glyph);
         } else {
-            letters.Await(*glyph);
+            glyphAtlas.PrefetchFirst(*glyph);
             hasAll = false;
         }
     }
@@ -99,9 +102,9 @@ bool PaintPass::HasLetters(const PaintQuads& quads) {
 
 /// Whether quads can be drawn without a long frame. If not, they are left out for now.
 bool PaintPass::IsReady(const PaintQuads& quads) {
-    if (!FormsOf(quads).IsReady(FormOf(quads))) return false;
-    if (quads.kind == PaintQuads::Kind::Panel) return panels.IsReady(FormOfMiddle(quads));
-    if (quads.kind == PaintQuads::Kind::Text) return HasLetters(quads);
+    if (!VariantsOf(quads).IsReady(VariantOf(quads))) return false;
+    if (quads.kind == PaintQuads::Kind::Panel) return panels.IsReady(MiddleVariantOf(quads));
+    if (quads.kind == PaintQuads::Kind::Text) return PrepareGlyphs(quads);
     return quads.kind != PaintQuads::Kind::Picture || store.Prepare(quads.picture);
 }
 
@@ -109,15 +112,15 @@ void PaintPass::Add(const PaintQuads& quads, bool isAlone) {
     if (isFlat) ++layer;
     if (quads.kind == PaintQuads::Kind::Panel) return AddPanel(quads, isAlone);
     if (quads.kind == PaintQuads::Kind::Picture) {
-        const Vec3 amount(quads.gray, quads.rounded);
-        for (const PaintVertex& vertex : quads.vertices) vertices.push_back(Placed(vertex, amount));
+        const Vec3 amount(quads.gray, quads.cornerRatio);
+        for (const PaintVertex& vertex : quads.vertices) vertices.push_back(ToMeshVertex(vertex, amount));
         return;
     }
     const TextEffect& effect = quads.effect;
-    if (effect.shadowColor.a > 0) AddLetters(quads, effect.shadowOffset, effect.outline, &effect.shadowColor);
+    if (effect.shadowColor.a > 0) AddGlyphs(quads, effect.shadowOffset, effect.outline, &effect.shadowColor);
     if (effect.outline > 0 && effect.outlineColor.a > 0)
-        AddLetters(quads, Vec2(0), effect.outline, &effect.outlineColor);
-    AddLetters(quads, Vec2(0), 0, nullptr);
+        AddGlyphs(quads, Vec2(0), effect.outline, &effect.outlineColor);
+    AddGlyphs(quads, Vec2(0), 0, nullptr);
 }
 
 void PaintPass::Gather(std::span<const CanvasPaint* const> canvases, const Area* area) {
@@ -136,7 +139,7 @@ void PaintPass::Gather(std::span<const CanvasPaint* const> canvases, const Area*
 
 void PaintPass::GatherOrder() {
     if (store.canDefer) {
-        const size_t skipped = std::erase_if(order, [this](const PlacedQuads& each) { return !IsReady(*each.quads); });
+        const size_t skipped = std::erase_if(order, [this](const BatchedQuads& each) { return !IsReady(*each.quads); });
         store.hasDeferred |= skipped > 0;
     }
     for (size_t i = 0; i < order.size();) {
@@ -144,9 +147,9 @@ void PaintPass::GatherOrder() {
         const size_t row = AddRow(first), batch = order[i].batch;
         const bool isAlone = i + 1 == order.size() || order[i + 1].batch != batch;
         for (; i < order.size() && order[i].batch == batch; ++i) Add(*order[i].quads, isAlone);
-        Close(batches, {&first, row, FormOf(first)});
-        CloseMiddles(batches, clearMiddles, {&first, row, FormOfMiddle(first)});
-        CloseMiddles(solids, solidMiddles, {&first, row, FormOfMiddle(first)});
+        Close(batches, {&first, row, VariantOf(first)});
+        CloseMiddles(batches, clearMiddles, {&first, row, MiddleVariantOf(first)});
+        CloseMiddles(solids, solidMiddles, {&first, row, MiddleVariantOf(first)});
     }
 }
 
@@ -177,8 +180,8 @@ size_t PaintPass::AddRow(const PaintQuads& quads) {
     const PanelStyle& style = quads.panel;
     const Vec2 half = quads.panelSize / 2.0f, face = half - Vec2(0, style.lip / 2);
     const float radius = std::min({style.radius, half.x, half.y}), shadow = style.radius + style.shadow / 2;
-    const Vec2 gradient = WayOfGradient(style, half);
-    const Vec4 straight(gradient, 0.5f - gradient.y * style.lip / 2, EndOfGloss(style, half));
+    const Vec2 gradient = GradientDirection(style, half);
+    const Vec4 straight(gradient, 0.5f - gradient.y * style.lip / 2, GlossEnd(style, half));
     const Vec2 scale = 0.85f / face;
     const Vec4 radial(0.85f * style.center + Vec2(0, scale.y * style.lip / 2), scale);
     const Color dark = Lerp(style.bottom, style.lipColor, style.lipColor.a);
@@ -198,28 +201,28 @@ size_t PaintPass::AddRow(const PaintQuads& quads) {
     return row;
 }
 
-ShaderVariants& PaintPass::FormsOf(const PaintQuads& quads) {
+ShaderVariants& PaintPass::VariantsOf(const PaintQuads& quads) {
     return quads.kind == PaintQuads::Kind::Panel ? panels : quads.kind == PaintQuads::Kind::Picture ? pictures : texts;
 }
 
-unsigned PaintPass::FormOf(const PaintQuads& quads) {
+unsigned PaintPass::VariantOf(const PaintQuads& quads) {
     const unsigned clipped = quads.clip ? kClipped : 0;
     if (quads.kind != PaintQuads::Kind::Panel) return clipped | kAmount;
     return clipped | (quads.panel.shadow > 0 ? kShade : 0u);
 }
 
-unsigned PaintPass::FormOfMiddle(const PaintQuads& panel) {
+unsigned PaintPass::MiddleVariantOf(const PaintQuads& panel) {
     return (PanelPieces::IsPlain(panel.panel) ? kPlain : kMiddle) | (panel.clip ? kClipped : 0u);
 }
 
 void PaintPass::Draw(const Batch& batch) {
-    const PaintQuads& quads = *batch.like;
-    const Shader& shader = FormsOf(quads).Get(batch.form);
+    const PaintQuads& quads = *batch.firstQuads;
+    const Shader& shader = VariantsOf(quads).Get(batch.variant);
     shader.Use();
     if (quads.clip) shader.Set("clip", quads.clip->data(), int(quads.clip->size()));
-    if (quads.kind == PaintQuads::Kind::Panel) rows.Choose(batch.row);
+    if (quads.kind == PaintQuads::Kind::Panel) rows.Bind(batch.row);
     if (quads.kind == PaintQuads::Kind::Picture) store.Bind(quads.picture);
-    if (quads.kind == PaintQuads::Kind::Text) letters.Bind();
+    if (quads.kind == PaintQuads::Kind::Text) glyphAtlas.Bind();
     store.Draw(batch.first, batch.count);
 }
 
@@ -234,10 +237,10 @@ void PaintPass::DrawSolids() {
     glDepthMask(GL_FALSE);
 }
 
-void PaintPass::LookAtScreen(Vec2 size) const {
+void PaintPass::SetUpScreenView(Vec2 size) const {
     Mat4 toClip = glm::ortho(0.0f, screen.size.x, 0.0f, screen.size.y);
     toClip[2] = Vec4(0);  // depth only stands for the drawing order
-    view.Send(&toClip, sizeof(Mat4));
+    view.Upload(&toClip, sizeof(Mat4));
     glViewport(0, 0, int(size.x), int(size.y));
     glDisable(GL_DEPTH_TEST);
     glEnable(GL_BLEND);
@@ -247,12 +250,12 @@ void PaintPass::LookAtScreen(Vec2 size) const {
 void PaintPass::Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* area) {
     isFlat = areFlat;
     Gather(canvases, area);
-    if (letters.HasMoved()) Gather(canvases, area);
+    if (glyphAtlas.WasCleared()) Gather(canvases, area);
     if (indices.empty()) return;
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);
     store.BindStream(vertices, indices);
-    rows.Send();
+    rows.Upload();
     if (isFlat) DrawSolids();
     for (const Batch& batch : batches) Draw(batch);
     if (isFlat) glDepthMask(GL_TRUE);  // otherwise the next frame couldn't clear the depth buffer

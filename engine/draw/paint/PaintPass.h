@@ -16,18 +16,18 @@ class PaintPass {
 public:
     PaintPass(World& world, GpuStore& store, ShaderQueue& queue);
     /// Prepares to draw canvases of the screen into the bound target, which may have another size.
-    void LookAtScreen(Vec2 size) const;
+    void SetUpScreenView(Vec2 size) const;
     /// Draws canvases in order. `areFlat` means that they are all in one plane with nothing around them, so that a
     /// depth test can skip covered pixels. With `area`, only quads that touch this part of the screen are drawn.
     void Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* area = nullptr);
-    void Expect(const Glyph& glyph) { letters.Expect(glyph); }
+    void PrefetchGlyph(const Glyph& glyph) { glyphAtlas.Prefetch(glyph); }
 
 private:
     /// Quads that share a draw call and the settings of the first one.
     struct Batch {
-        const PaintQuads* like;
-        size_t row;     // index of the panel's values
-        unsigned form;  // shader variant
+        const PaintQuads* firstQuads;
+        size_t row;        // index of the panel's values
+        unsigned variant;  // shader variant
         uint32_t first = 0, count = 0;
     };
     /// The values of a panel in the shaders' uniform block Panel.
@@ -44,24 +44,24 @@ private:
     void CloseMiddles(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch);
     void Add(const PaintQuads& quads, bool isAlone);
     void AddPanel(const PaintQuads& quads, bool isAlone);
-    MeshVertex Placed(const PaintVertex& vertex, Vec3 amount = kZero) const;
-    bool HasLetters(const PaintQuads& quads);
-    void AddLetters(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color);
+    MeshVertex ToMeshVertex(const PaintVertex& vertex, Vec3 amount = kZero) const;
+    bool PrepareGlyphs(const PaintQuads& quads);
+    void AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color);
     size_t AddRow(const PaintQuads& quads);
-    ShaderVariants& FormsOf(const PaintQuads& quads);
-    static unsigned FormOf(const PaintQuads& quads);
-    static unsigned FormOfMiddle(const PaintQuads& panel);
+    ShaderVariants& VariantsOf(const PaintQuads& quads);
+    static unsigned VariantOf(const PaintQuads& quads);
+    static unsigned MiddleVariantOf(const PaintQuads& panel);
     bool IsReady(const PaintQuads& quads);
     void Draw(const Batch& batch);
     void DrawSolids();
 
     const Screen& screen;
     GpuStore& store;
-    ShaderBlock view{ShaderBlock::View, sizeof(Mat4)};
-    GlyphAtlas letters;
+    UniformBlock view{UniformBlock::View, sizeof(Mat4)};
+    GlyphAtlas glyphAtlas;
     ShaderVariants panels, pictures, texts;
-    ShaderRows<PanelRow> rows{ShaderBlock::Panel};
-    std::vector<PlacedQuads> order;
+    UniformRows<PanelRow> rows{UniformBlock::Panel};
+    std::vector<BatchedQuads> order;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<Batch> batches, solids;

@@ -55,25 +55,25 @@ Polygon Split(Polygon& polygon, const Height& heightOf) {
 
 }  // namespace
 
-Vec2 WayOfGradient(const PanelStyle& style, Vec2 half) {
+Vec2 GradientDirection(const PanelStyle& style, Vec2 half) {
     if (style.isRadial) return Vec2(0);
     const Vec2 direction{std::sin(Radians(style.angle)), -std::cos(Radians(style.angle))};
     return direction / (2 * glm::dot(glm::abs(direction), half - Vec2(0, style.lip / 2)));
 }
 
-float EndOfGloss(const PanelStyle& style, Vec2 half) {
+float GlossEnd(const PanelStyle& style, Vec2 half) {
     // Share of the distance from the middle to the upper left corner. The left third is bright.
     constexpr float kEnd = 0.344f;
     const Vec2 face = half - Vec2(0, style.lip / 2);
-    return kWayOfGloss.y * style.lip / 2 - kEnd * glm::dot(face, glm::abs(kWayOfGloss));
+    return kGlossDirection.y * style.lip / 2 - kEnd * glm::dot(face, glm::abs(kGlossDirection));
 }
 
-void PanelPieces::Keep(const PaintQuads& panel) {
+void PanelPieces::SetWhole(const PaintQuads& panel) {
     edges = panel.vertices;
     middle.clear();
 }
 
-void PanelPieces::Cut(const PaintQuads& panel) {
+void PanelPieces::Divide(const PaintQuads& panel) {
     edges.clear();
     middle.clear();
     const Vec2 half = MiddleOf(panel.panel, panel.panelSize / 2.0f);
@@ -111,11 +111,11 @@ void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
 /// sides of the gloss's edge, which is one pixel wide.
 void PanelPieces::Fill(std::span<const PaintVertex> quad, const PaintQuads& panel) {
     const PanelStyle& style = panel.panel;
-    const Vec2 half = panel.panelSize / 2.0f, gradient = WayOfGradient(style, half);
+    const Vec2 half = panel.panelSize / 2.0f, gradient = GradientDirection(style, half);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
     const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), gradient); };  // 0 is halfway
-    const auto gloss = [&, end = EndOfGloss(style, half)](Vec2 at) {
-        return (end - glm::dot(at, kWayOfGloss)) / pixel;
+    const auto gloss = [&, end = GlossEnd(style, half)](Vec2 at) {
+        return (end - glm::dot(at, kGlossDirection)) / pixel;
     };
 
     std::array<Polygon, 6> polygons;

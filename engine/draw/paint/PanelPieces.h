@@ -11,9 +11,9 @@ namespace Corvane::Engine {
 class PanelPieces {
 public:
     /// Divides a panel and replaces the previous one.
-    void Cut(const PaintQuads& panel);
+    void Divide(const PaintQuads& panel);
     /// Takes a panel without dividing it.
-    void Keep(const PaintQuads& panel);
+    void SetWhole(const PaintQuads& panel);
 
     std::span<const PaintVertex> Edges() const { return edges; }
     std::span<const PaintVertex> Middle() const { return middle; }
@@ -29,10 +29,10 @@ private:
 
 /// The direction of a panel's linear gradient, scaled so that its dot product with a point rises by 1 from one end to
 /// the other.
-Vec2 WayOfGradient(const PanelStyle& style, Vec2 half);
-/// The position along `kWayOfGloss` where a panel's gloss ends.
-float EndOfGloss(const PanelStyle& style, Vec2 half);
+Vec2 GradientDirection(const PanelStyle& style, Vec2 half);
+/// The position along `kGlossDirection` where a panel's gloss ends.
+float GlossEnd(const PanelStyle& style, Vec2 half);
 /// The direction of bands and gloss, as slanted as the letters of titles. Must match panel.frag.
-constexpr Vec2 kWayOfGloss(0.906f, -0.423f);
+constexpr Vec2 kGlossDirection(0.906f, -0.423f);
 
 }  // namespace Corvane::Engine

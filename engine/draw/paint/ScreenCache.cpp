@@ -2,7 +2,7 @@
 
 #include <GLES3/gl3.h>
 
-#include "engine/draw/DrawTarget.h"
+#include "engine/draw/RenderTarget.h"
 #include "engine/draw/paint/PaintPass.h"
 
 namespace Corvane::Engine {
@@ -10,36 +10,36 @@ namespace Corvane::Engine {
 ScreenCache::ScreenCache(PaintPass& paint, const Shader& stretch) : paint(paint), stretch(stretch) {}
 ScreenCache::~ScreenCache() = default;
 
-void ScreenCache::Forget() {
-    changes.Forget();
-    kept.reset();
+void ScreenCache::Invalidate() {
+    dirtyAreas.Invalidate();
+    screenCopy.reset();
 }
 
 ScreenCache::Outcome ScreenCache::Draw(std::span<const CanvasPaint* const> canvases,
                                        std::span<const Picture* const> moving, Vec2 size, Color background) {
     constexpr int kMaxUnchangedFrames = 60;   // afterwards, the screen is drawn even without a change
     constexpr float kMaxChangedShare = 0.4f;  // after greater changes, the whole screen is redrawn
-    const std::span<const Area> areas = changes.Find(canvases, moving, size);
-    if (areas.empty() && ++still < kMaxUnchangedFrames) return Outcome::AsBefore;
-    still = 0;
+    const std::span<const Area> areas = dirtyAreas.Find(canvases, moving, size);
+    if (areas.empty() && ++unchangedFrames < kMaxUnchangedFrames) return Outcome::Unchanged;
+    unchangedFrames = 0;
     float changedShare = 0;
     for (const Area& area : areas) changedShare += area.size.x * area.size.y / (size.x * size.y);
-    if (changedShare > kMaxChangedShare || (areas.empty() && !kept)) {
-        kept.reset();
-        return Outcome::TooMuch;
+    if (changedShare > kMaxChangedShare || (areas.empty() && !screenCopy)) {
+        screenCopy.reset();
+        return Outcome::TooManyChanges;
     }
     const Area wholeScreen{Vec2(0), size};
-    const bool isNew = !kept;
-    if (isNew) kept = std::make_unique<DrawTarget>(int(size.x), int(size.y), false);
+    const bool isNew = !screenCopy;
+    if (isNew) screenCopy = std::make_unique<RenderTarget>(int(size.x), int(size.y), false);
     DrawParts(canvases, isNew ? std::span(&wholeScreen, 1) : areas, background);
-    kept->Stretch(stretch, 0, size);
+    screenCopy->StretchTo(stretch, 0, size);
     return Outcome::Drawn;
 }
 
 void ScreenCache::DrawParts(std::span<const CanvasPaint* const> canvases, std::span<const Area> areas,
                             Color background) {
-    glBindFramebuffer(GL_FRAMEBUFFER, kept->Framebuffer());
-    paint.LookAtScreen(kept->Size());
+    glBindFramebuffer(GL_FRAMEBUFFER, screenCopy->Framebuffer());
+    paint.SetUpScreenView(screenCopy->Size());
     glEnable(GL_SCISSOR_TEST);
     for (const Area& area : areas) {
         glScissor(int(area.min.x), int(area.min.y), int(area.size.x), int(area.size.y));
@@ -48,7 +48,7 @@ void ScreenCache::DrawParts(std::span<const CanvasPaint* const> canvases, std::s
         paint.Draw(canvases, true, &area);
     }
     glDisable(GL_SCISSOR_TEST);
-    kept->Finish();
+    screenCopy->Finish();
 }
 
 }  // namespace Corvane::Engine

@@ -6,7 +6,7 @@
 
 namespace Corvane::Engine {
 
-class DrawTarget;
+class RenderTarget;
 class PaintPass;
 class Shader;
 
@@ -16,22 +16,22 @@ public:
     ScreenCache(PaintPass& paint, const Shader& stretch);
     ~ScreenCache();
 
-    enum class Outcome { AsBefore, Drawn, TooMuch };
+    enum class Outcome { Unchanged, Drawn, TooManyChanges };
     /// Updates the screen. `moving` are textures that change every frame. Draws nothing if no update is needed, or if
     /// so much has changed that the caller has to draw the whole screen.
     Outcome Draw(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving, Vec2 size,
                  Color background);
     /// Call this if the screen shows something else now, or may have lost its contents.
-    void Forget();
+    void Invalidate();
 
 private:
     void DrawParts(std::span<const CanvasPaint* const> canvases, std::span<const Area> areas, Color background);
 
     PaintPass& paint;
     const Shader& stretch;
-    DirtyAreas changes;
-    std::unique_ptr<DrawTarget> kept;  // nullptr until there is a small change
-    int still = 0;                     // successive frames that drew nothing
+    DirtyAreas dirtyAreas;
+    std::unique_ptr<RenderTarget> screenCopy;  // nullptr until there is a small change
+    int unchangedFrames = 0;                   // successive frames that drew nothing
 };
 
 }  // namespace Corvane::Engine

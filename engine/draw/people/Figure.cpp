@@ -58,8 +58,8 @@ Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
             cage.Join(last, section);
         last = section;
     }
-    if (start != End::Round) cage.Cut(first, start == End::Open);
-    if (end != End::Round) cage.Cut(last, end == End::Open);
+    if (start != End::Round) cage.EndFlat(first, start == End::Open);
+    if (end != End::Round) cage.EndFlat(last, end == End::Open);
     return cage;
 }
 
@@ -192,7 +192,7 @@ Mesh Shirt(FigureDetail detail) {
     cage.Join(hem, waist);
     cage.Join(waist, chest);
     cage.Join(chest, shoulders);
-    cage.Cut(hem, true);
+    cage.EndFlat(hem, true);
     for (const Side& side : kSides) {
         const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), end = glm::mix(shoulder, elbow, 0.86f);
         shirt.AddCone(shoulder, elbow, 0.185f, 0.185f, side.upperArm);
@@ -204,7 +204,7 @@ Mesh Shirt(FigureDetail detail) {
             cage.Join(last, next);
             last = next;
         }
-        cage.Cut(last);
+        cage.EndFlat(last);
     }
     Mesh mesh = shirt.BuildMesh(cage, TrunkSubdivisions(detail));
     ProjectPicture(mesh);
@@ -231,8 +231,8 @@ Mesh Shorts(FigureDetail detail) {
         const Cage::Section hem = cage.Add(end, right, kForward * 0.19f);
         cage.Join(waist, top);
         cage.Join(top, hem);
-        cage.Cut(waist);
-        cage.Cut(hem);
+        cage.EndFlat(waist);
+        cage.EndFlat(hem);
     }
     return shorts.BuildMesh(cage, TrunkSubdivisions(detail));
 }
@@ -265,7 +265,7 @@ DistanceField Boot(const Side& side) {
 
 Mesh Boots(FigureDetail detail) {
     constexpr float kSole = -0.6f;  // surfaces whose normal has a lower y belong to the sole
-    constexpr Color kSoleColor = Color::Hex(0x2a2a30);
+    constexpr Color kSoleColor = Color::FromHex(0x2a2a30);
     Mesh mesh;
     for (const Side& side : kSides) {
         const auto at = [&](float x, float y, float z) { return Joint(side.foot) + Vec3(x * side.sign, y, z); };
@@ -276,7 +276,7 @@ Mesh Boots(FigureDetail detail) {
         cage.Join(heel, middle);
         cage.Join(middle, toe);
         cage.Join({heel[2], middle[2], middle[3], heel[3]}, collar);
-        cage.Cut(collar);
+        cage.EndFlat(collar);
         mesh.Append(Boot(side).BuildMesh(cage, LimbSubdivisions(detail)));
     }
     for (MeshVertex& vertex : mesh.vertices) {
@@ -310,7 +310,7 @@ Mesh BuildLimbs(bool hasGloves, FigureDetail detail) {
 
 namespace {
 
-constexpr Color kTrimColor = Color::Hex(0xf3f3ee);  // colour of soles and laces
+constexpr Color kTrimColor = Color::FromHex(0xf3f3ee);  // colour of soles and laces
 
 /// The corners are clockwise as seen from outside.
 void AddFace(Mesh& mesh, const std::array<uint32_t, 4>& c) {
@@ -327,7 +327,7 @@ void AddSole(Mesh& mesh, const Side& side) {
     } kRounds[] = {{{0, -0.05f}, 0.14f}, {{0.025f, 0.2f}, 0.122f}, {{0.03f, 0.355f}, 0.104f}};  // heel, ball, toes
     const auto first = uint32_t(mesh.vertices.size());
     for (int i = 0; i < kCorners; ++i) {
-        const Vec3 out = FromYaw(360.0f * float(i) / kCorners);
+        const Vec3 out = DirectionFromYaw(360.0f * float(i) / kCorners);
         Vec3 edge = -out;
         for (const auto& [at, radius] : kRounds) {
             const Vec3 point = Vec3(at.x * side.sign, 0, at.y) + out * radius;
@@ -360,7 +360,7 @@ void AddLaces(Mesh& mesh, const Side& side) {
             for (const float edge : {ahead - kWidth / 2, ahead + kWidth / 2}) {
                 const Vec3 inside = Joint(side.foot) + Vec3(0.02f * side.sign, -0.08f, edge);
                 mesh.vertices.push_back(
-                    {boot.Cast(inside, out) + out * kAbove, out, {}, kTrimColor, {uint8_t(side.foot)}, {255}});
+                    {boot.CastRay(inside, out) + out * kAbove, out, {}, kTrimColor, {uint8_t(side.foot)}, {255}});
             }
         }
         for (uint32_t i = first; i < first + 6; i += 2) AddFace(mesh, {i, i + 1, i + 3, i + 2});
@@ -392,7 +392,7 @@ Mesh BuildArmband(FigureDetail detail) {
         Mesh part = band.BuildMesh(
             Tube({glm::mix(shoulder, elbow, start), glm::mix(shoulder, elbow, end)}, 0.15f, End::Flat, End::Flat),
             LimbSubdivisions(detail));
-        for (MeshVertex& vertex : part.vertices) vertex.color = Color::Hex(color);
+        for (MeshVertex& vertex : part.vertices) vertex.color = Color::FromHex(color);
         mesh.Append(part);
     }
     return mesh;
@@ -446,11 +446,11 @@ DistanceField RoughBody() {
 
 }  // namespace
 
-void ShadeFigurePart(Mesh& part) {
+void BakeOcclusion(Mesh& part) {
     constexpr float kSteps[] = {0.32f, 0.16f, 0.07f};  // distances to test along the normal
     static const DistanceField fullBody = RoughBody();
     const Bounds bounds = part.GetBounds();
-    const DistanceField body = fullBody.Within({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
+    const DistanceField body = fullBody.SubsetWithin({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
     for (MeshVertex& vertex : part.vertices) {
         float openness = 0;
         for (size_t i = 0; i < std::size(kSteps); ++i) {
@@ -482,13 +482,13 @@ Figure BuildFigure(const FigureShape& shape, FigureDetail detail) {
     std::array<Mesh, kFigureParts> parts;
     for (int i = 0; i < kFigureParts; ++i) {
         parts[size_t(i)] = BuildFigurePart(FigurePart(i), shape, detail);
-        ShadeFigurePart(parts[size_t(i)]);
+        BakeOcclusion(parts[size_t(i)]);
     }
     return JoinFigure(parts);
 }
 
-void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors) {
-    model.lowerDetails.clear();
+void SetFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors) {
+    model.lowerLods.clear();
     for (const FigureDetail detail : {FigureDetail::Near, FigureDetail::Middle, FigureDetail::Far}) {
         Figure figure = BuildFigure(shape, detail);
         const auto mesh = std::make_shared<const Mesh>(std::move(figure.mesh));
@@ -496,7 +496,7 @@ void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColor
             model.mesh = mesh;
             model.parts = std::move(figure.parts);
         } else {
-            model.lowerDetails.push_back({mesh, std::move(figure.parts), PixelFrom(detail)});
+            model.lowerLods.push_back({mesh, std::move(figure.parts), MinPixelSize(detail)});
         }
     }
     model.materials.clear();

@@ -26,10 +26,10 @@ struct FigureShape {
 };
 
 struct FigureColors {
-    Color skin = Color::Hex(0xd9a373);
-    Color shirt = Color::Hex(0xe8243c), shorts = Color::Hex(0x14182c), socks = Color::Hex(0xe8243c);
-    Color boots = Color::Hex(0xffd93b), gloves = Color::Hex(0xf3f3ee);
-    Color hair = Color::Hex(0x2a1a12), beard = Color::Hex(0x2a1a12);
+    Color skin = Color::FromHex(0xd9a373);
+    Color shirt = Color::FromHex(0xe8243c), shorts = Color::FromHex(0x14182c), socks = Color::FromHex(0xe8243c);
+    Color boots = Color::FromHex(0xffd93b), gloves = Color::FromHex(0xf3f3ee);
+    Color hair = Color::FromHex(0x2a1a12), beard = Color::FromHex(0x2a1a12);
 };
 
 /// A person in the bind pose.
@@ -45,7 +45,7 @@ struct Figure {
 enum class FigureDetail { Near, Middle, Far };
 /// The pixel size, in world units, from which a finer level of detail makes no visible difference. See
 /// Model::LevelOfDetail.
-constexpr float PixelFrom(FigureDetail detail) {
+constexpr float MinPixelSize(FigureDetail detail) {
     constexpr float kPixels[] = {0, 0.0085f, 0.023f};  // a person is then 480 or 180 pixels tall
     return kPixels[size_t(detail)];
 }
@@ -61,11 +61,11 @@ Mesh BuildSoles();
 Mesh BuildArmband(FigureDetail detail);
 /// Bakes ambient occlusion into the vertex colours, such as under the chin, hems and arms. It costs nothing during
 /// play.
-void ShadeFigurePart(Mesh& part);
+void BakeOcclusion(Mesh& part);
 /// Joins parts into one mesh, in the given order.
 Figure JoinFigure(std::span<const Mesh> parts);
 
 /// Gives a model all levels of detail of a person, and a material for each part.
-void ShowFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors);
+void SetFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors);
 
 }  // namespace Corvane::Engine

@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-const Register<FootPlacement> kFoothold;
+const ComponentRegistration<FootPlacement> kFootPlacement;
 
 constexpr float kStep = 0.14f, kLift = 0.16f;  // duration in seconds and height of a step
 constexpr float kSwing = 0.05f;  // seconds in which a foot in the air returns to its posed position, before it lands
@@ -15,15 +15,15 @@ constexpr float kMinVisibleTurn = 0.5f;  // in degrees
 /// True while a pose has the whole sole on the ground.
 bool IsFlatOnGround(const Pose::Limb& foot) {
     constexpr float kHighest = 0.215f, kFlat = 4;
-    return foot.at.y < kHighest && std::abs(foot.turn.x) < kFlat;
+    return foot.position.y < kHighest && std::abs(foot.rotation.x) < kFlat;
 }
 
 /// True while no part of the sole is on the ground.
 bool IsOffGround(const Pose::Limb& foot) {
     // sole below the ankle, toe ahead of it, and a visible gap
     constexpr float kSole = 0.2f, kToe = 0.34f, kSeen = 0.06f;
-    const float pitch = Radians(foot.turn.x);
-    return foot.at.y > kSole * std::cos(pitch) + kToe * std::max(std::sin(pitch), 0.0f) + kSeen;
+    const float pitch = Radians(foot.rotation.x);
+    return foot.position.y > kSole * std::cos(pitch) + kToe * std::max(std::sin(pitch), 0.0f) + kSeen;
 }
 
 }  // namespace
@@ -33,19 +33,19 @@ bool IsOffGround(const Pose::Limb& foot) {
 Vec2 FootPlacement::LeanFromOthers(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
-    head = pose.pelvis + FromEuler(pose.pelvisTurn + pose.spine / 2.0f) * kUp * kAbovePelvis;
-    if (head.y < kUpright) return Vec2(0);
+    headPosition = pose.pelvis + FromEuler(pose.pelvisTurn + pose.spine / 2.0f) * kUp * kAbovePelvis;
+    if (headPosition.y < kUpright) return Vec2(0);
     const Object& body = GetObject();
-    const Vec3 worldHead = body.PointToWorld(head);
+    const Vec3 worldHead = body.PointToWorld(headPosition);
     Vec3 push(0);
     GetWorld().ForEach<FootPlacement>([&](const FootPlacement& other) {
         const Object& otherObject = other.GetObject();
         if (&other == this || SquaredDistance(otherObject.Position(), body.Position()) > kNear * kNear) return;
-        const Vec3 away = worldHead - otherObject.PointToWorld(other.head);
+        const Vec3 away = worldHead - otherObject.PointToWorld(other.headPosition);
         push += Normalized(away) * std::max(kRoom - glm::length(away), 0.0f);
     });
     if (push == kZero) return Vec2(0);
-    push = MoveTowards(kZero, push * (kShare / head.y), Radians(kMost));
+    push = MoveTowards(kZero, push * (kShare / headPosition.y), Radians(kMost));
     return Vec2(glm::dot(push, body.Right()), glm::dot(push, body.Forward())) * Degrees(1);
 }
 
@@ -63,7 +63,8 @@ bool FootPlacement::Lean(Pose& pose, float turned, float ahead, float seconds) {
     const Vec2 lean = separationLean + Vec2(turnLean, 0);
     if (glm::length(lean) < kMinVisibleTurn) return false;
     const Quat tilt = glm::angleAxis(Radians(-lean.x), kForward) * glm::angleAxis(Radians(lean.y), kRight);
-    for (Vec3* position : {&pose.pelvis, &pose.rightHand.at, &pose.leftHand.at}) *position = tilt * *position;
+    for (Vec3* position : {&pose.pelvis, &pose.rightHand.position, &pose.leftHand.position})
+        *position = tilt * *position;
     pose.pelvisTurn += Vec3(lean.y, 0, -lean.x);
     pose.head += Vec3(-lean.y, 0, lean.x) / 2.0f;
     return true;
@@ -71,42 +72,42 @@ bool FootPlacement::Lean(Pose& pose, float turned, float ahead, float seconds) {
 
 /// Turns the body towards the heading of its object. Returns true if it isn't there yet.
 bool FootPlacement::Turn(Pose& pose, float turned) {
-    heading += turned;
-    const float lag = DeltaAngle(GetObject().Heading(), heading);
+    shownHeading += turned;
+    const float lag = DeltaAngle(GetObject().Heading(), shownHeading);
     if (std::abs(lag) < kMinVisibleTurn) return false;
-    const Quat turn = AroundY(lag);
-    for (Vec3* position :
-         {&pose.pelvis, &pose.rightFoot.at, &pose.leftFoot.at, &pose.rightHand.at, &pose.leftHand.at}) {
+    const Quat turn = YawRotation(lag);
+    for (Vec3* position : {&pose.pelvis, &pose.rightFoot.position, &pose.leftFoot.position, &pose.rightHand.position,
+                           &pose.leftHand.position}) {
         *position = turn * *position;
     }
-    for (Vec3* angles : {&pose.pelvisTurn, &pose.rightFoot.turn, &pose.leftFoot.turn}) angles->y += lag;
+    for (Vec3* angles : {&pose.pelvisTurn, &pose.rightFoot.rotation, &pose.leftFoot.rotation}) angles->y += lag;
     return true;
 }
 
-FootPlacement::Foot FootPlacement::Posed(const Pose::Limb& limb) const {
-    return {.posed = GetObject().PointToWorld(limb.at),
-            .posedTurn = GetObject().Heading() + limb.turn.y,
-            .isUp = IsOffGround(limb)};
+FootPlacement::Foot FootPlacement::FootFromPose(const Pose::Limb& limb) const {
+    return {.posedPosition = GetObject().PointToWorld(limb.position),
+            .posedTurn = GetObject().Heading() + limb.rotation.y,
+            .isInAir = IsOffGround(limb)};
 }
 
 /// True if the foot is too far from its posed position. The limits are lower while the body stands still.
 bool FootPlacement::Foot::IsLeftBehind() const {
     const float maxDistance = isCalm ? 0.08f : 0.2f, maxTurn = isCalm ? 12.0f : 30.0f;
-    return glm::length(rest) > maxDistance || std::abs(restTurn) > maxTurn;
+    return glm::length(offset) > maxDistance || std::abs(turnOffset) > maxTurn;
 }
 
 /// A foot can't step while the pose has either foot in the air, because the body would float. An exception is a foot
 /// that is far behind.
-bool FootPlacement::Foot::MayStep(const Foot& other) const {
+bool FootPlacement::Foot::CanStep(const Foot& other) const {
     constexpr float kFar = 0.5f;
-    if (!IsLeftBehind() || step < 1 || other.step <= 0.5f) return false;
-    return !(isUp || other.isUp) || glm::length(rest) > kFar;
+    if (!IsLeftBehind() || stepProgress < 1 || other.stepProgress <= 0.5f) return false;
+    return !(isInAir || other.isInAir) || glm::length(offset) > kFar;
 }
 
 void FootPlacement::Foot::ReduceOffset(float share) {
     const float remaining = 1 - std::min(share, 1.0f);
-    rest *= remaining;
-    restTurn *= remaining;
+    offset *= remaining;
+    turnOffset *= remaining;
 }
 
 /// `isFree` means that the pose has the foot on its toes or in the air.
@@ -114,48 +115,51 @@ void FootPlacement::Foot::Follow(const Foot& now, bool isFree, float seconds) {
     // In units per second. Feet slide on purpose above the first speed. A greater change of velocity than the second
     // value is a jump in the pose.
     constexpr float kSlideSpeed = 9, kJumpSpeed = 24;
-    const Vec3 movement = now.posed - posed, previousPace = std::exchange(posedPace, movement / seconds);
+    const Vec3 movement = now.posedPosition - posedPosition,
+               previousPace = std::exchange(posedVelocity, movement / seconds);
     const float turned = DeltaAngle(posedTurn, now.posedTurn), speed = glm::length(movement) / seconds;
-    posed = now.posed;
+    posedPosition = now.posedPosition;
     posedTurn = now.posedTurn;
-    isUp = now.isUp;
+    isInAir = now.isInAir;
     // A velocity that lasts for two frames is a new velocity, not a jump.
     const bool hasJumped =
-        std::min(glm::distance(posedPace, pace), glm::distance(posedPace, previousPace)) > kJumpSpeed;
-    if (!hasJumped) pace = posedPace;
+        std::min(glm::distance(posedVelocity, velocity), glm::distance(posedVelocity, previousPace)) > kJumpSpeed;
+    if (!hasJumped) velocity = posedVelocity;
     isCalm = speed < 0.1f && std::abs(turned) < 10 * seconds;
 
-    const bool isPlanted = step == 1 && !isFree && speed < kSlideSpeed;
+    const bool isPlanted = stepProgress == 1 && !isFree && speed < kSlideSpeed;
     if (isPlanted || hasJumped) {
-        rest -= isPlanted ? Flat(movement) : movement - pace * seconds;
-        restTurn -= turned;
+        offset -= isPlanted ? Flat(movement) : movement - velocity * seconds;
+        turnOffset -= turned;
     }
-    if (step < 1) {
-        if (hasJumped) step = std::min(step, 1 - step);  // same height as before, with at least half of the step left
-        const float progress = std::min(step + seconds / kStep, 1.0f);
-        ReduceOffset((progress - step) / (1 - step));
-        step = progress;
+    if (stepProgress < 1) {
+        if (hasJumped)
+            stepProgress =
+                std::min(stepProgress, 1 - stepProgress);  // same height as before, with at least half of the step left
+        const float progress = std::min(stepProgress + seconds / kStep, 1.0f);
+        ReduceOffset((progress - stepProgress) / (1 - stepProgress));
+        stepProgress = progress;
     } else if (!isPlanted) {
-        ReduceOffset(seconds / (isUp ? kSwing : kStep));
+        ReduceOffset(seconds / (isInAir ? kSwing : kStep));
     }
 }
 
 /// Starts steps of feet that are left behind, one by one. The foot on the side of the turn goes first, so that the toes
 /// never point at each other.
 void FootPlacement::Step() {
-    const bool turnsRight = right.restTurn + left.restTurn < 0;
+    const bool turnsRight = right.turnOffset + left.turnOffset < 0;
     Foot &first = turnsRight ? right : left, &second = turnsRight ? left : right;
-    if (first.MayStep(second)) first.step = 0;
-    if (second.MayStep(first)) second.step = 0;
+    if (first.CanStep(second)) first.stepProgress = 0;
+    if (second.CanStep(first)) second.stepProgress = 0;
 }
 
 /// Moves a foot to where it is shown. Returns false if the pose already has it there.
-bool FootPlacement::Place(const Foot& foot, Pose::Limb& limb) const {
+bool FootPlacement::MoveFoot(const Foot& foot, Pose::Limb& limb) const {
     constexpr float kSeen = 0.005f;
-    if (glm::length(foot.rest) < kSeen && std::abs(foot.restTurn) < kMinVisibleTurn) return false;
-    limb.at += glm::inverse(glm::mat3(GetObject().ToWorld())) * foot.rest;
-    limb.at.y += 4 * kLift * foot.step * (1 - foot.step);
-    limb.turn.y += foot.restTurn;
+    if (glm::length(foot.offset) < kSeen && std::abs(foot.turnOffset) < kMinVisibleTurn) return false;
+    limb.position += glm::inverse(glm::mat3(GetObject().WorldMatrix())) * foot.offset;
+    limb.position.y += 4 * kLift * foot.stepProgress * (1 - foot.stepProgress);
+    limb.rotation.y += foot.turnOffset;
     return true;
 }
 
@@ -165,21 +169,21 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     constexpr float kFastestTurn = 900;  // degrees per second
     if (!IsEnabled()) return false;
     const double now = GetWorld().clock.Time();
-    const float seconds = float(now - std::exchange(heldAt, now));
-    const Vec3 previousPosition = std::exchange(at, GetObject().Position());
-    const bool isRestart = seconds < 0 || seconds > kMaxPause || glm::distance(previousPosition, at) > kFar;
+    const float seconds = float(now - std::exchange(lastAdjustTime, now));
+    const Vec3 previousPosition = std::exchange(lastPosition, GetObject().Position());
+    const bool isRestart = seconds < 0 || seconds > kMaxPause || glm::distance(previousPosition, lastPosition) > kFar;
 
     const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
-    const float turned = std::clamp(DeltaAngle(heading, GetObject().Heading()), -maxTurn, maxTurn);
+    const float turned = std::clamp(DeltaAngle(shownHeading, GetObject().Heading()), -maxTurn, maxTurn);
     const bool leans =
-        Lean(pose, turned, isRestart ? 0 : glm::dot(at - previousPosition, GetObject().Forward()), seconds);
+        Lean(pose, turned, isRestart ? 0 : glm::dot(lastPosition - previousPosition, GetObject().Forward()), seconds);
     const bool isTurned = Turn(pose, turned);
     for (const auto& [foot, limb] : {std::pair(&right, &pose.rightFoot), std::pair(&left, &pose.leftFoot)}) {
-        if (isRestart) *foot = Posed(*limb);
-        if (seconds > 0) foot->Follow(Posed(*limb), !IsFlatOnGround(*limb), seconds);
+        if (isRestart) *foot = FootFromPose(*limb);
+        if (seconds > 0) foot->Follow(FootFromPose(*limb), !IsFlatOnGround(*limb), seconds);
     }
     Step();
-    const bool isRightMoved = Place(right, pose.rightFoot), isLeftMoved = Place(left, pose.leftFoot);
+    const bool isRightMoved = MoveFoot(right, pose.rightFoot), isLeftMoved = MoveFoot(left, pose.leftFoot);
     return leans || isTurned || isRightMoved || isLeftMoved;
 }
 

@@ -18,35 +18,35 @@ public:
 private:
     struct Foot {
         // The foot in the last frame's pose, in world space, in degrees and units per second.
-        Vec3 posed{0}, posedPace{0};
+        Vec3 posedPosition{0}, posedVelocity{0};
         float posedTurn = 0;
-        Vec3 pace{0};         // last velocity that wasn't a jump
+        Vec3 velocity{0};     // last velocity that wasn't a jump
         bool isCalm = false;  // it isn't moving
         // The offset from the foot in the pose to the foot that is shown.
-        Vec3 rest{0};
-        float restTurn = 0;
-        float step = 1;     // progress of a step; 1: standing
-        bool isUp = false;  // in the air in the pose
+        Vec3 offset{0};
+        float turnOffset = 0;
+        float stepProgress = 1;  // progress of a step; 1: standing
+        bool isInAir = false;    // in the air in the pose
 
         void Follow(const Foot& now, bool isFree, float seconds);
         bool IsLeftBehind() const;
-        bool MayStep(const Foot& other) const;
+        bool CanStep(const Foot& other) const;
         void ReduceOffset(float share);
     };
     bool Lean(Pose& pose, float turned, float ahead, float seconds);
     Vec2 LeanFromOthers(const Pose& pose);
     bool Turn(Pose& pose, float turned);
-    Foot Posed(const Pose::Limb& limb) const;
+    Foot FootFromPose(const Pose::Limb& limb) const;
     void Step();
-    bool Place(const Foot& foot, Pose::Limb& limb) const;
+    bool MoveFoot(const Foot& foot, Pose::Limb& limb) const;
 
     Foot right, left;
-    float heading = 0;       // heading at which the body is shown, in degrees
-    float turnLean = 0;      // how far it leans to the right in a bend, in degrees
-    Vec2 separationLean{0};  // how far it leans to the right and ahead, away from others, in degrees
-    Vec3 head{0};            // position in the pose, in the object's local space
-    Vec3 at{0};              // position of the object in the last frame
-    double heldAt = -1;      // time of the last AdjustPose(), in seconds
+    float shownHeading = 0;      // heading at which the body is shown, in degrees
+    float turnLean = 0;          // how far it leans to the right in a bend, in degrees
+    Vec2 separationLean{0};      // how far it leans to the right and ahead, away from others, in degrees
+    Vec3 headPosition{0};        // position in the pose, in the object's local space
+    Vec3 lastPosition{0};        // position of the object in the last frame
+    double lastAdjustTime = -1;  // time of the last AdjustPose(), in seconds
 };
 
 }  // namespace Corvane::Engine

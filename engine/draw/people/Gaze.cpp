@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-void Gaze::Turn(BoneMatrices& bones) {
+void Gaze::TurnHead(BoneMatrices& bones) {
     constexpr float kMaxYaw = 65, kMaxPitch = 20, kBehind = 120;
     constexpr float kTurnSpeed = 9;  // smoothing, per second
     constexpr float kNeckShare = 1 / 3.0f;
@@ -20,12 +20,14 @@ void Gaze::Turn(BoneMatrices& bones) {
         }
     }
     const double now = GetWorld().clock.Time();
-    const float seconds = float(now - std::exchange(turnedAt, now));
+    const float seconds = float(now - std::exchange(lastTurnTime, now));
     const float share = seconds < 0 ? 1 : 1 - std::exp(-kTurnSpeed * seconds);  // time goes back at the end of a replay
     yaw = std::lerp(yaw, targetYaw, share);
     pitch = std::lerp(pitch, targetPitch, share);
 
-    const auto turn = [&](float part) { return glm::mat4_cast(AroundY(yaw * part) * FromEuler({pitch * part, 0, 0})); };
+    const auto turn = [&](float part) {
+        return glm::mat4_cast(YawRotation(yaw * part) * FromEuler({pitch * part, 0, 0}));
+    };
     const Vec4 neckAt = neck[3], headFromNeck = glm::inverse(neck) * head[3];
     const auto turned = [](const Mat4& rotation, Mat4 bone, Vec4 position) {
         bone[3] = Vec4(0, 0, 0, 1);

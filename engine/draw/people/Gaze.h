@@ -14,11 +14,11 @@ public:
     static void Describe(Type<Gaze>&) {}
     /// The point to look at in world space. Empty to look ahead.
     virtual std::optional<Vec3> Target() const = 0;
-    void Turn(BoneMatrices& bones);
+    void TurnHead(BoneMatrices& bones);
 
 private:
     float yaw = 0, pitch = 0;  // how far the head is turned from its pose, in degrees
-    double turnedAt = -1;      // when the head was last turned, in seconds
+    double lastTurnTime = -1;  // when the head was last turned, in seconds
 };
 
 }  // namespace Corvane::Engine

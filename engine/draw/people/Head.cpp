@@ -17,7 +17,9 @@ struct Spot {
     float height = 0;  ///< above the skin
 };
 
-Vec3 DirectionTo(float right, float up) { return FromYaw(right) * std::cos(Radians(up)) + kUp * std::sin(Radians(up)); }
+Vec3 DirectionTo(float right, float up) {
+    return DirectionFromYaw(right) * std::cos(Radians(up)) + kUp * std::sin(Radians(up));
+}
 
 constexpr float kHeadSize = 1.2f;  // so that faces are readable from the stands
 
@@ -34,7 +36,7 @@ public:
     Vec3 At(float x, float y, float z) const { return center + Vec3(x, y, z) * size; }
     Vec3 At(const Spot& spot) const {
         const Vec3 way = DirectionTo(spot.right, spot.up);
-        return solid.Cast(center, way) + way * (spot.height * size);
+        return solid.CastRay(center, way) + way * (spot.height * size);
     }
 
     const Vec3 center;
@@ -129,8 +131,8 @@ Mesh Neck(const Skull& skull, int halvings) {
     const Cage::Section sections[] = {section(foot), section(glm::mix(foot, top, 0.55f)), section(top)};
     cage.Join(sections[0], sections[1]);
     cage.Join(sections[1], sections[2]);
-    cage.Cut(sections[0], true);
-    cage.Cut(sections[2], true);
+    cage.EndFlat(sections[0], true);
+    cage.EndFlat(sections[2], true);
     return solid.BuildMesh(cage, halvings);
 }
 
@@ -229,8 +231,8 @@ void AddCurls(Mesh& mesh, const Skull& skull, const HairCut& cut, FigureDetail d
     for (int i = 0; i < curls; ++i) {
         const float right = float(i) * 137.5f, up = Degrees(std::asin(1 - 1.5f * (float(i) + 0.5f) / float(curls)));
         if (up < Hairline(cut, right) + 3) continue;
-        mesh.Append(Dome(skull.At({right, up, 0}), radii, LookAlong(DirectionTo(right, up)), ForDetail(detail, 7, 5, 5),
-                         ForDetail(detail, 2, 2, 1)));
+        mesh.Append(Dome(skull.At({right, up, 0}), radii, LookRotation(DirectionTo(right, up)),
+                         ForDetail(detail, 7, 5, 5), ForDetail(detail, 2, 2, 1)));
     }
 }
 
@@ -328,8 +330,8 @@ Mesh BuildFace(const FigureShape& shape, FigureDetail detail) {
     Mesh face;
     const auto add = [&](Vec3 at, Vec3 radii, float turn, int columns, uint32_t color) {
         const Vec3 center = skull.At(at.x, at.y, at.z);
-        Mesh dome = Dome(center, radii * skull.size, AroundY(turn), columns, std::max(columns / 5, 1));
-        Paint(dome, Color::Hex(color));
+        Mesh dome = Dome(center, radii * skull.size, YawRotation(turn), columns, std::max(columns / 5, 1));
+        Paint(dome, Color::FromHex(color));
         face.Append(dome);
     };
     for (const float side : {-1.0f, 1.0f}) {
@@ -342,7 +344,7 @@ Mesh BuildFace(const FigureShape& shape, FigureDetail detail) {
         const float out = (2 * x - 1) * (2 * x - 1);
         return Spot{(2 * x - 1) * 17, -31 + 8 * out + (0.5f - y) * (4.6f - 2.6f * out), 0.008f};
     });
-    Paint(mouth, Color::Hex(0x8a2b2b));
+    Paint(mouth, Color::FromHex(0x8a2b2b));
     face.Append(mouth);
     return BoundToHead(face);
 }
@@ -353,7 +355,7 @@ Mesh BuildLids(const FigureShape& shape, FigureDetail detail) {
     Mesh lids;
     for (const float side : {-1.0f, 1.0f}) {
         lids.Append(Dome(skull.At(0.115f * side, 0, 0.262f), Vec3(0.068f, 0.084f, 0.052f) * skull.size,
-                         AroundY(14 * side), columns, columns / 5));
+                         YawRotation(14 * side), columns, columns / 5));
     }
     return BoundToHead(lids);
 }

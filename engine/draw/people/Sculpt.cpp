@@ -25,10 +25,10 @@ void Cage::Join(const Section& from, const Section& to) {
     for (size_t i = 0; i < 4; ++i) AddFace({from[i], from[(i + 1) % 4], to[(i + 1) % 4], to[i]}, inside);
 }
 
-void Cage::Cut(const Section& end, bool isOpen) {
+void Cage::EndFlat(const Section& end, bool isOpen) {
     const auto face =
         std::ranges::find_if(faces, [&](const Face& f) { return std::ranges::is_permutation(f.corners, end); });
-    face->flat = Normal(face->corners);
+    face->cutNormal = Normal(face->corners);
     face->isOpen = isOpen;
 }
 
@@ -43,7 +43,7 @@ Vec3 Cage::Normal(const Section& corners) const {
     return Normalized(glm::cross(points[corners[2]] - points[corners[0]], points[corners[3]] - points[corners[1]]));
 }
 
-void Cage::Split() {
+void Cage::Subdivide() {
     std::unordered_map<uint64_t, uint32_t> middles;
     const auto middle = [&](uint32_t a, uint32_t b) {
         const auto [known, isNew] = middles.emplace(uint64_t(std::min(a, b)) << 32 | std::max(a, b), points.size());
@@ -58,7 +58,7 @@ void Cage::Split() {
         const uint32_t center = Add((points[ab] + points[cd] + points[bc] + points[da]) * 0.25f);
         for (const Section& corners :
              {Section{a, ab, center, da}, {ab, b, bc, center}, {center, bc, c, cd}, {da, center, cd, d}}) {
-            finer.push_back({corners, face.flat, face.isOpen});
+            finer.push_back({corners, face.cutNormal, face.isOpen});
         }
     }
     faces = std::move(finer);
@@ -83,8 +83,8 @@ void DistanceField::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
 float DistanceField::Shape::Distance(Vec3 point) const {
     const Vec3 offset = point - center;
     if (length == 0) {
-        const Vec3 q = offset * shares;
-        const float a = glm::length(q), b = glm::length(q * shares);
+        const Vec3 q = offset * inverseRadii;
+        const float a = glm::length(q), b = glm::length(q * inverseRadii);
         return b > 0 ? a * (a - 1) / b : -radius;
     }
     const float along = glm::dot(offset, axis) / length;
@@ -96,8 +96,8 @@ float DistanceField::Shape::Distance(Vec3 point) const {
 /// True only if a point is further away than `distance`. Much faster than Distance().
 bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
-    const float minDistance = reach + std::max(distance, 0.0f) * stretch + kRounding;
-    const Vec3 offset = point - middle;
+    const float minDistance = boundsRadius + std::max(distance, 0.0f) * stretch + kRounding;
+    const Vec3 offset = point - boundsCenter;
     return glm::dot(offset, offset) > minDistance * minDistance;
 }
 
@@ -112,11 +112,11 @@ float DistanceField::Distance(Vec3 point) const {
     return nearest;
 }
 
-DistanceField DistanceField::Within(const Bounds& box, float maxDistance) const {
+DistanceField DistanceField::SubsetWithin(const Bounds& box, float maxDistance) const {
     const float reach = maxDistance + 2 * blend;  // even many blended shapes don't reach any further
     DistanceField part = *this;
     std::erase_if(part.shapes, [&](const Shape& shape) {
-        return shape.IsBeyond(glm::clamp(shape.middle, box.min, box.max), reach);
+        return shape.IsBeyond(glm::clamp(shape.boundsCenter, box.min, box.max), reach);
     });
     return part;
 }
@@ -129,7 +129,7 @@ Vec3 DistanceField::GradientAt(Vec3 point) const {
     return gradient / (4 * kStep);
 }
 
-Vec3 DistanceField::Cast(Vec3 inside, Vec3 direction) const {
+Vec3 DistanceField::CastRay(Vec3 inside, Vec3 direction) const {
     constexpr float kNear = 1e-5f;
     struct End {
         float t, distance;
@@ -151,7 +151,7 @@ Vec3 DistanceField::Cast(Vec3 inside, Vec3 direction) const {
 }
 
 /// Moves a point onto the surface, within a plane if `planeNormal` isn't 0.
-Vec3 DistanceField::Snap(Vec3 point, Vec3 planeNormal) const {
+Vec3 DistanceField::SnapToSurface(Vec3 point, Vec3 planeNormal) const {
     constexpr float kNear = 1e-4f;
     for (int i = 0; i < 4; ++i) {
         const float distance = Distance(point);
@@ -168,21 +168,21 @@ void DistanceField::ProjectToSurface(Cage& cage) const {
     std::vector<bool> isOnSide(cage.points.size());
     for (const Cage::Face& face : cage.faces) {
         for (const uint32_t corner : face.corners) {
-            if (face.IsFlat())
-                planeNormals[corner] = face.flat;
+            if (face.IsCutEnd())
+                planeNormals[corner] = face.cutNormal;
             else
                 isOnSide[corner] = true;
         }
     }
     for (size_t i = 0; i < cage.points.size(); ++i) {
-        if (isOnSide[i]) cage.points[i] = Snap(cage.points[i], planeNormals[i]);
+        if (isOnSide[i]) cage.points[i] = SnapToSurface(cage.points[i], planeNormals[i]);
     }
 }
 
 Mesh DistanceField::BuildMesh(Cage cage, int subdivisions) const {
     ProjectToSurface(cage);
     for (int i = 0; i < subdivisions; ++i) {
-        cage.Split();
+        cage.Subdivide();
         ProjectToSurface(cage);
     }
     Mesh mesh;
@@ -192,11 +192,11 @@ Mesh DistanceField::BuildMesh(Cage cage, int subdivisions) const {
         if (face.isOpen) continue;
         std::array<uint32_t, 4> corners;
         for (size_t i = 0; i < 4; ++i) {
-            uint32_t& known = vertexOf[face.IsFlat()][face.corners[i]];
+            uint32_t& known = vertexOf[face.IsCutEnd()][face.corners[i]];
             if (known == UINT32_MAX) {
                 known = uint32_t(mesh.vertices.size());
                 mesh.vertices.push_back(VertexAt(cage.points[face.corners[i]]));
-                if (face.IsFlat()) mesh.vertices.back().normal = face.flat;
+                if (face.IsCutEnd()) mesh.vertices.back().normal = face.cutNormal;
             }
             corners[i] = known;
         }
@@ -227,7 +227,7 @@ void DistanceField::SetWeights(MeshVertex& vertex) const {
     float nearest = 1e9f;
     for (const Shape& shape : shapes) nearest = std::min(nearest, shape.Distance(vertex.position));
     for (const Shape& shape : shapes) {
-        const float amount = SmoothStep(1 - (shape.Distance(vertex.position) - nearest) / bend);
+        const float amount = SmoothStep(1 - (shape.Distance(vertex.position) - nearest) / jointBlend);
         if (amount <= 0) continue;
         const auto known = std::find_if(shares.begin(), end, [&](const Share& s) { return s.bone == shape.bone; });
         if (known == end) *end++ = {0, shape.bone};

@@ -19,20 +19,20 @@ public:
     void Join(const Section& from, const Section& to);
     /// Ends the mesh at a section, with a flat face and a sharp edge, like a sleeve. An open end has no face, for
     /// places that are never visible.
-    void Cut(const Section& end, bool isOpen = false);
+    void EndFlat(const Section& end, bool isOpen = false);
 
 private:
     friend class DistanceField;
     struct Face {
         Section corners;
-        Vec3 flat{0};  // normal of a cut end, otherwise 0
+        Vec3 cutNormal{0};  // normal of a cut end, otherwise 0
         bool isOpen = false;
-        bool IsFlat() const { return flat != kZero; }
+        bool IsCutEnd() const { return cutNormal != kZero; }
     };
     void AddFace(const Section& corners, Vec3 inside);
     Vec3 Normal(const Section& corners) const;
     /// Divides each face into four.
-    void Split();
+    void Subdivide();
 
     std::vector<Vec3> points;
     std::vector<Face> faces;
@@ -43,7 +43,7 @@ private:
 class DistanceField {
 public:
     /// `blend` is the distance over which shapes merge. Within `jointDistance` of a joint, two bones share vertices.
-    explicit DistanceField(float blend, float jointDistance = 0.13f) : blend(blend), bend(jointDistance) {}
+    explicit DistanceField(float blend, float jointDistance = 0.13f) : blend(blend), jointBlend(jointDistance) {}
 
     /// A rounded cone: two spheres and everything between them.
     void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
@@ -52,11 +52,11 @@ public:
     float Distance(Vec3 point) const;
     /// A copy with only the shapes that matter within a box. Distances below `maxDistance` stay the same there, but
     /// greater ones may grow.
-    DistanceField Within(const Bounds& box, float maxDistance) const;
+    DistanceField SubsetWithin(const Bounds& box, float maxDistance) const;
     /// The gradient of the distance.
     Vec3 GradientAt(Vec3 point) const;
     /// The point where a ray from inside meets the surface.
-    Vec3 Cast(Vec3 inside, Vec3 direction) const;
+    Vec3 CastRay(Vec3 inside, Vec3 direction) const;
     /// A vertex at a point of the surface, with its normal. Its bones are those of the nearest shapes.
     MeshVertex VertexAt(Vec3 point) const;
     /// A mesh of the surface, from a cage that is subdivided this many times.
@@ -67,23 +67,23 @@ private:
     struct Shape {
         Vec3 center;
         Vec3 axis;             // of a cone, from `center` to its other end
-        Vec3 shares;           // of an ellipsoid: 1 / radii
+        Vec3 inverseRadii;     // of an ellipsoid: 1 / radii
         float length;          // squared length of the axis; 0 for an ellipsoid
         float lean;            // shift of the nearest point along the axis, per unit of distance from the axis
         float radius, growth;  // cone: first radius, and its change up to the other end; ellipsoid: least radius
         Bone bone;
         // The bounding sphere. A point that is `stretch` times a distance outside it is at least that distance from the
         // shape.
-        Vec3 middle;
-        float reach, stretch = 1;
+        Vec3 boundsCenter;
+        float boundsRadius, stretch = 1;
         float Distance(Vec3 point) const;
         bool IsBeyond(Vec3 point, float distance) const;
     };
     void ProjectToSurface(Cage& cage) const;
-    Vec3 Snap(Vec3 point, Vec3 planeNormal) const;
+    Vec3 SnapToSurface(Vec3 point, Vec3 planeNormal) const;
     void SetWeights(MeshVertex& vertex) const;
 
-    float blend, bend;
+    float blend, jointBlend;
     std::vector<Shape> shapes;
 };
 

@@ -41,11 +41,11 @@ EM_JS(void, PageOpenSound, (Speakers* speakers, int rate, int channels, int coun
 EM_JS(void, PageCloseSound, (), { Module.page.closeSound(); });
 // clang-format on
 
-Speakers::Speakers() { PageOpenSound(this, SoundClip::kRate, SoundClip::kChannels, kFramesPerRequest); }
+Speakers::Speakers() { PageOpenSound(this, SoundClip::kSampleRate, SoundClip::kChannels, kFramesPerRequest); }
 Speakers::~Speakers() { PageCloseSound(); }
 
 }  // namespace
 
-std::unique_ptr<SoundDevice> Sounds::OpenSpeakers() { return std::make_unique<Speakers>(); }
+std::unique_ptr<SoundDevice> SoundSystem::OpenSpeakers() { return std::make_unique<Speakers>(); }
 
 }  // namespace Corvane::Engine

@@ -57,7 +57,7 @@ std::vector<AchievementCategoryType> AchievementDatabase::AllCategories() const 
     return {used.begin(), used.end()};
 }
 
-std::string AchievementDatabase::TitleOf(AchievementCategoryType category) const {
+std::string AchievementDatabase::GetCategoryTitle(AchievementCategoryType category) const {
     const auto found = std::ranges::find(categories, category, &AchievementCategoryDefinition::category);
     return found == categories.end() ? "" : Loc::Get(found->title);
 }

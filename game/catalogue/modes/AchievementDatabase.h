@@ -57,7 +57,7 @@ struct AchievementDatabase {
     std::vector<const AchievementDefinition*> GetAchievementsByCategory(AchievementCategoryType category) const;
     /// The categories that contain achievements.
     std::vector<AchievementCategoryType> AllCategories() const;
-    std::string TitleOf(AchievementCategoryType category) const;
+    std::string GetCategoryTitle(AchievementCategoryType category) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<AchievementDatabase> = "achievements";

@@ -26,22 +26,22 @@ std::string CareerDefinition::FormatLocalizedLongDescriptionSwipeById(int id) {
     return Format("career_{0}_long_swipe", id);
 }
 
-std::string CareerDefinition::TextOf(std::string_view text, const std::string& ownKey) const {
+std::string CareerDefinition::LocalizeText(std::string_view text, const std::string& ownKey) const {
     if (!isLocalized) return ToUpper(text, Loc::CurrentLanguageLabel());
     return Loc::Get(text.empty() ? std::string_view(ownKey) : text);
 }
 
-std::string CareerDefinition::LocalizedLabel() const { return TextOf(label, Format("career_{0}_label", id)); }
-std::string CareerDefinition::LocalizedTitle() const { return TextOf(title, FormatLocalizedTitleById(id)); }
+std::string CareerDefinition::LocalizedLabel() const { return LocalizeText(label, Format("career_{0}_label", id)); }
+std::string CareerDefinition::LocalizedTitle() const { return LocalizeText(title, FormatLocalizedTitleById(id)); }
 std::string CareerDefinition::LocalizedDescription() const {
-    return TextOf(description, FormatLocalizedDescriptionById(id));
+    return LocalizeText(description, FormatLocalizedDescriptionById(id));
 }
 std::string CareerDefinition::LocalizedLongDescription() const {
-    return TextOf({}, FormatLocalizedLongDescriptionById(id));
+    return LocalizeText({}, FormatLocalizedLongDescriptionById(id));
 }
 std::string CareerDefinition::LocalizedLongDescriptionSwipe() const {
     const std::string key = FormatLocalizedLongDescriptionSwipeById(id);
-    return Loc::KeyFound(key) ? TextOf({}, key) : LocalizedLongDescription();
+    return Loc::KeyFound(key) ? LocalizeText({}, key) : LocalizedLongDescription();
 }
 std::string CareerDefinition::LocalizedDescriptionLocked() const {
     if (!isLocalized) return {};

@@ -46,7 +46,7 @@ struct CareerDefinition : BaseCareerDefinition {
     static std::string FormatLocalizedLongDescriptionSwipeById(int id);
 
 private:
-    std::string TextOf(std::string_view text, const std::string& ownKey) const;
+    std::string LocalizeText(std::string_view text, const std::string& ownKey) const;
 };
 
 /// The training map. Its nodes are in the order of the path.

@@ -31,7 +31,7 @@ const CupDefinition* Cup::Node(int id) const { return Database::Get<CupDatabase>
 const DefaultTeamGroups& Cup::Groups() const { return Database::Get<DefaultTeamGroups>(groups); }
 
 std::span<const Cup> Cup::All() {
-    static const CupRecords records = Content::ReadEarly<CupRecords>("databases/cups");
+    static const CupRecords records = Content::ReadStatic<CupRecords>("databases/cups");
     return records.cups;
 }
 

@@ -8,23 +8,23 @@ namespace Corvane::KeldarFootball {
 /// is sorted by price. Use with std::ranges::stable_sort to keep equal items in catalogue order.
 class RealCareerCosmeticComparer {
 public:
-    using Owns = std::function<bool(const RealCareerCosmeticDefinition&)>;
+    using OwnershipCheck = std::function<bool(const RealCareerCosmeticDefinition&)>;
     /// Without `isOwned`, the player owns nothing.
-    explicit RealCareerCosmeticComparer(Owns isOwned = {}) : owns(std::move(isOwned)) {}
+    explicit RealCareerCosmeticComparer(OwnershipCheck isOwned = {}) : isOwned(std::move(isOwned)) {}
 
     /// Less if `x` comes first.
     std::strong_ordering Compare(const RealCareerCosmeticDefinition& x, const RealCareerCosmeticDefinition& y) const {
-        return RankOf(x) <=> RankOf(y);
+        return SortKeyOf(x) <=> SortKeyOf(y);
     }
     bool operator()(const RealCareerCosmeticDefinition& x, const RealCareerCosmeticDefinition& y) const {
         return Compare(x, y) < 0;
     }
 
 private:
-    std::tuple<bool, bool, bool, int> RankOf(const RealCareerCosmeticDefinition& item) const {
-        return {!item.useDefault, !(owns && owns(item)), item.fromDailyQuests, item.price};
+    std::tuple<bool, bool, bool, int> SortKeyOf(const RealCareerCosmeticDefinition& item) const {
+        return {!item.useDefault, !(isOwned && isOwned(item)), item.fromDailyQuests, item.price};
     }
-    Owns owns;
+    OwnershipCheck isOwned;
 };
 
 }  // namespace Corvane::KeldarFootball

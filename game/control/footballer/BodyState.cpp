@@ -48,54 +48,54 @@ struct BodyState::StateFlags {
             {"slide -> Stand", FromSlide},
             {"slide -> jogging_start_noball_L", FromSlideWithoutBall},
             {"slide -> jogging_start_noball_R", FromSlideWithoutBall},
-            {"slide_fall -> Stand", FallChange},
-            {"staggerL -> Stand", FallChange},
-            {"staggerR -> Stand", FallChange},
-            {"jogging -> slide_fall", FallChange},
-            {"sprint -> slide_fall", FallChange},
+            {"slide_fall -> Stand", FallTransition},
+            {"staggerL -> Stand", FallTransition},
+            {"staggerR -> Stand", FallTransition},
+            {"jogging -> slide_fall", FallTransition},
+            {"sprint -> slide_fall", FallTransition},
             {"sprint -> jogging", FromSprint},
             {"jogging -> sprint", ToSprint},
 
-            {"jogging -> pivoting L", PivotChange},
-            {"jogging -> pivoting R", PivotChange},
-            {"Stand -> jog start", PivotChange},
-            {"Stand -> jog start L", PivotChange},
-            {"Stand -> jog start R", PivotChange},
-            {"jogging stop -> jogging", PivotChange},
-            {"sprint stop -> jogging", PivotChange},
-            {"pivoting L -> jogging", PivotChange},
-            {"pivoting R -> jogging", PivotChange},
-            {"jog start -> jogging", PivotChange},
-            {"jog start L -> jogging", PivotChange},
-            {"jog start R -> jogging", PivotChange},
-            {"sprint -> sprint pivoting L", PivotChange},
-            {"sprint -> sprint pivoting R", PivotChange},
-            {"sprint pivoting L -> sprint", PivotChange},
-            {"sprint pivoting R -> sprint", PivotChange},
-            {"pivoting L -> jogging stop", PivotChange | StopChange},
-            {"pivoting R -> jogging stop", PivotChange | StopChange},
-            {"jog start -> jogging stop", PivotChange | StopChange},
-            {"jog start L -> jogging stop", PivotChange | StopChange},
-            {"jog start R -> jogging stop", PivotChange | StopChange},
-            {"jogging -> jogging stop", StopChange},
-            {"jogging stop -> Stand", StopChange},
+            {"jogging -> pivoting L", PivotTransition},
+            {"jogging -> pivoting R", PivotTransition},
+            {"Stand -> jog start", PivotTransition},
+            {"Stand -> jog start L", PivotTransition},
+            {"Stand -> jog start R", PivotTransition},
+            {"jogging stop -> jogging", PivotTransition},
+            {"sprint stop -> jogging", PivotTransition},
+            {"pivoting L -> jogging", PivotTransition},
+            {"pivoting R -> jogging", PivotTransition},
+            {"jog start -> jogging", PivotTransition},
+            {"jog start L -> jogging", PivotTransition},
+            {"jog start R -> jogging", PivotTransition},
+            {"sprint -> sprint pivoting L", PivotTransition},
+            {"sprint -> sprint pivoting R", PivotTransition},
+            {"sprint pivoting L -> sprint", PivotTransition},
+            {"sprint pivoting R -> sprint", PivotTransition},
+            {"pivoting L -> jogging stop", PivotTransition | StopTransition},
+            {"pivoting R -> jogging stop", PivotTransition | StopTransition},
+            {"jog start -> jogging stop", PivotTransition | StopTransition},
+            {"jog start L -> jogging stop", PivotTransition | StopTransition},
+            {"jog start R -> jogging stop", PivotTransition | StopTransition},
+            {"jogging -> jogging stop", StopTransition},
+            {"jogging stop -> Stand", StopTransition},
 
-            {"Stand -> jogging_start_noball_L", ChangeWithoutBall},
-            {"Stand -> jogging_start_noball_R", ChangeWithoutBall},
-            {"jogging_start_noball_L -> jogging", ChangeWithoutBall},
-            {"jogging_start_noball_R -> jogging", ChangeWithoutBall},
-            {"jogging_start_noball_L -> jogging_stop_noball", ChangeWithoutBall},
-            {"jogging_start_noball_R -> jogging_stop_noball", ChangeWithoutBall},
-            {"jogging_stop_noball -> jogging", ChangeWithoutBall},
-            {"jogging_start_noball_L -> Stand", ChangeWithoutBall | StopChange},
-            {"jogging_start_noball_R -> Stand", ChangeWithoutBall | StopChange},
-            {"jogging -> jogging_stop_noball", ChangeWithoutBall | StopChange},
-            {"jogging_stop_noball -> Stand", ChangeWithoutBall | StopChange},
+            {"Stand -> jogging_start_noball_L", TransitionWithoutBall},
+            {"Stand -> jogging_start_noball_R", TransitionWithoutBall},
+            {"jogging_start_noball_L -> jogging", TransitionWithoutBall},
+            {"jogging_start_noball_R -> jogging", TransitionWithoutBall},
+            {"jogging_start_noball_L -> jogging_stop_noball", TransitionWithoutBall},
+            {"jogging_start_noball_R -> jogging_stop_noball", TransitionWithoutBall},
+            {"jogging_stop_noball -> jogging", TransitionWithoutBall},
+            {"jogging_start_noball_L -> Stand", TransitionWithoutBall | StopTransition},
+            {"jogging_start_noball_R -> Stand", TransitionWithoutBall | StopTransition},
+            {"jogging -> jogging_stop_noball", TransitionWithoutBall | StopTransition},
+            {"jogging_stop_noball -> Stand", TransitionWithoutBall | StopTransition},
         });
     }
 };
 
-uint32_t BodyState::MeaningOf(NameHash name) {
+uint32_t BodyState::FlagsFor(NameHash name) {
     using Entry = std::pair<NameHash, uint32_t>;
     static const auto kSorted = [] {
         std::array<Entry, StateFlags::All().size()> sorted;
@@ -112,7 +112,7 @@ void BodyState::Read(const Animator& animator) {
     current = animator.Current();
     next = animator.Next();
     transition = animator.Transition();
-    flags = MeaningOf(current.name) | MeaningOf(transition.name);
+    flags = FlagsFor(current.name) | FlagsFor(transition.name);
 }
 
 }  // namespace Corvane::KeldarFootball

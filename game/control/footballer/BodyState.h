@@ -18,33 +18,33 @@ public:
 
     bool IsAnyTransition() const { return transition.name != 0; }
     bool IsIn(std::string_view state) const { return current.name == HashName(state); }
-    bool IsLeadingTo(std::string_view state) const { return next.name == HashName(state); }
-    bool IsChanging(std::string_view between) const { return transition.name == HashName(between); }
+    bool IsEntering(std::string_view state) const { return next.name == HashName(state); }
+    bool IsInTransition(std::string_view between) const { return transition.name == HashName(between); }
 
-    bool IsInIdle() const { return Is(Standing) || !current.name; }
+    bool IsInIdle() const { return HasAnyFlag(Standing) || !current.name; }
     bool IsIdleFull() const { return IsInIdle() && !IsAnyTransition(); }
-    bool IsStanding() const { return Is(Standing); }
-    bool IsStandingFull() const { return Is(Standing) && !IsAnyTransition(); }
-    bool IsInLocomotion() const { return Is(Running); }
-    bool IsInLocomotionFull() const { return Is(Running) && !IsAnyTransition(); }
-    bool IsInDefending() const { return Is(Strafing); }
-    bool IsInDefendingTransition() const { return Is(ToStrafing); }
+    bool IsStanding() const { return HasAnyFlag(Standing); }
+    bool IsStandingFull() const { return HasAnyFlag(Standing) && !IsAnyTransition(); }
+    bool IsInLocomotion() const { return HasAnyFlag(Running); }
+    bool IsInLocomotionFull() const { return HasAnyFlag(Running) && !IsAnyTransition(); }
+    bool IsInDefending() const { return HasAnyFlag(Strafing); }
+    bool IsInDefendingTransition() const { return HasAnyFlag(ToStrafing); }
 
-    bool IsTackle() const { return Is(Tackling); }
-    bool IsSlide() const { return Is(Sliding); }
-    bool IsSlideNoBallTransitionOut() const { return Is(FromSlideWithoutBall); }
-    bool IsSlideFull() const { return Is(Sliding | ToSlide | FromSlide | FromSlideWithoutBall); }
-    bool IsStaggerFallFull() const { return Is(Falling | FallChange); }
+    bool IsTackle() const { return HasAnyFlag(Tackling); }
+    bool IsSlide() const { return HasAnyFlag(Sliding); }
+    bool IsSlideNoBallTransitionOut() const { return HasAnyFlag(FromSlideWithoutBall); }
+    bool IsSlideFull() const { return HasAnyFlag(Sliding | ToSlide | FromSlide | FromSlideWithoutBall); }
+    bool IsStaggerFallFull() const { return HasAnyFlag(Falling | FallTransition); }
 
-    bool IsInPivotJogging() const { return Is(JoggingPivot); }
-    bool IsInPivotSprint() const { return Is(SprintPivot); }
-    bool IsInPivotFull() const { return Is(JoggingPivot | SprintPivot | Starting | PivotChange); }
-    bool IsInPivotNoBallsFull() const { return Is(StartingWithoutBall | ChangeWithoutBall); }
-    bool IsStartingWithoutBall() const { return Is(StartingWithoutBall); }
-    bool IsStoppingFull() const { return Is(Stopping | StopChange); }
-    bool IsSprintTransition() const { return Is(FromSprint); }
-    bool IsBeginningToSprint() const { return Is(ToSprint); }
-    bool IsShooting() const { return Is(Shooting); }
+    bool IsInPivotJogging() const { return HasAnyFlag(JoggingPivot); }
+    bool IsInPivotSprint() const { return HasAnyFlag(SprintPivot); }
+    bool IsInPivotFull() const { return HasAnyFlag(JoggingPivot | SprintPivot | Starting | PivotTransition); }
+    bool IsInPivotNoBallsFull() const { return HasAnyFlag(StartingWithoutBall | TransitionWithoutBall); }
+    bool IsStartingWithoutBall() const { return HasAnyFlag(StartingWithoutBall); }
+    bool IsStoppingFull() const { return HasAnyFlag(Stopping | StopTransition); }
+    bool IsSprintTransition() const { return HasAnyFlag(FromSprint); }
+    bool IsBeginningToSprint() const { return HasAnyFlag(ToSprint); }
+    bool IsShooting() const { return HasAnyFlag(Shooting); }
 
 private:
     // States use the lower 16 bits, transitions the upper ones.
@@ -66,16 +66,16 @@ private:
         ToSlide = 1 << 17,
         FromSlide = 1 << 18,
         FromSlideWithoutBall = 1 << 19,
-        FallChange = 1 << 20,
-        PivotChange = 1 << 21,
-        ChangeWithoutBall = 1 << 22,
-        StopChange = 1 << 23,
+        FallTransition = 1 << 20,
+        PivotTransition = 1 << 21,
+        TransitionWithoutBall = 1 << 22,
+        StopTransition = 1 << 23,
         FromSprint = 1 << 24,
         ToSprint = 1 << 25,
     };
     struct StateFlags;
-    static uint32_t MeaningOf(NameHash name);
-    bool Is(uint32_t any) const { return flags & any; }
+    static uint32_t FlagsFor(NameHash name);
+    bool HasAnyFlag(uint32_t any) const { return flags & any; }
 
     uint32_t flags = 0;
 };

@@ -31,19 +31,19 @@ float PlayerController::GetPaseeTimeOffset() const {
     if (body.IsInDefending()) return restOf(kToStand) + kToStart + start;
     if (body.IsIn("jogging")) {
         if (!isChanging) return kToStop;
-        const bool isStopping = body.IsChanging("jogging -> jogging_stop_noball");
+        const bool isStopping = body.IsInTransition("jogging -> jogging_stop_noball");
         return stop + (isStopping ? restOf(kToStop) : 0) + kToStart + start;
     }
     if (body.IsStartingWithoutBall()) {
         if (!isChanging) return restOfState + kToRun;
-        if (body.IsLeadingTo("jogging")) return restOf(kToRun) + kToStop;
-        if (body.IsLeadingTo("Stand")) return restOf(kToStand) + kToStart + start + kToStop;
+        if (body.IsEntering("jogging")) return restOf(kToRun) + kToStop;
+        if (body.IsEntering("Stand")) return restOf(kToStand) + kToStart + start + kToStop;
         return kToStop;
     }
     if (body.IsIn("jogging_stop_noball")) {
         if (!isChanging) return restOfState + kToStand + kToStart + start;
-        if (body.IsLeadingTo("Stand")) return restOf(kToStand) + kToStart + start;
-        return body.IsLeadingTo("jogging") ? restOf(kToStop) : 0;
+        if (body.IsEntering("Stand")) return restOf(kToStand) + kToStart + start;
+        return body.IsEntering("jogging") ? restOf(kToStop) : 0;
     }
     return 0;
 }

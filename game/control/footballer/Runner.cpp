@@ -13,7 +13,7 @@ namespace {
 
 /// Turns a heading towards another one by a share of the angle between them.
 Vec3 TurnTowards(Vec3 from, Vec3 to, float fraction) {
-    return to == kZero ? from : FromYaw(LerpAngle(Yaw(from), Yaw(to), fraction));
+    return to == kZero ? from : DirectionFromYaw(LerpAngle(Yaw(from), Yaw(to), fraction));
 }
 
 }  // namespace
@@ -34,7 +34,7 @@ void Runner::OnCreate() {
 }
 
 void Runner::OnStart() {
-    desiredDir = timedDir = Normalized(Flat(GetObject().Forward()));
+    desiredDir = smoothedDir = Normalized(Flat(GetObject().Forward()));
     targetRotation = GetObject().Rotation();
 }
 
@@ -46,15 +46,15 @@ void Runner::BeginFrame() {
 }
 
 void Runner::Run(Vec3 direction) {
-    gaze.reset();
-    turnsAtStep = false;
+    turnDirection.reset();
+    turnsAtNextStep = false;
     steering = {.direction = 0};
     if (player->IsFocusing()) {
-        AimAtFocus(direction);
+        FaceFocusTarget(direction);
     } else if (IsSidestepping()) {
-        AimAtWatched(direction);
+        FaceWatchedPoint(direction);
     } else {
-        AimAlong(direction);
+        FaceDirection(direction);
     }
     if (!HasBall()) StrafeToGuard();
     DestinationToWorldSpace(Normalized(Flat(GetObject().Forward())), direction, steering, IsInPivot());
@@ -66,26 +66,26 @@ void Runner::Run(Vec3 direction) {
     } else {
         isDirectionKnown = TurnWithoutBall();
     }
-    if (body.IsStandingFull()) StartFromStand(isDirectionKnown);
-    ChooseStrafing();
+    if (body.IsStandingFull()) StartFromStanding(isDirectionKnown);
+    ChooseGait();
     animator->SetFloat("angleCheck", steering.angleCheck);
 }
 
 void Runner::Move() {
-    ShouldKeepRunning() ? GoOn() : SlowDown();
+    ShouldKeepRunning() ? KeepRunning() : SlowDown();
     const bool hasBall = HasBall();
     UpdateAnimSpeeds(hasBall);
     UpdatePoses(hasBall);
-    WriteParameters();
-    ShowStamina();
+    UpdateAnimatorParameters();
+    UpdateStaminaIndicator();
 }
 
-void Runner::WriteParameters() {
+void Runner::UpdateAnimatorParameters() {
     animator->SetBool("locked", player->IsLocked());
     animator->SetBool("sprint", HasSprintSpeed());
-    animator->SetBool("stroll", target && target->pace);
+    animator->SetBool("stroll", target && target->speedFactor);
     animator->SetBool("steered", IsControlledByStick());
-    animator->SetFloat("speed", speed * TurningPace());
+    animator->SetFloat("speed", speed * TurnSpeedFactor());
     animator->SetFloat("x", strafe.x);
     animator->SetFloat("y", strafe.y);
     animator->SetBool("hasBall", HasBall());
@@ -138,47 +138,47 @@ Vec3 Runner::FocusPosition() const {
     const FieldObject* target = player->FocusTarget();
     if (!target) return kZero;
     const auto* opponent = dynamic_cast<const SoccerPlayer*>(target);
-    return opponent ? player->MeetingPoint(*opponent) : target->Position();
+    return opponent ? player->TacklePoint(*opponent) : target->Position();
 }
 
 /// Makes the footballer run in a direction while he faces the opponent or the ball that he focuses on.
-void Runner::AimAtFocus(Vec3 direction) {
+void Runner::FaceFocusTarget(Vec3 direction) {
     desiredDir = Normalized(Flat(FocusPosition() - Position()));
-    timedDir = TurnTowards(timedDir, direction, Delta() * settings.strafeAcceleration);
+    smoothedDir = TurnTowards(smoothedDir, direction, DeltaTime() * settings.strafeAcceleration);
     desiredDirDot = turnDot = 1;
     strafe = {0, 1};
 }
 
 /// Makes the footballer sidestep in a direction while he faces the point that he was told to watch.
-void Runner::AimAtWatched(Vec3 direction) {
+void Runner::FaceWatchedPoint(Vec3 direction) {
     constexpr float kSmoothing = 2;
-    desiredDir = Normalized(Flat(*target->gaze - Position()));
-    timedDir = Normalized(direction);
+    desiredDir = Normalized(Flat(*target->facingPoint - Position()));
+    smoothedDir = Normalized(direction);
     desiredDirDot = turnDot = 1;
     const Object& object = GetObject();
-    SmoothStrafe({glm::dot(object.Right(), timedDir), glm::dot(object.Forward(), timedDir)}, kSmoothing);
+    SmoothStrafe({glm::dot(object.Right(), smoothedDir), glm::dot(object.Forward(), smoothedDir)}, kSmoothing);
 }
 
-void Runner::AimAlong(Vec3 direction) {
+void Runner::FaceDirection(Vec3 direction) {
     const Vec3 forward = Normalized(Flat(GetObject().Forward()));
     desiredDir = Normalized(direction);
     desiredDirDot = glm::dot(forward, desiredDir);
     const std::optional<float> rate = TurnRate();
-    timedDir = rate ? TurnTowards(timedDir, desiredDir, Delta() * *rate) : forward;
-    turnDot = glm::dot(timedDir, desiredDir);
+    smoothedDir = rate ? TurnTowards(smoothedDir, desiredDir, DeltaTime() * *rate) : forward;
+    turnDot = glm::dot(smoothedDir, desiredDir);
 }
 
 void Runner::SmoothStrafe(Vec2 direction, float smoothing) {
     for (int i = 0; i < 2; ++i)
-        strafe[i] = SmoothDamp(strafe[i], direction[i], strafeVelocity[i], 0.1f * smoothing, Delta());
+        strafe[i] = SmoothDamp(strafe[i], direction[i], strafeVelocity[i], 0.1f * smoothing, DeltaTime());
 }
 
 std::optional<float> Runner::TurnRate() const {
     constexpr float kInstant = std::numeric_limits<float>::max();
     const bool isStarting = !HasBall() && body.IsInPivotNoBallsFull();
     const bool isFree = body.IsInLocomotionFull() || body.IsStandingFull() || isStarting;
-    if (!IsHuman()) return HasBall() ? kInstant : settings.turnDelay;
-    if (FacesPenalty()) return kInstant;
+    if (!IsPlayerControlled()) return HasBall() ? kInstant : settings.turnDelay;
+    if (IsFacingPenalty()) return kInstant;
     if (lockedMovement && !(HasBall() && isFree)) return settings.lockedTurnSpeed;
     const bool isLeavingSlide = !HasBall() && (body.IsSlide() || body.IsSlideNoBallTransitionOut());
     return isFree || isLeavingSlide ? std::optional(settings.steeredTurnDelay) : std::nullopt;
@@ -192,25 +192,25 @@ float Runner::SpeedCap() const {
 
 void Runner::Accelerate() {
     const float cap = SpeedCap();
-    const std::optional<float> factor = target ? target->pace : std::nullopt;
+    const std::optional<float> factor = target ? target->speedFactor : std::nullopt;
     if (speed >= cap && !factor) return;
-    const float time = FacesPenalty()                       ? settings.accelerationPenaltyMode
-                       : IsHuman() && body.IsStandingFull() ? settings.steeredStart
-                       : HasBall()                          ? settings.accelerationWBall
-                                                            : settings.acceleration;
+    const float time = IsFacingPenalty()                               ? settings.accelerationPenaltyMode
+                       : IsPlayerControlled() && body.IsStandingFull() ? settings.steeredStart
+                       : HasBall()                                     ? settings.accelerationWBall
+                                                                       : settings.acceleration;
     const float targetSpeed = factor.value_or(isWalking ? settings.walkingMaxSpeed : cap);
-    speed = SmoothDamp(speed, steering.speed * targetSpeed, speedVelocity, time, Delta());
-    if (speed > cap - kSpeedDelta) speed = cap;
+    speed = SmoothDamp(speed, steering.speed * targetSpeed, speedVelocity, time, DeltaTime());
+    if (speed > cap - kMinMovingSpeed) speed = cap;
 }
 
 /// Chooses between running and sidestepping. The footballer sidesteps while he presses an opponent or watches a point,
 /// or if he is a goalkeeper on guard. Afterwards, a footballer controlled by the stick keeps running without a stop.
-void Runner::ChooseStrafing() {
+void Runner::ChooseGait() {
     const FieldObject* focus = player->FocusTarget();
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
     const bool isGuarding =
-        IsKeeper() && !HasBall() && (!stadium || !team || stadium->IsInPenaltyArea(Position(), team->fieldSide));
+        IsGoalkeeper() && !HasBall() && (!stadium || !team || stadium->IsInPenaltyArea(Position(), team->fieldSide));
     const bool isChasingBall = focus && focus->Type() == FieldObjectType::Ball;
     const bool isSidestepping = isGuarding || ((focus || IsSidestepping()) && !isChasingBall);
     if (isSidestepping) {
@@ -222,13 +222,13 @@ void Runner::ChooseStrafing() {
 }
 
 bool Runner::Walk() {
-    if (IsKeeper() && player->isDummy) return false;
+    if (IsGoalkeeper() && player->isDummy) return false;
     isWalking = true;
     speed = std::min(speed, settings.walkingMaxSpeed);
     return true;
 }
 
-void Runner::GoOnRunning() {
+void Runner::ResumeRunning() {
     speed = 1;
     animator->SetBool("dribble", true);
 }
@@ -244,8 +244,8 @@ bool Runner::ShouldKeepRunning() const {
     return target || (IsControlledByStick() && IsFollowingStick() && !IsAtBounds());
 }
 
-void Runner::GoOn() {
-    if (!IsOrdered()) return;
+void Runner::KeepRunning() {
+    if (!HasOrder()) return;
     if (isStopping && IsMoving()) {
         isStopping = false;
         animator->SetFloat("angle", steering.angle);
@@ -262,7 +262,7 @@ void Runner::SlowDown() {
     } else {
         isStopping = false;
     }
-    turnsAtStep = false;
+    turnsAtNextStep = false;
     steering.angleCheck = 0;
     animator->SetBool("dribble", false);
     animator->SetBool("strafe", false);
@@ -271,10 +271,10 @@ void Runner::SlowDown() {
 }
 
 void Runner::Brake() {
-    const bool isGuarding = IsKeeper() && !HasBall();
-    const float time = FacesPoint() || isGuarding ? settings.strafeDecceleration : settings.decceleration;
-    speed = SmoothDamp(speed, 0, speedVelocity, time, Delta());
-    if (IsKeeper()) SmoothStrafe({0, 0}, settings.strafeDecceleration);
+    const bool isGuarding = IsGoalkeeper() && !HasBall();
+    const float time = IsFacingPoint() || isGuarding ? settings.strafeDecceleration : settings.decceleration;
+    speed = SmoothDamp(speed, 0, speedVelocity, time, DeltaTime());
+    if (IsGoalkeeper()) SmoothStrafe({0, 0}, settings.strafeDecceleration);
     if (!IsMoving()) StandStill();
 }
 
@@ -288,9 +288,9 @@ void Runner::StandStill() {
 /// After a run of only a few steps, turns the footballer on the spot to face the direction he was running in.
 void Runner::FinishShortRun() {
     constexpr float kMaxRunSpeed = 0.5f, kMinTurn = 45;
-    const bool isBusyKeeper = IsKeeper() && IsHuman() && IsAnimating();
+    const bool isBusyKeeper = IsGoalkeeper() && IsPlayerControlled() && IsAnimating();
     const bool wasShort = std::exchange(topSpeed, 0.0f) < kMaxRunSpeed;
-    if (!wasShort || FacesPenalty() || lockedMovement || isBusyKeeper) return;
+    if (!wasShort || IsFacingPenalty() || lockedMovement || isBusyKeeper) return;
     if (std::abs(steering.angle) < kMinTurn) {
         steering.angle = 0;
         TurnTo(Position() + desiredDir * 5.0f);
@@ -299,14 +299,14 @@ void Runner::FinishShortRun() {
     animator->SetTrigger("standTurn");
 }
 
-void Runner::ForgetTarget() {
+void Runner::ClearTarget() {
     target.reset();
     topSpeed = 0;
 }
 
 void Runner::EndRun() {
-    ForgetTarget();
-    isWalking = turnsAtStep = false;
+    ClearTarget();
+    isWalking = turnsAtNextStep = false;
     UpdateSprint(false);
     for (const char* gait : {"dribble", "strafe", "sprint"}) animator->SetBool(gait, false);
     animator->ResetTrigger("validTurn");

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball::Player::v3 {
 /// of the clips moves the body.
 ///
 /// Runner.cpp covers speed and stopping, RunnerTurning.cpp turning and root motion, and RunnerSprint.cpp sprints.
-class Runner : public AbstractController, public RootMover, protected MovementOrders {
+class Runner : public AbstractController, public RootMotionHandler, protected MovementOrders {
 public:
     static void Describe(Engine::Type<Runner>& type);
 
@@ -25,7 +25,7 @@ public:
     /// The animator state at the start of this frame.
     const BodyState& Body() const { return body; }
     bool IsIdleFull() const override { return body.IsIdleFull(); }
-    bool IsMoving() const override { return speed > kSpeedDelta; }
+    bool IsMoving() const override { return speed > kMinMovingSpeed; }
     bool IsWalking() const override { return isWalking; }
     bool Walk() override;
     bool LockedMovement() const override { return lockedMovement; }
@@ -61,7 +61,7 @@ public:
     void JoggingTickEnd();
 
 protected:
-    static constexpr float kSpeedDelta = 0.01f;  ///< a slower footballer counts as standing
+    static constexpr float kMinMovingSpeed = 0.01f;  ///< a slower footballer counts as standing
 
     // ---- Overridden by goalkeepers ----
 
@@ -71,8 +71,8 @@ protected:
     /// desiredDir has been set.
     virtual void StrafeToGuard() {}
     /// Moves the footballer and returns true, or returns false to use Runner's root motion.
-    virtual bool MoveRoot(Animator&) { return false; }
-    virtual bool FacesPenalty() const { return false; }
+    virtual bool ApplyCustomRootMotion(Animator&) { return false; }
+    virtual bool IsFacingPenalty() const { return false; }
 
     // ---- Called every frame in this order; Run only if there is an order to run ----
 
@@ -84,25 +84,25 @@ protected:
     // ---- Other orders ----
 
     /// Makes the footballer resume running at full speed after an action.
-    void GoOnRunning();
+    void ResumeRunning();
     /// Switches the footballer from sidesteps to running.
     void StopSidestepping();
     /// Clears the footballer's target. He then stops without a final turn.
-    void ForgetTarget();
+    void ClearTarget();
     /// Clears all orders and animator parameters that keep the footballer running, except the stick input.
     void EndRun();
     void Halt();
     void SmoothStrafe(Vec2 direction, float smoothing);
 
-    bool IsKeeper() const { return Type() == FieldObjectType::Goalkeeper; }
+    bool IsGoalkeeper() const { return Type() == FieldObjectType::Goalkeeper; }
     bool HasBall() const { return player->HasBall(); }
     bool HasBallAtFeet() const { return player->HasBall() && !player->BallInHands(); }
-    bool IsHuman() const { return player->IsPlayerControlled(); }
+    bool IsPlayerControlled() const { return player->IsPlayerControlled(); }
     Vec3 Position() const { return GetObject().Position(); }
     /// True if the footballer faces a point or an opponent instead of his running direction.
-    bool FacesPoint() const { return IsSidestepping() || player->IsFocusing(); }
+    bool IsFacingPoint() const { return IsSidestepping() || player->IsFocusing(); }
     /// True if the footballer faces his running direction and no turn is pending.
-    bool FacesWay() const;
+    bool IsFacingRunDirection() const;
     /// True while the footballer sprints and has stamina left. Without stamina he runs at normal speed, but IsSprinting
     /// stays true.
     bool HasSprintSpeed() const { return isSprinting && stamina > 0; }
@@ -110,69 +110,69 @@ protected:
     Ref<Animator> animator;
     Ref<SoccerPlayer> player;
     BodyState body;
-    Vec3 desiredDir{0, 0, 1};  // the requested running direction
-    Vec3 timedDir{0, 0, 1};    // desiredDir, smoothed
-    float desiredDirDot = 0;   // 1 if he faces desiredDir, -1 if he faces away from it
-    Vec2 strafe{0};            // strafing direction: x to his right, y forward
+    Vec3 desiredDir{0, 0, 1};   // the requested running direction
+    Vec3 smoothedDir{0, 0, 1};  // desiredDir, smoothed
+    float desiredDirDot = 0;    // 1 if he faces desiredDir, -1 if he faces away from it
+    Vec2 strafe{0};             // strafing direction: x to his right, y forward
 
 private:
-    void WriteParameters();
+    void UpdateAnimatorParameters();
     float LocomotionFactor(bool hasBall) const;
     void UpdateSpeedHistory(float groundSpeed);
 
     // Continuing a run, or stopping.
     bool ShouldKeepRunning() const;
-    void GoOn();
+    void KeepRunning();
     void SlowDown();
     void Brake();
     void StandStill();
     void FinishShortRun();
 
     // Desired direction and speed.
-    void AimAlong(Vec3 direction);
-    void AimAtFocus(Vec3 direction);
-    void AimAtWatched(Vec3 direction);
+    void FaceDirection(Vec3 direction);
+    void FaceFocusTarget(Vec3 direction);
+    void FaceWatchedPoint(Vec3 direction);
     /// How fast timedDir follows desiredDir. If empty, timedDir is the footballer's facing direction.
     std::optional<float> TurnRate() const;
     Vec3 FocusPosition() const;
     float SpeedCap() const;
     void Accelerate();
-    void ChooseStrafing();
+    void ChooseGait();
 
     // Turning.
     bool IsInPivot() const;
     bool HasTurned() const { return turnDot > 0.95f; }
-    bool ArrivesAtTurn() const;
+    bool IsDirectionSettled() const;
     /// True unless a sharp turn is due.
     bool IsStraightAhead() const { return std::abs(steering.angle) < 44; }
     bool TurnWithoutBall();
     void TurnWithBall();
-    void StartFromStand(bool isDirectionKnown);
-    void AimTurn(bool hasBall);
+    void StartFromStanding(bool isDirectionKnown);
+    void PrepareTurn(bool hasBall);
     void UpdateTurnSpeed(float angle, bool hasBall);
-    void FaceAhead();
-    bool IsBeforeOwnGoal(Vec3 position) const;
+    void CancelTurn();
+    bool IsInFrontOfOwnGoal(Vec3 position) const;
     Vec3 ClampToBounds(Vec3 position) const;
     bool IsAtBounds() const;
-    Vec3 MovedPosition(const Animator& from);
-    Quat TurnedRotation(const Animator& from, Vec3 position);
-    Quat StepTurn(Quat rotation);
+    Vec3 NextPosition(const Animator& from);
+    Quat NextRotation(const Animator& from, Vec3 position);
+    Quat AdvanceTurn(Quat rotation);
     Quat TurnOnTheSpot();
-    Quat Approach(Vec3 direction, float degreesPerSecond) const;
-    float TurningPace() const;
+    Quat RotateTowards(Vec3 direction, float degreesPerSecond) const;
+    float TurnSpeedFactor() const;
 
     // Stamina.
     void RechargeStamina();
-    void ShowStamina();
+    void UpdateStaminaIndicator();
 
     // Turning.
-    Steering steering;
+    LocomotionParams steering;
     bool lockedMovement = false;
     Quat targetRotation{1, 0, 0, 0};
-    std::optional<Vec3> gaze;  // target direction of a turn on the spot
+    std::optional<Vec3> turnDirection;  // target direction of a turn on the spot
     /// The current turn with the ball, which starts either at a running step or when he sets off from standing.
     enum { None, AtStep, FromStand } turn = None;
-    bool turnsAtStep = false;                 // a turn starts with his next step
+    bool turnsAtNextStep = false;             // a turn starts with his next step
     float turnSpeed = 0;                      // degrees per frame in a turn with the ball
     float turnDot = 1, turnDotLastFrame = 1;  // 1: timedDir has reached desiredDir
 
@@ -190,7 +190,7 @@ private:
     // Stamina.
     float stamina = 0;
     bool isSprinting = false;
-    float sprintWishTime = 0;  // seconds for which a sprint has been requested
+    float sprintRequestTime = 0;  // seconds for which a sprint has been requested
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v3

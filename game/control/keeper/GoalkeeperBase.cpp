@@ -23,7 +23,7 @@ void GoalkeeperBase::OnStart() {
 }
 
 bool GoalkeeperBase::IsMoving() const {
-    return HasBall() ? Speed() > kSpeedDelta : std::max(std::abs(strafe.x), std::abs(strafe.y)) > kSpeedDelta;
+    return HasBall() ? Speed() > kMinMovingSpeed : std::max(std::abs(strafe.x), std::abs(strafe.y)) > kMinMovingSpeed;
 }
 
 bool GoalkeeperBase::StopCharacter(bool stopNav, bool force) {
@@ -87,14 +87,14 @@ bool GoalkeeperBase::IsWithinPenalty(Vec3 position) const {
 }
 
 /// True if the goalkeeper may go for the ball: play runs, and he doesn't have it.
-bool GoalkeeperBase::MayFollowBall() const {
+bool GoalkeeperBase::CanFollowBall() const {
     const MatchRules* match = MatchRules::Instance();
     const LevelRules* level = LevelRules::Instance();
     return (!match || match->IsPlaying()) && (!level || level->CanAcceptBall()) && !HasBall() && !completeUpdateBlock;
 }
 
 void GoalkeeperBase::AddTarget() {
-    if (duty != Duty::Guard || !MayFollowBall() || FacesPenalty()) return;
+    if (duty != Duty::Guard || !CanFollowBall() || IsFacingPenalty()) return;
     const BallController* ball = BallController::Instance();
     if (!ball) return;
     const BallOwner* last = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
@@ -107,19 +107,19 @@ void GoalkeeperBase::RemoveTarget() {
     if (duty != Duty::FollowBall) return;
     duty = Duty::Guard;
     if (HasBall()) StopCharacter();
-    if (!IsHuman() && IsIdleFull()) CheckBasePosition();
+    if (!IsPlayerControlled() && IsIdleFull()) CheckBasePosition();
 }
 
-bool GoalkeeperBase::LosesFocus() const {
+bool GoalkeeperBase::ShouldLoseFocus() const {
     const BallController* ball = BallController::Instance();
-    if (!MayFollowBall() || !ball) return true;
+    if (!CanFollowBall() || !ball) return true;
     return ball->HasOwner() ? IsTeamMate(ball->Owner()) : !IsBallInArea();
 }
 
 /// Ends the goalkeeper's current duty, and makes him follow the ball if it is near.
 void GoalkeeperBase::LookForBall() {
     duty = Duty::Guard;
-    if (!LosesFocus() && IsWithinPenalty(BallController::Instance()->Position())) AddTarget();
+    if (!ShouldLoseFocus() && IsWithinPenalty(BallController::Instance()->Position())) AddTarget();
 }
 
 /// Makes the goalkeeper crouch when an attacker comes close with the ball. He stands up again once the attacker is a
@@ -149,7 +149,7 @@ void GoalkeeperBase::UpdatePoses(bool hasBall) {
 
 // ---- Movement ----
 
-bool GoalkeeperBase::FacesPenalty() const {
+bool GoalkeeperBase::IsFacingPenalty() const {
     const GameBase* game = GameBase::Instance();
     return game && game->IsPenalty();
 }
@@ -176,7 +176,7 @@ Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
 }
 
 /// The point that the goalkeeper looks at: the ball or its owner.
-Vec3 GoalkeeperBase::SeenPoint() const {
+Vec3 GoalkeeperBase::WatchedPoint() const {
     if (const auto focus = SaveFocusPoint()) return *focus;
     const BallController* ball = BallController::Instance();
     return ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : Position();
@@ -184,16 +184,16 @@ Vec3 GoalkeeperBase::SeenPoint() const {
 
 /// The goalkeeper moves sideways while he faces the ball.
 void GoalkeeperBase::StrafeToGuard() {
-    if (FacesPenalty()) {
+    if (IsFacingPenalty()) {
         const float side = glm::dot(GetObject().Right(), desiredDir);
         if (side != 0) strafe.x = std::copysign(Speed(), side);
         return;
     }
     desiredDirDot = 1;
     if (!BallController::Instance()) return;
-    const Vec3 forward = Normalized(Flat(SeenPoint() - Position()));
+    const Vec3 forward = Normalized(Flat(WatchedPoint() - Position()));
     const Vec3 right(forward.z, 0, -forward.x);
-    const Vec2 direction = Normalized(Vec2(glm::dot(right, timedDir), glm::dot(forward, timedDir)));
+    const Vec2 direction = Normalized(Vec2(glm::dot(right, smoothedDir), glm::dot(forward, smoothedDir)));
     if (HasFocus()) {
         SmoothStrafe(direction, settings.strafeAcceleration);
     } else {
@@ -201,24 +201,24 @@ void GoalkeeperBase::StrafeToGuard() {
     }
 }
 
-bool GoalkeeperBase::MoveRoot(Animator& from) {
-    if (IsPlayingSave()) return MoveBySave(from), true;
+bool GoalkeeperBase::ApplyCustomRootMotion(Animator& from) {
+    if (IsPlayingSave()) return MoveWithSave(from), true;
     if (!body.IsIn("gkStrafe") || !(target || IsStickHeld())) return false;
-    MoveBySteps();
+    MoveSideways();
     return true;
 }
 
 /// Makes the goalkeeper sidestep while he faces the ball. At a penalty he moves only along his line.
-void GoalkeeperBase::MoveBySteps() {
+void GoalkeeperBase::MoveSideways() {
     constexpr float kMaxZ = 7.7f;
     const Vec3 position = Position();
-    Vec3 newPosition = position + desiredDir * (Delta() * settings.baseRunSpeed);
-    if (FacesPenalty()) {
+    Vec3 newPosition = position + desiredDir * (DeltaTime() * settings.baseRunSpeed);
+    if (IsFacingPenalty()) {
         newPosition = {position.x, newPosition.y, std::clamp(newPosition.z, -kMaxZ, kMaxZ)};
         return GetObject().SetPosition(newPosition);
     }
-    const Vec3 facing = Normalized(Flat(SeenPoint() - position));
-    GetObject().SetPlace(newPosition, facing == kZero ? GetObject().Rotation() : LookAlong(facing));
+    const Vec3 facing = Normalized(Flat(WatchedPoint() - position));
+    GetObject().SetPositionAndRotation(newPosition, facing == kZero ? GetObject().Rotation() : LookRotation(facing));
     // `strafe` adapts too slowly here, so his feet would hardly move.
     animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
     animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
@@ -230,7 +230,7 @@ void GoalkeeperBase::ChangeBallAnchor(bool inHands) {
     if (!HasBall()) return;
     PlayerController::ChangeBallAnchor(inHands);
     MatchRules* match = MatchRules::Instance();
-    if (!inHands || !IsHuman() || !match || match->IsFacingPenalty()) return;
+    if (!inHands || !IsPlayerControlled() || !match || match->IsFacingPenalty()) return;
     inHandsTime = inHandsTimeout;
     match->ToggleTimer(true);
     match->UpdateBrankarTimer(int(std::ceil(inHandsTime)));
@@ -239,15 +239,15 @@ void GoalkeeperBase::ChangeBallAnchor(bool inHands) {
 /// Cancels the goalkeeper's run home, during which he would never be ready to kick.
 void GoalkeeperBase::GiveBall(bool has, bool inHands) {
     PlayerController::GiveBall(has, inHands);
-    if (has && target && !IsHuman()) StopCharacter();
+    if (has && target && !IsPlayerControlled()) StopCharacter();
     if (MatchRules* match = MatchRules::Instance(); match && !has) match->ToggleTimer(false);
 }
 
 /// Limits how long the player's goalkeeper may hold the ball. The time only runs while he could play the ball.
-void GoalkeeperBase::CountDown() {
+void GoalkeeperBase::UpdateHoldTimer() {
     MatchRules* match = MatchRules::Instance();
-    if (!IsHuman() || !match || !match->IsTimerActive()) return;
-    if (!IsPlayingSave() && player->CanPass()) inHandsTime -= Delta();
+    if (!IsPlayerControlled() || !match || !match->IsTimerActive()) return;
+    if (!IsPlayingSave() && player->CanPass()) inHandsTime -= DeltaTime();
     match->UpdateBrankarTimer(int(std::ceil(std::max(inHandsTime, 0.0f))));
     if (inHandsTime >= 0) return;
     ForceBrankarHandShoot();

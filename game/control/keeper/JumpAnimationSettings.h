@@ -18,7 +18,7 @@ struct JumpAnimationSettings {
     Vec3 intersectPoint{0};         ///< position of the hand at the touch
     Vec3 intersectPointBall{0};     ///< the predicted position of the ball that is closest to intersectPoint
     float timeToIntersect = 0;      ///< seconds until the touch, including his reaction time
-    float late = 0;                 ///< seconds by which the hand arrives after the ball
+    float lateness = 0;             ///< seconds by which the hand arrives after the ball
     Vec3 offsetMoveTarget{0};       ///< where he runs before he jumps
     float offsetMoveTime = 0;       ///< duration of that run in seconds; 0 if he jumps from where he stands
     Vec3 proceduralScaleVector{0};  ///< stretch of the clip to the right and forward; zero if it isn't stretched
@@ -28,8 +28,8 @@ struct JumpAnimationSettings {
     int shooterId = 0;       ///< ID of that shooter
     int priority = 0;        ///< the highest one is preferred; -1 is the last resort
     float maxScale = 0;
-    float haste = 1;      ///< playback speed factor of the clip
-    bool isOver = false;  ///< the moment when he would touch the ball has passed
+    float playbackSpeed = 1;     ///< playback speed factor of the clip
+    bool isPastContact = false;  ///< the moment when he would touch the ball has passed
 
     float TotalTime() const { return baseAnimTime + offsetMoveTime; }
 };

@@ -44,7 +44,7 @@ public:
     /// True if the stick is pushed far enough for a standing footballer to set off in a match. Until then, another
     /// finger may take the stick.
     bool IsPushed() const;
-    bool DelayedPointerUp() const { return heldBack.has_value(); }
+    bool DelayedPointerUp() const { return delayedReleaseTime.has_value(); }
     /// Locks the stick for aiming: releases then take effect without delay. With swipe controls the base of a locked
     /// stick also stays in place, and only the base accepts touches, because the area beside it is for swipes.
     void Lock(bool locked);
@@ -68,22 +68,22 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
 
 private:
-    struct Thumb {
+    struct StickTouch {
         int finger = -1;
-        Vec2 position{0};  ///< last known position on the screen
-        Area display{};    ///< visible area of the screen at that time
-        Vec2 from{0};      ///< where the push started
-        Vec2 push{0};      ///< offset from there, where 1 is a full push
+        Vec2 position{0};    ///< last known position on the screen
+        Area visibleArea{};  ///< visible area of the screen at that time
+        Vec2 origin{0};      ///< where the push started
+        Vec2 push{0};        ///< offset from there, where 1 is a full push
     };
-    bool StaysInPlace() const { return isLocked && isSwipe; }
-    void Follow(Thumb& finger, Vec2 position) const;
+    bool IsBaseFixed() const { return isLocked && isSwipe; }
+    void UpdateTouch(StickTouch& finger, Vec2 position) const;
     void Release();
     void FollowFinger();
     void ChooseFinger();
     void UpdateDelayedRelease();
-    void Report();
+    void SendStickEvent();
     void ReadGamepad();
-    bool IsBetweenPushes(Vec2 push);
+    bool IsPushSettling(Vec2 push);
 
     Ref<IPlayerInputManager> inputManager;
     Ref<Object> base, knob, bubbleAnchorPoint;
@@ -91,17 +91,17 @@ private:
     Ref<Graphic> joystickBaseRaycaster;  // accepts them instead while the stick stays in place
     float range = 85;                    // distance of a full push, in layout units
 
-    Vec2 home{0};  // resting position of the base, relative to its anchor
+    Vec2 restPosition{0};  // resting position of the base, relative to its anchor
     Vec2 axes{0};
     bool isSwipe = false;  // swipe controls: SwipeScheme moves the stick, not pointer events
     bool isLocked = false;
     bool joystickEvent = false, gamepadEvent = false;
-    Thumb thumb;                    // the finger on the stick
-    std::vector<Thumb> resting;     // other fingers that might push the stick
-    std::optional<float> heldBack;  // seconds since a release that hasn't taken effect yet
+    StickTouch thumb;                         // the finger on the stick
+    std::vector<StickTouch> otherTouches;     // other fingers that might push the stick
+    std::optional<float> delayedReleaseTime;  // seconds since a release that hasn't taken effect yet
     float frequencyDelta = 0, updatePeriod = 0;
-    Vec2 padPush{0};     // latest push by keys or gamepad, which may not have taken effect yet; zero if it is weak
-    float padRests = 0;  // seconds since padPush changed
+    Vec2 gamepadPush{0};  // latest push by keys or gamepad, which may not have taken effect yet; zero if it is weak
+    float gamepadPushAge = 0;  // seconds since gamepadPush changed
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -45,8 +45,8 @@ public:
         float timeOffset = 0;  ///< extra seconds before he can play a ball
         const TeamFormationPosition* slot = nullptr;
     };
-    struct Question {
-        std::span<const Footballer> mates = {}, opponents = {};  ///< teammates include the passer
+    struct Request {
+        std::span<const Footballer> teammates = {}, opponents = {};  ///< teammates include the passer
         int passer = 0;
         Vec3 point{0};
         bool isByStick = false;            ///< aimed with the stick, so the distance of the point is only a rough guess
@@ -55,55 +55,55 @@ public:
         Vec3 ball{0};
         float ballRadius = Core::BallZeroY;
         Vec2 fieldSize{100, 60};                     ///< from the centre spot to the lines
-        const Camera* eye = nullptr;                 ///< footballers on the screen are preferred
+        const Camera* camera = nullptr;              ///< footballers on the screen are preferred
         std::function<bool(Vec3)> isInPenalty = {};  ///< whether the opponents' goalkeeper may use his hands at a point
     };
-    struct Answer {
+    struct Result {
         int receiver = -1;
         Vec3 point{0};
         const TrajectorySample* flight = nullptr;  ///< nullptr for any trajectory that reaches him
     };
 
     /// The teammate for whom a pass to the point is meant, or -1.
-    int MateAt(const Question& newRequest);
+    int TeammateAt(const Request& newRequest);
     /// The teammate on the screen with the most space around him and along the path to him, or -1.
-    int FreestMate(const Question& newRequest);
+    int FreestTeammate(const Request& newRequest);
     /// The best pass, or empty if no pass reaches a teammate.
-    std::optional<Answer> Find(const Question& newRequest, TrajectorySampleData& ballFlights);
+    std::optional<Result> Find(const Request& newRequest, TrajectorySampleData& ballFlights);
 
     // ---- Details of the last search, for debug drawing ----
 
     static constexpr int kDirections = 12;
     const std::array<PassDirection, kDirections>& Directions() const { return directions; }
     /// The unit vector of a direction, along the ground.
-    Vec3 Way(const PassDirection& direction) const { return AroundY(float(direction.angle)) * toPoint; }
+    Vec3 DirectionVector(const PassDirection& direction) const { return YawRotation(float(direction.angle)) * toPoint; }
 
 private:
     int FindReceiver() const;
     float SquaredError(Vec3 teammate) const;
-    float RoomOnWayTo(Vec3 position) const;
-    bool IsInSight(Vec3 point) const;
+    float PassLaneClearance(Vec3 position) const;
+    bool IsOnScreen(Vec3 point) const;
     void SetBounds();
-    void LookAround();
+    void RateDirections();
     float LeadDistance() const;
     SampleComparer Comparer() const;
     bool SearchAlong(Vec3 direction, float lead, const SampleComparer& comparer);
     bool IsCrowded(Vec3 target) const;
     std::optional<TrajectorySampleWrapped> BestFlight(Vec3 target, const SampleComparer& comparer);
-    bool CanBeTaken(const TrajectorySample& flight, Vec3 target) const;
-    float TimeOfReceiver(Vec3 target) const;
+    bool CanBeReceived(const TrajectorySample& flight, Vec3 target) const;
+    float ReceiverTravelTime(Vec3 target) const;
     float ObstacleDistance(Vec3 target) const;
     bool IsCutOut(const TrajectorySample& flight, Vec3 target) const;
-    Answer LowPass(float distanceAhead, const SampleComparer& comparer);
+    Result LowPass(float distanceAhead, const SampleComparer& comparer);
 
-    const Footballer& Passer() const { return asked.mates[size_t(asked.passer)]; }
-    const Footballer& Receiver() const { return asked.mates[size_t(receiver)]; }
+    const Footballer& Passer() const { return request.teammates[size_t(request.passer)]; }
+    const Footballer& Receiver() const { return request.teammates[size_t(receiver)]; }
 
-    Question asked;
+    Request request;
     TrajectorySampleData* flights = nullptr;
     int receiver = -1;
     Vec3 toPoint{0};
-    Vec2 lowest{0}, highest{0};  // bounds for the target of a pass
+    Vec2 minTarget{0}, maxTarget{0};  // bounds for the target of a pass
     std::array<PassDirection, kDirections> directions{};
     TrajectoryCandidates candidates, found;
 };

@@ -3,7 +3,8 @@
 namespace Corvane::KeldarFootball {
 
 /// Players need time to notice that the ball has changed sides, or that the game has switched to another footballer.
-/// Until then, they react to the previous situation. The quickest players need kGlance seconds, the slowest kReaction.
-constexpr double kGlance = 0.25, kReaction = 0.4;
+/// Until then, they react to the previous situation. The quickest players need kMinReactionTime seconds, the slowest
+/// kReaction.
+constexpr double kMinReactionTime = 0.25, kMaxReactionTime = 0.4;
 
 }  // namespace Corvane::KeldarFootball

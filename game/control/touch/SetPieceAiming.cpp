@@ -9,15 +9,15 @@ namespace Corvane::KeldarFootball {
 const AimRange& AimRange::Of(SetPiece::Kind kind) {
     static const AimRange kRanges[] = {
         {},
-        {.lowest = {-45, 10}, .highest = {45, 25}, .elevation = 25},
-        {.lowest = {-40, 5},
-         .highest = {40, 30},
-         .elevation = 20,
-         .swipes = SwipeClampType::DownUp,
+        {.minAngles = {-45, 10}, .maxAngles = {45, 25}, .initialElevation = 25},
+        {.minAngles = {-40, 5},
+         .maxAngles = {40, 30},
+         .initialElevation = 20,
+         .swipeClamp = SwipeClampType::DownUp,
          .arrowLength = 1.65f},
-        {.lowest = {-22.5f, 15}, .highest = {22.5f, 20}, .elevation = 20, .hasAimLine = true},
-        {.lowest = {-30, 5}, .highest = {30, 40}, .elevation = 15},
-        {.lowest = {-30, 5}, .highest = {30, 40}, .elevation = 15, .swipes = SwipeClampType::DownUp},
+        {.minAngles = {-22.5f, 15}, .maxAngles = {22.5f, 20}, .initialElevation = 20, .hasAimLine = true},
+        {.minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15},
+        {.minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15, .swipeClamp = SwipeClampType::DownUp},
     };
     return kRanges[kind];
 }
@@ -26,11 +26,11 @@ void PlaceArrow(Vec3 from, float heading, const AimRange& range) {
     GameBase& game = *GameBase::Instance();
     PenaltyArrow& arrow = *game.penaltyArrow;
     arrow.Setup(from, heading - 90);
-    arrow.SetConstraintsX(range.lowest.x, range.highest.x);
-    arrow.SetConstraintsY(range.lowest.y, range.highest.y);
+    arrow.SetConstraintsX(range.minAngles.x, range.maxAngles.x);
+    arrow.SetConstraintsY(range.minAngles.y, range.maxAngles.y);
     arrow.SetScale(range.arrowSize);
     arrow.SetLength(range.arrowSize * range.arrowLength);
-    game.SetShootingArrow(0, range.elevation);
+    game.SetShootingArrow(0, range.initialElevation);
 }
 
 void TurnArrow(Vec3 to, float elevation) {
@@ -45,7 +45,7 @@ void StageSetPiece(Vec3 from, float heading, const AimRange& range) {
     PlayerInputManager& controls = *PlayerInputManager::Instance();
     game.SwitchControlledPlayer(game.setPiece.taker);
     controls.SwitchByState();
-    controls.SetSwipeClampType(range.swipes);
+    controls.SetSwipeClampType(range.swipeClamp);
     PlaceArrow(from, heading, range);
     const bool isAimed = !controls.IsSwipe();
     game.penaltyArrow->Show(isAimed, isAimed && range.hasAimLine);

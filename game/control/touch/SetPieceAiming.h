@@ -6,9 +6,9 @@ namespace Corvane::KeldarFootball {
 
 /// How a set piece can be aimed, in degrees: the limits of the arrow, and its initial direction.
 struct AimRange {
-    Vec2 lowest, highest;  ///< yaw, elevation
-    float elevation;       ///< the initial one; the initial yaw is straight ahead
-    SwipeClampType swipes = SwipeClampType::None;
+    Vec2 minAngles, maxAngles;  ///< yaw, elevation
+    float initialElevation;     ///< the initial one; the initial yaw is straight ahead
+    SwipeClampType swipeClamp = SwipeClampType::None;
     float arrowLength = 1, arrowSize = 1;
     bool hasAimLine = false;  ///< shows a line on the grass
 

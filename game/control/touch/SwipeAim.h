@@ -18,7 +18,7 @@ class SwipeAim {
 public:
     /// `start` and `end` are in screen pixels.
     SwipeAim(const Camera& camera, Vec2 start, Vec2 end)
-        : eye(camera), start(start), end(end), direction(Normalized(end - start)) {}
+        : camera(camera), start(start), end(end), direction(Normalized(end - start)) {}
 
     Vec2 Direction() const { return direction; }
 
@@ -49,15 +49,15 @@ public:
     /// ground and 1 where it crosses the crossbar.
     Reference FindFreeKickPoint(const Frame& frame, float share, bool ahead) const;
     /// How high on a frame the swipe ends: 0 on the ground or before it, 1 at the crossbar or beyond.
-    float HeightIn(const Frame& frame) const;
+    float SwipeHeight(const Frame& frame) const;
 
 private:
-    const Camera& eye;
+    const Camera& camera;
     Vec2 start, end, direction;
 };
 
 /// The world position of the object under a screen position, or empty if there is none on these layers.
-std::optional<Vec3> PointUnder(Vec2 screen, uint32_t layers, Hit* found = nullptr);
+std::optional<Vec3> RaycastFromScreen(Vec2 screen, uint32_t layers, Hit* found = nullptr);
 
 /// 0 for a quick swipe, 1 for a slow one. This affects the shape of the shot.
 float SwipeTimeNormalized(float seconds);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/control/touch/Gesture.h"
-#include "game/control/touch/GestureMeaning.h"
+#include "game/control/touch/GestureAction.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -14,7 +14,7 @@ class SwipeTrail;
 enum class SwipeClampType { None, RightLeft, LeftRight, UpDown, DownUp };
 
 /// Limits the effect of the next touch on the grass.
-enum class NextTouch { All, OnlySwipe, Nothing };
+enum class TouchFilter { All, SwipesOnly, Nothing };
 
 /// Handles taps and swipes on the grass. While a finger rests on the grass, the footballer chases whoever has the ball.
 class SwipeScheme {
@@ -23,59 +23,59 @@ public:
 
     Ref<SwipeTrail> trail;
     SwipeClampType clamp = SwipeClampType::None;
-    NextTouch next = NextTouch::All;
-    Event<const Gesture&, GestureOrder> Done;
+    TouchFilter nextTouchFilter = TouchFilter::All;
+    Event<const Gesture&, GestureAction> GestureFinished;
 
     /// Sets the stick. The finger that holds it makes no gestures.
-    void Begin(JoystickEventHandler* joystick) { gestures.joystick = joystick; }
+    void SetJoystick(JoystickEventHandler* joystick) { gestures.joystick = joystick; }
     void Update();
     /// Sets the minimum length of a swipe, and the length for full power.
-    void SetLengths(float shortest, float full);
+    void SetSwipeLengths(float shortest, float full);
     /// Gives full power to swipes as long as the distance from the ball to the crossbar of a goal.
-    void MeasureTo(Branka& goal);
+    void CalibrateTo(Branka& goal);
     /// The length for full power in this direction, as a share of the screen's width.
-    float FullLength(Vec2 direction) const;
-    float ShortestLength() const { return gestures.swipeDistance; }
+    float FullPowerLength(Vec2 direction) const;
+    float MinSwipeLength() const { return gestures.swipeDistance; }
 
 private:
-    using Deed = void (SwipeScheme::*)(const Gesture&);
+    using GestureHandler = void (SwipeScheme::*)(const Gesture&);
 
     /// A touch that has started play or closed the help.
-    struct Spent {
+    struct ConsumedTouch {
         Gesture touch;
-        bool maySwipe = false;
+        bool canSwipe = false;
     };
 
-    float LongestRest() const;
+    float MaxGestureDuration() const;
     bool IsBlocked() const;
-    std::optional<Vec2> BallToKick() const;
+    std::optional<Vec2> BallOnScreen() const;
     void BeginGesture();
-    void Abandon();
-    void Release();
+    void CancelGesture();
+    void StopGestureEffects();
 
-    void KeepPress(std::span<const Touch> touches);
-    const Touch* Resting(const Gesture& press, std::span<const Touch> touches) const;
-    void PressOn(std::span<const Touch> touches);
-    void WakeSpentTouch(std::span<const Touch> touches);
+    void RememberPress(std::span<const Touch> touches);
+    const Touch* FindRestingTouch(const Gesture& press, std::span<const Touch> touches) const;
+    void ResumeInterruptedPress(std::span<const Touch> touches);
+    void ResumeConsumedTouch(std::span<const Touch> touches);
 
-    bool MayKick() const;
+    bool CanKick() const;
     bool CanShoot() const;
-    void BeginPower();
-    void UpdatePower();
+    void BeginPowerBar();
+    void UpdatePowerBar();
     static bool IsTheirSetPiece();
-    bool MayChase() const;
+    bool CanChase() const;
     void Chase();
     void UpdateTrail();
-    bool MayTrail() const;
+    bool ShouldShowTrail() const;
 
-    bool IsForNobody(const Gesture& tap) const;
-    bool IsToWinBall(const Gesture& gesture) const;
+    bool IsAwayFromTeammates(const Gesture& tap) const;
+    bool WasMeantToWinBall(const Gesture& gesture) const;
     bool IsOutdated(const Gesture& gesture) const;
     void Finish(const Gesture& gesture);
-    bool FitsClamp(const Gesture& gesture) const;
+    bool IsDirectionAllowed(const Gesture& gesture) const;
     GestureSituation Situation() const;
     static bool CanSwipeGoalKick();
-    std::optional<Vec3> PlaceOf(const Gesture& tap) const;
+    std::optional<Vec3> TappedPoint(const Gesture& tap) const;
 
     void Dive(const Gesture& gesture);
     void TakeSetPiece(const Gesture& gesture);
@@ -85,22 +85,22 @@ private:
     void Switch(const Gesture& gesture);
     void Shoot(const Gesture& gesture);
     void ShootFirstTime(const Gesture& gesture);
-    float PowerOf(const Gesture& gesture) const;
+    float SwipePower(const Gesture& gesture) const;
     void Slide(const Gesture& gesture);
 
     PlayerInputManager& controls;
     Orders& orders;
     GestureScanner gestures{World::Get()};
-    bool wasOurs = false;     // the player's team had the ball when the finger came down
-    bool isMeasured = false;  // the power bar fills with the swipe
+    bool hadPossessionAtStart = false;  // the player's team had the ball when the finger came down
+    bool isChargingPower = false;       // the power bar fills with the swipe
     bool isChasing = false;
-    Spent spent;
-    Gesture interrupted;  // was pressing when the ball went out, or has come down since
+    ConsumedTouch consumedTouch;
+    Gesture interruptedPress;  // was pressing when the ball went out, or has come down since
     // In real time: when the controlled footballer last had the ball, when he last didn't have it, and when the
     // opponents last had it.
-    double hadBall = -1, lackedBall = -1, opponentsHadIt = -1;
-    float fullLength = 0.4f;
-    Ref<Branka> measuredTo;
+    double lastTimeWithBall = -1, lastTimeWithoutBall = -1, lastTimeOpponentsHadBall = -1;
+    float fullPowerLength = 0.4f;
+    Ref<Branka> calibrationGoal;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -22,8 +22,8 @@ public:
 
     void SetHasBall(bool hasBall);
     /// Sets the label for when the player's team has the ball, by its text key.
-    void SetWordWithBall(std::string_view textKey);
-    void SetLetter(std::string_view letter);
+    void SetHasBallLabel(std::string_view textKey);
+    void SetKeyLabel(std::string_view letter);
     /// True from a press until its finger is lifted, even if the finger has left the button.
     bool IsPressed() const { return pointerDown; }
     /// The point that a speech bubble about the button points at.
@@ -58,7 +58,7 @@ private:
     void DimDuringStoppage(const MatchRules& match) const;
     Ref<Group> group;
     Ref<ControlButton> passButton, shootButton, specialButton, swipeSpecialButton, slideButton;
-    bool showForBall = false;
+    bool showsBallActions = false;
 };
 
 }  // namespace Corvane::KeldarFootball

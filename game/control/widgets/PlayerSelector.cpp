@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PlayerSelector> kPlayerSelector;
+const ComponentRegistration<PlayerSelector> kPlayerSelector;
 }
 
 void PlayerSelector::Describe(Type<PlayerSelector>& type) {
@@ -36,7 +36,7 @@ void PlayerSelector::ForceHide(bool hidden) {
 void PlayerSelector::SetAnchor(const Object* value) {
     if (value) Show(true);
     anchor = value;
-    forcedUpdate = true;
+    snapsToTarget = true;
     if (image) image->SetEnabled(value);
 }
 
@@ -53,9 +53,9 @@ float PlayerSelector::Offset(Vec3 cameraPosition) const {
 }
 
 /// The highest position for the marker at `x`: at the upper edge of the screen, or below the top bar.
-float PlayerSelector::Ceiling(const Object& screen, float x) const {
+float PlayerSelector::MaxY(const Object& screen, float x) const {
     const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
-    float maxY = screen.GetRect()->Local().Max().y;
+    float maxY = screen.GetRect()->LocalArea().Max().y;
     for (const Object* panel : hornyPanelRects) {
         const auto corners = panel->GetRect()->WorldCorners();
         const Vec3 lowest = screen.PointToLocal(corners[0]), highest = screen.PointToLocal(corners[2]);
@@ -64,22 +64,22 @@ float PlayerSelector::Ceiling(const Object& screen, float x) const {
     return maxY - halfSize.y;
 }
 
-void PlayerSelector::LateStep() {
+void PlayerSelector::LateUpdate() {
     const Camera* camera = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
     if (forceHidden || !anchor || !camera || !screen || !screen->GetRect()) return;
-    const Area area = screen->GetRect()->Local();
+    const Area area = screen->GetRect()->LocalArea();
     const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
 
     const Vec2 viewportPosition = camera->WorldToViewport(anchor->Position());
     const Vec2 unclamped = area.min + viewportPosition * area.size + Vec2(0, Offset(camera->GetObject().Position()));
-    const Vec2 lowest = area.min + halfSize, highest(area.Max().x - halfSize.x, Ceiling(*screen, unclamped.x));
+    const Vec2 lowest = area.min + halfSize, highest(area.Max().x - halfSize.x, MaxY(*screen, unclamped.x));
     const Vec2 target = glm::clamp(unclamped, lowest, highest);
     Vec2 position = target;
-    if (!std::exchange(forcedUpdate, false)) {
+    if (!std::exchange(snapsToTarget, false)) {
         const Vec2 from(GetObject().LocalPosition());
         for (int axis = 0; axis < 2; ++axis) {
-            position[axis] = SmoothDamp(from[axis], target[axis], smoothVelocity[axis], smoothTime, Delta());
+            position[axis] = SmoothDamp(from[axis], target[axis], smoothVelocity[axis], smoothTime, DeltaTime());
         }
     }
     GetObject().SetLocalPosition({position, 0});

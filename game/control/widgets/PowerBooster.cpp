@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PowerBooster> kPowerBooster;
+const ComponentRegistration<PowerBooster> kPowerBooster;
 bool IsZero(Vec3 point) { return glm::dot(point, point) < 1e-10f; }
 
 }  // namespace
@@ -120,13 +120,13 @@ Vec2 PowerBooster::Offset() const {
 }
 
 /// Keeps the bar below the footballer, but on the screen. At a corner, his feet are at the edge of the screen.
-void PowerBooster::LateStep() {
+void PowerBooster::LateUpdate() {
     constexpr float kEdgeMargin = 36;
     const Camera* camera = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
     if (!hasTarget || !camera || !screen || !screen->GetRect() || (IsZero(trackedPos) && !trackedPlayer)) return;
     const Vec2 viewportPosition = camera->WorldToViewport(IsZero(trackedPos) ? trackedPlayer->Position() : trackedPos);
-    const Area area = screen->GetRect()->Local();
+    const Area area = screen->GetRect()->LocalArea();
     Vec2 position = area.min + viewportPosition * area.size - Offset();
     position.y = std::max(position.y, area.min.y + kEdgeMargin);
     GetObject().SetLocalPosition({position, 0});

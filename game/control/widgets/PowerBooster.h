@@ -40,7 +40,7 @@ public:
 
     void Hide() override;
     void OnCreate() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     static constexpr float kShotPowerSpeed = 1.5f;  // per second
@@ -49,7 +49,7 @@ private:
     Vec2 Offset() const;
 
     Ref<Panel> shotPowerSlider;
-    Color red = Color::Hex(0xe5384f), orange = Color::Hex(0xffb400), green = Color::Hex(0x12c97e);
+    Color red = Color::FromHex(0xe5384f), orange = Color::FromHex(0xffb400), green = Color::FromHex(0x12c97e);
     // How far the bar is below its target, in layout units.
     float positionOffset = 68, penaltyPositionOffset = 80, cornerPositionOffset = 80, cornerFarSidePositionOffset = 80;
     float throwinPositionOffset = 80, freekickPositionOffset = 80;

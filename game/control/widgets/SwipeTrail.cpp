@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SwipeTrail> kSwipeTrail;
+const ComponentRegistration<SwipeTrail> kSwipeTrail;
 }
 
 void SwipeTrail::Describe(Type<SwipeTrail>& type) {

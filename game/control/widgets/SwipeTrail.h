@@ -22,7 +22,7 @@ public:
 
 private:
     Ref<Panel> band;
-    Color lemonYellow = Color::Hex(0xfff44f), redColor{1, 0, 0, 1};
+    Color lemonYellow = Color::FromHex(0xfff44f), redColor{1, 0, 0, 1};
     Vec2 start{0};
     bool isTrailing = false;
     float alpha = 0;

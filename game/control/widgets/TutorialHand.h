@@ -35,36 +35,36 @@ public:
     void AlphaLerp(float from, float to) { fade = {from, to, 0}; }
 
     void OnCreate() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     /// The appearance of the hand at one moment of a gesture.
-    struct Look {
-        float pressed = 0;  ///< 0 to 1
-        float way = 0;      ///< completed share of the swipe
+    struct Pose {
+        float pressed = 0;   ///< 0 to 1
+        float progress = 0;  ///< completed share of the swipe
         float alpha = 1, trail = 0;
     };
-    Look Tap(float holdTime, float restTime);
-    Look Swipe();
+    Pose Tap(float holdTime, float restTime);
+    Pose Swipe();
     bool IsGrassTouched() const;
-    void Show(const Look& look);
-    void Aim();
-    Vec2 OnCanvas(Vec3 point) const;
+    void Show(const Pose& look);
+    void UpdatePositions();
+    Vec2 ToCanvas(Vec3 point) const;
     void ShowCanvas() const;
 
     Ref<Canvas> mainCanvas;  // for particles and trail; the hand has its own canvas
     Ref<Graphic> handImg;
     Ref<Emitter> particles;  // played at the moment of a tap
     Ref<Line> trail;
-    Color trailColor = Color::Hex(0xfff44f);
+    Color trailColor = Color::FromHex(0xfff44f);
 
     HandGesture gesture;
     Vec2 positionFrom{0}, positionTo{0};
-    Vec2 room{0};    // the size of the canvas when the positions were computed
-    float time = 0;  // seconds since the gesture last started
+    Vec2 canvasSize{0};  // the size of the canvas when the positions were computed
+    float time = 0;      // seconds since the gesture last started
     bool isPaused = false;
     struct Fade {
-        float from = 1, to = 1, share = 1;
+        float from = 1, to = 1, progress = 1;
     } fade;
 };
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
 
 /// Counts the player's actions the way quests and achievements do. It receives the same updates while it exists.
-class ActionCounter final : public TallyKeeper {
+class ActionCounter final : public ProgressTracker {
 public:
     void UpdateQuest(int id, int var1, int var2, float more) override;
     /// For example "passes=37 tackles=30 slides=2 tricks=10 metres=927".

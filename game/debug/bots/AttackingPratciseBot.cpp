@@ -9,7 +9,7 @@ namespace {
 
 class AttackingPratciseBot final : public LevelBot {
 public:
-    AttackingPratciseBot() { script = "AttackingPratcise"; }
+    AttackingPratciseBot() { scriptName = "AttackingPratcise"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kInside = 66, kComing = 20, kNear = 12, kClosing = 16, kAhead = 25, kFlight = 0.8f;
@@ -28,7 +28,7 @@ public:
                 co_await Pass(level);
                 co_await Seconds(kFlight);
             } else if (ahead.distance < kNear + level.TouchDelay() * kClosing) {
-                co_await level.thumbs.Tap(level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
+                co_await level.touches.Tap(level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
             } else {
                 level.RunTo(ahead.number == 2 ? Vec3(position.x + kAhead, 0, ahead.middle) : kZone);
             }
@@ -38,10 +38,10 @@ public:
 
 private:
     static Routine Pass(const LevelView& level) {
-        if (!level.UsesSwipes()) return level.thumbs.Tap("Controls/Pass", 1);
+        if (!level.UsesSwipes()) return level.touches.Tap("Controls/Pass", 1);
         const auto& players = level.ControlledFootballer().ParentTeam()->Players();
         const SoccerPlayer& teammate = *players[players[0] == &level.ControlledFootballer() ? 1 : 0];
-        return level.thumbs.Tap(teammate.Position() + teammate.FocusOffsetByTime(level.TouchDelay()), 1);
+        return level.touches.Tap(teammate.Position() + teammate.FocusOffsetByTime(level.TouchDelay()), 1);
     }
 
     static Routine Shoot(const LevelView& level) {
@@ -49,8 +49,8 @@ private:
         constexpr Vec3 kGoal{100, 0, 0};
         const Vec3 from = level.ControlledFootballer().Position();
         level.RunTo(kGoal);
-        if (!level.UsesSwipes()) return level.thumbs.Hold("Controls/Shoot", kHold, 1);
-        return level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
+        if (!level.UsesSwipes()) return level.touches.Hold("Controls/Shoot", kHold, 1);
+        return level.touches.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
     }
 
     struct Opposition {

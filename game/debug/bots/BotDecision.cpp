@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-using Action = BotDecision::Deed;
+using Action = BotDecision::Action;
 constexpr float kNever = -1;
 
 /// The value of having the ball at a position, in goals.
@@ -29,9 +29,9 @@ float ClearanceAlong(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
     constexpr float kLooksAhead = 0.5f;
     float clearance = 100;
     for (const PitchView::Footballer& footballer : view.footballers) {
-        if (!footballer.isOurs)
-            clearance =
-                std::min(clearance, DistanceToSegment(footballer.PositionIn(std::min(seconds, kLooksAhead)), from, to));
+        if (!footballer.isTeammate)
+            clearance = std::min(clearance,
+                                 DistanceToSegment(footballer.PositionAfter(std::min(seconds, kLooksAhead)), from, to));
     }
     return clearance;
 }
@@ -39,15 +39,15 @@ float ClearanceAlong(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
 BotDecision BestRun(const PitchView& view, Vec3 goal) {
     constexpr int kDirections = 9;
     constexpr float kAngleStep = 22.5f, kAhead = 10, kSeconds = 0.8f, kNoClearance = 1, kFullClearance = 9;
-    BotDecision best{.to = goal, .worth = kNever};
-    const Vec3 from = view.me->at, ahead = Normalized(Flat(goal - from));
+    BotDecision best{.target = goal, .value = kNever};
+    const Vec3 from = view.self->position, ahead = Normalized(Flat(goal - from));
     for (int i = 0; i < kDirections; ++i) {
-        const Vec3 to = from + AroundY(kAngleStep * float(i - kDirections / 2)) * ahead * kAhead;
+        const Vec3 to = from + YawRotation(kAngleStep * float(i - kDirections / 2)) * ahead * kAhead;
         const bool isInside = std::abs(to.x) < 96 && std::abs(to.z) < 56;
         const float clearance =
             isInside ? InverseLerp(kNoClearance, kFullClearance, ClearanceAlong(view, from, to, kSeconds)) : 0;
         const float value = ExpectedValue(isInside ? 0.2f + 0.8f * clearance : 0, to, goal);
-        if (value > best.worth) best = {Action::Run, to, value, clearance == 1};
+        if (value > best.value) best = {Action::Run, to, value, clearance == 1};
     }
     return best;
 }
@@ -60,8 +60,9 @@ bool IsOnWing(Vec3 position, Vec3 goal) {
 /// Where to take the ball: to the goal or, if the bot likes to cross and is on the wing, near the corner.
 Vec3 ChooseRunTarget(const PitchView& view, const BotProfile& profile, Vec3 goal) {
     constexpr float kNearLine = 0.82f, kAside = 38;  // fraction of the half's length; units
-    const Vec3 me = view.me->at;
-    return profile.crosses && IsOnWing(me, goal) ? Vec3(goal.x * kNearLine, 0, std::copysign(kAside, me.z)) : goal;
+    const Vec3 me = view.self->position;
+    return profile.prefersCrosses && IsOnWing(me, goal) ? Vec3(goal.x * kNearLine, 0, std::copysign(kAside, me.z))
+                                                        : goal;
 }
 
 /// The pass from the wing to the teammate with the most room in the box, or empty if nobody is there.
@@ -69,13 +70,13 @@ std::optional<BotDecision> BestCross(const PitchView& view, Vec3 goal) {
     // kFrom and kBox are fractions of the half's length.
     constexpr float kFrom = 0.55f, kBox = 0.66f, kBoxHalfWidth = 20, kSeconds = 0.5f;
     std::optional<BotDecision> best;
-    if (!IsOnWing(view.me->at, goal) || view.me->at.x / goal.x < kFrom) return best;
+    if (!IsOnWing(view.self->position, goal) || view.self->position.x / goal.x < kFrom) return best;
     for (const PitchView::Footballer& teammate : view.footballers) {
-        const bool isInBox = teammate.at.x / goal.x > kBox && std::abs(teammate.at.z) < kBoxHalfWidth;
-        if (!teammate.isOurs || teammate.isKeeper || !isInBox) continue;
-        const float clearance = ClearanceAlong(view, teammate.at, teammate.at, kSeconds);
-        if (!best || clearance > best->worth)
-            best = {.deed = Action::Cross, .to = teammate.at, .worth = clearance, .mate = teammate.who};
+        const bool isInBox = teammate.position.x / goal.x > kBox && std::abs(teammate.position.z) < kBoxHalfWidth;
+        if (!teammate.isTeammate || teammate.isGoalkeeper || !isInBox) continue;
+        const float clearance = ClearanceAlong(view, teammate.position, teammate.position, kSeconds);
+        if (!best || clearance > best->value)
+            best = {.action = Action::Cross, .target = teammate.position, .value = clearance, .receiver = teammate.id};
     }
     return best;
 }
@@ -83,15 +84,17 @@ std::optional<BotDecision> BestCross(const PitchView& view, Vec3 goal) {
 BotDecision BestShot(const PitchView& view, const BotProfile& profile, Vec3 goal) {
     constexpr float kNear = 24, kMediumRange = 32, kNearChance = 0.26f, kMediumChance = 0.16f, kBlockedFactor = 0.5f,
                     kBlockDistance = 1.5f;
-    const Vec3 from = view.me->at, corner = FreeCorner(view, goal);
+    const Vec3 from = view.self->position, corner = OpenCorner(view, goal);
     const float distance = glm::distance(from, goal);
-    if (distance > profile.shootsFrom) return {Action::Shoot, corner, kNever};
-    const float chance = distance < kNear ? kNearChance : distance < kMediumRange ? kMediumChance : profile.longShots;
+    if (distance > profile.shootingRange) return {Action::Shoot, corner, kNever};
+    const float chance = distance < kNear          ? kNearChance
+                         : distance < kMediumRange ? kMediumChance
+                                                   : profile.longShotChance;
     const float angleFactor = std::abs(Normalized(Flat(goal - from)).x);
     float blockFactor = 1;
     for (const PitchView::Footballer& footballer : view.footballers) {
-        if (!footballer.isOurs && !footballer.isKeeper &&
-            DistanceToSegment(footballer.at, from, corner) < kBlockDistance)
+        if (!footballer.isTeammate && !footballer.isGoalkeeper &&
+            DistanceToSegment(footballer.position, from, corner) < kBlockDistance)
             blockFactor = kBlockedFactor;
     }
     return {Action::Shoot, corner, chance * angleFactor * blockFactor};
@@ -99,10 +102,10 @@ BotDecision BestShot(const PitchView& view, const BotProfile& profile, Vec3 goal
 
 }  // namespace
 
-Vec3 FreeCorner(const PitchView& view, Vec3 goal) {
+Vec3 OpenCorner(const PitchView& view, Vec3 goal) {
     constexpr float kAside = 4.5f;
-    const PitchView::Footballer* keeper = view.TheirKeeper();
-    const float middle = keeper ? keeper->at.z : 0;
+    const PitchView::Footballer* keeper = view.OpposingGoalkeeper();
+    const float middle = keeper ? keeper->position.z : 0;
     return goal + Vec3(0, 0, middle > 0 ? -kAside : kAside);
 }
 
@@ -110,32 +113,34 @@ std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal) {
     constexpr float kNearest = 8, kFarthest = 55, kPassSpeed = 28, kClose = 1, kFullClearance = 7, kLost = 1, kSafe = 5;
     std::optional<BotDecision> best;
     for (const PitchView::Footballer& teammate : view.footballers) {
-        const float distance = glm::distance(teammate.at, view.me->at);
-        if (!teammate.isOurs || teammate.isKeeper || distance < kNearest || distance > kFarthest) continue;
+        const float distance = glm::distance(teammate.position, view.self->position);
+        if (!teammate.isTeammate || teammate.isGoalkeeper || distance < kNearest || distance > kFarthest) continue;
         const float seconds = distance / kPassSpeed;
-        const Vec3 to = teammate.PositionIn(seconds);
+        const Vec3 to = teammate.PositionAfter(seconds);
         const float clearance = InverseLerp(kClose, kFullClearance, ClearanceAlong(view, to, to, seconds));
-        const float pathClearance =
-            InverseLerp(kLost, kSafe, ClearanceAlong(view, view.me->at, Lerp(view.me->at, to, 0.8f), seconds));
+        const float pathClearance = InverseLerp(
+            kLost, kSafe, ClearanceAlong(view, view.self->position, Lerp(view.self->position, to, 0.8f), seconds));
         const float value = ExpectedValue(0.1f + 0.8f * clearance * pathClearance, to, goal);
-        if (!best || value > best->worth) best = {.deed = Action::Pass, .to = to, .worth = value, .mate = teammate.who};
+        if (!best || value > best->value)
+            best = {.action = Action::Pass, .target = to, .value = value, .receiver = teammate.id};
     }
     return best;
 }
 
-BotDecision BotDecision::Of(const PitchView& view, const BotProfile& profile, Vec3 goal, Random& random) {
-    if (!profile.weighs) {
-        const bool isNear = glm::distance(view.me->at, goal) < profile.shootsFrom;
-        if (isNear && random.Value() < profile.shootsOnce) return {Action::Shoot, FreeCorner(view, goal)};
-        const auto pass = random.Value() < profile.passesOnce ? BestPass(view, goal) : std::nullopt;
+BotDecision BotDecision::Choose(const PitchView& view, const BotProfile& profile, Vec3 goal, Random& random) {
+    if (!profile.weighsOptions) {
+        const bool isNear = glm::distance(view.self->position, goal) < profile.shootingRange;
+        if (isNear && random.Value() < profile.shotChance) return {Action::Shoot, OpenCorner(view, goal)};
+        const auto pass = random.Value() < profile.passChance ? BestPass(view, goal) : std::nullopt;
         return pass.value_or(BotDecision{Action::Run, goal});
     }
-    if (const auto cross = profile.crosses ? BestCross(view, goal) : std::nullopt) return *cross;
+    if (const auto cross = profile.prefersCrosses ? BestCross(view, goal) : std::nullopt) return *cross;
     const Vec3 runTarget = ChooseRunTarget(view, profile, goal);
-    BotDecision choices[] = {BestRun(view, runTarget), BestPass(view, runTarget).value_or(BotDecision{.worth = kNever}),
+    BotDecision choices[] = {BestRun(view, runTarget), BestPass(view, runTarget).value_or(BotDecision{.value = kNever}),
                              BestShot(view, profile, goal)};
-    for (BotDecision& choice : choices) choice.worth *= 1 + random.Range(-profile.misjudges, profile.misjudges);
-    return *std::ranges::max_element(choices, {}, &BotDecision::worth);
+    for (BotDecision& choice : choices)
+        choice.value *= 1 + random.Range(-profile.judgementError, profile.judgementError);
+    return *std::ranges::max_element(choices, {}, &BotDecision::value);
 }
 
 }  // namespace Corvane::KeldarFootball

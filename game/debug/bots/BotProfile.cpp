@@ -6,23 +6,27 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Skill TouchErrors(float stick, float hold, float tap, float swipe) {
-    return {.hold = hold, .tap = tap, .swipe = swipe, .stickAim = stick, .isFingerStationary = true};
+constexpr TouchPrecision TouchErrors(float stick, float hold, float tap, float swipe) {
+    return {.durationError = hold,
+            .positionError = tap,
+            .angleError = swipe,
+            .stickAngleError = stick,
+            .isFingerStationary = true};
 }
 
 /// An average player with some preferences.
 constexpr BotProfile AveragePlayer(std::string_view name, float longShotChance, bool prefersCrosses,
                                    float perceptionDelay = 0.25f, float decisionInterval = 0.2f) {
     return {.name = name,
-            .seesLate = perceptionDelay,
-            .decidesEvery = decisionInterval,
-            .thumbs = TouchErrors(8, 0.05f, 2, 4),
-            .shootsFrom = 46,
-            .misjudges = 0.35f,
-            .longShots = longShotChance,
-            .weighs = true,
-            .crosses = prefersCrosses,
-            .holdsPress = true};
+            .perceptionDelay = perceptionDelay,
+            .decisionInterval = decisionInterval,
+            .touchSkill = TouchErrors(8, 0.05f, 2, 4),
+            .shootingRange = 46,
+            .judgementError = 0.35f,
+            .longShotChance = longShotChance,
+            .weighsOptions = true,
+            .prefersCrosses = prefersCrosses,
+            .holdsPressButton = true};
 }
 
 constexpr BotProfile kProfiles[] = {
@@ -31,47 +35,47 @@ constexpr BotProfile kProfiles[] = {
     AveragePlayer("hopeful", 0.4f, false),
     AveragePlayer("practised", 0.12f, false, 0.22f, 0.15f),
     {.name = "child",
-     .seesLate = 0.35f,
-     .decidesEvery = 0.4f,
-     .thumbs = TouchErrors(15, 0.12f, 4, 8),
-     .shootsFrom = 55,
-     .shootsOnce = 0.33f,
-     .passesOnce = 0.03f},
+     .perceptionDelay = 0.35f,
+     .decisionInterval = 0.4f,
+     .touchSkill = TouchErrors(15, 0.12f, 4, 8),
+     .shootingRange = 55,
+     .shotChance = 0.33f,
+     .passChance = 0.03f},
     {.name = "expert",
-     .seesLate = 0.2f,
-     .decidesEvery = 0.1f,
-     .thumbs = TouchErrors(4, 0.03f, 1, 2),
-     .shootsFrom = 50,
-     .misjudges = 0.05f,
-     .longShots = 0.03f,
-     .weighs = true,
-     .holdsPress = true},
+     .perceptionDelay = 0.2f,
+     .decisionInterval = 0.1f,
+     .touchSkill = TouchErrors(4, 0.03f, 1, 2),
+     .shootingRange = 50,
+     .judgementError = 0.05f,
+     .longShotChance = 0.03f,
+     .weighsOptions = true,
+     .holdsPressButton = true},
     {.name = "runner",
-     .seesLate = 0.2f,
-     .decidesEvery = 0.15f,
-     .thumbs = TouchErrors(9, 0.04f, 1.5f, 3),
-     .shootsFrom = 36,
-     .shootsOnce = 1,
-     .holdsPress = true},
+     .perceptionDelay = 0.2f,
+     .decisionInterval = 0.15f,
+     .touchSkill = TouchErrors(9, 0.04f, 1.5f, 3),
+     .shootingRange = 36,
+     .shotChance = 1,
+     .holdsPressButton = true},
     {.name = "shooter",
-     .seesLate = 0.25f,
-     .decidesEvery = 0.1f,
-     .thumbs = TouchErrors(8, 0.05f, 2, 4),
-     .shootsFrom = 250,
-     .shootsOnce = 1,
-     .holdsPress = true},
+     .perceptionDelay = 0.25f,
+     .decisionInterval = 0.1f,
+     .touchSkill = TouchErrors(8, 0.05f, 2, 4),
+     .shootingRange = 250,
+     .shotChance = 1,
+     .holdsPressButton = true},
 };
 
 }  // namespace
 
-BotProfile BotProfile::Named(const TrialMatch& trial) {
+BotProfile BotProfile::FromOptions(const TrialMatch& trial) {
     const auto* found =
         std::ranges::find_if(kProfiles, [&](const BotProfile& profile) { return trial.HasOption(profile.name); });
     BotProfile profile = found == std::end(kProfiles) ? kProfiles[0] : *found;
     profile.isHasty = trial.HasOption("hasty");
-    profile.sprints = trial.HasOption("sprints");
+    profile.sprintsToGoal = trial.HasOption("sprints");
     profile.showsOff = trial.HasOption("tricks");
-    profile.copies = trial.HasOption("copycat");
+    profile.usesExploits = trial.HasOption("copycat");
     return profile;
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 class CornerPratciseBot final : public LevelBot {
 public:
-    CornerPratciseBot() { script = "CornerPratcise"; }
+    CornerPratciseBot() { scriptName = "CornerPratcise"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kSettling = 0.5f, kPress = 0.6f;
@@ -23,9 +23,9 @@ public:
             } else if (level.host->setPiece || !(ball.HasOwner() || ball.CanBeFocused())) {
                 co_await NextFrame();  // the ball is in the air, and its receiver needs no input
             } else {
-                const SimulatedTouches::Place press =
-                    level.UsesSwipes() ? SimulatedTouches::Place(kGrass) : "Controls/Shoot";
-                co_await level.thumbs.Hold(press, kPress, 1);
+                const SimulatedTouches::TouchTarget press =
+                    level.UsesSwipes() ? SimulatedTouches::TouchTarget(kGrass) : "Controls/Shoot";
+                co_await level.touches.Hold(press, kPress, 1);
             }
         }
     }
@@ -37,10 +37,10 @@ private:
     /// At first, the arrow points away from the goal line.
     static Routine Cross(const LevelView& level) {
         constexpr float kHold = 0.28f, kTowardsGoal = 14, kElevation = 25, kFromGoal = 0.88f;
-        if (level.UsesSwipes()) co_return co_await level.thumbs.Tap(Goal(level) * kFromGoal, 1);
+        if (level.UsesSwipes()) co_return co_await level.touches.Tap(Goal(level) * kFromGoal, 1);
         const Vec3 corner = level.Ball().Position();
-        co_await TurnArrow(level.thumbs, {corner.x * corner.z < 0 ? kTowardsGoal : -kTowardsGoal, kElevation});
-        co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+        co_await TurnArrow(level.touches, {corner.x * corner.z < 0 ? kTowardsGoal : -kTowardsGoal, kElevation});
+        co_await level.touches.Hold("Controls/Shoot", kHold, 1);
     }
 
     /// Shoots once the footballer faces the goal, which has no goalkeeper. He also shoots from far away, or an opponent
@@ -62,11 +62,11 @@ private:
             level.RunTo(goal);
             co_await NextFrame();
         }
-        level.thumbs.ReleaseStick();
+        level.touches.ReleaseStick();
         if (level.UsesSwipes()) {
-            co_await level.thumbs.Swipe(level.Ball().Position(), goal + kMiddle, kSwipe, 1);
+            co_await level.touches.Swipe(level.Ball().Position(), goal + kMiddle, kSwipe, 1);
         } else {
-            co_await level.thumbs.Hold("Controls/Shoot", kHold + kHoldAUnit * std::max(distance - kNear, 0.0f), 1);
+            co_await level.touches.Hold("Controls/Shoot", kHold + kHoldAUnit * std::max(distance - kNear, 0.0f), 1);
         }
         co_await Seconds(kFlight);
     }

@@ -13,15 +13,15 @@ public:
             level.RunTo(zone->GetObject().Position());
             co_await NextFrame();
         }
-        level.thumbs.ReleaseStick();
+        level.touches.ReleaseStick();
     }
 };
 
 struct MovementPratciseBot final : CourseBot {
-    MovementPratciseBot() { script = "MovementPratcise"; }
+    MovementPratciseBot() { scriptName = "MovementPratcise"; }
 };
 struct MovementCareer1Bot final : CourseBot {
-    MovementCareer1Bot() { script = "MovementCareer1"; }
+    MovementCareer1Bot() { scriptName = "MovementCareer1"; }
 };
 
 const Registration<LevelBot, MovementPratciseBot> kMovementPratciseBot;

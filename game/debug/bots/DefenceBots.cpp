@@ -20,21 +20,21 @@ class PressBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
         constexpr float kHold = 0.8f;
-        while (true) co_await level.Press(kHold);
+        while (true) co_await level.ChaseBall(kHold);
     }
 };
 
 struct DefenceCareer1Bot final : PressBot {
-    DefenceCareer1Bot() { script = "DefenceCareer1"; }
+    DefenceCareer1Bot() { scriptName = "DefenceCareer1"; }
 };
 struct DefenceCareer2Bot final : PressBot {
-    DefenceCareer2Bot() { script = "DefenceCareer2"; }
+    DefenceCareer2Bot() { scriptName = "DefenceCareer2"; }
 };
 struct DefenceCareer5Bot final : PressBot {
-    DefenceCareer5Bot() { script = "DefenceCareer5"; }
+    DefenceCareer5Bot() { scriptName = "DefenceCareer5"; }
 };
 struct DefendingPratciseBot final : PressBot {
-    DefendingPratciseBot() { script = "DefendingPratcise"; }
+    DefendingPratciseBot() { scriptName = "DefendingPratcise"; }
 };
 
 /// Runs at the dribbler, and slides so that foot and ball meet.
@@ -47,7 +47,7 @@ public:
             if (isTimeStopped) co_await RealSeconds(kReadTime);
             const SoccerPlayer* dribbler = Dribbler(level);
             if (dribbler && (isTimeStopped || CanReachBySlide(level, *dribbler))) {
-                co_await level.SlideAt(dribbler->Position());
+                co_await level.SlideTowards(dribbler->Position());
                 co_await RealSeconds(kRestTime);
             } else if (dribbler) {
                 level.RunTo(dribbler->Position() + Velocity(*dribbler) * level.ControlledFootballer().SlideAnimTime());
@@ -72,10 +72,10 @@ private:
 };
 
 struct DefenceCareer3Bot final : SlideBot {
-    DefenceCareer3Bot() { script = "DefenceCareer3"; }
+    DefenceCareer3Bot() { scriptName = "DefenceCareer3"; }
 };
 struct DefenceCareer4Bot final : SlideBot {
-    DefenceCareer4Bot() { script = "DefenceCareer4"; }
+    DefenceCareer4Bot() { scriptName = "DefenceCareer4"; }
 };
 
 const Registration<LevelBot, DefenceCareer1Bot> kDefenceCareer1Bot;

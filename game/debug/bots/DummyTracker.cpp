@@ -4,34 +4,34 @@
 
 namespace Corvane::KeldarFootball {
 
-void DummyTracker::Look(const LevelView& level) {
+void DummyTracker::Update(const LevelView& level) {
     constexpr float kJump = 40;  // units per second; a faster dummy has been moved back to its start
     constexpr float kSafeClearance = 2, kRiskyClearance = 1.4f;
     const Clock& clock = level.host->GetWorld().clock;
-    room = level.thumbs.IsClumsy() ? kRiskyClearance : kSafeClearance;
+    clearance = level.touches.HasReactionDelay() ? kRiskyClearance : kSafeClearance;
     if (dummies.empty()) {
         level.Script().GetObject().ForEach<Target>(
             [this](const Target& each) { dummies.push_back({.object = &each.GetObject()}); });
     }
     for (Dummy& dummy : dummies) {
         const bool wasSeen = std::exchange(
-            dummy.isSeen, dummy.object && dummy.object->IsActive() && level.CanSee(dummy.object->Position()));
-        if (!dummy.isSeen) continue;
-        const Vec3 now = Flat(dummy.object->Position()), movement = now - std::exchange(dummy.at, now);
+            dummy.isVisible, dummy.object && dummy.object->IsActive() && level.CanSee(dummy.object->Position()));
+        if (!dummy.isVisible) continue;
+        const Vec3 now = Flat(dummy.object->Position()), movement = now - std::exchange(dummy.position, now);
         const float dt = clock.Delta();
         const bool isSteady = wasSeen && dt > 0 && glm::length(movement) < kJump * dt;
         dummy.velocity = isSteady ? movement / dt : kZero;
     }
 }
 
-bool DummyTracker::IsFree(Vec3 from, Vec3 to, float seconds) const {
+bool DummyTracker::IsPassClear(Vec3 from, Vec3 to, float seconds) const {
     constexpr float kBallSpeed = 22, kStep = 1;
     const Vec3 offset = Flat(to - from), ahead = Normalized(offset);
     for (float distance = 0; distance < glm::length(offset); distance += kStep) {
         const Vec3 ball = Flat(from) + ahead * distance;
         const float time = seconds + distance / kBallSpeed;
         const bool isHit = std::ranges::any_of(dummies, [&](const Dummy& dummy) {
-            return dummy.isSeen && glm::distance(dummy.at + dummy.velocity * time, ball) < room;
+            return dummy.isVisible && glm::distance(dummy.position + dummy.velocity * time, ball) < clearance;
         });
         if (isHit) return false;
     }

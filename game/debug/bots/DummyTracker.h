@@ -8,18 +8,18 @@ namespace Corvane::KeldarFootball {
 class DummyTracker {
 public:
     /// Call every frame.
-    void Look(const LevelView& level);
+    void Update(const LevelView& level);
     /// Whether a pass that is kicked in `seconds` gets past all dummies.
-    bool IsFree(Vec3 from, Vec3 to, float seconds) const;
+    bool IsPassClear(Vec3 from, Vec3 to, float seconds) const;
 
 private:
     struct Dummy {
         Ref<const Object> object;
-        Vec3 at{0}, velocity{0};
-        bool isSeen = false;
+        Vec3 position{0}, velocity{0};
+        bool isVisible = false;
     };
     std::vector<Dummy> dummies;
-    float room = 0;  // required between ball and dummy, in units; less for clumsy bots
+    float clearance = 0;  // required between ball and dummy, in units; less for clumsy bots
 };
 
 }  // namespace Corvane::KeldarFootball

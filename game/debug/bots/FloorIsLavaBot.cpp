@@ -8,7 +8,7 @@ namespace {
 
 class FloorIsLavaBot final : public LevelBot {
 public:
-    FloorIsLavaBot() { script = "FloorIsLava"; }
+    FloorIsLavaBot() { scriptName = "FloorIsLava"; }
 
     /// Follows the line from tile to tile. Turns before the middle of a tile, because touches are late and the ball is
     /// ahead of the footballer.
@@ -24,7 +24,7 @@ public:
             const Vec3 line = Normalized(to - from);
             const float left = glm::dot(to - soon, line);
             const Vec3 direction = Normalized(to - line * std::max(left - kAhead, 0.0f) - soon);
-            level.thumbs.PushStick({direction.x, direction.z});
+            level.touches.PushStick({direction.x, direction.z});
             if (left < kTurn) from = to, ++next;
             last = ownPosition;
             co_await NextFrame();

@@ -38,12 +38,12 @@ private:
     int mistakeCount = 0;
 };
 
-const Register<ForcedMistakes> kBlunders;
+const ComponentRegistration<ForcedMistakes> kForcedMistakes;
 
 void ForcedMistakes::Update() {
     constexpr float kPause = 8, kBetweenGifts = 6;
-    if (!game->IsSetUp() || game->IsLoading()) return;
-    playTime = game->IsPlaying() && game->gameState == GameState::Match ? playTime + Delta() : 0;
+    if (!game->IsReady() || game->IsLoading()) return;
+    playTime = game->IsPlaying() && game->gameState == GameState::Match ? playTime + DeltaTime() : 0;
     BallController& ball = *BallController::Instance();
     auto* owner = dynamic_cast<SoccerPlayer*>(ball.Owner());
     if (playTime < (givesChances ? kBetweenGifts : kPause) || !owner || owner->IsGoalkeeper() || owner->IsLocked())
@@ -76,9 +76,9 @@ void ForcedMistakes::KickOut(SoccerPlayer& kicker, Out where) {
                               {{94 * own, 0, random.Range(16.0f, 40.0f) * z}, {20 * own, 0, 0}},
                               {{-94 * own, 0, random.Range(16.0f, 40.0f) * z}, {-20 * own, 0, 0}}};
     const KickPath& kick = kicks[size_t(where)];
-    kicker.PutOnGrass(kick.from);
+    kicker.PlaceOnGround(kick.from);
     kicker.GiveBall(nullptr);
-    ball.PutOnGrass(kick.from);
+    ball.PlaceOnGround(kick.from);
     ball.PassTo(kick.from + kick.to, 1);
 }
 
@@ -88,10 +88,10 @@ void ForcedMistakes::SetUpOneOnOne() {
     const float ahead = Outward(game->TeamB().fieldSide), line = (kFromMiddle - kBehind) * ahead;
     for (SoccerPlayer* opponent : FieldPlayers(game->TeamB().Players())) {
         const Vec3 position = opponent->Position();
-        if ((position.x - line) * ahead > 0) opponent->PutOnGrass({2 * line - position.x, 0, position.z});
+        if ((position.x - line) * ahead > 0) opponent->PlaceOnGround({2 * line - position.x, 0, position.z});
     }
     SoccerPlayer& footballer = *game->TeamA().GetClosestPlayer({100 * ahead, 0, 0});
-    footballer.PutOnGrass({kFromMiddle * ahead, 0, GetWorld().random.Range(-kHalfWidth, kHalfWidth)});
+    footballer.PlaceOnGround({kFromMiddle * ahead, 0, GetWorld().random.Range(-kHalfWidth, kHalfWidth)});
     footballer.SetAngle(90 * ahead);
     footballer.GiveBall(BallController::Instance());
 }

@@ -13,35 +13,35 @@ public:
 
 protected:
     /// Whether a zone must be avoided.
-    virtual bool MustAvoid(const PratciseCheckpoint& zone) const { return zone.intData != finish; }
+    virtual bool MustAvoid(const PratciseCheckpoint& zone) const { return zone.intData != finishNumber; }
     /// Rates a run between two points. Higher is better.
-    virtual float Progress(Vec3 from, Vec3 to) const { return to.x - from.x - BesideFinish(to); }
+    virtual float RateRun(Vec3 from, Vec3 to) const { return to.x - from.x - OffsetFromFinish(to); }
     /// True if nothing needs to be planned beyond this point.
     virtual bool IsAtTarget(Vec3 /*at*/) const { return false; }
     /// True if the bot has to do something other than run, which ends Play.
-    virtual bool IsBusy(const LevelView&) const { return false; }
+    virtual bool HasOtherTask(const LevelView&) const { return false; }
     /// Called every frame, before a direction is chosen.
     virtual void Plan(const LevelView&) {}
 
-    int finish = 1;                    ///< the number of the finish zone
-    float speed = 15;                  ///< the expected running speed
-    float foresight = 1.6f;            ///< seconds to plan ahead; always 1 for clumsy bots
-    Vec3 way = kRight;                 ///< the current direction
+    int finishNumber = 1;              ///< the number of the finish zone
+    float runSpeed = 15;               ///< the expected running speed
+    float lookahead = 1.6f;            ///< seconds to plan ahead; always 1 for clumsy bots
+    Vec3 direction = kRight;           ///< the current direction
     Vec3 preferredDirection = kRight;  ///< a direction to try before all others
 
 private:
     struct Danger {
-        Vec3 place{0}, velocity{0}, half{0};
+        Vec3 center{0}, velocity{0}, halfSize{0};
         bool isSeen = false;
     };
 
-    void Look(const LevelView& level);
-    Vec3 BestWay(const LevelView& level) const;
-    float ValueOf(Vec3 candidate, const LevelView& level) const;
-    float BesideFinish(Vec3 position) const;
+    void TrackZones(const LevelView& level);
+    Vec3 BestDirection(const LevelView& level) const;
+    float RateDirection(Vec3 candidate, const LevelView& level) const;
+    float OffsetFromFinish(Vec3 position) const;
 
-    Danger goal;
-    std::map<const PratciseCheckpoint*, Danger> seen;
+    Danger finishZone;
+    std::map<const PratciseCheckpoint*, Danger> trackedZones;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -7,19 +7,19 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 struct MovementCareer2Bot final : GauntletBot {
-    MovementCareer2Bot() { script = "MovementCareer2"; }
+    MovementCareer2Bot() { scriptName = "MovementCareer2"; }
 };
 struct MovementCareer3Bot final : GauntletBot {
-    MovementCareer3Bot() { script = "MovementCareer3"; }
+    MovementCareer3Bot() { scriptName = "MovementCareer3"; }
 };
 struct InvadersBot final : GauntletBot {
-    InvadersBot() { script = "Invaders", finish = 2; }
+    InvadersBot() { scriptName = "Invaders", finishNumber = 2; }
 };
 struct DeathOfWallBot final : GauntletBot {
-    DeathOfWallBot() { script = "DeathOfWall", finish = 2; }
+    DeathOfWallBot() { scriptName = "DeathOfWall", finishNumber = 2; }
 };
 struct PianoTilesCareerBot final : GauntletBot {
-    PianoTilesCareerBot() { script = "PianoTilesCareer", finish = 2, speed = 12; }
+    PianoTilesCareerBot() { scriptName = "PianoTilesCareer", finishNumber = 2, runSpeed = 12; }
 };
 
 const Registration<LevelBot, MovementCareer2Bot> kMovementCareer2Bot;

@@ -9,7 +9,7 @@ namespace {
 
 class KicksCareer3Bot final : public LevelBot {
 public:
-    KicksCareer3Bot() { script = "KicksCareer3"; }
+    KicksCareer3Bot() { scriptName = "KicksCareer3"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kSettling = 0.5f, kElevation = 25;
@@ -19,10 +19,10 @@ public:
         co_await Seconds(kSettling);
         const Vec3 from = Flat(level.Ball().Position()), offset = Flat(level.NextZone()->GetObject().Position()) - from;
         if (level.UsesSwipes()) {
-            co_await level.thumbs.Tap(from + offset - Normalized(offset) * kRollDistance, 1);
+            co_await level.touches.Tap(from + offset - Normalized(offset) * kRollDistance, 1);
         } else {
-            co_await TurnArrow(level.thumbs, {FootballMath::SignedAngle(-kRight, offset), kElevation});
-            co_await level.thumbs.Hold("Controls/Shoot", (glm::length(offset) - kShortestKick) / kPerSecond, 1);
+            co_await TurnArrow(level.touches, {FootballMath::SignedAngle(-kRight, offset), kElevation});
+            co_await level.touches.Hold("Controls/Shoot", (glm::length(offset) - kShortestKick) / kPerSecond, 1);
         }
     }
 };

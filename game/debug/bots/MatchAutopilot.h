@@ -27,16 +27,16 @@ private:
     void OnStopped(Restart restart, Team& team);
     void OnResumed() { takesSetPiece = false; }
     /// Hands the player's team to the player or to the AI.
-    void Hand(bool toHuman);
+    void SetHumanControl(bool toHuman);
     Routine Dive();
 
     Ref<MatchStage> game;
     Ref<TrialMatch> trial;
-    SimulatedTouches thumbs{*this};
+    SimulatedTouches touches{*this};
     bool isOn = false, takesSetPiece = false;
-    std::optional<bool> schemeBefore;  // the player's own setting
-    TapWatch taps;
-    Ref<RunningRoutine> deed;
+    std::optional<bool> savedSwipeSetting;  // the player's own setting
+    TapPrompt tapPrompt;
+    Ref<RunningRoutine> action;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,7 +5,7 @@
 #include "game/debug/bots/BotStats.h"
 #include "game/debug/bots/BotStrategy.h"
 #include "game/debug/bots/MatchTouches.h"
-#include "game/debug/bots/TackleCount.h"
+#include "game/debug/bots/TackleCounter.h"
 #include "game/match/director/MatchCrew.h"
 
 namespace Corvane::KeldarFootball {
@@ -24,8 +24,8 @@ namespace Corvane::KeldarFootball {
 ///     copycat            uses exploits that have won for others
 ///     shown              also plays in a window, instead of the player
 ///
-/// PitchSight simulates what the bot sees. BotStrategy, if the options set one, or else BotDecision decides what it
-/// does with the ball. MatchPersonDeeds.cpp contains the touches, MatchPersonTricks.cpp the exploits.
+/// BotVision simulates what the bot sees. BotStrategy, if the options set one, or else BotDecision decides what it
+/// does with the ball. MatchBotActions.cpp contains the touches, MatchBotExploits.cpp the exploits.
 class MatchBot : public Component {
 public:
     static void Describe(Type<MatchBot>& type);
@@ -37,69 +37,69 @@ public:
 
 private:
     /// The middle of the goal that the bot attacks.
-    Vec3 TheirGoal() const;
-    void OnPeriod(const MatchBreak& ended);
-    bool StillRunsBack();
+    Vec3 OpponentGoal() const;
+    void OnPeriodEnded(const MatchBreak& ended);
+    bool IsReactingToCatch();
     void Decide();
     /// True if the goal is far away, which is worth a sprint.
-    bool IsFar(const PitchView& view) const;
-    static bool IsHunted(const PitchView& view);
-    static bool HasNearerMate(const PitchView& view);
-    bool KeepsBall() const;
-    void AwaitBall(const PitchView& view);
-    void PlayOn(const PitchView& view);
+    bool IsFarFromGoal(const PitchView& view) const;
+    static bool IsUnderPressure(const PitchView& view);
+    static bool HasCloserTeammate(const PitchView& view);
+    bool ShouldKeepBall() const;
+    void AwaitPass(const PitchView& view);
+    void PlayWithBall(const PitchView& view);
     void Defend(const PitchView& view);
     /// Pushes the stick towards a point, starting from where the bot sees its footballer.
     void RunTo(const PitchView& view, Vec3 point);
     /// Starts an action of one thumb, while the other thumb aims with the stick.
-    void StartAction(Routine next) { deed = StartRoutine(std::move(next)); }
+    void StartAction(Routine next) { action = StartRoutine(std::move(next)); }
 
-    // ---- MatchPersonDeeds.cpp ----
+    // ---- MatchBotActions.cpp ----
 
     Routine Pass(BotDecision choice);
     Routine Cross(BotDecision choice);
-    Routine SeeKick();
+    Routine AwaitKick();
     Routine Shoot(Vec3 corner);
-    Routine Press();
+    Routine ChaseBall();
     bool WantsToSlide(const PitchView& view) const;
     Routine Slide();
-    Routine Switch();
+    Routine SwitchFootballer();
     Routine Sprint();
-    Routine Trick();
+    Routine DoTrick();
     Routine TakeSetPiece();
     Routine TakeCorner();
     Routine TakePenalty();
     Routine Dive();
 
-    // ---- MatchPersonTricks.cpp ----
+    // ---- MatchBotExploits.cpp ----
 
-    std::optional<Routine> CopySetPiece();
-    Routine CopyCorner();
-    Routine CopyBySwipes(std::string_view trick, Vec3 position, float shotDelay);
-    bool CopyRun(const PitchView& view);
-    Routine TapPast(Vec3 post);
+    std::optional<Routine> ExploitSetPiece();
+    Routine ExploitCorner();
+    Routine ExploitBySwipe(std::string_view trick, Vec3 position, float shotDelay);
+    bool ExploitOneOnOne(const PitchView& view);
+    Routine ShootPastGoalkeeper(Vec3 post);
     void RecordExploit(std::string_view trick);
     Routine ReportOutcome(std::string_view trick);
 
     Ref<Game> game;
     Ref<TrialMatch> trial;
-    SimulatedTouches thumbs{*this};
-    BotProfile skill;
-    std::optional<StrategyDecisions> habit;
-    PitchSight sight;
-    TapWatch taps;
-    TackleCount tackles;
-    BotStats figures;
-    std::optional<Registration<TallyKeeper, ActionCounter>> counted;
-    bool swipes = false;
-    std::optional<bool> schemeBefore;  // the player's own setting
-    float untilDecision = 0;           // seconds
-    bool hasRequestedKick = false;     // requested a pass or a shot before the ball arrived
-    float sinceCatch = 0;              // seconds that the bot's goalkeeper has held the ball
-    double nextSlide = 0;
-    std::optional<Vec3> aim;  // where the stick points while the other thumb kicks
-    Ref<RunningRoutine> deed;
-    Ref<RunningRoutine> tried;  // watches whether a copied exploit leads to a goal
+    SimulatedTouches touches{*this};
+    BotProfile profile;
+    std::optional<StrategyDecider> strategy;
+    BotVision vision;
+    TapPrompt tapPrompt;
+    TackleCounter tackles;
+    BotStats stats;
+    std::optional<Registration<ProgressTracker, ActionCounter>> actionCounter;
+    bool usesSwipes = false;
+    std::optional<bool> savedSwipeSetting;  // the player's own setting
+    float timeUntilDecision = 0;            // seconds
+    bool hasRequestedKick = false;          // requested a pass or a shot before the ball arrived
+    float timeSinceCatch = 0;               // seconds that the bot's goalkeeper has held the ball
+    double nextSlideTime = 0;
+    std::optional<Vec3> aimPoint;  // where the stick points while the other thumb kicks
+    Ref<RunningRoutine> action;
+    Ref<RunningRoutine> exploitWatch;  // watches whether a copied exploit leads to a goal
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -10,7 +10,7 @@
 #include "game/catalogue/PlayerDefinition.h"
 #include "game/catalogue/modes/Cups.h"
 #include "game/debug/bots/TrialMatch.h"
-#include "game/debug/thumbs/Disturber.h"
+#include "game/debug/thumbs/RandomInterruptions.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -19,7 +19,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MatchReporter> kMatchLines;
+const ComponentRegistration<MatchReporter> kMatchReporter;
 
 std::string_view NameOf(TeamSide side) { return side == TeamSide::Home ? "home" : "away"; }
 std::string_view NameOf(const Team* team) { return team ? NameOf(team->teamSide) : "none"; }
@@ -42,19 +42,19 @@ void MatchReporter::Describe(Type<MatchReporter>& type) {
 
 void MatchReporter::OnStart() {
     if (GetWorld().hasWindow) return SetEnabled(false);  // a human player may stand still
-    loaded = GetWorld().clock.Time();
+    loadTime = GetWorld().clock.Time();
     match->Passed.Subscribe<&MatchReporter::OnPass>(this);
     match->Shot.Subscribe<&MatchReporter::OnShot>(this);
-    match->OnTarget.Subscribe<&MatchReporter::OnTarget>(this);
+    match->ShotReachedGoal.Subscribe<&MatchReporter::OnShotOnTarget>(this);
     match->KickedOff.Subscribe<&MatchReporter::OnKickoff>(this);
-    match->Stopped.Subscribe<&MatchReporter::OnStopped>(this);
-    match->Resumed.Subscribe<&MatchReporter::OnResumed>(this);
-    match->Scored.Subscribe<&MatchReporter::OnScored>(this);
-    match->PenaltyTaken.Subscribe<&MatchReporter::OnPenalty>(this);
-    match->PeriodEnded.Subscribe<&MatchReporter::OnPeriod>(this);
-    match->Finished.Subscribe<&MatchReporter::OnFinished>(this);
+    match->PlayStopped.Subscribe<&MatchReporter::OnStopped>(this);
+    match->PlayResumed.Subscribe<&MatchReporter::OnResumed>(this);
+    match->GoalScored.Subscribe<&MatchReporter::OnScored>(this);
+    match->PenaltyTaken.Subscribe<&MatchReporter::OnPenaltyTaken>(this);
+    match->PeriodEnded.Subscribe<&MatchReporter::OnPeriodEnded>(this);
+    match->MatchFinished.Subscribe<&MatchReporter::OnFinished>(this);
     BallController::Instance()->OwnerChanged.Subscribe<&MatchReporter::OnOwnerChanged>(this);
-    if (!isSilent) GetWorld().Use<DefaultRunTime>().seconds = 0;
+    if (!isSilent) GetWorld().GetService<DefaultRunTime>().seconds = 0;
 }
 
 void MatchReporter::OnDisable() {
@@ -78,7 +78,7 @@ void MatchReporter::OnPass(TeamSide) {
     passer = ball.PreviousOwner();
     if (!passer || !match->IsPlaying()) return;
     isPassUnderWay = true;
-    ++figures.passes;
+    ++stats.passes;
     const Team* team = passer->ParentTeam();
     const SoccerPlayer* receiver = team->GetClosestPlayer(ball.Target(), passer);
     Print(Format("pass team={0} from={1} to={2} distance={3:0} clock={4} by={5}", NameOf(team), passer->PlayerNumber(),
@@ -90,19 +90,19 @@ void MatchReporter::OnShot(TeamSide) {
     const BallOwner* shooter = BallController::Instance()->PreviousOwner();
     if (!shooter || shooter->Type() == FieldObjectType::Goalkeeper || match->IsPenalty()) return;
     isPassUnderWay = false;
-    ++figures.shots;
+    ++stats.shots;
     const auto* player = dynamic_cast<const SoccerPlayer*>(shooter);
     Print(Format("shot team={0} player={1} x={2:0} z={3:0} clock={4} role={5} at={6:0.00}",
                  NameOf(shooter->ParentTeam()), shooter->PlayerNumber(), shooter->Position().x, shooter->Position().z,
                  Clock(), player ? EnumName(player->PositionType()) : "none", GetWorld().clock.Time()));
 }
 
-void MatchReporter::OnTarget(TeamSide defender, bool isSave) {
+void MatchReporter::OnShotOnTarget(TeamSide defender, bool isSave) {
     const BallMovement& movement = *BallController::Instance()->Movement();
     if (match->IsPenalty() || (isSave && !movement.IsShot())) return;  // the goalkeeper has only picked up a pass
-    ++figures.onTarget;
+    ++stats.shotsOnTarget;
     if (!isSave) return;
-    ++figures.saves;
+    ++stats.saves;
     Print(Format("save team={0} clock={1}", NameOf(defender), Clock()));
 }
 
@@ -110,24 +110,24 @@ void MatchReporter::OnOwnerChanged(BallOwner* owner) {
     if (!match->IsPlaying()) return;
     const double now = GetWorld().clock.Time();
     if (!owner) {
-        loser = BallController::Instance()->PreviousOwner();
+        lastOwner = BallController::Instance()->PreviousOwner();
         lossTime = now;
         return;
     }
     const Team* team = owner->ParentTeam();
     const std::string description =
         Format("team={0} player={1} clock={2}", NameOf(team), owner->PlayerNumber(), Clock());
-    if (team) feel.BallWonBy(team->fieldSide);
-    if (const Team* attackers = std::exchange(cornerOf, nullptr)) {
+    if (team) movementStats.BallWonBy(team->fieldSide);
+    if (const Team* attackers = std::exchange(cornerTeam, nullptr)) {
         Print(Format("corner team={0} first={1} clock={2}", NameOf(attackers), NameOf(team), Clock()));
     }
     if (std::exchange(isPassUnderWay, false)) {
         const bool hasArrived = passer && Team::IsSameTeam(passer->ParentTeam(), team);
-        ++(hasArrived ? figures.arrivals : figures.interceptions);
-        if (hasArrived) feel.PassArrived(team->fieldSide);
+        ++(hasArrived ? stats.completedPasses : stats.interceptions);
+        if (hasArrived) movementStats.PassArrived(team->fieldSide);
         Print((hasArrived ? "arrival " : "interception ") + description);
-    } else if (loser && lossTime == now && !Team::IsSameTeam(loser->ParentTeam(), team)) {
-        ++figures.tackles;
+    } else if (lastOwner && lossTime == now && !Team::IsSameTeam(lastOwner->ParentTeam(), team)) {
+        ++stats.tackles;
         Print("tackle " + description);
     }
 }
@@ -138,19 +138,19 @@ void MatchReporter::OnKickoff(Team& team) { Print(Format("kickoff team={0} clock
 
 void MatchReporter::OnStopped(Restart next, Team& team) {
     isPassUnderWay = false;
-    cornerOf = nullptr;
+    cornerTeam = nullptr;
     restart = {next, &team, Clock(), GetWorld().clock.Time()};
 }
 
 void MatchReporter::OnResumed() {
-    feel.Interrupt();
-    shape.Interrupt();
-    loser = nullptr;
-    ballRest = {};
-    rests.clear();
+    movementStats.Interrupt();
+    positionStats.Interrupt();
+    lastOwner = nullptr;
+    ballStandstill = {};
+    standstills.clear();
     if (!restart) return;
-    cornerOf = restart->restart == Restart::Corner ? restart->team.Get() : nullptr;
-    Print(Format("restart kind={0} team={1} clock={2} after={3:0.00}", NameOf(restart->restart), NameOf(restart->team),
+    cornerTeam = restart->kind == Restart::Corner ? restart->team.Get() : nullptr;
+    Print(Format("restart kind={0} team={1} clock={2} after={3:0.00}", NameOf(restart->kind), NameOf(restart->team),
                  restart->clock, GetWorld().clock.Time() - restart->time));
     restart.reset();
 }
@@ -158,89 +158,91 @@ void MatchReporter::OnResumed() {
 void MatchReporter::OnScored(const GoalNotice& notice) {
     isPassUnderWay = false;
     const Team& scoring = match->TeamOf(notice.side);
-    const SoccerPlayer* assister = notice.assister ? scoring.GetPlayerByID(notice.assister->playerId) : nullptr;
+    const SoccerPlayer* assister =
+        notice.assisterDefinition ? scoring.GetPlayerByID(notice.assisterDefinition->playerId) : nullptr;
     Print(Format("goal team={0} player={1} assist={2} own={3} score={4} clock={5}", NameOf(notice.side),
                  notice.scorer ? notice.scorer->PlayerNumber() : 0, assister ? assister->PlayerNumber() : 0,
                  notice.isOwnGoal ? "yes" : "no", ScoreOf(match->score.goals), Clock()));
 }
 
-void MatchReporter::OnPenalty(SoccerPlayer& taker, bool isScored) {
+void MatchReporter::OnPenaltyTaken(SoccerPlayer& taker, bool isScored) {
     Print(Format("penalty team={0} player={1} scored={2} score={3}", NameOf(taker.ParentTeam()), taker.PlayerNumber(),
                  isScored ? "yes" : "no", ScoreOf(match->score.goals)));
 }
 
 void MatchReporter::OnFinished(const MatchReport& finished) { report = finished; }
 
-void MatchReporter::OnPeriod(const MatchBreak& ended) {
+void MatchReporter::OnPeriodEnded(const MatchBreak& ended) {
     Print(Format("period end={0} score={1} clock={2}", NameOf(ended.kind), ScoreOf(match->score.goals), Clock()));
     if (ended.next != MatchBreak::Next::Leave) return;
-    figures.isOver = true;
+    stats.isOver = true;
     if (!isSilent && report) PrintResult(*report, ended);
 }
 
 void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& last) {
-    if (IsWholeRun()) Disturber::PrintCounts();
+    if (IsStandalone()) RandomInterruptions::PrintCounts();
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
         const TeamMatchStats& teamStats = finished.teams[size_t(side)];
-        Report(
-            Format("team name={0} goals={1} shots={2} target={3} passes={4} arrived={5} possession={6} corners={7} "
-                   "throwins={8} saves={9}",
-                   NameOf(side), finished.goals.Of(side), teamStats.shots, teamStats.onTarget, teamStats.passes,
-                   teamStats.arrived, teamStats.possession, teamStats.corners, teamStats.throwIns, teamStats.saves));
+        Report(Format(
+            "team name={0} goals={1} shots={2} target={3} passes={4} arrived={5} possession={6} corners={7} "
+            "throwins={8} saves={9}",
+            NameOf(side), finished.goals.Of(side), teamStats.shots, teamStats.shotsOnTarget, teamStats.passes,
+            teamStats.completedPasses, teamStats.possession, teamStats.corners, teamStats.throwIns, teamStats.saves));
     }
-    const auto& phaseSeconds = figures.seconds;
+    const auto& phaseSeconds = stats.phaseSeconds;
     const double total = std::accumulate(phaseSeconds.begin(), phaseSeconds.end(), 0.0);
     Report(Format(
         "time total={0:0.0} play={1:0.0} preview={2:0.0} goals={3:0.0} restarts={4:0.0} breaks={5:0.0} "
         "penalties={6:0.0}",
         total, phaseSeconds[0], phaseSeconds[1], phaseSeconds[2], phaseSeconds[3], phaseSeconds[4], phaseSeconds[5]));
-    Report(feel.Summary());
-    Report(shape.Summary());
-    const Goals aggregate = finished.AggregateResult();
+    Report(movementStats.Summary());
+    Report(positionStats.Summary());
+    const Goals aggregate = finished.AggregateScore();
     const std::string_view winner = aggregate.IsLevel() ? "-" : aggregate.home > aggregate.away ? "home" : "away";
     Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.goals),
-                  NameOf(last.kind), winner, finished.penalties ? ScoreOf(*finished.penalties) : "-", figures.stuck));
+                  NameOf(last.kind), winner, finished.penalties ? ScoreOf(*finished.penalties) : "-",
+                  stats.stuckCount));
 }
 
 // ---- Every frame ----
 
-MatchReporter::Share MatchReporter::Now() const {
+MatchReporter::Phase MatchReporter::CurrentPhase() const {
     const Game& game = *match;
-    if (game.isPenaltyShootout) return Share::Penalties;
-    if (game.IsInBreak() || game.IsMatchFinishing()) return Share::Breaks;
-    if (game.Clock().IsPlaying()) return Share::Play;
-    if (game.IsGoal()) return Share::Goals;
+    if (game.isPenaltyShootout) return Phase::Penalties;
+    if (game.IsInBreak() || game.IsMatchFinishing()) return Phase::Breaks;
+    if (game.Clock().IsPlaying()) return Phase::Play;
+    if (game.IsGoal()) return Phase::Goals;
     const bool isBeforeMatch =
         game.gameState == GameState::MatchPreview || game.gameState == GameState::Kickoff || !game.gameIsRunning;
-    return isBeforeMatch ? Share::Preview : Share::Restarts;
+    return isBeforeMatch ? Phase::Preview : Phase::Restarts;
 }
 
 void MatchReporter::Update() {
-    if (!match->IsSetUp()) return;
-    if (!std::exchange(isAnnounced, true)) {
+    if (!match->IsReady()) return;
+    if (!std::exchange(hasPrintedTeams, true)) {
         const GameType requestedType = GameInfo::Instance().gameType;
         // TrialMatch::Rules have the type Unknown.
         const GameType type = requestedType == GameType::Unknown ? GameType::QuickMatch : requestedType;
         Print(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}", match->Plan().homeTeamId,
                      match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), ModeName(type), match->Plan().length,
-                     GetWorld().clock.Time() - loaded));
+                     GetWorld().clock.Time() - loadTime));
     }
-    if (figures.isOver) return EndRun();
-    figures.seconds[size_t(Now())] += Delta();
-    WatchWaiting();
-    WatchPlayingOn();
+    if (stats.isOver) return EndRun();
+    stats.phaseSeconds[size_t(CurrentPhase())] += DeltaTime();
+    CheckWaitTime();
+    CheckPauseState();
     if (!match->IsPlaying()) return;
-    feel.Watch(match->AllPlayers(), Delta());
-    shape.Watch(match->TeamA(), match->TeamB(), Delta());
-    Watch();
+    movementStats.Update(match->AllPlayers(), DeltaTime());
+    positionStats.Update(match->TeamA(), match->TeamB(), DeltaTime());
+    CheckOpenPlay();
 }
 
 /// Ends the run after a match that no menu has started, once its last dialog has closed.
 void MatchReporter::EndRun() {
-    if (!isSilent && IsWholeRun() && !match->IsInBreak()) GetWorld().Quit();
+    if (!isSilent && IsStandalone() && !match->IsInBreak()) GetWorld().Quit();
 }
 
-bool MatchReporter::IsWholeRun() const {
+bool MatchReporter::IsStandalone() const {
     const auto* trial = GetObject().Get<TrialMatch>();
     return trial && trial->isStandalone;
 }
@@ -255,53 +257,53 @@ std::string MatchReporter::DescribeFlags(const Flags& flags) {
 }
 
 /// Reports a match that has been waiting for too long.
-void MatchReporter::WatchWaiting() {
+void MatchReporter::CheckWaitTime() {
     constexpr float kTimeout = 20;
     const Game& game = *match;
     const Flags now{int(game.gameState),        game.IsWaitingForTap(), game.IsGoal(),    game.setPiece.kind,
                     game.IsGoalkeeperHolding(), game.HasTransition(),   game.IsInBreak(), game.IsPaused()};
-    const bool isSame = now == waitingFor && !game.Clock().IsPlaying();
+    const bool isSame = now == waitFlags && !game.Clock().IsPlaying();
     waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDelta() : 0;
-    waitingFor = now;
+    waitFlags = now;
     if (waitingSeconds < kTimeout) return;
     ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
 }
 
 /// Reports a match that goes on during a pause, or waits for a tap in open play.
-void MatchReporter::WatchPlayingOn() {
+void MatchReporter::CheckPauseState() {
     constexpr float kTimeout = 0.5f;
     const Game& game = *match;
     const bool isOpenPlay = game.Clock().IsPlaying() && game.gameState == GameState::Match && !game.setPiece &&
                             !game.IsGoalkeeperHolding() && !game.HasTransition();
     const bool isWrong = game.IsPaused() || (isOpenPlay && game.IsWaitingForTap());
-    wrongSeconds = isWrong ? wrongSeconds + Delta() : 0;
-    if (wrongSeconds < kTimeout) return;
-    wrongSeconds = 0;
+    inconsistentSeconds = isWrong ? inconsistentSeconds + DeltaTime() : 0;
+    if (inconsistentSeconds < kTimeout) return;
+    inconsistentSeconds = 0;
     ReportStuck(game.IsPaused() ? "pause" : "tap", nullptr);
 }
 
-void MatchReporter::Watch() {
+void MatchReporter::CheckOpenPlay() {
     constexpr float kBallMovement = 1, kBallTimeout = 6;
     const auto players = match->AllPlayers();
     const Vec3 ball = BallController::Instance()->Position();
-    ballRest.seconds += Delta();
-    if (glm::distance(ball, ballRest.position) > kBallMovement) ballRest = {.position = ball};
-    if (ballRest.seconds > kBallTimeout) {
+    ballStandstill.seconds += DeltaTime();
+    if (glm::distance(ball, ballStandstill.position) > kBallMovement) ballStandstill = {.position = ball};
+    if (ballStandstill.seconds > kBallTimeout) {
         return ReportStuck("ball", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
     }
-    rests.resize(players.size());
-    for (size_t i = 0; i < players.size() && !rests.empty(); ++i) WatchFootballer(*players[i], i);
+    standstills.resize(players.size());
+    for (size_t i = 0; i < players.size() && !standstills.empty(); ++i) CheckFootballer(*players[i], i);
 }
 
-void MatchReporter::WatchFootballer(SoccerPlayer& player, size_t index) {
+void MatchReporter::CheckFootballer(SoccerPlayer& player, size_t index) {
     constexpr float kMovement = 0.5f, kTimeout = 4;
-    Rest& rest = rests[index];
-    rest.lockedSeconds = player.IsLocked() ? rest.lockedSeconds + Delta() : 0;
+    Standstill& rest = standstills[index];
+    rest.lockedSeconds = player.IsLocked() ? rest.lockedSeconds + DeltaTime() : 0;
     const auto* aiPlayer = dynamic_cast<AI::v2::AiTestPlayer*>(&player);
     // He may be waiting for a long clearance to come down.
     const bool waitsBelowBall = BallController::Instance()->Movement()->InAir();
     const bool isOrdered = aiPlayer && aiPlayer->IsOrderedToRun() && !player.IsPlayerControlled() && !waitsBelowBall;
-    rest.seconds = isOrdered ? rest.seconds + Delta() : 0;
+    rest.seconds = isOrdered ? rest.seconds + DeltaTime() : 0;
     if (glm::distance(player.Position(), rest.position) > kMovement) {
         rest.position = player.Position();
         rest.seconds = 0;
@@ -315,18 +317,17 @@ void MatchReporter::WatchFootballer(SoccerPlayer& player, size_t index) {
 
 void MatchReporter::ReportStuck(std::string_view what, const SoccerPlayer* player) {
     static constexpr std::string_view kOrders[] = {"idle", "move", "pass", "shoot", "tackle"};
-    ++figures.stuck;
-    GetWorld().Use<Screenshots>().Request("stuck");
+    ++stats.stuckCount;
+    GetWorld().GetService<Screenshots>().Request("stuck");
     waitingSeconds = 0;
-    ballRest = {};
-    rests.clear();
+    ballStandstill = {};
+    standstills.clear();
     const Animator* animator = player ? player->GetObject().Get<Animator>() : nullptr;
     const Vec3 position = BallController::Instance()->Position();
     Print(Format("stuck what={0} owner={1}:{2} state=\"{3}\" order={4} ball={5:0},{6:0} flags={7}", what,
                  NameOf(player ? player->ParentTeam() : nullptr), player ? player->PlayerNumber() : 0,
-                 animator ? animator->NameOf(animator->Current().name) : "",
-                 player ? kOrders[size_t(player->State())] : "none", position.x, position.z,
-                 DescribeFlags(waitingFor)));
+                 animator ? animator->StateName(animator->Current().name) : "",
+                 player ? kOrders[size_t(player->State())] : "none", position.x, position.z, DescribeFlags(waitFlags)));
     if (!match->IsPenalty() && !match->IsInBreak()) match->RestartWithKickOff(match->TeamA());
 }
 

@@ -13,14 +13,15 @@ public:
     static void Describe(Type<MatchReporter>& type);
 
     /// The phases that the time of a match is divided into.
-    enum class Share { Play, Preview, Goals, Restarts, Breaks, Penalties, Count };
+    enum class Phase { Play, Preview, Goals, Restarts, Breaks, Penalties, Count };
     /// Stats for tests.
-    struct Figures {
-        int passes = 0, arrivals = 0, interceptions = 0, tackles = 0, shots = 0, onTarget = 0, saves = 0, stuck = 0;
-        std::array<double, size_t(Share::Count)> seconds{};
+    struct Stats {
+        int passes = 0, completedPasses = 0, interceptions = 0, tackles = 0, shots = 0, shotsOnTarget = 0, saves = 0,
+            stuckCount = 0;
+        std::array<double, size_t(Phase::Count)> phaseSeconds{};
         bool isOver = false;
     };
-    const Figures& Totals() const { return figures; }
+    const Stats& Totals() const { return stats; }
     bool isSilent = false;
 
     void OnStart() override;
@@ -30,13 +31,13 @@ public:
 private:
     void OnPass(TeamSide side);
     void OnShot(TeamSide side);
-    void OnTarget(TeamSide defender, bool isSave);
+    void OnShotOnTarget(TeamSide defender, bool isSave);
     void OnKickoff(Team& team);
-    void OnStopped(Restart restart, Team& team);
+    void OnStopped(Restart pendingRestart, Team& team);
     void OnResumed();
     void OnScored(const GoalNotice& notice);
-    void OnPenalty(SoccerPlayer& taker, bool isScored);
-    void OnPeriod(const MatchBreak& ended);
+    void OnPenaltyTaken(SoccerPlayer& taker, bool isScored);
+    void OnPeriodEnded(const MatchBreak& ended);
     void OnFinished(const MatchReport& report);
     void OnOwnerChanged(BallOwner* owner);
 
@@ -44,45 +45,45 @@ private:
     using Flags = std::array<int, 8>;
     static std::string DescribeFlags(const Flags& flags);
     std::string Clock() const;
-    Share Now() const;
+    Phase CurrentPhase() const;
     void EndRun();
-    bool IsWholeRun() const;
-    void Watch();
-    void WatchWaiting();
-    void WatchPlayingOn();
-    void WatchFootballer(SoccerPlayer& player, size_t index);
+    bool IsStandalone() const;
+    void CheckOpenPlay();
+    void CheckWaitTime();
+    void CheckPauseState();
+    void CheckFootballer(SoccerPlayer& player, size_t index);
     void ReportStuck(std::string_view what, const SoccerPlayer* player);
     void Print(std::string_view line) const;
     void PrintResult(const MatchReport& report, const MatchBreak& last);
 
     Ref<Game> match;
-    Figures figures;
-    MovementStats feel;
-    PositionStats shape;
-    double loaded = 0;  // time when the scene was loaded
-    bool isAnnounced = false;
-    struct Pending {
-        Restart restart;
+    Stats stats;
+    MovementStats movementStats;
+    PositionStats positionStats;
+    double loadTime = 0;  // time when the scene was loaded
+    bool hasPrintedTeams = false;
+    struct PendingRestart {
+        Restart kind;
         Ref<Team> team;
         std::string clock;
         double time = 0;
     };
-    std::optional<Pending> restart;
+    std::optional<PendingRestart> restart;
     std::optional<MatchReport> report;
     bool isPassUnderWay = false;
-    const Team* cornerOf = nullptr;  // the team whose corner nobody has touched yet
-    Ref<BallOwner> passer, loser;
+    const Team* cornerTeam = nullptr;  // the team whose corner nobody has touched yet
+    Ref<BallOwner> passer, lastOwner;
     double lossTime = -1;
 
     // How long the ball or a footballer has stood still, and where.
-    struct Rest {
+    struct Standstill {
         Vec3 position{0};
         float seconds = 0, lockedSeconds = 0;
     };
-    Rest ballRest;
-    std::vector<Rest> rests;
-    float waitingSeconds = 0, wrongSeconds = 0;
-    Flags waitingFor{};
+    Standstill ballStandstill;
+    std::vector<Standstill> standstills;
+    float waitingSeconds = 0, inconsistentSeconds = 0;
+    Flags waitFlags{};
 };
 
 }  // namespace Corvane::KeldarFootball

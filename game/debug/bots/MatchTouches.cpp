@@ -7,20 +7,20 @@
 
 namespace Corvane::KeldarFootball {
 
-bool TapWatch::IsDue(const Game& game) {
+bool TapPrompt::ShouldTap(const Game& game) {
     constexpr float kPromptDelay = 0.3f;
     const bool isShowing = MatchCrew::Any([](MatchCrew& crew) { return crew.IsShowing(); });
     const bool isWaiting = game.IsWaitingForTap() || game.gameState == GameState::MatchPreview;
     const bool isKeeperHolding = game.IsGoalkeeperHolding() && !game.IsPenalty();
-    waited = (isWaiting || game.IsInBreak()) && !isShowing && !isKeeperHolding
-                 ? waited + game.GetWorld().clock.RealDelta()
-                 : 0;
-    if (waited <= kPromptDelay) return false;
-    waited = 0;
+    waitTime = (isWaiting || game.IsInBreak()) && !isShowing && !isKeeperHolding
+                   ? waitTime + game.GetWorld().clock.RealDelta()
+                   : 0;
+    if (waitTime <= kPromptDelay) return false;
+    waitTime = 0;
     return true;
 }
 
-Routine TapToGoOn(SimulatedTouches& touches, const Game& game) {
+Routine TapToContinue(SimulatedTouches& touches, const Game& game) {
     constexpr Vec2 kEmptyPoint{0, 120};  // a point of the screen without controls
     constexpr float kTimeout = 0.5f;
     if (game.IsInBreak()) return touches.Tap("Continue", kTimeout);

@@ -10,17 +10,17 @@ class GameBase;
 // Touches that every bot needs to get through a match.
 
 /// Detects that the match is waiting for a tap.
-class TapWatch {
+class TapPrompt {
 public:
     /// Call every frame. True once the match has waited for a moment, and shows nothing that a tap would cut short.
-    bool IsDue(const Game& game);
+    bool ShouldTap(const Game& game);
 
 private:
-    float waited = 0;  // seconds
+    float waitTime = 0;  // seconds
 };
 
 /// Continues a waiting match, by the button that ends a break or by a tap next to the controls.
-Routine TapToGoOn(SimulatedTouches& touches, const Game& game);
+Routine TapToContinue(SimulatedTouches& touches, const Game& game);
 
 /// Takes a set piece: turns the arrow to `aim`, then holds Shoot.
 Routine TakeKick(SimulatedTouches& touches, Vec2 aim);

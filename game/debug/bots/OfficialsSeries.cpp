@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<OfficialsSeries> kOfficialsSeries;
+const ComponentRegistration<OfficialsSeries> kOfficialsSeries;
 }
 
 void OfficialsSeries::OnStart() { SetEnabled(GetObject().GetScene()->detail.ends_with("officials")); }
@@ -18,14 +18,14 @@ void OfficialsSeries::Update() {
     const GameBase* match = GameBase::Instance();
     const auto* officials = GetWorld().FindFirst<RefereeController>();
     if (!officials || !match || !match->IsPlaying()) return;
-    const double delta = Delta();
-    played += delta;
-    main += officials->Main().Distance() * delta;
-    left += officials->Assistant(FieldSide::Left).Distance() * delta;
-    right += officials->Assistant(FieldSide::Right).Distance() * delta;
-    if (played < kSeconds) return;
-    Report(
-        Format("officials referee={0:0.0} left={1:0.0} right={2:0.0}", main / played, left / played, right / played));
+    const double delta = DeltaTime();
+    playTime += delta;
+    refereeOffset += officials->Main().Distance() * delta;
+    leftAssistantOffset += officials->Assistant(FieldSide::Left).Distance() * delta;
+    rightAssistantOffset += officials->Assistant(FieldSide::Right).Distance() * delta;
+    if (playTime < kSeconds) return;
+    Report(Format("officials referee={0:0.0} left={1:0.0} right={2:0.0}", refereeOffset / playTime,
+                  leftAssistantOffset / playTime, rightAssistantOffset / playTime));
     GetWorld().Quit();
 }
 

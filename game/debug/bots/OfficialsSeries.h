@@ -13,7 +13,8 @@ public:
     void Update() override;
 
 private:
-    double played = 0, main = 0, left = 0, right = 0;  // seconds; distances from the target positions, times seconds
+    double playTime = 0, refereeOffset = 0, leftAssistantOffset = 0,
+           rightAssistantOffset = 0;  // seconds; distances from the target positions, times seconds
 };
 
 }  // namespace Corvane::KeldarFootball

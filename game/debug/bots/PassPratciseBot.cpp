@@ -10,7 +10,7 @@ namespace {
 
 class PassPratciseBot final : public LevelBot {
 public:
-    PassPratciseBot() { script = "PassPratcise"; }
+    PassPratciseBot() { scriptName = "PassPratcise"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kSettling = 0.4f, kHold = 0.3f, kFlight = 2;
@@ -19,9 +19,9 @@ public:
             const SoccerPlayer& footballer = level.ControlledFootballer();
             if (!footballer.HasBall() || footballer.Controller()->IsMoving()) continue;
             if (level.UsesSwipes()) {
-                co_await level.thumbs.Tap(Mate(footballer).Position(), 1);
+                co_await level.touches.Tap(Mate(footballer).Position(), 1);
             } else {
-                co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
+                co_await level.touches.Hold("Controls/Pass", kHold, 1);
             }
             co_await Seconds(kFlight);
         }

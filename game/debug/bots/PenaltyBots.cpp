@@ -9,7 +9,7 @@ namespace {
 
 class PenaltyBot : public LevelBot {
 public:
-    explicit PenaltyBot(std::string_view name) { script = name; }
+    explicit PenaltyBot(std::string_view name) { scriptName = name; }
 
     Routine Play(const LevelView& level) override { return level.host->IsTakingPenalty() ? Shoot(level) : Dive(level); }
 
@@ -18,13 +18,13 @@ private:
     static Routine Shoot(const LevelView& level) {
         constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kYaw = 20;
         constexpr Vec3 kCorner{100, 2.2f, 6};
-        const float side = RandomSide(level), elevation = level.thumbs.IsClumsy() ? 14 : 10;
+        const float side = RandomSide(level), elevation = level.touches.HasReactionDelay() ? 14 : 10;
         co_await Seconds(kSettling);
         if (level.UsesSwipes()) {
-            co_await level.thumbs.Swipe(level.Ball().Position(), kCorner * Vec3(1, 1, side), kSwipe, 1);
+            co_await level.touches.Swipe(level.Ball().Position(), kCorner * Vec3(1, 1, side), kSwipe, 1);
         } else {
-            co_await TurnArrow(level.thumbs, {-side * kYaw, elevation});
-            co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+            co_await TurnArrow(level.touches, {-side * kYaw, elevation});
+            co_await level.touches.Hold("Controls/Shoot", kHold, 1);
         }
     }
 
@@ -36,13 +36,13 @@ private:
         const Clock& clock = level.host->GetWorld().clock;
         co_await Until([&] { return isLesson ? clock.scale == 0 : taker.IsLocked(); });
         if (isLesson) co_await RealSeconds(kReadTime);
-        const bool knowsSide = isLesson || !level.thumbs.IsClumsy();
+        const bool knowsSide = isLesson || !level.touches.HasReactionDelay();
         const float side = !knowsSide ? RandomSide(level) : taker.PenaltyDefenseRandomAngle().x < 0 ? 1.0f : -1.0f;
         if (level.UsesSwipes()) {
             const Vec3 keeper = level.ControlledFootballer().Position();
-            co_await level.thumbs.Tap(Vec3(keeper.x, kDiveOffset, side * kDiveOffset), 1);
+            co_await level.touches.Tap(Vec3(keeper.x, kDiveOffset, side * kDiveOffset), 1);
         } else {
-            co_await level.thumbs.Tap(side > 0 ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
+            co_await level.touches.Tap(side > 0 ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
         }
     }
 

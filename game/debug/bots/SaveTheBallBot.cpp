@@ -10,7 +10,7 @@ namespace {
 
 class SaveTheBallBot final : public LevelBot {
 public:
-    SaveTheBallBot() { script = "SaveTheBall"; }
+    SaveTheBallBot() { scriptName = "SaveTheBall"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kSwing = 0.22f, kTap = 0.1f, kHold = 0.3f, kFlight = 0.8f, kSettling = 0.4f;
@@ -20,15 +20,15 @@ public:
         dummies = {};
         while (true) {
             co_await NextFrame();
-            dummies.Look(level);
+            dummies.Update(level);
             const SoccerPlayer& footballer = level.ControlledFootballer();
             const SoccerPlayer* next = footballer.ParentTeam()->GetPlayer(footballer.PlayerNumber());
             if (clock.Time() < ready || !next || !footballer.HasBall() || !Faces(footballer, *next)) continue;
-            if (!dummies.IsFree(level.Ball().Position(), next->Position(), untilKick)) continue;
+            if (!dummies.IsPassClear(level.Ball().Position(), next->Position(), untilKick)) continue;
             if (level.UsesSwipes()) {
-                co_await level.thumbs.Tap(next->Position(), 1);
+                co_await level.touches.Tap(next->Position(), 1);
             } else {
-                co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
+                co_await level.touches.Hold("Controls/Pass", kHold, 1);
             }
             co_await Seconds(kFlight);
         }

@@ -8,7 +8,7 @@ namespace {
 
 class ShootingPratciseBot final : public LevelBot {
 public:
-    ShootingPratciseBot() { script = "ShootingPratcise"; }
+    ShootingPratciseBot() { scriptName = "ShootingPratcise"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kPress = 0.9f, kFlight = 2;
@@ -17,16 +17,16 @@ public:
         const Vec3 middle = zone.GetObject().Position();
         while (true) {
             while (!level.ControlledFootballer().HasBall()) {
-                const SimulatedTouches::Place press =
-                    level.UsesSwipes() ? SimulatedTouches::Place(kGrass) : "Controls/Shoot";
-                co_await level.thumbs.Hold(press, kPress, 1);
+                const SimulatedTouches::TouchTarget press =
+                    level.UsesSwipes() ? SimulatedTouches::TouchTarget(kGrass) : "Controls/Shoot";
+                co_await level.touches.Hold(press, kPress, 1);
             }
             while (level.ControlledFootballer().Position().x < middle.x - zone.Size().x / 2) {
                 level.RunTo(middle);
                 co_await NextFrame();
             }
             co_await Shoot(level);
-            level.thumbs.ReleaseStick();
+            level.touches.ReleaseStick();
             co_await Seconds(kFlight);
         }
     }
@@ -36,15 +36,15 @@ private:
         constexpr float kHold = 0.35f, kSwipe = 0.25f, kLength = 20;
         const Vec3 from = level.Ball().Position(), mark = LitHalf(level);
         if (level.UsesSwipes()) {
-            co_return co_await level.thumbs.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
+            co_return co_await level.touches.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
         }
         level.RunTo(mark);
-        co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+        co_await level.touches.Hold("Controls/Shoot", kHold, 1);
     }
     static Vec3 LitHalf(const LevelView& level) {
         const PratciseCheckpoint* lit = nullptr;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-            if (zone.IsOpen() && (!lit || zone.intData > lit->intData)) lit = &zone;
+            if (zone.CanBeEntered() && (!lit || zone.intData > lit->intData)) lit = &zone;
         });
         return lit->GetObject().Position();
     }

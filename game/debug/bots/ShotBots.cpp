@@ -53,7 +53,7 @@ Routine FaceTo(const LevelView& level, Vec3 mark) {
         level.RunTo(mark);
         co_await NextFrame();
     }
-    level.thumbs.ReleaseStick();
+    level.touches.ReleaseStick();
 }
 
 /// Shoots without running whenever the footballer has the ball.
@@ -79,10 +79,10 @@ private:
         constexpr float kHoldAUnit = 0.012f, kSwipe = 0.25f, kLength = 20;
         const Vec3 from = level.Ball().Position();
         if (level.UsesSwipes()) {
-            co_await level.thumbs.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
+            co_await level.touches.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
         } else {
             co_await FaceTo(level, mark);
-            co_await level.thumbs.Hold("Controls/Shoot", kHoldAUnit * glm::distance(from, mark), 1);
+            co_await level.touches.Hold("Controls/Shoot", kHoldAUnit * glm::distance(from, mark), 1);
         }
     }
     static Routine Kick(const LevelView& level, Vec3 mark) {
@@ -90,31 +90,31 @@ private:
         constexpr float kSwipe = 0.3f, kLength = 4;  // ends far behind the goal, for a strong shot
         const Vec3 from = level.Ball().Position();
         if (level.UsesSwipes()) {
-            co_await level.thumbs.Swipe(from, from + (mark - from) * kLength, kSwipe, 1);
+            co_await level.touches.Swipe(from, from + (mark - from) * kLength, kSwipe, 1);
         } else {
-            co_await TurnArrow(level.thumbs, {Yaw(mark - from) - 90, kElevation});
-            co_await level.thumbs.Hold("Controls/Shoot", kHold, 1);
+            co_await TurnArrow(level.touches, {Yaw(mark - from) - 90, kElevation});
+            co_await level.touches.Hold("Controls/Shoot", kHold, 1);
         }
     }
 };
 
 struct ShootingCareer1Bot final : ShotBot {
-    ShootingCareer1Bot() { script = "ShootingCareer1"; }
+    ShootingCareer1Bot() { scriptName = "ShootingCareer1"; }
 };
 struct ShootingCareer2Bot final : ShotBot {
-    ShootingCareer2Bot() { script = "ShootingCareer2"; }
+    ShootingCareer2Bot() { scriptName = "ShootingCareer2"; }
 };
 struct ShootingCareer3Bot final : ShotBot {
-    ShootingCareer3Bot() { script = "ShootingCareer3"; }
+    ShootingCareer3Bot() { scriptName = "ShootingCareer3"; }
 };
 struct ShootingCareer4Bot final : ShotBot {
-    ShootingCareer4Bot() { script = "ShootingCareer4"; }
+    ShootingCareer4Bot() { scriptName = "ShootingCareer4"; }
 };
 struct FreeKickPratciseBot final : ShotBot {
-    FreeKickPratciseBot() { script = "FreeKickPratcise"; }
+    FreeKickPratciseBot() { scriptName = "FreeKickPratcise"; }
 };
 struct KicksCareer1Bot final : ShotBot {
-    KicksCareer1Bot() { script = "KicksCareer1"; }
+    KicksCareer1Bot() { scriptName = "KicksCareer1"; }
 };
 
 const Registration<LevelBot, ShootingCareer1Bot> kShootingCareer1Bot;

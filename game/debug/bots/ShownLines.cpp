@@ -14,29 +14,30 @@ public:
     static void Describe(Type<ShownLines>&) {}
 
     void OnCreate() override {
-        DisplayRecord::began.Subscribe<&ShownLines::OnBegan>(this);
-        DisplayRecord::ended.Subscribe<&ShownLines::OnEnded>(this);
+        DisplayRecord::appeared.Subscribe<&ShownLines::OnBegan>(this);
+        DisplayRecord::disappeared.Subscribe<&ShownLines::OnEnded>(this);
     }
     void OnDestroy() override {
-        DisplayRecord::began.Unsubscribe<&ShownLines::OnBegan>(this);
-        DisplayRecord::ended.Unsubscribe<&ShownLines::OnEnded>(this);
+        DisplayRecord::appeared.Unsubscribe<&ShownLines::OnBegan>(this);
+        DisplayRecord::disappeared.Unsubscribe<&ShownLines::OnEnded>(this);
     }
 
 private:
     void OnBegan(std::string_view what) {
         // Seconds until the screenshot; less for goals, because the camera soon cuts.
         constexpr double kDelay = 1, kAfterCut = 0.4;
-        GetWorld().Use<Screenshots>().Request(what, what.starts_with("goal") ? kAfterCut : kDelay);
+        GetWorld().GetService<Screenshots>().Request(what, what.starts_with("goal") ? kAfterCut : kDelay);
     }
     void OnEnded(const DisplayRecord& record) {
-        GetWorld().Use<Screenshots>().Cancel(record.what);
+        GetWorld().GetService<Screenshots>().Cancel(record.name);
         if (GetWorld().hasWindow) return;
-        Report(Format("show what={0} at={1:0.00} for={2:0.00} by={3}{4}{5}", record.what, record.at, record.seconds,
-                      record.byTap ? "tap" : "itself", record.details.empty() ? "" : " ", record.details));
+        Report(Format("show what={0} at={1:0.00} for={2:0.00} by={3}{4}{5}", record.name, record.startTime,
+                      record.duration, record.wasTapped ? "tap" : "itself", record.details.empty() ? "" : " ",
+                      record.details));
     }
 };
 
-const Register<ShownLines> kShownLines;
+const ComponentRegistration<ShownLines> kShownLines;
 
 }  // namespace
 

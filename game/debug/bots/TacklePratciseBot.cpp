@@ -8,7 +8,7 @@ namespace {
 
 class TacklePratciseBot final : public LevelBot {
 public:
-    TacklePratciseBot() { script = "TacklePratcise"; }
+    TacklePratciseBot() { scriptName = "TacklePratcise"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kRest = 1.2f, kNear = 22;
@@ -21,11 +21,11 @@ public:
                 co_await NextFrame();
                 continue;
             }
-            level.thumbs.ReleaseStick();
+            level.touches.ReleaseStick();
             if (level.UsesSwipes()) {
-                co_await level.thumbs.Hold(kGrass, kRest, 1);  // any point without controls
+                co_await level.touches.Hold(kGrass, kRest, 1);  // any point without controls
             } else {
-                co_await level.thumbs.Hold("Controls/Shoot", kRest, 1);
+                co_await level.touches.Hold("Controls/Shoot", kRest, 1);
             }
         }
     }

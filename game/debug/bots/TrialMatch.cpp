@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<TrialMatch> kTrialMatch;
+const ComponentRegistration<TrialMatch> kTrialMatch;
 constexpr int kRed = 5, kBlue = 20;
 
 constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
@@ -39,7 +39,7 @@ constexpr std::pair<std::string_view, std::string_view> kSceneOptions[] = {
 
 void TrialMatch::OnCreate() {
     GameInfo& info = GameInfo::Instance();
-    if (info.gameType != GameType::Unknown) return Read(ordered);
+    if (info.gameType != GameType::Unknown) return ParseOptions(optionOverride);
     isStandalone = true;
     info.ResetGame();
     info.SetQuickMatchGame(TeamType::Nation);
@@ -49,17 +49,17 @@ void TrialMatch::OnCreate() {
     const Scene& scene = *GetObject().GetScene();
     const bool isVisited = scene.name != "match";  // such as "broadcast", which reads its options itself
     const auto visit = std::ranges::find(kSceneOptions, scene.detail, [](const auto& known) { return known.first; });
-    Read(!isVisited ? scene.detail : visit != std::end(kSceneOptions) ? visit->second : "league");
+    ParseOptions(!isVisited ? scene.detail : visit != std::end(kSceneOptions) ? visit->second : "league");
 }
 
-void TrialMatch::Read(std::string_view detail) {
+void TrialMatch::ParseOptions(std::string_view detail) {
     std::istringstream all{std::string(detail)};
-    for (std::string word; std::getline(all, word, '/');) ReadWord(word);
+    for (std::string word; std::getline(all, word, '/');) ParseOption(word);
 }
 
-void TrialMatch::ReadWord(const std::string& word) {
+void TrialMatch::ParseOption(const std::string& word) {
     GameInfo& info = GameInfo::Instance();
-    words.push_back(word);
+    options.push_back(word);
     const auto customRules = [&]() -> Rules& {
         if (!rules) rules = std::make_unique<Registration<MatchMode, Rules>>();
         info.gameType = GameType::Unknown;
@@ -79,24 +79,24 @@ void TrialMatch::ReadWord(const std::string& word) {
     } else if (word == "away") {
         std::swap(info.homeTeamIsPc, info.awayTeamIsPc);
     } else if (word == "league") {
-        customRules().draw = Rules::Draw::Stands;
+        customRules().drawRule = Rules::DrawRule::Stands;
     } else if (word == "career") {
-        customRules().pays = true;
+        customRules().paysCoins = true;
     } else if (word == "names") {
-        GetWorld().Use<PrintedNames>().isOn = true;
+        GetWorld().GetService<ShirtNames>().isOn = true;
     } else if (word == "knockout") {
-        customRules().draw = Rules::Draw::Penalties;
+        customRules().drawRule = Rules::DrawRule::Penalties;
     } else if (const auto special =
                    std::ranges::find(kSpecialModes, word, [](const auto& known) { return known.first; });
                special != std::end(kSpecialModes)) {
         info.specialMode = special->second;
-    } else if (!std::ranges::count(kOtherOptions, word) && !BotStrategy::Knows(word)) {
+    } else if (!std::ranges::count(kOtherOptions, word) && !BotStrategy::IsOption(word)) {
         Log::Warning(Format("a match knows no \"{0}\"", word));
     }
 }
 
 std::optional<int> TrialMatch::OptionNumber(std::string_view name) const {
-    for (const std::string_view word : words) {
+    for (const std::string_view word : options) {
         int number = 0;
         const bool hasNumber = word.starts_with(name) && word.substr(name.size()).starts_with('-');
         if (hasNumber && ParseInteger(word.substr(name.size() + 1), number)) return number;
@@ -105,16 +105,16 @@ std::optional<int> TrialMatch::OptionNumber(std::string_view name) const {
 }
 
 bool TrialMatch::Rules::SetUp(MatchPlan& next) {
-    next.minute = minute;
-    next.score = score;
+    next.startMinute = minute;
+    next.startScore = score;
     next.firstLeg = firstLeg;
     return true;
 }
 
-void TrialMatch::Rules::Report(const MatchReport& report, MatchBreak& last) {
+void TrialMatch::Rules::RecordResult(const MatchReport& report, MatchBreak& last) {
     constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60,
                   kMinimum = 100;
-    if (!pays || report.footballers.empty()) return;
+    if (!paysCoins || report.footballers.empty()) return;
     const auto merit = [](const MatchReport::Footballer& footballer) {
         return 2 * footballer.goals + footballer.assists - 2 * footballer.ownGoals;
     };
@@ -123,8 +123,8 @@ void TrialMatch::Rules::Report(const MatchReport& report, MatchBreak& last) {
     last.coins = MatchCoins{.goalCount = report.PlayerGoals(report.goals),
                             .perGoal = kOneGoal,
                             .cleanSheet = report.OpponentGoals(report.goals) == 0 ? kCleanSheet : 0,
-                            .homeStadium = report.human == TeamSide::Home ? kHomeStadium : 0,
-                            .manOfTheMatch = best.side == report.human ? kBest : 0,
+                            .homeStadium = report.playerSide == TeamSide::Home ? kHomeStadium : 0,
+                            .manOfTheMatch = best.side == report.playerSide ? kBest : 0,
                             .result = last.outcome == MatchOutcome::Won     ? kWon
                                       : last.outcome == MatchOutcome::Drawn ? kDrawn
                                                                             : 0,
@@ -132,8 +132,8 @@ void TrialMatch::Rules::Report(const MatchReport& report, MatchBreak& last) {
 }
 
 TieBreak TrialMatch::Rules::DecideTieBreak(const MatchScore& after) {
-    if (draw == Draw::Stands || !after.Aggregate().IsLevel()) return TieBreak::None;
-    return draw == Draw::Penalties ? TieBreak::Penalties : ByClock(after);
+    if (drawRule == DrawRule::Stands || !after.Aggregate().IsLevel()) return TieBreak::None;
+    return drawRule == DrawRule::Penalties ? TieBreak::Penalties : ExtraTimeThenPenalties(after);
 }
 
 }  // namespace Corvane::KeldarFootball

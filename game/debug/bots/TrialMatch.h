@@ -24,7 +24,7 @@ public:
     static void Describe(Type<TrialMatch>&) {}
 
     /// Whether an option is in the scene's name.
-    bool HasOption(std::string_view word) const { return std::ranges::count(words, word) > 0; }
+    bool HasOption(std::string_view word) const { return std::ranges::count(options, word) > 0; }
     /// The number in an option, such as 3 for "passes" in "passes-3". Empty if there is none.
     std::optional<int> OptionNumber(std::string_view name) const;
 
@@ -36,8 +36,8 @@ public:
     /// While an instance exists, its options also apply to matches from the menu.
     class OptionOverride {
     public:
-        explicit OptionOverride(std::string_view words) { ordered = words; }
-        ~OptionOverride() { ordered = {}; }
+        explicit OptionOverride(std::string_view words) { optionOverride = words; }
+        ~OptionOverride() { optionOverride = {}; }
         OptionOverride(const OptionOverride&) = delete;
         OptionOverride& operator=(const OptionOverride&) = delete;
     };
@@ -47,18 +47,18 @@ private:
         Rules() { type = GameType::Unknown; }
         bool SetUp(MatchPlan& next) override;
         TieBreak DecideTieBreak(const MatchScore& score) override;
-        void Report(const MatchReport& report, MatchBreak& last) override;
-        enum class Draw { ExtraTime, Stands, Penalties } draw = Draw::ExtraTime;
+        void RecordResult(const MatchReport& report, MatchBreak& last) override;
+        enum class DrawRule { ExtraTime, Stands, Penalties } drawRule = DrawRule::ExtraTime;
         int minute = 0;
         Goals score;
         std::optional<Goals> firstLeg;
-        bool pays = false;
+        bool paysCoins = false;
     };
-    void Read(std::string_view detail);
-    void ReadWord(const std::string& word);
+    void ParseOptions(std::string_view detail);
+    void ParseOption(const std::string& word);
 
-    static inline std::string ordered;
-    std::vector<std::string> words;
+    static inline std::string optionOverride;
+    std::vector<std::string> options;
     std::unique_ptr<Registration<MatchMode, Rules>> rules;  // only if the options need them
 };
 

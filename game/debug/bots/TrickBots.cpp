@@ -29,7 +29,7 @@ public:
             if (IsTimeStopped(level)) co_await RealSeconds(kReadTime);
             if (OpenZone(level)) {
                 if (IsTimeStopped(level) || ShouldAct(level))
-                    co_await level.thumbs.Hold(SpecialButton(level), holdTime, 1);
+                    co_await level.touches.Hold(SpecialButton(level), holdTime, 1);
             } else if (shotX > 0 && (IsTimeStopped(level) || MayShoot(level))) {
                 co_await Shoot(level);
             }
@@ -50,7 +50,7 @@ private:
     static const PratciseCheckpoint* OpenZone(const LevelView& level) {
         const PratciseCheckpoint* open = nullptr;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-            if (zone.intData == 1 && zone.IsOpen()) open = &zone;
+            if (zone.intData == 1 && zone.CanBeEntered()) open = &zone;
         });
         return open;
     }
@@ -64,27 +64,27 @@ private:
         constexpr float kSwipe = 0.25f, kLength = 30, kKickDelay = 0.5f;
         const Vec3 from = level.ControlledFootballer().Position();
         if (level.UsesSwipes()) {
-            co_await level.thumbs.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
+            co_await level.touches.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
         } else {
-            co_await level.thumbs.Hold("Controls/Shoot", shotHoldTime, 1);
+            co_await level.touches.Hold("Controls/Shoot", shotHoldTime, 1);
         }
         co_await RealSeconds(kKickDelay);  // in a lesson, time stands still until then
     }
 };
 
 struct TrickCareer1Bot final : TrickBot {
-    TrickCareer1Bot() { script = "TrickCareer1", actionX = -7; }
+    TrickCareer1Bot() { scriptName = "TrickCareer1", actionX = -7; }
 };
 struct TrickCareer2Bot final : TrickBot {
-    TrickCareer2Bot() { script = "TrickCareer2", actionX = -15, holdTime = kSprintTime; }
+    TrickCareer2Bot() { scriptName = "TrickCareer2", actionX = -15, holdTime = kSprintTime; }
 };
 struct TrickCareer3Bot final : TrickBot {
     TrickCareer3Bot() {
-        script = "TrickCareer3", actionX = 22, holdTime = kSprintTime, shotX = 58, shotHoldTime = 0.3f;
+        scriptName = "TrickCareer3", actionX = 22, holdTime = kSprintTime, shotX = 58, shotHoldTime = 0.3f;
     }
 };
 struct TrickCareer4Bot final : TrickBot {
-    TrickCareer4Bot() { script = "TrickCareer4", shotX = 70, shotHoldTime = kTapTime; }
+    TrickCareer4Bot() { scriptName = "TrickCareer4", shotX = 70, shotHoldTime = kTapTime; }
     bool ShouldAct(const LevelView& level) const override {
         constexpr float kClose = 5, kSpeed = 15;
         const SoccerPlayer& keeper = *level.Script().teamB->Brankar();
@@ -94,24 +94,24 @@ struct TrickCareer4Bot final : TrickBot {
 };
 
 struct SprintCareerBot final : LevelBot {
-    SprintCareerBot() { script = "SprintCareer"; }
+    SprintCareerBot() { scriptName = "SprintCareer"; }
     Routine Play(const LevelView& level) override {
         constexpr float kAllTheWay = 10;
-        while (true) co_await level.thumbs.Hold(SpecialButton(level), kAllTheWay);
+        while (true) co_await level.touches.Hold(SpecialButton(level), kAllTheWay);
     }
 };
 
 struct DribblingPratciseBot final : LevelBot {
-    DribblingPratciseBot() { script = "DribblingPratcise"; }
+    DribblingPratciseBot() { scriptName = "DribblingPratcise"; }
     Routine Play(const LevelView& level) override {
         struct Press {
             float from, holdTime;
         };
         static constexpr Press kPresses[] = {{-50, kTapTime}, {-20, kSprintTime}, {20, kTapTime}};
-        level.thumbs.PushStick({1, 0});
+        level.touches.PushStick({1, 0});
         for (const Press& press : kPresses) {
             while (level.ControlledFootballer().Position().x < press.from) co_await NextFrame();
-            co_await level.thumbs.Hold(SpecialButton(level), press.holdTime);
+            co_await level.touches.Hold(SpecialButton(level), press.holdTime);
         }
     }
 };

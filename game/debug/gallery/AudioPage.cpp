@@ -9,28 +9,28 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Vec2 kButtonSize{226, 92};
+constexpr Vec2 kSoundButtonSize{226, 92};
 
 class AudioPage : public GalleryPage {
 public:
     static void Describe(Type<AudioPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "All kinds of sounds. The same kind starts only once in a tenth of a second. Music fades in and "
                "out.";
     }
-    float ShowTime() const override { return 8; }
+    float DisplayTime() const override { return 8; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
         Object& audio = *GetWorld().Spawn("audio", &GetObject());
         manager = audio.Get<AudioManager>();
         music = audio.GetInChildren<AudioMusic>();
-        Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
+        Object& panel = *GetWorld().Spawn("gallery/icons", &UiArea());
         for (int type = 1; !EnumName(SoundType(type)).empty(); ++type) {
-            AddGridButton(panel, EnumName(SoundType(type)), kButtonSize,
+            AddGridButton(panel, EnumName(SoundType(type)), kSoundButtonSize,
                           [this, type] { manager->PlayRandomSoundOfType(SoundType(type), true); });
         }
-        AddGridButton(panel, "Music", kButtonSize,
+        AddGridButton(panel, "Music", kSoundButtonSize,
                       [this] { isMusicOn ? music->FadeOut() : music->FadeIn(), isMusicOn = !isMusicOn; });
     }
 
@@ -42,7 +42,8 @@ private:
     Routine PlayAll() {
         for (int type = 1; !EnumName(SoundType(type)).empty(); ++type) {
             manager->PlayRandomSoundOfType(SoundType(type), true);
-            Say(Format("sound type={0} playing={1}", EnumName(SoundType(type)), manager->IsPlaying() ? "yes" : "no"));
+            ReportLine(
+                Format("sound type={0} playing={1}", EnumName(SoundType(type)), manager->IsPlaying() ? "yes" : "no"));
             co_await RealSeconds(0.15f);
         }
     }

@@ -10,13 +10,13 @@ namespace {
 class BubblesPage : public GalleryPage {
 public:
     static void Describe(Type<BubblesPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Bubbles carry the instructions of a level. Their tails point at the red dots; three of them have none.";
     }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        screen = &GetWorld().Create("Bubbles", Board().Parent());
+        screen = &GetWorld().Create("Bubbles", UiArea().Parent());
         screen->AddRect().SetAnchors({0, 0}, {1, 1});
         // The positions are chosen so that the bubbles don't overlap.
         constexpr Vec2 kPositions[] = {{-880, 250}, {-60, 250}, {60, 374},   {880, 374}, {-700, 50}, {-330, -10},
@@ -32,7 +32,7 @@ private:
         Object& dot = GetWorld().Create("Dot", screen);
         dot.AddRect().SetSize({20, 20});
         dot.GetRect()->SetPosition(position);
-        dot.Add<Panel>().SetLook("badge");
+        dot.Add<Panel>().SetStyleName("badge");
         auto& bubble = *GetWorld().Spawn("dialogs/bubble", screen)->Get<PratciseBubble>();
         bubble.Setup(EnumName(direction), position, direction, {.upperCase = false});
         bubble.Show();

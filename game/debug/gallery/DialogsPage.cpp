@@ -16,16 +16,16 @@ constexpr Vec2 kButtonSize{226, 140};
 class DialogsPage : public GalleryPage, public IConfirmWindowClient {
 public:
     static void Describe(Type<DialogsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Each button asks one of the game's questions. While a dialog comes or goes, it takes no orders.";
     }
-    float ShowTime() const override { return 14; }
+    float DisplayTime() const override { return 14; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        Object& page = *GetWorld().Spawn("gallery/dialogs", &Board());
+        Object& page = *GetWorld().Spawn("gallery/dialogs", &UiArea());
         answer = page.Find("Answer")->Get<Text>();
-        Object& screen = WholeScreen();
+        Object& screen = FullScreenArea();
         confirm = Add("dialogs/confirm", screen).Get<ConfirmWindow>();
         rate = Add("dialogs/rate", screen).Get<RateWindow>();
         toast = Add("dialogs/toast", screen).Get<Bublinka>();
@@ -72,7 +72,7 @@ private:
     }
     void ShowAnswer(std::string_view reply, ConfirmWindowContext context) {
         answer->SetContent(Format("{0}: {1}", EnumName(context), reply));
-        Say(Format("dialog context={0} answer={1}", EnumName(context), reply));
+        ReportLine(Format("dialog context={0} answer={1}", EnumName(context), reply));
     }
     Routine AskAll() {
         for (int context = 1; !EnumName(ConfirmWindowContext(context)).empty(); ++context) {
@@ -87,7 +87,7 @@ private:
         co_await Until([this] { return rate->IsHidden(); });
         toast->ShowBublinka(0.5f);
         co_await Until([this] { return !toast->IsShown(); });
-        Say("toast gone=yes");
+        ReportLine("toast gone=yes");
     }
 
     Ref<Text> answer;

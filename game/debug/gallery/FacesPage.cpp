@@ -14,11 +14,11 @@ namespace {
 class FacesPage : public GalleryPage {
 public:
     static void Describe(Type<FacesPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Heads, hair cuts, beards and kits are parts that fit each other. Captains wear an armband, goalkeepers "
                "gloves.";
     }
-    float ShowTime() const override { return kPageDuration * std::ceil(float(faces.Size()) / kModelCount); }
+    float DisplayTime() const override { return kPageDuration * std::ceil(float(faces.Size()) / kModelCount); }
 
     void OnCreate() override {
         constexpr float kWidth = 1.9f;
@@ -26,7 +26,7 @@ public:
         for (int i = 0; i < kModelCount; ++i) {
             const Vec3 across = kRight * (float(i % kColumns) - (kColumns - 1) / 2.0f) * kWidth;
             Object& object = GetWorld().Create("Footballer", &GetObject());
-            object.SetPlace(across + kStep * float(i / kColumns), AroundY(180));
+            object.SetPositionAndRotation(across + kStep * float(i / kColumns), YawRotation(180));
             Animator& animator = object.Add<Animator>();
             animator.Load("machines/mannequin");
             animator.Play("stand", float(i) * 0.37f - std::floor(float(i) * 0.37f));
@@ -37,7 +37,7 @@ public:
         auto& model = bench.Add<Model>();
         model.shape = "box";
         model.size = {kColumns * kWidth, kStep.y, 1};
-        model.materials[0].color = Color::Hex(0x1b4274);
+        model.materials[0].color = Color::FromHex(0x1b4274);
         bench.SetPosition(kStep * Vec3(1, 0.5f, 1));
         bench.SetActive(true);
         LookAt({0, 2.4f, 0}, 16.5f, 1.5f);
@@ -45,7 +45,7 @@ public:
 
     void Update() override {
         const int next = int(time / kPageDuration);
-        time += Delta();
+        time += DeltaTime();
         if (next != currentPage) Show(next);
         for (PersonModel& person : models) Blink(person);
     }
@@ -77,12 +77,13 @@ private:
                                            isKeeper);
             person.untilBlink = GetWorld().visualRandom.Range(0.5f, 4.0f);
         }
-        Say(Format("faces from={0} team={1}", faces.levels[size_t(page * kModelCount % faces.Size())].name, team.id));
+        ReportLine(
+            Format("faces from={0} team={1}", faces.levels[size_t(page * kModelCount % faces.Size())].name, team.id));
     }
 
     void Blink(PersonModel& person) const {
         constexpr float kBlinkDuration = 0.13f;
-        person.untilBlink -= Delta();
+        person.untilBlink -= DeltaTime();
         if (person.closedEyes) person.closedEyes->GetObject().SetActive(person.untilBlink < 0);
         if (person.untilBlink < -kBlinkDuration) person.untilBlink = GetWorld().visualRandom.Range(2.0f, 6.0f);
     }

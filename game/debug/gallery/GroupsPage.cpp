@@ -6,8 +6,8 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/LoCGroup.h"
 #include "game/modes/SeasonGroups.h"
+#include "game/modes/TeamDisplay.h"
 #include "game/modes/TeamDrawBasket.h"
-#include "game/modes/TeamSheet.h"
 #include "game/modes/cups/CupDraw.h"
 
 namespace Corvane::KeldarFootball {
@@ -17,17 +17,17 @@ namespace {
 class GroupsPage : public GalleryPage {
 public:
     static void Describe(Type<GroupsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Each cup is drawn anew and played; the group that shines has the winner. Pots draws groups of clubs: "
                "there "
                "those shine that have two of one country. A tap on a group shows all its figures.";
     }
 
-    float ShowTime() const override { return float(Cup::All().size() + 1) * kStepDuration * 2; }
+    float DisplayTime() const override { return float(Cup::All().size() + 1) * kStepDuration * 2; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        page = GetWorld().Spawn("gallery/groups", &WholeScreen());
+        page = GetWorld().Spawn("gallery/groups", &FullScreenArea());
         detail = page->FindDeep("Detail")->GetInChildren<LoCGroup>(true);
         detail->Collapsed.Subscribe<&GroupsPage::Collapse>(this);
         CreateButtons();
@@ -41,14 +41,14 @@ public:
     }
 
     void Draw(const Cup& cup) {
-        const CupDraw draw = DrawCup(cup, 0, {});
-        const int winner = draw.ties.back().winner;
+        const CupDraw draw = SimulateCup(cup, 0, {});
+        const int winner = draw.ties.back().winnerId;
         qualified.clear();
         for (const CupTie& tie : draw.ties) {
-            if (tie.round == 0) qualified.insert(qualified.end(), {tie.first, tie.second});
+            if (tie.round == 0) qualified.insert(qualified.end(), {tie.firstTeamId, tie.secondTeamId});
         }
-        Show(draw.groups, {winner}, TeamSheet::NameOf(*Database::Get<TeamDatabase>().GetTeamById(winner)));
-        Say(Format("groups cup={0} count={1} winner={2}", cup.name, int(tables.size()), winner));
+        Show(draw.groups, {winner}, TeamDisplay::NameOf(*Database::Get<TeamDatabase>().GetTeamById(winner)));
+        ReportLine(Format("groups cup={0} count={1} winner={2}", cup.name, int(tables.size()), winner));
     }
 
     /// Draws and simulates groups of clubs from the pots in TeamDrawBasket.
@@ -72,8 +72,8 @@ public:
             }
         }
         Show(played, compatriots, Format("Of one country: {0}", int(compatriots.size())));
-        Say(Format("lot groups={0} teams={1} games={2} clashes={3}", groupCount, int(teams.size()), int(games.size()),
-                   int(compatriots.size())));
+        ReportLine(Format("lot groups={0} teams={1} games={2} clashes={3}", groupCount, int(teams.size()),
+                          int(games.size()), int(compatriots.size())));
     }
 
 private:

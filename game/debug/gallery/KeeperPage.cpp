@@ -15,20 +15,20 @@ namespace {
 class KeeperPage : public GalleryPage {
 public:
     static void Describe(Type<KeeperPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "What a goalkeeper can do about a shot. The ball shows where his hands should meet it.";
     }
-    float ShowTime() const override { return kSaveCount / kRows * kPageDuration; }
+    float DisplayTime() const override { return kSaveCount / kRows * kPageDuration; }
 
     void OnCreate() override {
         FigureShape shape;
         shape.hasGloves = true;
         shape.hair = 3;
         FigureColors colors;
-        colors.shirt = colors.socks = Color::Hex(0xffb400);
+        colors.shirt = colors.socks = Color::FromHex(0xffb400);
         for (int i = 0; i < kRows * kPhases; ++i) {
             Object& person = GetWorld().Create("Keeper", &GetObject());
-            ShowFigure(person.Add<SkinnedModel>(), shape, colors);
+            SetFigure(person.Add<SkinnedModel>(), shape, colors);
             Animator& animator = person.Add<Animator>();
             animator.Load("machines/keeper");
             animator.speed = 0;
@@ -76,8 +76,8 @@ private:
             animator.Play(save.StateHash(), std::min(phases[i], 0.999f));
             const Vec3 start(float(i) * 5.4f - 15, 0, 7.5f * float(row) - 6);
             const Vec3 offset(save.xCurve.At(phases[i]), 0, save.zCurve.At(phases[i]));
-            const Quat rotation = AroundY(180);
-            animator.GetObject().SetPlace(start + rotation * offset, rotation);
+            const Quat rotation = YawRotation(180);
+            animator.GetObject().SetPositionAndRotation(start + rotation * offset, rotation);
             if (i == 3) balls[size_t(row)]->SetPosition(start + rotation * save.eventPos);
         }
     }

@@ -11,12 +11,14 @@ namespace {
 class LanguagePage : public GalleryPage {
 public:
     static void Describe(Type<LanguagePage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override { return "Press a language and every text on the screen changes at once."; }
-    float ShowTime() const override { return 4; }
+    std::string_view Description() const override {
+        return "Press a language and every text on the screen changes at once.";
+    }
+    float DisplayTime() const override { return 4; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        Object& page = *GetWorld().Spawn("gallery/language", &Board());
+        Object& page = *GetWorld().Spawn("gallery/language", &UiArea());
         for (const Localization& language : Loc::Localizations())
             AddLanguage(*page.Find("Row"), language.languageLabel);
         constexpr std::string_view kKeys[] = {"season_quit_confirm", "quit_confirm",    "label_continue",
@@ -31,7 +33,7 @@ public:
             line.GetRect()->SetPosition({0, top});
             line.GetRect()->SetSizeDelta({0, 74});
             auto& text = line.Add<Text>();
-            text.SetLook("sentence");
+            text.SetStyleName("sentence");
             text.align = Align::Left;
             text.smallest = 12;
             line.Add<LocalizedUIText>().SetLocalizationKey(key);
@@ -44,7 +46,8 @@ public:
         for (const Localization& language : Loc::Localizations()) {
             if (GetWorld().hasWindow) break;
             Loc::ChangeLanguage(language.languageLabel, false);
-            Say(Format("language label={0} continue=\"{1}\"", language.languageLabel, Loc::Get("label_continue")));
+            ReportLine(
+                Format("language label={0} continue=\"{1}\"", language.languageLabel, Loc::Get("label_continue")));
         }
     }
 

@@ -32,21 +32,21 @@ constexpr WindowCase kCases[] = {{"paused", kOtherLevel, true, false},
 class LevelPage : public GalleryPage {
 public:
     static void Describe(Type<LevelPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Counters, banners and windows of a training level. The buttons of a window close it.";
     }
-    float ShowTime() const override { return 16; }
+    float DisplayTime() const override { return 16; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        display = Add("training/display", Board()).Get<HorneUIPratcise>();
-        success = Add("training/success", Board()).Get<PratciseBlock>();
-        fail = Add("training/fail", Board()).Get<PratciseBlock>();
-        prompt = Add("training/prompt", Board()).Get<PratciseTapToContinue>();
-        window = Add("training/result", WholeScreen()).Get<PracticeResultUI>();
+        display = Add("training/display", UiArea()).Get<HorneUIPratcise>();
+        success = Add("training/success", UiArea()).Get<PratciseBlock>();
+        fail = Add("training/fail", UiArea()).Get<PratciseBlock>();
+        prompt = Add("training/prompt", UiArea()).Get<PratciseTapToContinue>();
+        window = Add("training/result", FullScreenArea()).Get<PracticeResultUI>();
         success->SetText("Well done!   2/3");
         host.window = window;
-        AddButtons(*GetWorld().Spawn("gallery/level", &Board())->Find("Buttons"));
+        AddButtons(*GetWorld().Spawn("gallery/level", &UiArea())->Find("Buttons"));
     }
     /// In a headless run, shows everything in turn.
     void OnStart() override {
@@ -94,16 +94,16 @@ private:
     void Open(const WindowCase& windowCase) {
         window->SetValues({.type = windowCase.type,
                            .level = LevelMode::Find(windowCase.type, windowCase.level).Find(windowCase.level),
-                           .isPause = windowCase.isPause,
+                           .isPaused = windowCase.isPause,
                            .isWon = windowCase.isWon,
-                           .from = windowCase.stars / 2,
-                           .to = windowCase.stars,
+                           .progressBefore = windowCase.stars / 2,
+                           .progressAfter = windowCase.stars,
                            .objectives = windowCase.isWon ? 3 : 2,
                            .allObjectives = 3,
                            .attempts = 4,
                            .allAttempts = 10});
         window->ShowAnimated(windowCase.isPause);
-        Say(Format("level window={0}", windowCase.name));
+        ReportLine(Format("level window={0}", windowCase.name));
     }
     void ShowPoints() const {
         Object& points = *GetWorld().Spawn("training/score_text", &GetObject());

@@ -11,13 +11,13 @@ namespace {
 class LinksPage : public GalleryPage {
 public:
     static void Describe(Type<LinksPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Yellow words are links. Each of them leads to a page in the browser, on both lines that it takes.";
     }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        text = GetWorld().Spawn("gallery/links", &Board())->GetInChildren<InfoText>();
+        text = GetWorld().Spawn("gallery/links", &UiArea())->GetInChildren<InfoText>();
     }
     void OnStart() override {
         if (!GetWorld().hasWindow) StartRoutine(TouchAll());
@@ -25,10 +25,10 @@ public:
 
 private:
     Routine TouchAll() {
-        const Vec2 middle = GetWorld().Use<Screen>().size / 2.0f;
+        const Vec2 middle = GetWorld().GetService<Screen>().size / 2.0f;
         const float scale = text->GetObject().GetInParents<Canvas>()->ScaleFactor();
         co_await NextFrame();
-        for (const InfoText::Box& box : text->Boxes()) {
+        for (const InfoText::LinkArea& box : text->LinkAreas()) {
             const Vec2 point = RectToScreen(text->GetObject(), box.area.Center());
             co_await thumbs.Tap((point - middle) / scale, 1);
         }

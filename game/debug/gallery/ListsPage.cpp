@@ -13,17 +13,17 @@ constexpr int kRows = 500;
 class ListsPage : public GalleryPage {
 public:
     static void Describe(Type<ListsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Five hundred rows, each with a crest and two texts. Throw the list: what does not show costs nothing.";
     }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        Object& page = *GetWorld().Spawn("gallery/lists", &Board());
+        Object& page = *GetWorld().Spawn("gallery/lists", &UiArea());
         Object& list = *page.Find("List")->Get<ScrollView>()->ContentObject();
         const auto& teams = Database::Get<TeamDatabase>().teams;
         for (int i = 0; i < kRows; ++i) AddRow(list, i, teams[size_t(i) % teams.size()]);
-        Say(Format("list rows={0} objects={1}", int(list.Children().size()), CountObjects(page)));
+        ReportLine(Format("list rows={0} objects={1}", int(list.Children().size()), CountObjects(page)));
     }
 
 private:

@@ -13,13 +13,13 @@ namespace {
 class LoadsPage : public GalleryPage {
 public:
     static void Describe(Type<LoadsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Crests and flags of all teams, asked for at once. Workers draw them; a few are shown each frame.";
     }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        Object& panel = *GetWorld().Spawn("gallery/icons", &Board());
+        Object& panel = *GetWorld().Spawn("gallery/icons", &UiArea());
         for (const TeamDefinition& team : teams) {
             Object& tile = GetWorld().Create(team.shortestName, &panel);
             PlaceTile(tile.AddRect(), int(tiles.size()));
@@ -30,7 +30,7 @@ public:
 
     void OnStart() override { StartRoutine(Load()); }
     void OnDestroy() override {
-        GetWorld().loads.fails = nullptr;
+        GetWorld().loads.shouldFail = nullptr;
         for (const TeamDefinition& team : teams) team.UnloadFlag();
     }
 
@@ -51,9 +51,9 @@ private:
         if (GetWorld().hasWindow) co_return;
         co_await Seconds(1);
         ReleaseAll();
-        GetWorld().loads.fails = [](const std::string&) { return true; };
+        GetWorld().loads.shouldFail = [](const std::string&) { return true; };
         co_await RequestAll();
-        GetWorld().loads.fails = nullptr;
+        GetWorld().loads.shouldFail = nullptr;
     }
 
     Routine RequestAll() {
@@ -72,8 +72,8 @@ private:
             const TimePoint now = std::chrono::steady_clock::now();
             longestFrame = std::max(longestFrame, {now - std::exchange(lastFrameTime, now)});
         }
-        Say(Format("loaded pictures={0} failed={1} told={2} longest={3:0.0}", int(teams.size()), failedCount,
-                   finishedCount, longestFrame.count()));
+        ReportLine(Format("loaded pictures={0} failed={1} told={2} longest={3:0.0}", int(teams.size()), failedCount,
+                          finishedCount, longestFrame.count()));
     }
 
     void Show(size_t index, const PictureOnDemand::Shared& picture) {

@@ -28,20 +28,20 @@ constexpr GoalCase kGoals[] = {
 class MatchPage : public GalleryPage {
 public:
     static void Describe(Type<MatchPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Another banner for goals, a small window for a pause, and faces over those who succeed or fail.";
     }
-    float ShowTime() const override { return 12; }
+    float DisplayTime() const override { return 12; }
 
     void OnCreate() override {
         LookAt({5.4f, 4, 0}, 23, 2);
-        banner = Add("match/scorer", Board()).Get<UI::GoalScorer>();
-        window = Add("match/pause", WholeScreen()).Get<PauseWindow>();
+        banner = Add("match/scorer", UiArea()).Get<UI::GoalScorer>();
+        window = Add("match/pause", FullScreenArea()).Get<PauseWindow>();
         window->SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
         window->SetScore({2, 1});
         AddFootballer(true);
         AddFootballer(false);
-        AddButtons(*GetWorld().Spawn("gallery/match", &Board())->Find("Buttons"));
+        AddButtons(*GetWorld().Spawn("gallery/match", &UiArea())->Find("Buttons"));
     }
     /// In a headless run, shows everything in turn.
     void OnStart() override {
@@ -66,7 +66,7 @@ private:
     }
     void AddFootballer(bool succeeds) {
         Object& object = GetWorld().Create(succeeds ? "Glad" : "Sad", &GetObject());
-        object.SetPlace({succeeds ? -3.4f : 0.6f, 0, 0}, AroundY(succeeds ? 170.0f : 190.0f));
+        object.SetPositionAndRotation({succeeds ? -3.4f : 0.6f, 0, 0}, YawRotation(succeeds ? 170.0f : 190.0f));
         Animator& animator = object.Add<Animator>();
         animator.Load("machines/mannequin");
         animator.Play("stand");
@@ -86,11 +86,12 @@ private:
     }
 
     void ShowGoal(const GoalCase& goal) {
-        banner->SetScorer(TeamSheet::BadgeOf(Definition(kHomeTeam)),
-                          UI::GoalBannerText::Of({.player = Player(kScorer),
-                                                  .assister = goal.hasAssister ? Player(kAssister) : nullptr,
-                                                  .goals = goal.goals,
-                                                  .isOwnGoal = goal.isOwnGoal}));
+        banner->SetScorer(
+            TeamDisplay::BadgeOf(Definition(kHomeTeam)),
+            UI::GoalBannerText::ForGoal({.scorerDefinition = Player(kScorer),
+                                         .assisterDefinition = goal.hasAssister ? Player(kAssister) : nullptr,
+                                         .goals = goal.goals,
+                                         .isOwnGoal = goal.isOwnGoal}));
         banner->Show();
     }
     void Pause() {
@@ -112,7 +113,8 @@ private:
             const double startTime = GetWorld().clock.RealTime();
             ShowGoal(goalCase);
             co_await Until([this] { return !banner->IsShowing(); });
-            Say(Format("banner goal={0} seconds={1:0.0}", goalCase.name, GetWorld().clock.RealTime() - startTime));
+            ReportLine(
+                Format("banner goal={0} seconds={1:0.0}", goalCase.name, GetWorld().clock.RealTime() - startTime));
             co_await RealSeconds(0.6f);
             banner->Hide();
         }
@@ -123,7 +125,7 @@ private:
         Pause();
         co_await RealSeconds(1);
         window->Hide();
-        Say("pause over=yes");
+        ReportLine("pause over=yes");
     }
 
     Ref<UI::GoalScorer> banner;

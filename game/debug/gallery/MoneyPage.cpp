@@ -17,22 +17,23 @@ public:
         type.Action("Spend", &MoneyPage::Spend);
         type.Action("Use", &MoneyPage::Use);
     }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Coins and energy are kept in an encrypted store. Energy comes back, one every ten minutes.";
     }
 
-    float ShowTime() const override { return 5; }
+    float DisplayTime() const override { return 5; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        Object& page = *GetWorld().Spawn("gallery/money", &Board());
+        Object& page = *GetWorld().Spawn("gallery/money", &UiArea());
         coins = page.Find("Coins")->Get<Text>();
         energy = page.Find("Energy")->Get<EnergyText>();
-        notEnough = GetWorld().Spawn("dialogs/not_enough", &WholeScreen())->Get<NotEnoughMoney>();
+        notEnough = GetWorld().Spawn("dialogs/not_enough", &FullScreenArea())->Get<NotEnoughMoney>();
         shownCoins = float(Currency::Instance().Coins());
         energy->SetState(true);
         energy->UpdateEnergy();
-        Say(Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
+        ReportLine(
+            Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
     }
 
     /// In a headless run, earns and spends automatically until there is not enough left.
@@ -75,7 +76,8 @@ private:
         Use(-3);
         co_await RealSeconds(1.5f);
         while (notEnough->IsHidden()) Spend(100);
-        Say(Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
+        ReportLine(
+            Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
         co_await RealSeconds(1);
         notEnough->ButtonClicked(false);
         co_await Until([this] { return notEnough->IsHidden(); });

@@ -17,16 +17,16 @@ public:
         type.Base<GalleryPage>();
         type.Action("Pulse", &MotionPage::Pulse);
     }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "The trophy breathes, the ball spins, the star fades. Press the glowing button, or one of those below.";
     }
-    float ShowTime() const override { return 7; }
+    float DisplayTime() const override { return 7; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        Object& page = *GetWorld().Spawn("gallery/motion", &Board());
+        Object& page = *GetWorld().Spawn("gallery/motion", &UiArea());
         effects = page.Find("Fades")->Get<Effects>();
-        Object& screen = WholeScreen();
+        Object& screen = FullScreenArea();
         wheel = Add("ui/loading", screen).Get<LoadingAnimBase>();
         rings = Add("ui/loading_rings", screen).Get<LoadingAnimBase>();
         rings->Hide();
@@ -66,7 +66,7 @@ private:
     }
     void TapBubble() {
         if (bubble->IsHidden()) {
-            const Vec2 position = bubble->PointAt(*bubbleButton);
+            const Vec2 position = bubble->SpotFor(*bubbleButton);
             bubble->Setup("Press the button again and I am gone", position, PratciseBubbleDirection::BottomRight);
         }
         bubble->Clicked();
@@ -85,7 +85,7 @@ private:
         co_await RealSeconds(0.6f);
         co_await Load(*wheel);
         co_await Load(*rings);
-        Say("motion loading=over");
+        ReportLine("motion loading=over");
         help->Show();
         help->Setup(HelpWindowContext::Season);
         co_await RealSeconds(1);
@@ -95,7 +95,7 @@ private:
         co_await RealSeconds(1);
         TapBubble();
         co_await Until([this] { return bubble->IsHidden(); });
-        Say("motion help=over");
+        ReportLine("motion help=over");
     }
 
     Ref<Effects> effects;

@@ -33,7 +33,7 @@ public:
     std::string_view ProgressIndexKey() const override { return IndexKey; }
 
 private:
-    bool Check() const override { return rounds.round >= 0; }
+    bool IsSaveValid() const override { return rounds.round >= 0; }
     Rounds rounds;
 };
 
@@ -46,14 +46,14 @@ using ScheduleStore = RoundStore<kScheduleFile, kScheduleIndex>;
 class SavesPage : public GalleryPage {
 public:
     static void Describe(Type<SavesPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "Each frame is a round of a season. Kill the game and open this page again: nothing is torn.";
     }
-    float ShowTime() const override { return 1; }
+    float DisplayTime() const override { return 1; }
 
     void OnCreate() override {
         LookAt({0, 3, 40}, 60, 12);
-        page = GetWorld().Spawn("gallery/saves", &Board());
+        page = GetWorld().Spawn("gallery/saves", &UiArea());
     }
 
     void OnStart() override {
@@ -61,7 +61,7 @@ public:
         schedule.LoadProgress();
         const int savedRounds[] = {season.Round(), schedule.Round(), coins.GetInt(kCoinsKey, 0)};
         round = std::ranges::max(savedRounds);
-        Say(Format("found season={0} schedule={1} coins={2}", savedRounds[0], savedRounds[1], savedRounds[2]));
+        ReportLine(Format("found season={0} schedule={1} coins={2}", savedRounds[0], savedRounds[1], savedRounds[2]));
     }
 
     void Update() override {
@@ -75,7 +75,7 @@ public:
         Show("Season/Round", season.Round());
         Show("Schedule/Round", schedule.Round());
         Show("Coins/Round", coins.GetInt(kCoinsKey, 0));
-        Say(Format("saved round={0}", round));
+        ReportLine(Format("saved round={0}", round));
     }
 
 private:

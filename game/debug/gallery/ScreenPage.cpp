@@ -12,7 +12,7 @@ namespace {
 class ScreenPage : public GalleryPage {
 public:
     static void Describe(Type<ScreenPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "The yellow line runs round what can be seen and touched. A tablet shows as much of the pitch as a "
                "phone.";
     }
@@ -22,9 +22,9 @@ public:
         ground->SetActive(false);
         GetWorld().Spawn("pitch/stadium", &GetObject());
         LookAt({0, 0, -6}, 52, 28);
-        safeArea = GetWorld().Spawn("gallery/screen", &WholeScreen());
+        safeArea = GetWorld().Spawn("gallery/screen", &FullScreenArea());
     }
-    void OnStart() override { Say("screen " + Measure()); }
+    void OnStart() override { ReportLine("screen " + Measure()); }
     void Update() override { safeArea->Find("Figures/Text")->Get<Text>()->SetContent(Measure()); }
     void OnDestroy() override {
         if (safeArea) safeArea->Destroy();
@@ -37,8 +37,8 @@ private:
             const Vec2 units = glm::round(object.GetRect()->Size());
             return Format("{0}x{1}", int(units.x), int(units.y));
         };
-        return Format("canvas={0} safe={1} view={2:0.0}", size(WholeScreen()), size(*safeArea),
-                      Camera::Main(GetWorld())->ShownFieldOfView());
+        return Format("canvas={0} safe={1} view={2:0.0}", size(FullScreenArea()), size(*safeArea),
+                      Camera::Main(GetWorld())->EffectiveFieldOfView());
     }
 
     Ref<Object> safeArea;

@@ -28,19 +28,19 @@ public:
         type.Action("ShowFace", &TeamsPage::ShowFace);
         type.Action("ShowKit", &TeamsPage::ShowKit);
     }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "All clubs and nations, with their kits drawn from a few colours, and here with names. Simulate plays "
                "against a random team. Type an id to see that team, face or kit.";
     }
-    float ShowTime() const override { return 6; }
+    float DisplayTime() const override { return 6; }
 
     void OnCreate() override {
         LookAt({3.3f, 2.1f, 0}, 13, 2.5f);
-        std::swap(wasShowingNames, GetWorld().Use<PrintedNames>().isOn);
-        page = GetWorld().Spawn("gallery/teams", &Board());
+        std::swap(wasShowingNames, GetWorld().GetService<ShirtNames>().isOn);
+        page = GetWorld().Spawn("gallery/teams", &UiArea());
         for (int i = 0; i < 2; ++i) {
             Object& person = GetWorld().Create(i ? "Away" : "Home", &GetObject());
-            person.SetPlace({float(i) * 2.6f - 1.3f, 0, 0}, AroundY(i ? 15.0f : 165.0f));
+            person.SetPositionAndRotation({float(i) * 2.6f - 1.3f, 0, 0}, YawRotation(i ? 15.0f : 165.0f));
             models[size_t(i)] = &person;
             Animator& animator = person.Add<Animator>();
             animator.Load("machines/mannequin");
@@ -49,13 +49,13 @@ public:
         Turn(0);
         Simulate();
     }
-    void OnDestroy() override { GetWorld().Use<PrintedNames>().isOn = wasShowingNames; }
+    void OnDestroy() override { GetWorld().GetService<ShirtNames>().isOn = wasShowingNames; }
 
     /// Rotates the models to show the kits from all sides.
     void Update() override {
         constexpr float kDegreesPerSecond = 20;
         for (const Ref<Object>& model : models) {
-            model->SetRotation(AroundY(kDegreesPerSecond * Delta()) * model->Rotation());
+            model->SetRotation(YawRotation(kDegreesPerSecond * DeltaTime()) * model->Rotation());
         }
     }
 
@@ -82,7 +82,7 @@ public:
         Utils::AutoPlayGame(Team().id, opponent.id, ours, theirs);
         Write("Result", Format("{0} {1}:{2} {3}", Team().shortestName, ours, theirs, opponent.shortestName));
         Write("Opponent", opponent.Name());
-        Say(Format("simulated home={0} away={1} score={2}:{3}", Team().id, opponent.id, ours, theirs));
+        ReportLine(Format("simulated home={0} away={1} score={2}:{3}", Team().id, opponent.id, ours, theirs));
     }
 
     void ShowTeam() {
@@ -156,7 +156,7 @@ private:
     Ref<Object> page;
     std::array<Ref<Object>, 2> models;
     int teamIndex = 0;
-    bool wasShowingNames = true;           ///< value of PrintedNames before this page switched it on
+    bool wasShowingNames = true;           ///< value of ShirtNames before this page switched it on
     const FaceDefinition* face = nullptr;  ///< replaces the footballers' own faces
     std::optional<TeamJersey> kit;         ///< replaces the team's kits
 };

@@ -14,11 +14,11 @@ namespace {
 class ToolsPage : public GalleryPage {
 public:
     static void Describe(Type<ToolsPage>& type) { type.Base<GalleryPage>(); }
-    std::string_view Note() const override {
+    std::string_view Description() const override {
         return "F2, or three fingers, open this panel in every scene; F3 marks the footballers. The log has two pages "
                "and a line, and the data folder the same as a file.";
     }
-    float ShowTime() const override { return 5; }
+    float DisplayTime() const override { return 5; }
 
     void OnStart() override {
         tools = DeveloperTools::EnableForThisRun();
@@ -36,29 +36,29 @@ private:
 
     Routine ShowAll() {
         co_await RealSeconds(kSettleTime);
-        Say(Format("meters frame=\"{0}\"", tools->Panel()->GetInChildren<FPS>()->Shown()));
+        ReportLine(Format("meters frame=\"{0}\"", tools->Panel()->GetInChildren<FPS>()->DisplayedText()));
         WriteLog();
         co_await NextFrame();
         const auto& pages = tools->Panel()->GetInChildren<DebugErrorsGUI>()->Pages();
-        Say(Format("log entries={0} pages={1} file={2}", tools->File().Count(), pages.NumPages(),
-                   tools->File().File().filename().string()));
+        ReportLine(Format("log entries={0} pages={1} file={2}", tools->LogFile().MessageCount(), pages.NumPages(),
+                          tools->LogFile().FilePath().filename().string()));
 
         auto& kits = GetObject().Add<KitSnapshot>();
         kits.exportFolderPath = Core::DataPath() / "kits";
         kits.idList = "12,30";
         co_await kits.MakeSnapshots();
-        Say(Format("kits files={0}", kits.Count()));
+        ReportLine(Format("kits files={0}", kits.SavedCount()));
     }
 
     /// Writes enough messages to fill several pages.
     void WriteLog() {
         tools->Errors().Clear();
-        tools->WriteToFile(true);
+        tools->SetLogFileEnabled(true);
         Timer::Start("log");
         Log::Info("[Ball] lost");
         for (int i = 1; i < kMessageCount; ++i) Log::Info(Format("[Ball] found and lost again, {0}", i));
         Timer::Stop("log");
-        tools->WriteToFile(false);
+        tools->SetLogFileEnabled(false);
     }
 
     Ref<DeveloperTools> tools;

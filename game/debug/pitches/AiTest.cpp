@@ -24,7 +24,7 @@
 namespace Corvane::KeldarFootball::AI::v2 {
 
 namespace {
-const Register<AiTest> kAiTest;
+const ComponentRegistration<AiTest> kAiTest;
 }
 
 void AiTest::Describe(Type<AiTest>& type) {
@@ -64,13 +64,13 @@ Routine AiTest::Prepare() {
         Log::Warning(Format("there is no team {0}: another one plays", ids[i]));
         definitions[i] = &teamDatabase.AllTeams().at(i);
     }
-    const auto keepers = KeepersToday(*definitions[0], *definitions[1]);
+    const auto keepers = CurrentKeeperJerseys(*definitions[0], *definitions[1]);
     for (size_t i = 0; i < 2; ++i) {
-        SquadOrder order{.definition = definitions[i],
-                         .jersey = &JerseyToday(*definitions[i], TeamSide(i)),
-                         .goalkeeperJersey = keepers[i],
-                         .playerPrefab = playerPrefab,
-                         .gkPrefab = gkPrefab};
+        SquadSettings order{.definition = definitions[i],
+                            .jersey = &CurrentJerseyOf(*definitions[i], TeamSide(i)),
+                            .goalkeeperJersey = keepers[i],
+                            .playerPrefab = playerPrefab,
+                            .gkPrefab = gkPrefab};
         co_await CreateSquad(*teams[i], std::move(order));
     }
     std::vector<SoccerPlayer*> everybody;
@@ -88,7 +88,7 @@ Routine AiTest::Prepare() {
 void AiTest::PlaceForKickOff() {
     for (Team* team : teams) team->StartPlaying();
     SoccerPlayer* taker = TeamA().GetKickoffPlayer();
-    taker->PutOnGrass(Vec3(-1, 0, 0));
+    taker->PlaceOnGround(Vec3(-1, 0, 0));
     taker->SetAngle(0);
     taker->GiveBall(BallController::Instance());
 }
@@ -118,19 +118,19 @@ void AiTest::ChangeIsPlaying() {
 }
 
 void AiTest::Update() {
-    if (isReady && GetWorld().Use<Input>().WentDown(Key::Tab)) Steer(!TeamA().isPlayerControlled);
+    if (isReady && GetWorld().GetService<Input>().WasPressed(Key::Tab)) SetSteering(!TeamA().isPlayerControlled);
     ovladanie->SetBlockInput(true);  // touches give the ball to a footballer, so they aren't swipes
-    if (isReady && GetWorld().Use<Input>().WentDown(Key::Space)) {
+    if (isReady && GetWorld().GetService<Input>().WasPressed(Key::Space)) {
         return wasKickoff ? ChangeIsPlaying() : Begin();
     }
     if (!IsPlaying()) return;
     UpdatePlayerInfo();
-    for (Team* team : teams) team->TeamAI()->Tick(Delta());
-    WatchKeeper();
+    for (Team* team : teams) team->TeamAI()->Tick(DeltaTime());
+    CheckGoalkeeper();
 }
 
 /// Keeps the camera following the ball while a replay has stopped the clock.
-void AiTest::LateStep() {
+void AiTest::LateUpdate() {
     if (GetWorld().clock.scale == 0) eye->ForceUpdate();
 }
 
@@ -139,23 +139,23 @@ void AiTest::LateStep() {
 void AiTest::Goal(Team* scorer, bool /*ownGoal*/) {
     if (!IsPlaying() || !scorer) return;
     Scored.Raise(scorer);
-    TakeOver(*OtherTeam(scorer));
+    RestartWithKickOff(*OtherTeam(scorer));
 }
-void AiTest::BehindGoal(Branka*, BallOwner* lastToucher) { LoseBall(lastToucher); }
+void AiTest::BehindGoal(Branka*, BallOwner* lastToucher) { OnBallOut(lastToucher); }
 void AiTest::Aut(bool, bool) {
     BallController& ball = *BallController::Instance();
     ball.WasAut();  // no new out until the ball is back inside
-    LoseBall(ball.LastToucher());
+    OnBallOut(ball.LastToucher());
 }
 
 /// Gives the ball to the opponents of the team that sent it out.
-void AiTest::LoseBall(const BallOwner* last) {
-    if (IsPlaying()) TakeOver(last && last->ParentTeam() ? *OtherTeam(last->ParentTeam()) : TeamA());
+void AiTest::OnBallOut(const BallOwner* last) {
+    if (IsPlaying()) RestartWithKickOff(last && last->ParentTeam() ? *OtherTeam(last->ParentTeam()) : TeamA());
 }
 
-void AiTest::TakeOver(Team& team) { kickOff = StartRoutine(KickOffAgain(team)); }
+void AiTest::RestartWithKickOff(Team& team) { kickOffRoutine = StartRoutine(RunKickOff(team)); }
 
-Routine AiTest::KickOffAgain(Team& team) {
+Routine AiTest::RunKickOff(Team& team) {
     constexpr float kPause = 1;
     co_await Seconds(kPause);
     BallController& ball = *BallController::Instance();
@@ -164,36 +164,36 @@ Routine AiTest::KickOffAgain(Team& team) {
     ball.UpdateOwnership(nullptr);
     ball.SetParent(nullptr);
     ball.Stop();
-    ball.PutOnGrass(kZero);
+    ball.PlaceOnGround(kZero);
     for (Team* each : teams) {
         each->ResetAllPlayers();
         stadium.ApplyKickOffPositions(*each, each == &team);
     }
     SoccerPlayer& taker = *team.GetKickoffPlayer();
-    taker.PutOnGrass(stadium.KickoffPosition()->Position());
+    taker.PlaceOnGround(stadium.KickoffPosition()->Position());
     taker.GiveBall(&ball);
     co_await Seconds(kPause);
     for (Team* each : teams) each->TeamAI()->StartPlaying();
     PassKickOff();
 }
 
-void AiTest::WatchKeeper() {
+void AiTest::CheckGoalkeeper() {
     constexpr float kTimeout = 1;
     auto* keeper = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());
     const bool holds = keeper && keeper->IsGoalkeeper() && !keeper->IsLocked();
     if (!holds) wasGK_KickIn &= !BallController::Instance()->CanBeFocused();
-    keeperTime = holds && keeper->Controller()->IsReady() ? keeperTime + Delta() : 0;
-    if (keeperTime <= kTimeout) return;
+    keeperHoldTime = holds && keeper->Controller()->IsReady() ? keeperHoldTime + DeltaTime() : 0;
+    if (keeperHoldTime <= kTimeout) return;
     wasGK_KickIn = PlayFromGoal(*keeper, false);
 }
 
 // ---- What a developer does with the ball ----
 
-bool AiTest::MayMoveBall() const { return !BallIsLocked() && !(replayManager && replayManager->ReplayActive()); }
+bool AiTest::CanMoveBall() const { return !BallIsLocked() && !(replayManager && replayManager->ReplayActive()); }
 
 void AiTest::ChangeBallOwner(SoccerPlayer* player) {
     BallController& ball = *BallController::Instance();
-    if (!MayMoveBall()) return;
+    if (!CanMoveBall()) return;
     if (player) {
         player->GiveBall(&ball);
     } else if (ball.HasOwner()) {
@@ -215,7 +215,7 @@ void AiTest::PassToBest() {
     constexpr float kMinPassDistance = 4, kMaxPassDistance = 60, kStraightAhead = 30;
     BallController& ball = *BallController::Instance();
     auto* owner = dynamic_cast<SoccerPlayer*>(ball.Owner());
-    if (!owner || !MayMoveBall()) return;
+    if (!owner || !CanMoveBall()) return;
     Vec3 target = owner->Position() + owner->Forward() * kStraightAhead;
     float nearest = kMaxPassDistance;
     for (const SoccerPlayer* teammate : owner->ParentTeam()->Players()) {

@@ -3,14 +3,14 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<AiTestBall> kAiTestBall;
+const ComponentRegistration<AiTestBall> kAiTestBall;
 }
 
 void AiTestBall::Describe(Engine::Type<AiTestBall>& type) { type.Base<BallController>(); }
 
 void AiTestBall::ResetFlags(bool /*alsoGoal*/) {
     BallController::ResetFlags();
-    if (forgetsPasses) SetIsPassed(false);
+    if (ignoresPasses) SetIsPassed(false);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -10,7 +10,7 @@ class AiTestBall : public BallController {
 public:
     static void Describe(Engine::Type<AiTestBall>& type);
 
-    bool forgetsPasses = true;  ///< false if the teams' AI prefers passed balls to others
+    bool ignoresPasses = true;  ///< false if the teams' AI prefers passed balls to others
 
     void ResetFlags(bool alsoGoal = true) override;
 };

@@ -25,7 +25,7 @@ public:
     void OnStart() override;
     void OnDisable() override;
     void Update() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     struct Tally {
@@ -54,7 +54,7 @@ private:
     int stuckCount = 0;
 };
 
-const Register<AiTestFirst> kAiTestFirst;
+const ComponentRegistration<AiTestFirst> kAiTestFirst;
 
 void AiTestFirst::Describe(Type<AiTestFirst>& type) {
     type.Fields<&AiTestFirst::game, &AiTestFirst::replay, &AiTestFirst::overlay, &AiTestFirst::hidden,
@@ -88,8 +88,8 @@ Team* AiTestFirst::Replace(Team& team) {
 // ---- Play and stats ----
 
 void AiTestFirst::OnStart() {
-    GetWorld().Use<DefaultRunTime>().seconds = 0;
-    dynamic_cast<AiTestBall&>(*BallController::Instance()).forgetsPasses = false;
+    GetWorld().GetService<DefaultRunTime>().seconds = 0;
+    dynamic_cast<AiTestBall&>(*BallController::Instance()).ignoresPasses = false;
     BallController::Instance()->OwnerChanged.Subscribe<&AiTestFirst::BallOwnerChanged>(this);
     game->Scored.Subscribe<&AiTestFirst::Scored>(this);
 }
@@ -121,16 +121,17 @@ void AiTestFirst::BallOwnerChanged(BallOwner* owner) {
 }
 
 void AiTestFirst::Update() {
-    if (GetWorld().Use<Input>().WentDown(Key::G)) overlay->GetObject().SetActive(!overlay->GetObject().IsActive());
+    if (GetWorld().GetService<Input>().WasPressed(Key::G))
+        overlay->GetObject().SetActive(!overlay->GetObject().IsActive());
 }
 
-void AiTestFirst::LateStep() {
+void AiTestFirst::LateUpdate() {
     constexpr float kTwentyMinutes = 20 * 60;
     if (!game->IsReady()) return;
     game->Begin();
-    time += Delta();
+    time += DeltaTime();
     if (game->IsPlaying()) {
-        playedTime += Delta();
+        playedTime += DeltaTime();
         WatchBall();
     }
     if (time >= kTwentyMinutes && !GetWorld().hasWindow) PrintResults();
@@ -139,7 +140,7 @@ void AiTestFirst::LateStep() {
 void AiTestFirst::WatchBall() {
     constexpr float kMoved = 1, kPatience = 6;
     const Vec3 ball = BallController::Instance()->Position();
-    restTime += Delta();
+    restTime += DeltaTime();
     if (glm::distance(ball, ballPosition) >= kMoved) {
         ballPosition = ball;
         restTime = 0;
@@ -147,7 +148,7 @@ void AiTestFirst::WatchBall() {
     if (restTime < kPatience) return;
     restTime = 0;
     ++stuckCount;
-    game->TakeOver(game->TeamA());
+    game->RestartWithKickOff(game->TeamA());
 }
 
 void AiTestFirst::PrintResults() {

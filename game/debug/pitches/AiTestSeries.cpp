@@ -24,12 +24,12 @@ public:
         const std::string& detail = GetObject().GetScene()->detail;
         showsReplay = detail == "replay";
         SetEnabled(showsReplay || detail == "play");
-        if (IsEnabled()) GetWorld().Use<DefaultRunTime>().seconds = 0;
+        if (IsEnabled()) GetWorld().GetService<DefaultRunTime>().seconds = 0;
     }
 
-    void LateStep() override {
+    void LateUpdate() override {
         if (!game->IsReady()) return;
-        if (GetWorld().IsHeld()) return ControlReplay();
+        if (GetWorld().IsFrozen()) return ControlReplay();
         game->Begin();
         if (++playedFrames == kFrames / 2 && showsReplay) replay->ReplayMode(true);
         if (playedFrames == kFrames) Finish();
@@ -68,7 +68,7 @@ private:
     int playedFrames = 0, shownFrames = 0;
 };
 
-const Register<AiTestSeries> kAiTestSeries;
+const ComponentRegistration<AiTestSeries> kAiTestSeries;
 
 class SteeringSeries : public Component {
 public:
@@ -76,12 +76,12 @@ public:
 
     void OnStart() override {
         if (GetObject().GetScene()->detail != "steer" || GetWorld().hasWindow) return;
-        GetWorld().Use<DefaultRunTime>().seconds = 0;
+        GetWorld().GetService<DefaultRunTime>().seconds = 0;
         StartRoutine(Run());
     }
 
 private:
-    void Press(Key key) { GetWorld().Use<Input>().Feed({.keys = {{key, true}}}); }
+    void Press(Key key) { GetWorld().GetService<Input>().Feed({.keys = {{key, true}}}); }
 
     Routine Run() {
         constexpr double kRunTime = 2.5;
@@ -97,16 +97,16 @@ private:
         for (Vec3 last = ball.Owner()->Position(); clock.Time() < end;) {
             co_await NextFrame();
             const Vec3 position = game->controlledPlayer->Position();
-            speeds.Add(glm::distance(position, std::exchange(last, position)) / Delta());
+            speeds.Add(glm::distance(position, std::exchange(last, position)) / DeltaTime());
         }
-        Report(Format("steered speed={0:0.0}", speeds.Mean()));
+        Report(Format("steered speed={0:0.0}", speeds.AverageSpeed()));
         GetWorld().Quit();
     }
 
     Ref<AI::v2::AiTest> game;
 };
 
-const Register<SteeringSeries> kSteeringSeries;
+const ComponentRegistration<SteeringSeries> kSteeringSeries;
 
 }  // namespace
 

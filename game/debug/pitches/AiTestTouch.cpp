@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<AiTestTouch> kAiTestTouch;
+const ComponentRegistration<AiTestTouch> kAiTestTouch;
 }
 
 void AiTestTouch::Describe(Type<AiTestTouch>& type) {
@@ -19,14 +19,14 @@ void AiTestTouch::Describe(Type<AiTestTouch>& type) {
 }
 
 void AiTestTouch::Update() {
-    for (const Touch& touch : GetWorld().Use<Input>().Touches()) {
-        const bool isFree = !GetWorld().Use<Pointers>().BeganOverControl(touch.finger);
-        if (touch.phase == TouchPhase::Began && isFree) Touched(touch.position);
+    for (const Touch& touch : GetWorld().GetService<Input>().Touches()) {
+        const bool isFree = !GetWorld().GetService<PointerInput>().BeganOverControl(touch.fingerId);
+        if (touch.phase == TouchPhase::Began && isFree) OnTouch(touch.position);
     }
     ShowCell();
 }
 
-void AiTestTouch::Touched(Vec2 screenPoint) {
+void AiTestTouch::OnTouch(Vec2 screenPoint) {
     constexpr float kOnHim = 50;  // pixels from the middle of his body
     const Camera* camera = Camera::Main(GetWorld());
     if (!camera) return;

@@ -17,7 +17,7 @@ public:
     void Update() override;
 
 private:
-    void Touched(Vec2 screenPoint);
+    void OnTouch(Vec2 screenPoint);
     void ShowCell();
 
     Ref<AI::v2::AiTest> game;

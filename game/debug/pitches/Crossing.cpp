@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-Vec3 CrossingOf(const Branka& goal) {
+Vec3 PredictGoalLineCrossing(const Branka& goal) {
     const BallController& ball = *BallController::Instance();
     const BallMovement& flight = *ball.Movement();
     Vec3 crossing = ball.Position();

@@ -5,9 +5,9 @@
 namespace Corvane::KeldarFootball {
 
 /// Predicts where the current kick would cross the goal line without a goalkeeper, or where it ends if it falls short.
-Vec3 CrossingOf(const Branka& goal);
+Vec3 PredictGoalLineCrossing(const Branka& goal);
 /// True for a point between the posts and below the crossbar.
-inline bool IsInMouth(const Branka& goal, Vec3 crossing) {
+inline bool IsInGoalMouth(const Branka& goal, Vec3 crossing) {
     return goal.IsGoalX(crossing, false) && goal.IsGoal(crossing);
 }
 

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Drill> kDrill;
+const ComponentRegistration<Drill> kDrill;
 }
 
 void Drill::Describe(Type<Drill>& type) {
@@ -17,30 +17,30 @@ void Drill::Describe(Type<Drill>& type) {
 
 void Drill::OnStart() {
     const std::string& detail = GetObject().GetScene()->detail;
-    if (detail == "second") BecomeOneOf(homePlayers[0], PlayerGeneration::Second);
-    if (detail == "first") BecomeOneOf(homePlayers[0], PlayerGeneration::First);
+    if (detail == "second") ReplaceByGeneration(homePlayers[0], PlayerGeneration::Second);
+    if (detail == "first") ReplaceByGeneration(homePlayers[0], PlayerGeneration::First);
     PracticePitch::OnStart();
-    BeginControls();
-    SwitchControlledPlayer(&Man());
-    GiveBall(Man());
+    ActivateControls();
+    SwitchControlledPlayer(&Footballer());
+    GiveBall(Footballer());
 }
 
 // ---- Generations ----
 
-void Drill::BecomeOneOf(Ref<SoccerPlayer>& footballer, PlayerGeneration generation) {
+void Drill::ReplaceByGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation) {
     static constexpr const char* kBodies[] = {"", "legacy/footballer_first", "legacy/footballer_second",
                                               "pitch/footballer"};
-    Replace(footballer, kBodies[size_t(generation)]);
+    ReplaceFootballer(footballer, kBodies[size_t(generation)]);
 }
 
 void Drill::ChangeGeneration() {
     if (setPiece) return;
-    Ref<SoccerPlayer>& footballer = homePlayers[controlledPlayer == &Man() ? 0 : 1];
+    Ref<SoccerPlayer>& footballer = homePlayers[controlledPlayer == &Footballer() ? 0 : 1];
     const bool hasBall = footballer->HasBall();
     const int before = footballer->generation - 1;
     if (hasBall) footballer->GiveBall(nullptr);
     footballer->StopAll();
-    BecomeOneOf(footballer, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
+    ReplaceByGeneration(footballer, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
     SwitchControlledPlayer(footballer);
     if (hasBall) GiveBall(*footballer);
 }
@@ -48,56 +48,57 @@ void Drill::ChangeGeneration() {
 // ---- Exercises ----
 
 void Drill::EndPlay() {
-    PlayOn();
+    EndSetPiece();
     isPenaltyShootout = false;
-    for (SoccerPlayer* player : {&Man(), &Mate(), &Opponent()}) {
+    for (SoccerPlayer* player : {&Footballer(), &Teammate(), &Opponent()}) {
         player->Controller()->Celebrate(false);
         player->StopAll();
     }
-    PutBall({0, 0, 50});
-    SwitchControlledPlayer(&Man());
+    PlaceBall({0, 0, 50});
+    SwitchControlledPlayer(&Footballer());
 }
 
 void Drill::SetUpThrowIn() {
-    const KickPlace positions = KickPlace::ThrowIn(40);
+    const KickPositions positions = KickPositions::ThrowIn(40);
     EndPlay();
-    Place(Mate(), positions.taker + Vec3(0, 0, 18), 180);
-    StageKick({.kind = SetPiece::ThrowIn, .taker = &Man()}, positions, AimRange::Of(SetPiece::ThrowIn));
+    PlaceFootballer(Teammate(), positions.taker + Vec3(0, 0, 18), 180);
+    StageKick({.kind = SetPiece::ThrowIn, .taker = &Footballer()}, positions, AimRange::Of(SetPiece::ThrowIn));
 }
 
 void Drill::SetUpCorner() {
     EndPlay();
-    Place(Mate(), {86, 0, -12}, 135);
-    StageKick({.kind = SetPiece::Corner, .taker = &Man()}, KickPlace::Corner(), AimRange::Of(SetPiece::Corner));
+    PlaceFootballer(Teammate(), {86, 0, -12}, 135);
+    StageKick({.kind = SetPiece::Corner, .taker = &Footballer()}, KickPositions::Corner(),
+              AimRange::Of(SetPiece::Corner));
 }
 
 void Drill::SetUpPenalty() {
     EndPlay();
     isPenaltyShootout = true;
-    StageKick({.kind = SetPiece::Penalty, .taker = &Man()}, KickPlace::Penalty(FieldSide::Right),
+    StageKick({.kind = SetPiece::Penalty, .taker = &Footballer()}, KickPositions::Penalty(FieldSide::Right),
               AimRange::Of(SetPiece::Penalty));
     SetShootingArrow(8, 12);  // below the crossbar
 }
 
-void Drill::Restart() {
+void Drill::RestartExercise() {
     EndPlay();
     goals = outs = 0;
-    TakePlaces();
-    GiveBall(Man());
+    ResetPositions();
+    GiveBall(Footballer());
 }
 
-void Drill::Defend() {
+void Drill::SetUpDefence() {
     EndPlay();
-    Place(Man(), {30, 0, 0}, 90);
-    Place(Mate(), {10, 0, 16}, 90);
-    Place(Opponent(), {50, 0, 0}, -90);
+    PlaceFootballer(Footballer(), {30, 0, 0}, 90);
+    PlaceFootballer(Teammate(), {10, 0, 16}, 90);
+    PlaceFootballer(Opponent(), {50, 0, 0}, -90);
     GiveBall(Opponent());
 }
 
-void Drill::Celebrate() { controlledPlayer->Controller()->Celebrate(true); }
+void Drill::BeginCelebration() { controlledPlayer->Controller()->Celebrate(true); }
 
 void Drill::CelebrationFinished(SoccerPlayer* player, int) {
-    ++celebrations;
+    ++celebrationCount;
     player->Controller()->Celebrate(false);
 }
 
@@ -105,28 +106,27 @@ void Drill::CelebrationFinished(SoccerPlayer* player, int) {
 
 void Drill::Update() {
     static constexpr std::pair<Key, void (Drill::*)()> kKeys[] = {
-        {Key::Digit1, &Drill::SetUpThrowIn}, {Key::Digit2, &Drill::SetUpCorner},
-        {Key::Digit3, &Drill::SetUpPenalty}, {Key::T, &Drill::Defend},
-        {Key::C, &Drill::Celebrate},         {Key::R, &Drill::Restart},
+        {Key::Digit1, &Drill::SetUpThrowIn}, {Key::Digit2, &Drill::SetUpCorner}, {Key::Digit3, &Drill::SetUpPenalty},
+        {Key::T, &Drill::SetUpDefence},      {Key::C, &Drill::BeginCelebration}, {Key::R, &Drill::RestartExercise},
         {Key::G, &Drill::ChangeGeneration}};
-    for (SoccerPlayer* player : {&Man(), &Mate()}) {
-        if (player->IsPlayerControlled()) player->Tick(Delta());
+    for (SoccerPlayer* player : {&Footballer(), &Teammate()}) {
+        if (player->IsPlayerControlled()) player->Tick(DeltaTime());
     }
-    MeetFreeBall();
+    MeetPass();
     if (!GetWorld().hasWindow) return;
     for (const auto& [key, action] : kKeys) {
-        if (GetWorld().Use<Input>().WentDown(key)) (this->*action)();
+        if (GetWorld().GetService<Input>().WasPressed(key)) (this->*action)();
     }
-    if (Opponent().HasBall()) Dribble(Opponent());
+    if (Opponent().HasBall()) DribbleAcross(Opponent());
 
     // A ball that went out or into the goal comes back after a moment.
     constexpr float kPause = 2;
-    timeOut = goals + outs == 0 ? 0 : timeOut + Delta();
-    if (timeOut > kPause) Restart();
+    timeOutOfPlay = goals + outs == 0 ? 0 : timeOutOfPlay + DeltaTime();
+    if (timeOutOfPlay > kPause) RestartExercise();
 }
 
 /// Sends the controlled footballer to meet a pass that is meant for him.
-void Drill::MeetFreeBall() {
+void Drill::MeetPass() {
     const BallController& ball = *BallController::Instance();
     AbstractController& controller = *controlledPlayer->Controller();
     const bool isForHim =

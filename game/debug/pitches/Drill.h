@@ -11,8 +11,8 @@ class Drill : public PracticePitch {
 public:
     static void Describe(Type<Drill>& type);
 
-    SoccerPlayer& Man() const { return *homePlayers[0]; }
-    SoccerPlayer& Mate() const { return *homePlayers[1]; }
+    SoccerPlayer& Footballer() const { return *homePlayers[0]; }
+    SoccerPlayer& Teammate() const { return *homePlayers[1]; }
     SoccerPlayer& Opponent() const { return *awayPlayers[0]; }
 
     /// Stops the actions of all footballers, and puts the ball far away.
@@ -21,29 +21,29 @@ public:
     void SetUpCorner();
     void SetUpPenalty();
 
-    int celebrations = 0;
+    int celebrationCount = 0;
 
     // ---- The rules ----
 
-    void ThrowStart() override { PlayOn(); }
-    void CornerKickStart() override { PlayOn(); }
-    void PenaltyShotStart(bool) override { PlayOn(); }
+    void ThrowStart() override { EndSetPiece(); }
+    void CornerKickStart() override { EndSetPiece(); }
+    void PenaltyShotStart(bool) override { EndSetPiece(); }
     void CelebrationFinished(SoccerPlayer* player, int index) override;
 
     void OnStart() override;
     void Update() override;
 
 private:
-    void BecomeOneOf(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
+    void ReplaceByGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
     /// Replaces the controlled footballer with one of the previous generation. After the first generation comes the
     /// current one.
     void ChangeGeneration();
-    void MeetFreeBall();
-    void Celebrate();
-    void Restart();
-    void Defend();
+    void MeetPass();
+    void BeginCelebration();
+    void RestartExercise();
+    void SetUpDefence();
 
-    float timeOut = 0;  // seconds since the ball went out
+    float timeOutOfPlay = 0;  // seconds since the ball went out
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/Words.h"
+#include "game/debug/ReportText.h"
 #include "game/debug/pitches/Drill.h"
 #include "game/legacy/control/SpeedHistory.h"
 #include "game/pitch/ball/BallController.h"
@@ -48,7 +48,7 @@ private:
     Routine AwaitControl();
     Routine EndCelebration(Vec3 spot, double until);
 
-    AbstractController& Controller() const { return *drill->Man().Controller(); }
+    AbstractController& Controller() const { return *drill->Footballer().Controller(); }
     double Now() const { return GetWorld().clock.Time(); }
     template <class... Values>
     void AddResult(std::string_view pattern, const Values&... values) {
@@ -65,7 +65,7 @@ private:
     bool hasControl = false;
 };
 
-const Register<DrillSeries> kDrillSeries;
+const ComponentRegistration<DrillSeries> kDrillSeries;
 
 const DrillSeries::Exercise DrillSeries::kExercises[] = {
     {"run", &DrillSeries::Run},          {"run-with-ball", &DrillSeries::RunWithBall},
@@ -81,14 +81,14 @@ const DrillSeries::Exercise DrillSeries::kExercises[] = {
 
 void DrillSeries::OnStart() {
     drill = GetObject().Get<Drill>();
-    SetEnabled(drill->BeginsSeries(""));
+    SetEnabled(drill->ShouldRunSeries(""));
     if (IsEnabled()) StartRoutine(PerformAll());
 }
 
 /// Gives the same orders as the player's controls.
 void DrillSeries::Update() {
-    const Vec3 position = drill->Man().Position();
-    speedHistory.Add(glm::distance(position, std::exchange(lastPosition, position)) / Delta());
+    const Vec3 position = drill->Footballer().Position();
+    speedHistory.Add(glm::distance(position, std::exchange(lastPosition, position)) / DeltaTime());
     if (stick != Vec2(0)) Controller().InputMovePlayerTo(Vec3(stick, 0), true, true, {});
     Controller().UpdateSprint(wantsSprint);
 }
@@ -96,12 +96,12 @@ void DrillSeries::Update() {
 Routine DrillSeries::PerformAll() {
     for (const Exercise& exercise : kExercises) {
         drill->EndPlay();
-        drill->Place(drill->Man(), {-80, 0, 0}, 90);
-        drill->Place(drill->Mate(), {-60, 0, 40}, 90);
-        drill->Place(drill->Opponent(), {60, 0, 40}, -90);
+        drill->PlaceFootballer(drill->Footballer(), {-80, 0, 0}, 90);
+        drill->PlaceFootballer(drill->Teammate(), {-60, 0, 40}, 90);
+        drill->PlaceFootballer(drill->Opponent(), {60, 0, 40}, -90);
         Controller().ResetSprintStamina();
         co_await Seconds(1.5f);
-        drill->SwitchControlledPlayer(&drill->Man());
+        drill->SwitchControlledPlayer(&drill->Footballer());
         results.clear();
         startTime = Now();
         co_await (this->*exercise.perform)();
@@ -123,14 +123,15 @@ Routine DrillSeries::Push(Vec2 direction, float seconds) {
 /// Waits until the footballer follows the stick again.
 Routine DrillSeries::AwaitControl() {
     constexpr float kPatience = 2.5f, kRuns = 8;
-    drill->SwitchControlledPlayer(&drill->Man());
-    const bool isInside = drill->Man().Position().z < 40;
+    drill->SwitchControlledPlayer(&drill->Footballer());
+    const bool isInside = drill->Footballer().Position().z < 40;
     const double deadline = Now() + kPatience;
     stick = {0, isInside ? 1 : -1};
     hasControl = false;
     while (!hasControl && Now() < deadline) {
         co_await NextFrame();
-        hasControl = !drill->Man().IsLocked() && speedHistory.Mean() > kRuns && Controller().CanUpdateShotDirection();
+        hasControl = !drill->Footballer().IsLocked() && speedHistory.AverageSpeed() > kRuns &&
+                     Controller().CanUpdateShotDirection();
     }
     stick = {0, 0};
 }
@@ -138,18 +139,18 @@ Routine DrillSeries::AwaitControl() {
 // ---- Exercises ----
 
 Routine DrillSeries::MeasureRun(bool withBall, bool sprints) {
-    if (withBall) drill->GiveBall(drill->Man());
+    if (withBall) drill->GiveBall(drill->Footballer());
     wantsSprint = sprints;
     co_await Push({1, 0}, 3.5f);
-    AddResult("speed={0:0.0}", speedHistory.Mean());
+    AddResult("speed={0:0.0}", speedHistory.AverageSpeed());
 }
 
 Routine DrillSeries::Turn() {
     constexpr float kWanted = 0, kArrived = 5;
-    drill->GiveBall(drill->Man());
+    drill->GiveBall(drill->Footballer());
     co_await Push({1, 0}, 2);
     startTime = Now();
-    const Object& body = drill->Man().GetObject();
+    const Object& body = drill->Footballer().GetObject();
     const float from = body.Heading();
     stick = {0, 1};
     while (std::abs(DeltaAngle(body.Heading(), kWanted)) > kArrived && Now() < startTime + 3) co_await NextFrame();
@@ -158,99 +159,99 @@ Routine DrillSeries::Turn() {
 
 Routine DrillSeries::AwaitReception(float seconds) {
     const double deadline = Now() + seconds;
-    while (!drill->Mate().HasBall() && Now() < deadline) co_await NextFrame();
-    AddResult("received={0}", YesNo(drill->Mate().HasBall()));
+    while (!drill->Teammate().HasBall() && Now() < deadline) co_await NextFrame();
+    AddResult("received={0}", YesNo(drill->Teammate().HasBall()));
 }
 
 Routine DrillSeries::Pass() {
-    drill->Place(drill->Mate(), {-52, 0, 14}, 180);
-    drill->GiveBall(drill->Man());
+    drill->PlaceFootballer(drill->Teammate(), {-52, 0, 14}, 180);
+    drill->GiveBall(drill->Footballer());
     co_await Push({1, 0}, 0.8f);
     stick = {0, 0};
-    AddResult("distance={0:0}", glm::distance(drill->Man().Position(), drill->Mate().Position()));
-    drill->Man().PassBall(&drill->Mate());
+    AddResult("distance={0:0}", glm::distance(drill->Footballer().Position(), drill->Teammate().Position()));
+    drill->Footballer().PassBall(&drill->Teammate());
     co_await AwaitReception(5);
 }
 
 Routine DrillSeries::Shot() {
-    drill->Place(drill->Man(), {62, 0, 5}, 90);
-    drill->GiveBall(drill->Man());
+    drill->PlaceFootballer(drill->Footballer(), {62, 0, 5}, 90);
+    drill->GiveBall(drill->Footballer());
     const int goals = drill->goals;
     co_await Push({1, 0}, 0.8f);
     stick = {0, 0};
-    drill->Man().ShootBall();
+    drill->Footballer().ShootBall();
     const double deadline = Now() + 4;
     while (drill->goals == goals && Now() < deadline) co_await NextFrame();
     AddResult("goal={0}", YesNo(drill->goals > goals));
 }
 
 Routine DrillSeries::Tackle() {
-    drill->Place(drill->Opponent(), {-68, 0, 0}, -90);
+    drill->PlaceFootballer(drill->Opponent(), {-68, 0, 0}, -90);
     drill->GiveBall(drill->Opponent());
     co_await Seconds(0.5f);
     const double deadline = Now() + 4;
     SoccerPlayer& opponent = drill->Opponent();
-    while (!drill->Man().HasBall() && Now() < deadline) {
-        const bool mayPress = !drill->Man().IsFocusing() && opponent.HasBall() && Controller().CanTackle();
-        if (mayPress) drill->Man().SetFocusTarget(&opponent, true);  // as if the button were held
+    while (!drill->Footballer().HasBall() && Now() < deadline) {
+        const bool mayPress = !drill->Footballer().IsFocusing() && opponent.HasBall() && Controller().CanTackle();
+        if (mayPress) drill->Footballer().SetFocusTarget(&opponent, true);  // as if the button were held
         co_await NextFrame();
     }
-    AddResult("won={0}", YesNo(drill->Man().HasBall()));
+    AddResult("won={0}", YesNo(drill->Footballer().HasBall()));
 }
 
 Routine DrillSeries::Slide() {
-    drill->Place(drill->Opponent(), {-61, 0, 0}, -90);
+    drill->PlaceFootballer(drill->Opponent(), {-61, 0, 0}, -90);
     drill->GiveBall(drill->Opponent());
     co_await Push({1, 0}, 0.8f);
-    drill->Man().TacklePlayer(true);
+    drill->Footballer().TacklePlayer(true);
     co_await Seconds(1);
     AddResult("won={0}", YesNo(!drill->Opponent().HasBall()));
 }
 
 Routine DrillSeries::Trick() {
-    drill->GiveBall(drill->Man());
+    drill->GiveBall(drill->Footballer());
     co_await Push({1, 0}, 1.5f);
-    drill->Man().SpecialMove();
+    drill->Footballer().SpecialMove();
     const double deadline = Now() + 3;
     while (Controller().IsSpecialMove() && Now() < deadline) co_await NextFrame();
-    AddResult("kept={0}", YesNo(drill->Man().HasBall()));
+    AddResult("kept={0}", YesNo(drill->Footballer().HasBall()));
 }
 
 Routine DrillSeries::Celebrate() {
     constexpr Vec3 kSpot{-60, 0, 20};
-    const int before = drill->celebrations;
+    const int before = drill->celebrationCount;
     Controller().CelebrateRun(kSpot);
     const double deadline = Now() + 8;
-    if (drill->Man().generation != int(PlayerGeneration::Third)) co_await EndCelebration(kSpot, deadline);
-    while (drill->celebrations == before && Now() < deadline) co_await NextFrame();
-    AddResult("ended={0}", YesNo(drill->celebrations > before));
+    if (drill->Footballer().generation != int(PlayerGeneration::Third)) co_await EndCelebration(kSpot, deadline);
+    while (drill->celebrationCount == before && Now() < deadline) co_await NextFrame();
+    AddResult("ended={0}", YesNo(drill->celebrationCount > before));
 }
 
 /// Celebrates at `spot` and ends the celebration, because no clip of an earlier generation does that.
 Routine DrillSeries::EndCelebration(Vec3 spot, double until) {
     constexpr float kNear = 5;
     const auto isThere = [&] {
-        return glm::distance(drill->Man().Position(), spot) < kNear && !Controller().IsMoving();
+        return glm::distance(drill->Footballer().Position(), spot) < kNear && !Controller().IsMoving();
     };
     while (!isThere() && Now() < until) co_await NextFrame();
     if (!isThere()) co_return;
     Controller().Celebrate(true, true, 0);
     co_await Seconds(3);
-    drill->CelebrationFinished(&drill->Man(), 0);
+    drill->CelebrationFinished(&drill->Footballer(), 0);
 }
 
 Routine DrillSeries::ThrowIn() {
     drill->SetUpThrowIn();
     co_await Seconds(1);
-    drill->Man().ThrowBall(&drill->Mate());
+    drill->Footballer().ThrowBall(&drill->Teammate());
     co_await AwaitReception(4);
 }
 
 Routine DrillSeries::Corner() {
     drill->SetUpCorner();
     co_await Seconds(1);
-    drill->Man().SetShotPower(0.5f);
-    drill->Man().ShootBall(drill->Mate().Position());
+    drill->Footballer().SetShotPower(0.5f);
+    drill->Footballer().ShootBall(drill->Teammate().Position());
     co_await AwaitReception(6);
 }
 
@@ -258,7 +259,7 @@ Routine DrillSeries::Penalty() {
     const int goals = drill->goals;
     drill->SetUpPenalty();
     co_await Seconds(1);
-    drill->Man().ShootBall(0.65f);
+    drill->Footballer().ShootBall(0.65f);
     const double deadline = Now() + 5;
     while (drill->goals == goals && Now() < deadline) co_await NextFrame();
     AddResult("goal={0}", YesNo(drill->goals > goals));

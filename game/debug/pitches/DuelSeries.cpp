@@ -27,12 +27,12 @@ private:
     int lost = 0, goals = 0;
 };
 
-const Register<DuelSeries> kDuelSeries;
+const ComponentRegistration<DuelSeries> kDuelSeries;
 
 void DuelSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
-    if (!gallery->BeginsSeries("duels")) return;
-    gallery->Ended.Subscribe<&DuelSeries::CountGoal>(this);
+    if (!gallery->ShouldRunSeries("duels")) return;
+    gallery->ShotEnded.Subscribe<&DuelSeries::CountGoal>(this);
     StartRoutine(RunAll());
 }
 
@@ -62,11 +62,11 @@ Routine DuelSeries::RunAll() {
 Routine DuelSeries::RunTo(float distance) {
     constexpr float kLongestRun = 15;
     Random& random = GetWorld().random;
-    const float line = gallery->Mouth().GetObject().Position().x;
+    const float line = gallery->TargetGoal().GetObject().Position().x;
     gallery->SetUp({line - distance - random.Range(12.0f, 25.0f), 0, random.Range(-18.0f, 18.0f)});
     const Vec3 goal{line, 0, random.Range(-6.0f, 6.0f)};
     SoccerPlayer& shooter = gallery->Shooter();
-    for (float seconds = 0; seconds < kLongestRun && shooter.HasBall(); seconds += Delta()) {
+    for (float seconds = 0; seconds < kLongestRun && shooter.HasBall(); seconds += DeltaTime()) {
         const bool isThere = line - shooter.Position().x <= distance;
         if (isThere && shooter.Controller()->CanShoot()) co_return;
         shooter.MovePlayerTo(goal);

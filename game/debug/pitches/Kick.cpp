@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Kick> kKick;
+const ComponentRegistration<Kick> kKick;
 
 struct Spot {
     Vec3 position;
@@ -39,12 +39,12 @@ void Kick::Describe(Type<Kick>& type) {
 }
 
 void Kick::OnStart() {
-    touch->moved.Subscribe<&Kick::AimByTouch>(this);
+    touch->dragMoved.Subscribe<&Kick::AimByTouch>(this);
     StartRoutine(Begin());
 }
 
 void Kick::OnDisable() {
-    if (touch) touch->moved.Unsubscribe(this);
+    if (touch) touch->dragMoved.Unsubscribe(this);
 }
 
 Routine Kick::Begin() {
@@ -62,64 +62,64 @@ Routine Kick::Begin() {
         co_await load;
     }
     ball = world.Spawn(isFirst ? "legacy/ball" : "pitch/ball")->Get<BallController>();
-    spot = std::size(kSpots) - 1;
+    spotIndex = std::size(kSpots) - 1;
     NextSpot();
     cameraFocus = kick.from;
     if (world.hasWindow) co_return;
-    world.Use<DefaultRunTime>().seconds = 0;
-    co_await (usesSamples ? PlaySamples() : PlayTable());
+    world.GetService<DefaultRunTime>().seconds = 0;
+    co_await (usesSamples ? RunSampledPasses() : RunKickTable());
     world.Quit();
 }
 
 // ---- Aiming ----
 
 void Kick::NextSpot() {
-    spot = (spot + 1) % std::size(kSpots);
-    kick.from = kSpots[spot].position;
-    kick.yaw = kSpots[spot].yaw;
-    PutBall();
+    spotIndex = (spotIndex + 1) % std::size(kSpots);
+    kick.from = kSpots[spotIndex].position;
+    kick.yaw = kSpots[spotIndex].yaw;
+    PlaceBall();
 }
 
-void Kick::PutBall() {
+void Kick::PlaceBall() {
     if (!ball) return;
     ball->Stop();
-    ball->PutOnGrass(kick.from);
+    ball->PlaceOnGround(kick.from);
     isFlying = false;
 }
 
-void Kick::Aim() {
+void Kick::UpdateAim() {
     constexpr float kTurnSpeed = 50, kElevationSpeed = 20;  // degrees per second
-    const auto& input = GetWorld().Use<Input>();
-    kick.yaw = WrapAngle(kick.yaw + input.Axis("Horizontal") * kTurnSpeed * Delta());
+    const auto& input = GetWorld().GetService<Input>();
+    kick.yaw = WrapAngle(kick.yaw + input.Axis("Horizontal") * kTurnSpeed * DeltaTime());
     kick.elevation =
-        std::clamp(kick.elevation + input.Axis("Vertical") * kElevationSpeed * Delta(), 0.0f, kMaxElevation);
-    if (input.ButtonWentDown("Slide")) NextSpot();
+        std::clamp(kick.elevation + input.Axis("Vertical") * kElevationSpeed * DeltaTime(), 0.0f, kMaxElevation);
+    if (input.WasButtonPressed("Slide")) NextSpot();
 }
 
 void Kick::AimByTouch(const PointerEvent& drag) {
     constexpr float kAcross = 90, kUpwards = 60;  // degrees for a drag over the whole screen
     if (isFlying) return;
-    const Vec2 fraction = drag.delta / GetWorld().Use<Screen>().size;
+    const Vec2 fraction = drag.delta / GetWorld().GetService<Screen>().size;
     kick.yaw = WrapAngle(kick.yaw + fraction.x * kAcross);
     kick.elevation = std::clamp(kick.elevation + fraction.y * kUpwards, 0.0f, kMaxElevation);
 }
 
 bool Kick::IsHeld(size_t kind) const {
-    return GetWorld().Use<Input>().ButtonDown(kKinds[kind].input) || buttons[kind]->IsPressed();
+    return GetWorld().GetService<Input>().IsButtonDown(kKinds[kind].buttonName) || buttons[kind]->IsPressed();
 }
 
 /// The longer a button is held, the harder the kick.
-void Kick::Charge() {
+void Kick::UpdatePower() {
     constexpr float kSecondsToFull = 1.5f;
-    if (charged) {
-        if (!IsHeld(*charged)) return Send();
-        kick.power = std::min(kick.power + Delta() / kSecondsToFull, 1.0f);
+    if (chargedKind) {
+        if (!IsHeld(*chargedKind)) return KickBall();
+        kick.power = std::min(kick.power + DeltaTime() / kSecondsToFull, 1.0f);
         return;
     }
     for (size_t kind = 0; kind < std::size(kKinds); ++kind) {
         if (!IsHeld(kind)) continue;
-        if (isFlying) PutBall();
-        charged = kind;
+        if (isFlying) PlaceBall();
+        chargedKind = kind;
         kick.kind = &kKinds[kind];
         kick.power = 0;
         return;
@@ -128,18 +128,18 @@ void Kick::Charge() {
 
 // ---- The kick ----
 
-void Kick::Send() {
-    charged.reset();
+void Kick::KickBall() {
+    chargedKind.reset();
     outcome = {};
     ball->Stop();
-    ball->PutAt({kick.from.x, kick.kind->height, kick.from.z});
+    ball->PlaceAt({kick.from.x, kick.kind->startHeight, kick.from.z});
     if (kick.kind->type == KickType::Shot) {
         ball->AngleShoot(kick.elevation, kick.power, kick.Direction());
     } else {
         ball->AnglePass(kick.elevation, kick.power, kick.Direction(), kick.kind->type == KickType::ThrowIn);
     }
     isFlying = true;
-    restTime = 0;
+    endTime = 0;
     flown->points.clear();
     DrawPrediction();
 }
@@ -147,7 +147,7 @@ void Kick::Send() {
 /// Draws the path predicted by the goal that the ball flies to.
 void Kick::DrawPrediction() {
     predicted->points.clear();
-    expected.clear();
+    predictionText.clear();
     const Vec3 velocity = ball->Movement()->Velocity();
     const bool isSampled = usesSamples && kick.kind->type == KickType::Pass;
     for (const FieldSide side : {FieldSide::Left, FieldSide::Right}) {
@@ -156,18 +156,18 @@ void Kick::DrawPrediction() {
         const Branka::Prediction prediction =
             isSampled ? goal.PredictTrajectoryByData(ball->Position(), velocity, kick.elevation, kick.power)
                       : goal.PredictTrajectory(ball->Position(), velocity, kick.kind->type);
-        expected = Format("Predicted: {0} after {1:0.0} s",
-                          prediction.isGoal     ? "between the posts"
-                          : prediction.cezBranu ? "behind the line"
-                                                : "at rest",
-                          prediction.time);
-        if (!isSampled) DrawWayTo(goal);
+        predictionText = Format("Predicted: {0} after {1:0.0} s",
+                                prediction.isGoal     ? "between the posts"
+                                : prediction.cezBranu ? "behind the line"
+                                                      : "at rest",
+                                prediction.time);
+        if (!isSampled) DrawPathTo(goal);
     }
-    if (isSampled) DrawSampledWay();
+    if (isSampled) DrawSampledPath();
 }
 
 /// Recalculates the path, because the goal only stores the end of long paths.
-void Kick::DrawWayTo(const Branka& goal) {
+void Kick::DrawPathTo(const Branka& goal) {
     BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
         .KdeSkonci(
             ball->Position(), ball->Movement()->Velocity(),
@@ -175,8 +175,8 @@ void Kick::DrawWayTo(const Branka& goal) {
             [&](Vec3 next) { return goal.IsGoalX(next); });
 }
 
-void Kick::DrawSampledWay() {
-    predicted->points = TrajectorySamples(*ball, kick.elevation, kick.power).Way(ball->Position(), kick.Direction());
+void Kick::DrawSampledPath() {
+    predicted->points = TrajectorySamples(*ball, kick.elevation, kick.power).Path(ball->Position(), kick.Direction());
 }
 
 void Kick::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
@@ -184,38 +184,38 @@ void Kick::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
     outcome.event = goal ? "goal" : behindGoal ? "behind" : aut ? "out" : "";
 }
 
-void Kick::FixedStep() {
+void Kick::FixedUpdate() {
     constexpr float kInAir = Core::BallZeroY + 1e-3f;
     if (!isFlying || !ball->IsMoving()) return;
     const Vec3 position = ball->Position();
-    outcome.time += GetWorld().clock.fixedDelta;
+    outcome.flightTime += GetWorld().clock.fixedDelta;
     if (outcome.bounceTime > 0) return;
-    if (position.y < kInAir && outcome.peak > kInAir) {
-        outcome.bounceTime = outcome.time;
+    if (position.y < kInAir && outcome.peakHeight > kInAir) {
+        outcome.bounceTime = outcome.flightTime;
         outcome.bounceDistance = glm::distance(Flat(position), Flat(kick.from));
     }
-    outcome.peak = std::max(outcome.peak, position.y);
+    outcome.peakHeight = std::max(outcome.peakHeight, position.y);
 }
 
 /// True if the ball has stopped or has been moving for 40 s.
 bool Kick::IsOver() const {
     constexpr float kTimeout = 40;
-    return !ball->IsMoving() || outcome.time > kTimeout;
+    return !ball->IsMoving() || outcome.flightTime > kTimeout;
 }
 
 void Kick::Update() {
     constexpr double kTimeToRead = 2.5;
     if (!ball || !GetWorld().hasWindow) return;
-    if (!isFlying) Aim();
-    Charge();
+    if (!isFlying) UpdateAim();
+    UpdatePower();
     const double now = GetWorld().clock.Time();
-    if (isFlying && restTime == 0 && (IsOver() || !outcome.event.empty())) restTime = now;
-    if (isFlying && restTime > 0 && now > restTime + kTimeToRead) PutBall();
+    if (isFlying && endTime == 0 && (IsOver() || !outcome.event.empty())) endTime = now;
+    if (isFlying && endTime > 0 && now > endTime + kTimeToRead) PlaceBall();
 }
 
 // ---- Display ----
 
-void Kick::LateStep() {
+void Kick::LateUpdate() {
     if (!ball) return;
     if (isFlying && ball->IsMoving()) flown->points.push_back(ball->CameraAnchorPosition());
     ShowAim();
@@ -228,7 +228,7 @@ void Kick::ShowAim() const {
     const float rise = Radians(kick.elevation);
     const Vec3 direction = kick.Direction() * std::cos(rise) + kUp * std::sin(rise);
     const Vec3 start = ball->Position();
-    aim->points = {start + direction, start + direction * (charged ? 4 + 6 * kick.power : 5)};
+    aim->points = {start + direction, start + direction * (chargedKind ? 4 + 6 * kick.power : 5)};
 }
 
 void Kick::ShowTexts() const {
@@ -241,13 +241,13 @@ void Kick::ShowTexts() const {
         if (isFlying && outcome.event == event) verdictText = text;
     }
     verdict->SetContent(verdictText);
-    if (!kick.kind || charged) return;
+    if (!kick.kind || chargedKind) return;
     std::string now = outcome.bounceTime > 0 ? Format("First bounce: {0:0.0} away after {1:0.0} s, {2:0.0} high\n",
-                                                      outcome.bounceDistance, outcome.bounceTime, outcome.peak)
+                                                      outcome.bounceDistance, outcome.bounceTime, outcome.peakHeight)
                                              : "";
     now += Format("Now: {0:0.0} away after {1:0.0} s\n", glm::distance(Flat(ball->Position()), Flat(kick.from)),
-                  outcome.time);
-    if (isFlying) flight->SetContent(now + expected);
+                  outcome.flightTime);
+    if (isFlying) flight->SetContent(now + predictionText);
 }
 
 /// Follows the ball from behind, but stays above the pitch.
@@ -256,9 +256,9 @@ void Kick::FollowWithCamera() {
     constexpr Vec3 kFurthest{100, 20, 60};
     const Vec3 target = glm::clamp(ball->CameraAnchorPosition(), -kFurthest, kFurthest);
     cameraFocus = Lerp(cameraFocus, target, kEase * GetWorld().clock.RealDelta());
-    const Vec3 eye =
-        cameraFocus * Vec3(1, 0.6f, 1) - kick.Direction() * kBehind + kUp * kAbove + FromYaw(kick.yaw + 90) * kAside;
-    camera->SetPlace(eye, LookAlong(cameraFocus + kick.Direction() * 8.0f + kUp * 1.5f - eye));
+    const Vec3 eye = cameraFocus * Vec3(1, 0.6f, 1) - kick.Direction() * kBehind + kUp * kAbove +
+                     DirectionFromYaw(kick.yaw + 90) * kAside;
+    camera->SetPositionAndRotation(eye, LookRotation(cameraFocus + kick.Direction() * 8.0f + kUp * 1.5f - eye));
 }
 
 }  // namespace Corvane::KeldarFootball

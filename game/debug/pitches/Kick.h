@@ -16,25 +16,25 @@ namespace Corvane::KeldarFootball {
 
 struct KickKind {
     KickType type;
-    std::string_view name;   ///< name in reports
-    std::string_view input;  ///< button of keyboard and gamepad
-    float height;            ///< the height at which the ball leaves
+    std::string_view name;        ///< name in reports
+    std::string_view buttonName;  ///< button of keyboard and gamepad
+    float startHeight;            ///< the height at which the ball leaves
 };
 
-struct KickOrder {
+struct KickSettings {
     const KickKind* kind = nullptr;
     Vec3 from{0};
     float yaw = 90;
     float elevation = 10;
     float power = 0;  ///< 0 to 1
 
-    Vec3 Direction() const { return FromYaw(yaw); }
+    Vec3 Direction() const { return DirectionFromYaw(yaw); }
 };
 
 struct KickOutcome {
-    float time = 0;
+    float flightTime = 0;
     float bounceDistance = 0, bounceTime = 0;  ///< until the first bounce; 0 if the ball only rolled
-    float peak = 0;                            ///< greatest height before the first bounce
+    float peakHeight = 0;                      ///< greatest height before the first bounce
     std::string_view event;                    ///< "goal", "behind" or "out", if it left the pitch
 };
 
@@ -51,26 +51,26 @@ public:
     void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override;
     void OnStart() override;
     void OnDisable() override;
-    void FixedStep() override;
+    void FixedUpdate() override;
     void Update() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     Routine Begin();
-    Routine PlayTable();
-    Routine PlaySamples();
-    Routine SendAway(const KickOrder& order);
+    Routine RunKickTable();
+    Routine RunSampledPasses();
+    Routine KickAndWait(const KickSettings& order);
     void ReportKick() const;
 
-    void Aim();
+    void UpdateAim();
     void AimByTouch(const PointerEvent& drag);
-    void Charge();
+    void UpdatePower();
     bool IsHeld(size_t kind) const;
-    void PutBall();
-    void Send();
+    void PlaceBall();
+    void KickBall();
     void DrawPrediction();
-    void DrawWayTo(const Branka& goal);
-    void DrawSampledWay();
+    void DrawPathTo(const Branka& goal);
+    void DrawSampledPath();
     bool IsOver() const;
 
     void ShowAim() const;
@@ -78,14 +78,14 @@ private:
     void FollowWithCamera();
 
     Ref<BallController> ball;
-    KickOrder kick;
+    KickSettings kick;
     KickOutcome outcome;
     bool usesSamples = false;  // only for passes: the table has no other kicks
     bool isFlying = false;
-    double restTime = 0;            // time at which the kick was over, or 0
-    std::optional<size_t> charged;  // the kind whose button is held
-    size_t spot = 0;
-    std::string expected;  // the goal's prediction for the last kick
+    double endTime = 0;                 // time at which the kick was over, or 0
+    std::optional<size_t> chargedKind;  // the kind whose button is held
+    size_t spotIndex = 0;
+    std::string predictionText;  // the goal's prediction for the last kick
 
     Ref<Object> camera;
     Vec3 cameraFocus{0};

@@ -30,11 +30,11 @@ const std::vector<KickGrid>& KickGrids() {
 
 }  // namespace
 
-Routine Kick::PlayTable() {
+Routine Kick::RunKickTable() {
     for (const KickGrid& grid : KickGrids()) {
         for (const float elevation : grid.elevations) {
             for (const float power : grid.powers) {
-                co_await SendAway({&kKinds[grid.kind], grid.from, grid.yaw, elevation, power});
+                co_await KickAndWait({&kKinds[grid.kind], grid.from, grid.yaw, elevation, power});
                 ReportKick();
             }
         }
@@ -42,11 +42,11 @@ Routine Kick::PlayTable() {
 }
 
 /// Kicks passes whose elevation and power lie between the rows of the ball's table.
-Routine Kick::PlaySamples() {
+Routine Kick::RunSampledPasses() {
     const KickGrid& passes = KickGrids().front();
     for (const float elevation : {2, 12, 22, 32, 42}) {
         for (const float power : {0.15f, 0.35f, 0.5f, 0.75f, 0.95f}) {
-            co_await SendAway({&kKinds[passes.kind], passes.from, passes.yaw, elevation, power});
+            co_await KickAndWait({&kKinds[passes.kind], passes.from, passes.yaw, elevation, power});
             Report(Format("sample elevation={0:0} power={1:0} table={2:0.0} flown={3:0.0}", elevation, power * 100,
                           TrajectorySamples(*ball, elevation, power).Distance(),
                           glm::distance(Flat(ball->Position()), Flat(kick.from))));
@@ -54,17 +54,18 @@ Routine Kick::PlaySamples() {
     }
 }
 
-Routine Kick::SendAway(const KickOrder& order) {
+Routine Kick::KickAndWait(const KickSettings& order) {
     kick = order;
-    Send();
+    KickBall();
     co_await Until([this] { return IsOver(); });
 }
 
 void Kick::ReportKick() const {
     std::string line =
         Format("kick kind={0} elevation={1:0} power={2:0} bounce={3:0.0} time={4:0.0} peak={5:0.0}", kick.kind->name,
-               kick.elevation, kick.power * 100, outcome.bounceDistance, outcome.bounceTime, outcome.peak);
-    line += Format(" stop={0:0.0} at={1:0.0}", glm::distance(Flat(ball->Position()), Flat(kick.from)), outcome.time);
+               kick.elevation, kick.power * 100, outcome.bounceDistance, outcome.bounceTime, outcome.peakHeight);
+    line +=
+        Format(" stop={0:0.0} at={1:0.0}", glm::distance(Flat(ball->Position()), Flat(kick.from)), outcome.flightTime);
     if (!outcome.event.empty()) line += Format(" event={0}", outcome.event);
     Report(line);
 }

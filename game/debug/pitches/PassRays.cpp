@@ -15,7 +15,7 @@ public:
     static void Describe(Engine::Type<PassRays>& type) { type.LateOrder(10); }
     void OnStart() override;
     void Update() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     const SoccerPlayer* Receiver() const;
@@ -27,7 +27,7 @@ private:
     bool isShown = false;
 };
 
-const Register<PassRays> kPassRays;
+const ComponentRegistration<PassRays> kPassRays;
 
 void PassRays::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
@@ -42,7 +42,7 @@ void PassRays::OnStart() {
 }
 
 void PassRays::Update() {
-    if (!GetWorld().Use<Input>().WentDown(Key::G)) return;
+    if (!GetWorld().GetService<Input>().WasPressed(Key::G)) return;
     isShown = !isShown;
     for (const Ref<Line>& ray : rays) ray->points.clear();
 }
@@ -53,7 +53,7 @@ const SoccerPlayer* PassRays::Receiver() const {
     return found == players.end() ? nullptr : found->Get();
 }
 
-void PassRays::LateStep() {
+void PassRays::LateUpdate() {
     const SoccerPlayer* now = Receiver();
     if (isShown && now && now != receiver) Draw(Flat(now->Position()));
     receiver = now;
@@ -64,7 +64,7 @@ void PassRays::Draw(Vec3 from) {
     const PassSearch& search = pitch->Controls().LastPassSearch();
     for (size_t i = 0; i < rays.size(); ++i) {
         const PassDirection& direction = search.Directions()[i];
-        const Vec3 rayDirection = search.Way(direction), start = from + kUp * kAboveGrass;
+        const Vec3 rayDirection = search.DirectionVector(direction), start = from + kUp * kAboveGrass;
         const Color color = direction.hardObstacle   ? Color{0.9f, 0.2f, 0.2f, 0.9f}
                             : direction.softObstacle ? Color{1, 0.8f, 0.2f, 0.9f}
                                                      : Color{0.3f, 1, 0.5f, 0.9f};

@@ -37,12 +37,12 @@ private:
     int tries = 0, goals = 0;
 };
 
-const Register<PenaltySeries> kPenaltySeries;
+const ComponentRegistration<PenaltySeries> kPenaltySeries;
 constexpr int kKicks = 20;  // for each aim
 
 void PenaltySeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (pitch->BeginsSeries("penalties")) StartRoutine(RunAll());
+    if (pitch->ShouldRunSeries("penalties")) StartRoutine(RunAll());
 }
 
 Routine PenaltySeries::RunAll() {
@@ -97,10 +97,10 @@ Routine PenaltySeries::Watch(FieldSide side) {
     constexpr float kLongestRunUp = 3, kLongestFlight = 3;
     const BallController& ball = *BallController::Instance();
     const Branka& goal = *Stadium::Instance()->GetBranka(side);
-    for (float seconds = 0; ball.HasOwner() && seconds < kLongestRunUp; seconds += Delta()) co_await NextFrame();
-    const bool isOnTarget = IsInMouth(goal, CrossingOf(goal));
+    for (float seconds = 0; ball.HasOwner() && seconds < kLongestRunUp; seconds += DeltaTime()) co_await NextFrame();
+    const bool isOnTarget = IsInGoalMouth(goal, PredictGoalLineCrossing(goal));
     for (float seconds = 0; seconds < kLongestFlight && pitch->goals + pitch->outs == 0 && !ball.HasOwner();
-         seconds += Delta()) {
+         seconds += DeltaTime()) {
         co_await NextFrame();
     }
     tries += isOnTarget || pitch->goals > 0;

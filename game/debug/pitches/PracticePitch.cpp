@@ -49,15 +49,15 @@ void PracticePitch::Describe(Type<PracticePitch>& type) {
 
 void PracticePitch::OnStart() {
     SetUpTeams();
-    for (const SoccerPlayer* player : Everybody()) {
-        places.push_back({player->Position(), player->GetObject().Heading()});
+    for (const SoccerPlayer* player : AllFootballers()) {
+        initialPositions.push_back({player->Position(), player->GetObject().Heading()});
     }
     const StadiumField& field = *Stadium::Instance()->Field();
     eye->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
     if (controls) powerBooster = controls->GetObject().GetInChildren<PowerBooster>();
 }
 
-std::vector<SoccerPlayer*> PracticePitch::Everybody() const {
+std::vector<SoccerPlayer*> PracticePitch::AllFootballers() const {
     std::vector<SoccerPlayer*> everybody(homePlayers.begin(), homePlayers.end());
     everybody.insert(everybody.end(), awayPlayers.begin(), awayPlayers.end());
     return everybody;
@@ -73,11 +73,11 @@ void PracticePitch::SetUpTeams() {
     }
 }
 
-void PracticePitch::Replace(Ref<SoccerPlayer>& footballer, const std::string& bodyTemplate) {
+void PracticePitch::ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::string& bodyTemplate) {
     Object& former = footballer->GetObject();
     const auto dress = [&](Object& created) {
         created.SetName(former.Name());
-        created.SetPlace(former.Position(), former.Rotation());
+        created.SetPositionAndRotation(former.Position(), former.Rotation());
         const auto& from = *former.Get<FootballerLook>();
         auto& to = *created.Get<FootballerLook>();
         to.team = from.team;
@@ -88,20 +88,20 @@ void PracticePitch::Replace(Ref<SoccerPlayer>& footballer, const std::string& bo
     SetUpTeams();
 }
 
-bool PracticePitch::BeginsSeries(std::string_view name) const {
+bool PracticePitch::ShouldRunSeries(std::string_view name) const {
     std::string_view asked = GetObject().GetScene()->detail;
     for (const std::string_view generation : {"first", "second"}) {
         if (asked.starts_with(generation)) asked.remove_prefix(std::min(asked.size(), generation.size() + 1));
     }
     if (GetWorld().hasWindow || asked != name) return false;
-    GetWorld().Use<DefaultRunTime>().seconds = 0;
+    GetWorld().GetService<DefaultRunTime>().seconds = 0;
     return true;
 }
 
 // ---- Controls ----
 
 /// Points the camera at the centre spot, because the controls measure swipes from there.
-void PracticePitch::BeginControls() {
+void PracticePitch::ActivateControls() {
     eye->SwitchCameraMode(Core::CameraModeDefault);
     eye->SetTarget(Stadium::Instance()->KickoffPosition());
     eye->ForceUpdate();
@@ -126,12 +126,12 @@ void PracticePitch::SwitchControlledPlayer(BallOwner* player) {
     controlledPlayer = player;
     player->SetIsPlayerControlled(true);
     controls->SetCurrentController(&controller);
-    if (auto* next = dynamic_cast<PlayerController*>(&controller); next && former) next->ContinueInput(*former);
+    if (auto* next = dynamic_cast<PlayerController*>(&controller); next && former) next->TakeOverInput(*former);
     playerSelector->SetAnchor(controller.selectorTransform);
     PlayerSwitched.Raise(player);
 }
 
-void PracticePitch::Dribble(SoccerPlayer& opponent) {
+void PracticePitch::DribbleAcross(SoccerPlayer& opponent) {
     constexpr float kFarthest = 20;
     if (opponent.Controller()->IsMoving()) return;
     const Vec3 position = opponent.Position();
@@ -140,66 +140,66 @@ void PracticePitch::Dribble(SoccerPlayer& opponent) {
 
 // ---- Setting up an exercise ----
 
-void PracticePitch::TakePlaces() {
-    const std::vector<SoccerPlayer*> everybody = Everybody();
+void PracticePitch::ResetPositions() {
+    const std::vector<SoccerPlayer*> everybody = AllFootballers();
     for (size_t i = 0; i < everybody.size(); ++i) {
         SoccerPlayer& player = *everybody[i];
         if (player.IsGoalkeeper()) {
             player.Controller()->ResetPosition();
         } else {
-            Place(player, places[i].position, places[i].yaw);
+            PlaceFootballer(player, initialPositions[i].position, initialPositions[i].yaw);
         }
     }
 }
 
-void PracticePitch::Place(SoccerPlayer& player, Vec3 position, float yaw) {
-    player.PutOnGrass(position);
+void PracticePitch::PlaceFootballer(SoccerPlayer& player, Vec3 position, float yaw) {
+    player.PlaceOnGround(position);
     player.SetAngle(yaw);
 }
 
-void PracticePitch::PutBall(Vec3 position) {
+void PracticePitch::PlaceBall(Vec3 position) {
     BallController& ball = *BallController::Instance();
     if (BallOwner* owner = ball.Owner()) owner->GiveBall(nullptr);
     ball.UpdateOwnership(nullptr);
     ball.SetParent(nullptr);
     ball.Stop();
-    ball.PutOnGrass(position);
+    ball.PlaceOnGround(position);
     ball.ResetFlags();
     ball.BlockAut(false);
 }
 
 void PracticePitch::GiveBall(SoccerPlayer& player) {
-    PutBall(player.Position());
+    PlaceBall(player.Position());
     player.GiveBall(BallController::Instance());
 }
 
 // ---- Set pieces ----
 
-KickPlace KickPlace::ThrowIn(float x) {
+KickPositions KickPositions::ThrowIn(float x) {
     const Vec3 spot{x, 0, -64.26f};
     return {spot, spot, 0};
 }
-KickPlace KickPlace::Corner() {
+KickPositions KickPositions::Corner() {
     const StadiumCorner& corner = *Stadium::Instance()->Corner(FieldSide::Right, StadiumCornerSide::Bottom);
     const Object& taker = *corner.PlayerPosition();
     return {corner.BallPosition()->Position(), taker.Position(), taker.Heading()};
 }
-KickPlace KickPlace::GoalKick(FieldSide goal) {
+KickPositions KickPositions::GoalKick(FieldSide goal) {
     const Stadium& stadium = *Stadium::Instance();
     const Object& taker = *stadium.KickinPositionGoalie(goal);
     return {stadium.KickinPositionBall(goal)->Position(), taker.Position(), taker.Heading()};
 }
-KickPlace KickPlace::Penalty(FieldSide goal) {
+KickPositions KickPositions::Penalty(FieldSide goal) {
     const Stadium& stadium = *Stadium::Instance();
     const Object& taker = *stadium.PlayerPenaltyPoint(goal);
     return {stadium.BallPenaltyPoint(goal)->Position(), taker.Position(), taker.Heading()};
 }
 
-void PracticePitch::StageKick(SetPiece piece, const KickPlace& positions, const AimRange& range) {
+void PracticePitch::StageKick(SetPiece piece, const KickPositions& positions, const AimRange& range) {
     SoccerPlayer& taker = *piece.taker;
-    PutBall(positions.ball);
+    PlaceBall(positions.ball);
     BallController::Instance()->UpdateOwnership(&taker);
-    Place(taker, positions.taker, positions.heading);
+    PlaceFootballer(taker, positions.taker, positions.heading);
     piece.canBeTaken = true;
     GameBase::Instance()->setPiece = piece;
     if (piece.isForHumanTeam) {
@@ -214,7 +214,7 @@ void PracticePitch::StageKick(SetPiece piece, const KickPlace& positions, const 
     taker.Controller()->ThrowAnim(taker.Position() + taker.Forward(), true);
 }
 
-void PracticePitch::PlayOn() {
+void PracticePitch::EndSetPiece() {
     setPiece = {};
     penaltyArrow->Hide();
     eye->SwitchCameraMode(Core::CameraModeDefault);

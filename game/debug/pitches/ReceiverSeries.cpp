@@ -34,11 +34,11 @@ private:
     std::vector<float> reactionTimes;  // seconds until the receiver reacted
 };
 
-const Register<ReceiverSeries> kReceiverSeries;
+const ComponentRegistration<ReceiverSeries> kReceiverSeries;
 
 void ReceiverSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (!pitch->BeginsSeries("receiver")) return;
+    if (!pitch->ShouldRunSeries("receiver")) return;
     StoredSettings::ToggleSwipe(false);
     StartRoutine(PlayAll());
 }
@@ -63,7 +63,7 @@ void ReceiverSeries::Touch(Vec2 direction, std::optional<TouchPhase> pass) {
                               isStickDown ? kStick + direction * kFullPush : kStick});
     isStickDown = true;
     if (pass) events.touches.push_back({0, *pass, kPass});
-    GetWorld().Use<Input>().Feed(events);
+    GetWorld().GetService<Input>().Feed(events);
 }
 
 /// Runs towards the teammate, then holds Pass until the power bar reaches his distance.
@@ -90,7 +90,7 @@ Routine ReceiverSeries::Play(int number, bool pullsAside) {
     constexpr int kDirections = 12;
     static constexpr float kDistances[] = {18, 26, 34};
     pitch->Stage(TouchSituation::OpenPlay);
-    const Vec3 ahead = FromYaw(float(number % kDirections) * 360 / kDirections);
+    const Vec3 ahead = DirectionFromYaw(float(number % kDirections) * 360 / kDirections);
     const float distance = kDistances[number / kDirections];
     float parkingZ = 60;
     for (const Ref<SoccerPlayer>& player : pitch->AwayPlayers()) player->SetPosition(Vec3(95, 0, parkingZ -= 10));
@@ -107,7 +107,7 @@ Routine ReceiverSeries::Play(int number, bool pullsAside) {
     const Vec3 from = teammate.Position(), aside{stick.x, 0, stick.y};
     const BallController& ball = *BallController::Instance();
     bool hasReacted = false;
-    for (float seconds = 0; seconds < kPatience && !ball.HasOwner(); seconds += Delta()) {
+    for (float seconds = 0; seconds < kPatience && !ball.HasOwner(); seconds += DeltaTime()) {
         if (pullsAside && !hasReacted && glm::dot(teammate.Position() - from, aside) >= kReactionDistance) {
             hasReacted = true;
             reactionTimes.push_back(seconds);
@@ -116,7 +116,7 @@ Routine ReceiverSeries::Play(int number, bool pullsAside) {
         co_await NextFrame();
     }
     receivedCount += ball.Owner() == &teammate;
-    GetWorld().Use<Input>().Feed({.touches = {{1, TouchPhase::Ended, kStick}}});
+    GetWorld().GetService<Input>().Feed({.touches = {{1, TouchPhase::Ended, kStick}}});
     co_await NextFrame();
 }
 

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RegionWeightInfoDebug> kRegionWeightInfoDebug;
-const Register<RegionFlagsInfoDebug> kRegionFlagsInfoDebug;
+const ComponentRegistration<RegionWeightInfoDebug> kRegionWeightInfoDebug;
+const ComponentRegistration<RegionFlagsInfoDebug> kRegionFlagsInfoDebug;
 
 /// In the order of their bits.
 constexpr std::string_view kFlagNames[] = {"TEAMON",

@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RegionUI> kRegionUI;
-const Register<RegionsUI> kRegionsUI;
+const ComponentRegistration<RegionUI> kRegionUI;
+const ComponentRegistration<RegionsUI> kRegionsUI;
 
 Color ColorOf(RegionLevel level) {
     static constexpr Color kColors[] = {{0.5f, 0.5f, 0.5f}, {1, 0, 0}, {0, 0, 1}, {0, 1, 0}, {1, 0, 1}};

@@ -9,8 +9,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ReplayObjectAiTest> kReplayObjectAiTest;
-const Register<ReplayManagerAiTest> kReplayManagerAiTest;
+const ComponentRegistration<ReplayObjectAiTest> kReplayObjectAiTest;
+const ComponentRegistration<ReplayManagerAiTest> kReplayManagerAiTest;
 }  // namespace
 
 // ---- One object ----
@@ -21,23 +21,23 @@ void ReplayObjectAiTest::OnCreate() {
     ball = GetObject().Get<BallController>();
 }
 
-ReplayObjectAiTest::Thoughts ReplayObjectAiTest::Present() const {
+ReplayObjectAiTest::State ReplayObjectAiTest::CurrentState() const {
     if (ball) return {0, ball->Owner(), ball->PreviousOwner()};
     return {player ? player->BallHandling() : 0, nullptr, nullptr};
 }
 
 void ReplayObjectAiTest::Record() {
     ReplayObject::Record();
-    frames.Add() = Present();
+    frames.Add() = CurrentState();
 }
 
 void ReplayObjectAiTest::SaveState() {
     ReplayObject::SaveState();
-    before = Present();
+    savedState = CurrentState();
 }
 
 void ReplayObjectAiTest::RestoreState() {
-    Show(before);
+    Show(savedState);
     ReplayObject::RestoreState();
 }
 
@@ -47,7 +47,7 @@ void ReplayObjectAiTest::SetFrame(float frame) {
 }
 
 /// Restores a recorded state. Unlike during play, no event is raised when the ball's owner changes.
-void ReplayObjectAiTest::Show(const Thoughts& thoughts) {
+void ReplayObjectAiTest::Show(const State& thoughts) {
     if (player) player->SetBallHandling(thoughts.ballHandling);
     if (!ball) return;
     if (ball->HasOwner()) ball->Owner()->ball = nullptr;
@@ -76,13 +76,13 @@ void ReplayManagerAiTest::Init() {
     if (Object* look = ball.Find("Look")) replayObjects.push_back(&look->Add<ReplayObject>());
     add(Camera::Main(GetWorld())->GetObject());
     replayKeySlider->changed.Subscribe<&ReplayManagerAiTest::ChangeReplayFrame>(this);
-    GetWorld().heldChanged.Subscribe<&ReplayManagerAiTest::OnHeldChanged>(this);
+    GetWorld().frozenChanged.Subscribe<&ReplayManagerAiTest::OnHeldChanged>(this);
     AI::v2::AiTestTeam::RegionConsidered.Subscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
 }
 
 void ReplayManagerAiTest::OnDestroy() {
-    if (replayActive) GetWorld().Release();
-    GetWorld().heldChanged.Unsubscribe<&ReplayManagerAiTest::OnHeldChanged>(this);
+    if (replayActive) GetWorld().Unfreeze();
+    GetWorld().frozenChanged.Unsubscribe<&ReplayManagerAiTest::OnHeldChanged>(this);
     AI::v2::AiTestTeam::RegionConsidered.Unsubscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
 }
 
@@ -91,7 +91,7 @@ TeamAIBase* ReplayManagerAiTest::TeamAI(size_t team) const {
 }
 
 void ReplayManagerAiTest::OnRegionConsidered(const TeamAIBase* team, const Region& region) {
-    if (!isShowing) present[team == TeamAI(0) ? 0 : 1].considered.push_back(region.index);
+    if (!isShowing) currentRatings[team == TeamAI(0) ? 0 : 1].considered.push_back(region.index);
 }
 
 void ReplayManagerAiTest::ReplayMode(bool active) {
@@ -102,23 +102,23 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
     if (active) {
         replayKeySlider->highest = float(replayableFrames);
         ChangeReplayFrame(float(replayableFrames));
-        GetWorld().Hold(awake);
+        GetWorld().FreezeAllExcept(awake);
     } else {
-        GetWorld().Release();
+        GetWorld().Unfreeze();
     }
 }
 
 /// Called between two frames, so nothing moves in the middle of a frame.
 void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
     if (isHeld && replayActive) {
-        for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(before[team].cells);
+        for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(savedRatings[team].cells);
         for (ReplayObject* object : replayObjects) object->SaveState();
         isShowing = true;
         ShowFrame();
     } else if (!isHeld && std::exchange(isShowing, false)) {
         replayActive = false;  // also if something else resumes the world
         panel->SetEnabled(false);
-        ShowThoughts(before);
+        ShowRatings(savedRatings);
         for (ReplayObject* object : replayObjects) object->RestoreState();
     }
 }
@@ -129,10 +129,10 @@ void ReplayManagerAiTest::ChangeReplayFrame(float frame) {
 }
 
 void ReplayManagerAiTest::Update() {
-    if (replayActive && GetWorld().Use<Input>().WentDown(Key::Space)) ReplayMode(false);
+    if (replayActive && GetWorld().GetService<Input>().WasPressed(Key::Space)) ReplayMode(false);
 }
 
-void ReplayManagerAiTest::LateStep() {
+void ReplayManagerAiTest::LateUpdate() {
     if (!isShowing) return Record();
     if (autoPlay) ChangeReplayFrame(float(replayFrame % replayableFrames + 1));
     if (replayFrame != shownFrame) ShowFrame();
@@ -141,23 +141,23 @@ void ReplayManagerAiTest::LateStep() {
 void ReplayManagerAiTest::Record() {
     if (!game->IsPlaying() || replayObjects.empty()) return;
     for (ReplayObject* object : replayObjects) object->Record();
-    for (size_t team : {0, 1}) TeamAI(team)->Regions()->Keep(present[team].cells);
-    thoughts.Add() = present;
-    for (Thoughts& team : present) team.considered.clear();
-    replayableFrames = thoughts.Count();
+    for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(currentRatings[team].cells);
+    ratingHistory.Add() = currentRatings;
+    for (TeamRatings& team : currentRatings) team.considered.clear();
+    replayableFrames = ratingHistory.Count();
 }
 
 void ReplayManagerAiTest::ShowFrame() {
     shownFrame = replayFrame;
     for (ReplayObject* object : replayObjects) object->SetFrame(float(replayFrame - 1));
-    ShowThoughts(thoughts[replayFrame - 1]);
+    ShowRatings(ratingHistory[replayFrame - 1]);
 }
 
-void ReplayManagerAiTest::ShowThoughts(const BothThoughts& shown) {
+void ReplayManagerAiTest::ShowRatings(const MatchRatings& shown) {
     for (size_t team : {0, 1}) {
         TeamAIBase* ai = TeamAI(team);
         Regions& cells = *ai->Regions();
-        cells.Show(shown[team].cells);
+        cells.RestoreSnapshot(shown[team].cells);
         TeamAIBase::RegionsChanged.Raise(ai);
         for (const int index : shown[team].considered) {
             AI::v2::AiTestTeam::RegionConsidered.Raise(ai, cells.Cells()[size_t(index)]);

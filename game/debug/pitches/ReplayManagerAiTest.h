@@ -26,15 +26,15 @@ public:
     void OnCreate() override;
 
 private:
-    struct Thoughts {
+    struct State {
         float ballHandling = 0;
         Ref<BallOwner> owner, previousOwner;
     };
-    Thoughts Present() const;
-    void Show(const Thoughts& thoughts);
+    State CurrentState() const;
+    void Show(const State& thoughts);
 
-    FrameHistory<Thoughts> frames;
-    Thoughts before;  // state before the replay
+    FrameHistory<State> frames;
+    State savedState;  // state before the replay
     Ref<AI::v2::AiTestPlayer> player;
     Ref<BallController> ball;
 };
@@ -59,22 +59,22 @@ public:
     void ChangeFrameButton(float step) { ChangeReplayFrame(float(replayFrame) + step); }
 
     void Update() override;
-    void LateStep() override;
+    void LateUpdate() override;
     void OnDestroy() override;
 
 private:
     /// How a team rated the pitch, and which cells its carrier considered.
-    struct Thoughts {
-        Regions::Record cells;
+    struct TeamRatings {
+        Regions::Snapshot cells;
         std::vector<int> considered;
     };
-    using BothThoughts = std::array<Thoughts, 2>;
+    using MatchRatings = std::array<TeamRatings, 2>;
 
     void OnRegionConsidered(const TeamAIBase* team, const Region& region);
     void OnHeldChanged(bool isHeld);
     void Record();
     void ShowFrame();
-    void ShowThoughts(const BothThoughts& shown);
+    void ShowRatings(const MatchRatings& shown);
     TeamAIBase* TeamAI(size_t team) const;
 
     Ref<AI::v2::AiTest> game;
@@ -82,8 +82,8 @@ private:
     Ref<Slider> replayKeySlider;
     std::vector<Ref<Object>> awake;  // objects that stay active during a replay
     std::vector<Ref<ReplayObject>> replayObjects;
-    FrameHistory<BothThoughts> thoughts;
-    BothThoughts present, before;                               // of this frame; of the last frame before the replay
+    FrameHistory<MatchRatings> ratingHistory;
+    MatchRatings currentRatings, savedRatings;                  // of this frame; of the last frame before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frames count from 1
     bool replayActive = false, autoPlay = false;
     bool isShowing = false;  // a recorded frame is shown, and the world is paused

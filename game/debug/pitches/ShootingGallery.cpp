@@ -15,7 +15,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ShootingGallery> kShootingGallery;
+const ComponentRegistration<ShootingGallery> kShootingGallery;
 constexpr float kLongestRunUp = 3, kLongestFlight = 4, kPause = 1.2f;
 }  // namespace
 
@@ -27,72 +27,73 @@ void ShootingGallery::Describe(Type<ShootingGallery>& type) {
 }
 
 void ShootingGallery::OnStart() {
-    ChooseKeeper();
+    ChooseGoalkeeper();
     PracticePitch::OnStart();
     SetUp(spot);
 }
 
-void ShootingGallery::ChooseKeeper() {
+void ShootingGallery::ChooseGoalkeeper() {
     const std::string& detail = GetObject().GetScene()->detail;
     const std::string generation = detail.substr(0, detail.find('/'));
-    if (generation == "second" || generation == "first") Replace(awayPlayers[0], "legacy/goalkeeper_" + generation);
+    if (generation == "second" || generation == "first")
+        ReplaceFootballer(awayPlayers[0], "legacy/goalkeeper_" + generation);
 }
 
-Branka& ShootingGallery::Mouth() const { return *away->branka; }
+Branka& ShootingGallery::TargetGoal() const { return *away->branka; }
 
 // ---- Input ----
 
 void ShootingGallery::Update() {
-    if (!IsPenalty() && !WouldBeTackled()) Keeper().Tick(Delta());
+    if (!IsPenalty() && !WouldBeTackled()) Goalkeeper().Tick(DeltaTime());
     if (!GetWorld().hasWindow) return;
-    const Input& input = GetWorld().Use<Input>();
-    if (input.WentDown(Key::P)) TogglePenalties();
+    const Input& input = GetWorld().GetService<Input>();
+    if (input.WasPressed(Key::P)) TogglePenalties();
     for (const Touch& touch : input.Touches()) {
-        const bool isFree = !GetWorld().Use<Pointers>().BeganOverControl(touch.finger);
-        if (touch.phase == TouchPhase::Began && isFree) Touched(touch.position);
+        const bool isFree = !GetWorld().GetService<PointerInput>().BeganOverControl(touch.fingerId);
+        if (touch.phase == TouchPhase::Began && isFree) OnTouch(touch.position);
     }
     if (IsPenalty()) {
-        if (input.WentDown(Key::Left) || input.ButtonWentDown("Pass")) DiveLeft();
-        if (input.WentDown(Key::Right) || input.ButtonWentDown("Shoot")) DiveRight();
+        if (input.WasPressed(Key::Left) || input.WasButtonPressed("Pass")) DiveLeft();
+        if (input.WasPressed(Key::Right) || input.WasButtonPressed("Shoot")) DiveRight();
         return;
     }
-    if (isComingBack && Shooter().HasBall()) SetUp(spot);
-    pause = IsShooting() || Shooter().HasBall() ? 0 : pause + Delta();
-    if (pause > kPause) GoOn();
+    if (isBallReturning && Shooter().HasBall()) SetUp(spot);
+    timeSinceShot = IsShooting() || Shooter().HasBall() ? 0 : timeSinceShot + DeltaTime();
+    if (timeSinceShot > kPause) ReturnBall();
 }
 
 /// True if the goalkeeper would come out to the shooter, who waits close to the goal.
 bool ShootingGallery::WouldBeTackled() const {
     constexpr float kComesOut = 22;
     return GetWorld().hasWindow && !IsShooting() && Shooter().HasBall() &&
-           glm::distance(Shooter().Position(), Keeper().Controller()->BasePosition()) < kComesOut;
+           glm::distance(Shooter().Position(), Goalkeeper().Controller()->BasePosition()) < kComesOut;
 }
 
 /// If the goalkeeper holds the ball, he returns it. Otherwise the shooter just gets it back.
-void ShootingGallery::GoOn() {
+void ShootingGallery::ReturnBall() {
     constexpr float kRollingTime = 4, kFar = 45;
-    if (!Keeper().HasBall()) {
-        if (!isComingBack || pause > kRollingTime) SetUp(spot);
-    } else if (!Keeper().IsLocked() && Keeper().Controller()->IsReady()) {
-        isComingBack = true;
-        if (glm::distance(Shooter().Position(), Keeper().Position()) > kFar) {
-            Keeper().ShootBall(Shooter().Position(), false);
+    if (!Goalkeeper().HasBall()) {
+        if (!isBallReturning || timeSinceShot > kRollingTime) SetUp(spot);
+    } else if (!Goalkeeper().IsLocked() && Goalkeeper().Controller()->IsReady()) {
+        isBallReturning = true;
+        if (glm::distance(Shooter().Position(), Goalkeeper().Position()) > kFar) {
+            Goalkeeper().ShootBall(Shooter().Position(), false);
         } else {
-            Keeper().PassBall(&Shooter());
+            Goalkeeper().PassBall(&Shooter());
         }
     }
 }
 
-void ShootingGallery::Touched(Vec2 point) {
-    if (IsPenalty()) return point.x < GetWorld().Use<Screen>().size.x / 2 ? DiveLeft() : DiveRight();
+void ShootingGallery::OnTouch(Vec2 point) {
+    if (IsPenalty()) return point.x < GetWorld().GetService<Screen>().size.x / 2 ? DiveLeft() : DiveRight();
     static const Curve kPowerForHeight = Curve::Linear({{0.5f, 0.3f}, {1, 0.45f}, {2, 0.6f}, {3.6f, 0.75f}, {5, 0.9f}});
     constexpr Vec3 kNearest{92, 0, 45}, kFurthest{40, 0, -45};
     const Camera* camera = Camera::Main(GetWorld());
     if (!camera || IsShooting()) return;
     const Ray ray = camera->ScreenToRay(point);
-    const float line = Mouth().GetObject().Position().x;
+    const float line = TargetGoal().GetObject().Position().x;
     const Vec3 inMouth = ray.origin + ray.direction * ((line - ray.origin.x) / ray.direction.x);
-    if (Mouth().IsGoal(inMouth)) return Shoot(inMouth.z, kPowerForHeight.At(inMouth.y));
+    if (TargetGoal().IsGoal(inMouth)) return Shoot(inMouth.z, kPowerForHeight.At(inMouth.y));
     if (ray.direction.y >= 0) return;
     const Vec3 onGrass = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
     SetUp(glm::clamp(onGrass, glm::min(kNearest, kFurthest), glm::max(kNearest, kFurthest)));
@@ -101,81 +102,81 @@ void ShootingGallery::Touched(Vec2 point) {
 // ---- Shots ----
 
 void ShootingGallery::SetUp(Vec3 where) {
-    StopRoutine(running);
-    running = nullptr;
-    isComingBack = false;
-    for (SoccerPlayer* player : {&Shooter(), &Keeper()}) player->StopAll();
-    Keeper().Controller()->ResetPosition();
-    if (IsPenalty()) return StageKick(setPiece, KickPlace::Penalty(FieldSide::Right), {});
+    StopRoutine(shotRoutine);
+    shotRoutine = nullptr;
+    isBallReturning = false;
+    for (SoccerPlayer* player : {&Shooter(), &Goalkeeper()}) player->StopAll();
+    Goalkeeper().Controller()->ResetPosition();
+    if (IsPenalty()) return StageKick(setPiece, KickPositions::Penalty(FieldSide::Right), {});
     spot = where;
-    const Vec3 offset = Flat(Mouth().GetObject().Position() - spot);
+    const Vec3 offset = Flat(TargetGoal().GetObject().Position() - spot);
     const float yaw = Degrees(std::atan2(offset.x, offset.z));
     eye->LookAlongKick(Core::CameraModeFreeKick, spot, yaw);
-    Place(Shooter(), where, yaw);
+    PlaceFootballer(Shooter(), where, yaw);
     GiveBall(Shooter());
 }
 
 void ShootingGallery::Shoot(float z, float power) {
-    Begin(power);
-    Shooter().ShootBall(Vec3(Mouth().GetObject().Position().x, 0, z));
+    BeginShot(power);
+    Shooter().ShootBall(Vec3(TargetGoal().GetObject().Position().x, 0, z));
 }
 
-void ShootingGallery::Begin(float power) {
+void ShootingGallery::BeginShot(float power) {
     shot = {};
-    shot.distance = std::abs(Mouth().GetObject().Position().x - spot.x);
+    shot.distance = std::abs(TargetGoal().GetObject().Position().x - spot.x);
     shot.power = power;
     goals = outs = 0;
     wasPunched = false;
     Shooter().SetShotPower(power);
-    running = StartRoutine(Watch());
+    shotRoutine = StartRoutine(WatchShot());
 }
 
-Routine ShootingGallery::Watch() {
+Routine ShootingGallery::WatchShot() {
     const BallController& ball = *BallController::Instance();
-    for (float seconds = 0; ball.Owner() == &Shooter() && seconds < kLongestRunUp; seconds += Delta())
+    for (float seconds = 0; ball.Owner() == &Shooter() && seconds < kLongestRunUp; seconds += DeltaTime())
         co_await NextFrame();
-    Predict();
-    for (float seconds = 0; seconds < kLongestFlight && Result() == ShotResult::None; seconds += Delta()) {
-        if (std::string save = SaveName(); !save.empty()) shot.save = std::move(save);
+    PredictShot();
+    for (float seconds = 0; seconds < kLongestFlight && CurrentResult() == ShotResult::None; seconds += DeltaTime()) {
+        if (std::string save = SaveAnimationName(); !save.empty()) shot.saveAnimation = std::move(save);
         wasPunched |= ball.WasPunch();
         co_await NextFrame();
     }
-    shot.result = Result();
+    shot.result = CurrentResult();
     if (shot.result == ShotResult::None) shot.result = wasPunched ? ShotResult::Punched : ShotResult::Wide;
-    if (shot.result == ShotResult::Wide && TouchesFrame()) shot.result = ShotResult::Post;
-    running = nullptr;
-    Ended.Raise(shot);
+    if (shot.result == ShotResult::Wide && HitsWoodwork()) shot.result = ShotResult::Post;
+    shotRoutine = nullptr;
+    ShotEnded.Raise(shot);
 }
 
-void ShootingGallery::Predict() {
-    const Vec3 crossing = CrossingOf(Mouth());
+void ShootingGallery::PredictShot() {
+    const Vec3 crossing = PredictGoalLineCrossing(TargetGoal());
     shot.crossing = {crossing.z, crossing.y};
-    shot.isOnTarget = IsInMouth(Mouth(), crossing);
+    shot.isOnTarget = IsInGoalMouth(TargetGoal(), crossing);
 }
 
-ShotResult ShootingGallery::Result() const {
+ShotResult ShootingGallery::CurrentResult() const {
     const BallController& ball = *BallController::Instance();
     if (goals > 0) return ShotResult::Goal;
-    if (ball.Owner() == &Keeper()) return ShotResult::Caught;
+    if (ball.Owner() == &Goalkeeper()) return ShotResult::Caught;
     if (outs > 0 || ball.HasOwner()) return wasPunched ? ShotResult::Punched : ShotResult::Wide;
     return ShotResult::None;
 }
 
-bool ShootingGallery::TouchesFrame() const {
+bool ShootingGallery::HitsWoodwork() const {
     constexpr float kBall = 0.6f;
-    const Vec2 beyond = glm::abs(shot.crossing) - Vec2(Mouth().Width() / 2, Mouth().Height());
+    const Vec2 beyond = glm::abs(shot.crossing) - Vec2(TargetGoal().Width() / 2, TargetGoal().Height());
     const bool isPost = std::abs(beyond.x) < kBall && beyond.y < kBall;
     const bool isBar = std::abs(beyond.y) < kBall && beyond.x < kBall;
     return isPost || isBar;
 }
 
-std::string ShootingGallery::SaveName() const {
-    if (const auto* elder = dynamic_cast<const Player::LegacyGoalkeeper*>(Keeper().Controller())) {
+std::string ShootingGallery::SaveAnimationName() const {
+    if (const auto* elder = dynamic_cast<const Player::LegacyGoalkeeper*>(Goalkeeper().Controller())) {
         return elder->CurrentSave() ? elder->CurrentSave()->state : "";
     }
-    const Animator& body = *Keeper().GetObject().Get<Animator>();
+    const Animator& body = *Goalkeeper().GetObject().Get<Animator>();
     const AnimatorState next = body.Next();
-    const std::string_view name = body.NameOf(next.name ? next.name : body.Current().name);
+    const std::string_view name = body.StateName(next.name ? next.name : body.Current().name);
     const bool isSave = name.starts_with("Catch") || name.starts_with("Punch") || name.starts_with("Kick Save");
     return std::string(isSave ? name : "");
 }
@@ -183,14 +184,14 @@ std::string ShootingGallery::SaveName() const {
 // ---- Penalties ----
 
 void ShootingGallery::TogglePenalties() {
-    StopRoutine(penalties);
-    penalties = nullptr;
+    StopRoutine(penaltyRoutine);
+    penaltyRoutine = nullptr;
     setPiece =
         IsPenalty() ? SetPiece() : SetPiece{.kind = SetPiece::Penalty, .taker = &Shooter(), .isForHumanTeam = false};
-    Keeper().SetIsPlayerControlled(IsPenalty());
-    controlledPlayer = IsPenalty() ? &Keeper() : &Shooter();
+    Goalkeeper().SetIsPlayerControlled(IsPenalty());
+    controlledPlayer = IsPenalty() ? &Goalkeeper() : &Shooter();
     if (IsPenalty()) {
-        penalties = StartRoutine(TakePenalties());
+        penaltyRoutine = StartRoutine(TakePenalties());
     } else {
         SetUp(spot);
     }
@@ -200,14 +201,14 @@ Routine ShootingGallery::TakePenalties() {
     while (true) {
         SetUp(spot);
         co_await Seconds(kPause);
-        Begin(0.7f);
+        BeginShot(0.7f);
         Shooter().ShootBall(0.7f);
         co_await Until([this] { return !IsShooting(); });
         co_await Seconds(kPause);
     }
 }
 
-void ShootingGallery::DiveLeft() { dynamic_cast<IBrankarController&>(*Keeper().Controller()).JumpLeft(); }
-void ShootingGallery::DiveRight() { dynamic_cast<IBrankarController&>(*Keeper().Controller()).JumpRight(); }
+void ShootingGallery::DiveLeft() { dynamic_cast<IBrankarController&>(*Goalkeeper().Controller()).JumpLeft(); }
+void ShootingGallery::DiveRight() { dynamic_cast<IBrankarController&>(*Goalkeeper().Controller()).JumpRight(); }
 
 }  // namespace Corvane::KeldarFootball

@@ -11,7 +11,7 @@ struct Shot {
     float power = 0;
     Vec2 crossing{0};  ///< where it would cross the goal line without a goalkeeper: z and height
     bool isOnTarget = false;
-    std::string save;  ///< the goalkeeper's save animation, or empty
+    std::string saveAnimation;  ///< the goalkeeper's save animation, or empty
     ShotResult result = ShotResult::None;
 };
 
@@ -22,15 +22,15 @@ class ShootingGallery : public PracticePitch {
 public:
     static void Describe(Type<ShootingGallery>& type);
 
-    Event<const Shot&> Ended;
+    Event<const Shot&> ShotEnded;
 
-    Branka& Mouth() const;
+    Branka& TargetGoal() const;
     SoccerPlayer& Shooter() const { return *homePlayers[0]; }
     /// Puts both footballers in position. The shooter has the ball and faces the goal.
     void SetUp(Vec3 spot);
     /// Shoots at a point of the goal line. More power makes the ball fly higher.
     void Shoot(float z, float power);
-    bool IsShooting() const { return bool(running); }
+    bool IsShooting() const { return bool(shotRoutine); }
 
     // ---- Penalties: the player is the goalkeeper ----
 
@@ -47,25 +47,25 @@ public:
     void Update() override;
 
 private:
-    SoccerPlayer& Keeper() const { return *awayPlayers[0]; }
-    void ChooseKeeper();
+    SoccerPlayer& Goalkeeper() const { return *awayPlayers[0]; }
+    void ChooseGoalkeeper();
     bool WouldBeTackled() const;
-    void GoOn();
-    void Touched(Vec2 point);
+    void ReturnBall();
+    void OnTouch(Vec2 point);
     Routine TakePenalties();
-    void Begin(float power);
-    Routine Watch();
-    void Predict();
-    ShotResult Result() const;
-    bool TouchesFrame() const;
-    std::string SaveName() const;
+    void BeginShot(float power);
+    Routine WatchShot();
+    void PredictShot();
+    ShotResult CurrentResult() const;
+    bool HitsWoodwork() const;
+    std::string SaveAnimationName() const;
 
     Vec3 spot{80, 0, 0};
     Shot shot;
     bool wasPunched = false;
-    bool isComingBack = false;  // the goalkeeper is returning the ball
-    Ref<RunningRoutine> running, penalties;
-    float pause = 0;  // seconds since the last shot
+    bool isBallReturning = false;  // the goalkeeper is returning the ball
+    Ref<RunningRoutine> shotRoutine, penaltyRoutine;
+    float timeSinceShot = 0;  // seconds since the last shot
 };
 
 }  // namespace Corvane::KeldarFootball

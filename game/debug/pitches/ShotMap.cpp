@@ -15,9 +15,9 @@ public:
         type.Fields<&ShotMap::gallery, &ShotMap::dot, &ShotMap::title>();
         type.Action("Clear", &ShotMap::Clear);
     }
-    void OnEnable() override { gallery->Ended.Subscribe<&ShotMap::Show>(this); }
+    void OnEnable() override { gallery->ShotEnded.Subscribe<&ShotMap::Show>(this); }
     void OnDisable() override {
-        if (gallery) gallery->Ended.Unsubscribe(this);
+        if (gallery) gallery->ShotEnded.Unsubscribe(this);
     }
     void Clear() {
         for (const Ref<Object>& mark : marks) mark->Destroy();
@@ -33,7 +33,7 @@ private:
                                                                {ShotResult::Punched, "#ffb400"},
                                                                {ShotResult::Wide, "#9db6d6"},
                                                                {ShotResult::Post, "#ffffff"}};
-        const Branka& mouth = gallery->Mouth();
+        const Branka& mouth = gallery->TargetGoal();
         Object& mark = GetWorld().Clone(*dot, &GetObject());
         mark.GetRect()->SetAnchor({0.5f - shot.crossing.x / mouth.Width(), shot.crossing.y / mouth.Height()});
         mark.Get<Panel>()->color = *ParseColor(kColors.at(shot.result));
@@ -50,7 +50,7 @@ private:
     int goals = 0;
 };
 
-const Register<ShotMap> kShotMap;
+const ComponentRegistration<ShotMap> kShotMap;
 
 }  // namespace
 

@@ -26,12 +26,12 @@ private:
     Tally tally;
 };
 
-const Register<ShotSeries> kShotSeries;
+const ComponentRegistration<ShotSeries> kShotSeries;
 
 void ShotSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
-    if (!gallery->BeginsSeries("")) return;
-    gallery->Ended.Subscribe<&ShotSeries::RecordShot>(this);
+    if (!gallery->ShouldRunSeries("")) return;
+    gallery->ShotEnded.Subscribe<&ShotSeries::RecordShot>(this);
     StartRoutine(RunAll());
 }
 
@@ -60,7 +60,7 @@ void ShotSeries::RecordShot(const Shot& shot) {
     std::string result(EnumName(shot.result));
     result[0] = char(std::tolower(result[0]));
     Report(Format("shot distance={0:0} z={1:0.0} y={2:0.0} power={3:0.00} save=\"{4}\" result={5}", shot.distance,
-                  shot.crossing.x, shot.crossing.y, shot.power, shot.save, result));
+                  shot.crossing.x, shot.crossing.y, shot.power, shot.saveAnimation, result));
     if (!shot.isOnTarget) return;
     ++tally.shots;
     tally.goals += shot.result == ShotResult::Goal;

@@ -26,7 +26,7 @@ public:
     void OnStart() override {
         if (GetObject().GetScene()->detail != "measure") return;
         drill = GetObject().Get<Drill>();
-        GetWorld().Use<DefaultRunTime>().seconds = 0;
+        GetWorld().GetService<DefaultRunTime>().seconds = 0;
         StartRoutine(SampleShots());
     }
 
@@ -47,13 +47,13 @@ private:
         constexpr float kBeforeHisGoal = -90;
         BallController& ball = *BallController::Instance();
         drill->EndPlay();
-        drill->Place(drill->Man(), {kBeforeHisGoal, 0, 0}, 90);
-        drill->GiveBall(drill->Man());
+        drill->PlaceFootballer(drill->Footballer(), {kBeforeHisGoal, 0, 0}, 90);
+        drill->GiveBall(drill->Footballer());
         co_await NextFrame();
         const Vec3 from = ball.Position();
         const double startTime = GetWorld().clock.Time();
-        drill->Man().SetShotPower(1);
-        drill->Man().PassBall(from + kRight * distance);
+        drill->Footballer().SetShotPower(1);
+        drill->Footballer().PassBall(from + kRight * distance);
         co_await Until([&] { return ball.IsMoving(); });
         float peak = from.y;
         while (ball.IsBallMovingToTarget()) {
@@ -67,7 +67,7 @@ private:
     ShotDataSO data;
 };
 
-const Register<ShotTest> kShotTest;
+const ComponentRegistration<ShotTest> kShotTest;
 
 }  // namespace
 

@@ -20,18 +20,18 @@ public:
     TouchSituation Situation() const { return situation; }
     PlayerInputManager& Controls() const { return *controls; }
     /// The footballer that the player controls.
-    SoccerPlayer* Pawn() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
+    SoccerPlayer* ControlledFootballer() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
     Vec2 AimAngle() const { return GameBase::Instance()->ShootingAngle(); }
 
     /// As in PracticePitch. If true, exercises don't restart by themselves, and the player's control scheme is restored
     /// at the end.
-    bool BeginsSeries(std::string_view name);
+    bool ShouldRunSeries(std::string_view name);
 
     // ---- The rules ----
 
-    void ThrowStart() override { KickTaken(true); }
-    void CornerKickStart() override { KickTaken(true); }
-    void PenaltyShotStart(bool) override { KickTaken(setPiece.kind == SetPiece::GoalKick); }
+    void ThrowStart() override { OnKickTaken(true); }
+    void CornerKickStart() override { OnKickTaken(true); }
+    void PenaltyShotStart(bool) override { OnKickTaken(setPiece.kind == SetPiece::GoalKick); }
     void ToggleBrankaEnabled(bool isLeft, bool on) override;
 
     void OnStart() override;
@@ -40,10 +40,10 @@ public:
 
 private:
     class Level;
-    static void (TouchPitch::*const kPlace[])();
+    static void (TouchPitch::*const kPlacementFunctions[])();
 
     /// The arrow starts halfway between its lowest and its highest elevation.
-    void StageOurs(SetPiece::Kind kind, const KickPlace& positions);
+    void StageOwnKick(SetPiece::Kind kind, const KickPositions& positions);
     void PlaceOpenPlay();
     void PlaceFreeKick();
     void PlaceCorner();
@@ -53,18 +53,18 @@ private:
     void PlacePenaltyAgainst();
 
     /// Corners, throw-ins and goal kicks continue as open play.
-    void KickTaken(bool playGoesOn);
+    void OnKickTaken(bool playGoesOn);
     void OnOwnerChanged(BallOwner* owner);
-    void TakeTheirPenalty();
-    void Press(SoccerPlayer& dribbler) const;
-    bool IsOver() const { return goals + outs > 0; }
+    void TakeOpponentPenalty();
+    void PressDribbler(SoccerPlayer& dribbler) const;
+    bool IsBallOut() const { return goals + outs > 0; }
 
-    std::unique_ptr<Level> level;  // the rules of free kicks, which matches don't have
+    std::unique_ptr<Level> freeKickRules;  // the rules of free kicks, which matches don't have
     TouchSituation situation = TouchSituation::OpenPlay;
     bool isWaitingForKick = false;
-    bool comesBack = true;  // whether exercises restart by themselves
-    float sinceStaged = 0, timeOver = 0;
-    std::optional<bool> schemeBefore;  // the player's own setting
+    bool restartsAutomatically = true;  // whether exercises restart by themselves
+    float timeSinceStaged = 0, timeSinceOver = 0;
+    std::optional<bool> savedSwipeSetting;  // the player's own setting
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -17,7 +17,7 @@ using Situation = TouchSituation;
 
 /// A finger that rests or moves in a straight line. Without a start, only the stick is used.
 struct Stroke {
-    std::optional<SimulatedTouches::Place> start = {}, end = {};
+    std::optional<SimulatedTouches::TouchTarget> start = {}, end = {};
     float seconds = 0.1f;
 };
 struct Recording {
@@ -89,7 +89,7 @@ private:
     Routine Play(const Recording& recording);
     Routine TapForReceiver(std::string_view button);
     Routine PushGradually(Vec2 direction, float seconds);
-    void OnGesture(const Gesture&, GestureOrder order) { meaning = kOrderNames[size_t(order)]; }
+    void OnGesture(const Gesture&, GestureAction order) { meaning = kOrderNames[size_t(order)]; }
     Action CurrentAction() const;
     std::string Outcome() const;
 
@@ -104,16 +104,16 @@ private:
     bool isDone = true;
 };
 
-const Register<TouchSeries> kTouchSeries;
+const ComponentRegistration<TouchSeries> kTouchSeries;
 
 void TouchSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (!pitch->BeginsSeries("")) return;
-    pitch->Controls().GestureDone().Subscribe<&TouchSeries::OnGesture>(this);
+    if (!pitch->ShouldRunSeries("")) return;
+    pitch->Controls().GestureFinished().Subscribe<&TouchSeries::OnGesture>(this);
     StartRoutine(PlayAll());
 }
 void TouchSeries::OnDisable() {
-    if (pitch) pitch->Controls().GestureDone().Unsubscribe<&TouchSeries::OnGesture>(this);
+    if (pitch) pitch->Controls().GestureFinished().Unsubscribe<&TouchSeries::OnGesture>(this);
 }
 
 void TouchSeries::Update() {
@@ -133,7 +133,7 @@ Action TouchSeries::CurrentAction() const {
         {footballer->IsGoalkeeper() && controller.IsAnimating(), isPenalty ? Action::Dive : Action::Shot},
         {footballer->State() == PlayerState::Tackling, Action::Tackle},
         {controller.IsSpecialMove(), Action::Trick},
-        {pitch->Pawn() != footballer, Action::Switch},
+        {pitch->ControlledFootballer() != footballer, Action::Switch},
         {footballer->IsFocusing(), Action::Chase},
         {controller.IsSprinting(), Action::Sprint},
         {controller.IsMoving(), Action::Run},
@@ -155,7 +155,7 @@ Routine TouchSeries::Play(const Recording& recording) {
     if (recording.isTheirBall) pitch->AwayPlayers()[1]->GiveBall(BallController::Instance());
     co_await Seconds(recording.situation == Situation::PenaltyAgainst ? kSettling + kRunUp : kSettling);
 
-    footballer = pitch->Pawn();
+    footballer = pitch->ControlledFootballer();
     from = footballer->Position();
     meaning = "";
     highestAction = Action::Nothing;
@@ -185,7 +185,7 @@ Routine TouchSeries::TapForReceiver(std::string_view button) {
     const BallController& ball = *BallController::Instance();
     co_await Until([&ball] { return !ball.HasOwner(); });
     co_await Seconds(kFlies);
-    footballer = pitch->Pawn();
+    footballer = pitch->ControlledFootballer();
     highestAction = Action::Nothing;
     co_await touches.Tap(button);
     co_await Seconds(kArrives);

@@ -2,7 +2,7 @@
 
 namespace Corvane::KeldarFootball {
 
-std::vector<Vec3> TrajectorySamples::Way(Vec3 from, Vec3 direction) const {
+std::vector<Vec3> TrajectorySamples::Path(Vec3 from, Vec3 direction) const {
     constexpr int kParts = 100;
     std::vector<Vec3> way;
     for (int part = 0; part <= kParts; ++part) {

@@ -13,7 +13,7 @@ public:
     /// The distance along the ground until the ball stops.
     float Distance() const { return query.QueryX(1, true).value_or(0); }
     /// Points from the kick to where the ball stops.
-    std::vector<Vec3> Way(Vec3 from, Vec3 direction) const;
+    std::vector<Vec3> Path(Vec3 from, Vec3 direction) const;
 
 private:
     TrajectoryQuery query;

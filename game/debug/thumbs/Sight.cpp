@@ -16,9 +16,9 @@ bool IsShown(const Object& object) {
     return canvas && object.IsActive();
 }
 
-Area VisiblePart(const Object& object) {
+Area VisibleArea(const Object& object) {
     if (!object.GetRect() || !IsShown(object)) return {};
-    return Intersection(UnclippedBox(object), object.GetWorld().Use<Screen>().Safe());
+    return Intersection(VisibleScreenBounds(object), object.GetWorld().GetService<Screen>().SafeArea());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -9,6 +9,6 @@ namespace Corvane::KeldarFootball {
 /// True if the object and all its parents are active and not faded out.
 bool IsShown(const Object& object);
 /// The part of the object that is not clipped by scroll views or the edges of the screen. Empty if it is not shown.
-Area VisiblePart(const Object& object);
+Area VisibleArea(const Object& object);
 
 }  // namespace Corvane::KeldarFootball

@@ -3,45 +3,45 @@
 #include "engine/app/App.h"
 #include "engine/base/Registration.h"
 #include "engine/device/Input.h"
-#include "game/debug/Words.h"
+#include "game/debug/ReportText.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class SlowPhoneAttendant final : public Attendant {
-    void Begin(World& world) override {
-        world.scenes.sceneNamed.Subscribe(this, [&world](Scene& scene) {
-            if (TakeWord(scene.detail, "slow") && !world.hasWindow) world.Use<SlowPhone>().Begin();
+class SlowPhoneExtension final : public AppExtension {
+    void OnRunStart(World& world) override {
+        world.scenes.sceneLoading.Subscribe(this, [&world](Scene& scene) {
+            if (RemoveOption(scene.detail, "slow") && !world.hasWindow) world.GetService<SlowPhone>().Enable();
         });
     }
 };
-const Registration<Attendant, SlowPhoneAttendant> kSlowPhoneAttendant;
+const Registration<AppExtension, SlowPhoneExtension> kSlowPhoneAttendant;
 
 }  // namespace
 
-void SlowPhone::Begin() {
+void SlowPhone::Enable() {
     if (std::exchange(isSlow, true)) return;
-    chance = world.random;
+    random = world.random;
     world.AddCallback(Phase::Draw, [this] { EndFrame(); });
 }
 
 void SlowPhone::QueueTouch(const Touch& touch) {
-    if (!isSlow) return world.Use<Input>().Feed({.touches = {touch}});
+    if (!isSlow) return world.GetService<Input>().Feed({.touches = {touch}});
     pendingTouches.push_back({touch});
 }
 
 void SlowPhone::EndFrame() {
-    world.Use<Input>().realFrameTime = float(heardFrames * Clock::kFrame);
+    world.GetService<Input>().realFrameTime = float(deliveredFingerFrames * Clock::kFrameTime);
     for (PendingTouch& pending : pendingTouches) ++pending.age;
-    if (--left <= 0) BeginDisplayedFrame();
+    if (--frameTicksLeft <= 0) BeginDisplayedFrame();
     InputFrame delivered;
     std::erase_if(pendingTouches, [&](PendingTouch& pending) {
-        if (!pending.framesLeft || (*pending.framesLeft)-- > 0) return false;
+        if (!pending.deliveryDelay || (*pending.deliveryDelay)-- > 0) return false;
         delivered.touches.push_back(pending.touch);
         return true;
     });
-    if (!delivered.touches.empty()) world.Use<Input>().Feed(delivered);
+    if (!delivered.touches.empty()) world.GetService<Input>().Feed(delivered);
 }
 
 /// Distributes the touches over the game frames until the next displayed frame, as the main loop does when there is a
@@ -51,11 +51,11 @@ void SlowPhone::BeginDisplayedFrame() {
     constexpr float kLongFrameChance = 0.015f;  // about every three seconds
     for (PendingTouch& pending : pendingTouches) {
         if (pending.age > kDisplayDelay)
-            pending.framesLeft = pending.framesLeft ? 0 : std::max(length + kDisplayDelay - pending.age, 0);
+            pending.deliveryDelay = pending.deliveryDelay ? 0 : std::max(frameLength + kDisplayDelay - pending.age, 0);
     }
-    heardFrames = FingerFramesPerGameFrame();
-    isNextFrameLong = chance.Value() < kLongFrameChance;
-    left = length = isNextFrameLong ? kUsual : chance.Range(kUsual - 1, kUsual + 1);
+    deliveredFingerFrames = FingerFramesPerGameFrame();
+    isNextFrameLong = random.Value() < kLongFrameChance;
+    frameTicksLeft = frameLength = isNextFrameLong ? kFrameLength : random.Range(kFrameLength - 1, kFrameLength + 1);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -16,29 +16,29 @@ class SlowPhone {
 public:
     explicit SlowPhone(World& world) : world(world) {}
 
-    void Begin();
+    void Enable();
     /// Takes the touch of this frame and passes it on to the game with the simulated delay.
     void QueueTouch(const Touch& touch);
-    bool HasForwardedAll() const { return pendingTouches.empty(); }
+    bool HasForwardedAllTouches() const { return pendingTouches.empty(); }
     /// The number of frames by which the fingers advance during this frame of the game. Greater than 1 during a long
     /// frame.
-    int FingerFramesPerGameFrame() const { return isNextFrameLong ? kHang / kUsual : 1; }
+    int FingerFramesPerGameFrame() const { return isNextFrameLong ? kLongFrameLength / kFrameLength : 1; }
 
 private:
-    static constexpr int kUsual = 3, kHang = 12;  // duration of a displayed frame, in game frames
+    static constexpr int kFrameLength = 3, kLongFrameLength = 12;  // duration of a displayed frame, in game frames
     void EndFrame();
     void BeginDisplayedFrame();
 
     World& world;
     bool isSlow = false;
-    Random chance;
-    int length = 0, left = 0;      // duration of the displayed frame, and the rest of it
-    bool isNextFrameLong = false;  // the next displayed frame is long
-    int heardFrames = 1;           // FingerFramesPerGameFrame for the touches that the game receives now
+    Random random;
+    int frameLength = 0, frameTicksLeft = 0;  // duration of the displayed frame, and the rest of it
+    bool isNextFrameLong = false;             // the next displayed frame is long
+    int deliveredFingerFrames = 1;            // FingerFramesPerGameFrame for the touches that the game receives now
     struct PendingTouch {
         Touch touch;
-        int age = 0;                         // in frames
-        std::optional<int> framesLeft = {};  // until the game receives it; empty until the next displayed frame
+        int age = 0;                            // in frames
+        std::optional<int> deliveryDelay = {};  // until the game receives it; empty until the next displayed frame
     };
     std::vector<PendingTouch> pendingTouches;
 };

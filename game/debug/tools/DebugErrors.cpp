@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DebugErrors> kDebugErrors;
+const ComponentRegistration<DebugErrors> kDebugErrors;
 }
 
 std::string_view DebugError::Label() const {
@@ -28,28 +28,28 @@ void DebugErrors::Describe(Type<DebugErrors>& type) {
 }
 
 void DebugErrors::OnCreate() {
-    listener = Log::Listen([this](const LogLine& line) { Log(line); });
+    listener = Log::AddListener([this](const LogLine& line) { Log(line); });
     Core::SaveResponseEvent.Subscribe<&DebugErrors::OnSaveFail>(this);
     Core::LoadResponseEvent.Subscribe<&DebugErrors::OnLoadFail>(this);
     GetWorld().scenes.sceneLoaded.Subscribe<&DebugErrors::OnSceneLoaded>(this);
 }
 
-void DebugErrors::OnDestroy() { Log::StopListening(listener); }
+void DebugErrors::OnDestroy() { Log::RemoveListener(listener); }
 
 // ---- Collecting ----
 
 void DebugErrors::Log(const LogLine& line) {
-    if (isWhitelisted) Add({.type = line.level, .logString = line.text, .refPlayer = FindPlayer(line.text)});
+    if (isWhitelisted) AddError({.type = line.level, .logString = line.text, .refPlayer = FindPlayer(line.text)});
 }
 
-void DebugErrors::Fail(std::string_view operation, const Core::File& file, int response) {
-    Add({.type = LogLevel::Error,
-         .logString = Format("{0}: {1}", file.string(), response),
-         .sType = std::string(operation)});
+void DebugErrors::AddFileError(std::string_view operation, const Core::File& file, int response) {
+    AddError({.type = LogLevel::Error,
+              .logString = Format("{0}: {1}", file.string(), response),
+              .sType = std::string(operation)});
 }
 
-void DebugErrors::Add(DebugError error) {
-    if (collectedErrors.size() == kMost) collectedErrors.pop_front();
+void DebugErrors::AddError(DebugError error) {
+    if (collectedErrors.size() == kMaxErrors) collectedErrors.pop_front();
     collectedErrors.push_back(std::move(error));
     ErrorAdded.Raise();
 }
@@ -66,7 +66,7 @@ std::string DebugErrors::FindPlayer(std::string_view message) const {
 
 /// Updates whether messages are collected. Scenes that are loaded in addition to the active one are ignored.
 void DebugErrors::OnSceneLoaded(Scene& scene) {
-    if (!useWhitelist || &scene != &GetWorld().scenes.Active()) return;
+    if (!useWhitelist || &scene != &GetWorld().scenes.ActiveScene()) return;
     isWhitelisted = false;
     for (const DebugErrorsScene& settings : sceneSettings) {
         if (settings.clearOnEnter) Clear();

@@ -33,7 +33,7 @@ struct DebugErrorsScene {
 class DebugErrors : public Component {
 public:
     static void Describe(Type<DebugErrors>& type);
-    static constexpr size_t kMost = 1000;
+    static constexpr size_t kMaxErrors = 1000;
 
     Event<> ErrorAdded;
 
@@ -46,11 +46,11 @@ public:
 
 private:
     void Log(const LogLine& line);
-    void OnSaveFail(const Core::File& file, int response) { Fail("Save", file, response); }
-    void OnLoadFail(const Core::File& file, int response) { Fail("Load", file, response); }
-    void Fail(std::string_view operation, const Core::File& file, int response);
+    void OnSaveFail(const Core::File& file, int response) { AddFileError("Save", file, response); }
+    void OnLoadFail(const Core::File& file, int response) { AddFileError("Load", file, response); }
+    void AddFileError(std::string_view operation, const Core::File& file, int response);
     void OnSceneLoaded(Scene& scene);
-    void Add(DebugError error);
+    void AddError(DebugError error);
     std::string FindPlayer(std::string_view message) const;
 
     std::vector<DebugErrorsScene> sceneSettings;

@@ -4,9 +4,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DebugErrorsGUI> kDebugErrorsGUI;
+const ComponentRegistration<DebugErrorsGUI> kDebugErrorsGUI;
 
-constexpr Color kColors[] = {Color::Hex(0xd0dff3), Color::Hex(0xffd23c), Color::Hex(0xff8a98)};  // by LogLevel
+constexpr Color kColors[] = {Color::FromHex(0xd0dff3), Color::FromHex(0xffd23c),
+                             Color::FromHex(0xff8a98)};  // by LogLevel
 
 }  // namespace
 
@@ -19,7 +20,7 @@ void DebugErrorsGUI::Describe(Type<DebugErrorsGUI>& type) {
 
 void DebugErrorsGUI::Show(DebugErrors& source) {
     errors = &source;
-    errors->ErrorAdded.Subscribe(this, [this] { hasNews = true; });
+    errors->ErrorAdded.Subscribe(this, [this] { hasNewErrors = true; });
     rowPrefab->GetObject().SetActive(false);
     pagination->SetClient(this);
     const int count = int(errors->CollectedErrors().size());
@@ -35,11 +36,11 @@ void DebugErrorsGUI::Clear() {
 
 /// Shows the last page, unless the developer is reading an earlier one.
 void DebugErrorsGUI::Update() {
-    if (!errors || !std::exchange(hasNews, false)) return;
+    if (!errors || !std::exchange(hasNewErrors, false)) return;
     const bool isOnLastPage = pagination->CurrentPage() == pagination->NumPages();
     const int count = int(errors->CollectedErrors().size());
     pagination->Setup(count, numItemsPerPage, isOnLastPage ? count : pagination->CurrentPage());
-    if (isOnLastPage || count == int(DebugErrors::kMost)) ShowPage();
+    if (isOnLastPage || count == int(DebugErrors::kMaxErrors)) ShowPage();
 }
 
 // ---- Rows ----
@@ -55,13 +56,13 @@ void DebugErrorsGUI::ShowPage() {
 }
 
 void DebugErrorsGUI::ClearPage() {
-    for (size_t i = 0; i < shownRows; ++i) rows[i]->GetObject().SetActive(false);
-    shownRows = 0;
+    for (size_t i = 0; i < visibleRowCount; ++i) rows[i]->GetObject().SetActive(false);
+    visibleRowCount = 0;
     contentHeight = 0;
 }
 
 void DebugErrorsGUI::AddLog(const DebugError& error) {
-    Text& row = TakeRow();
+    Text& row = ShowNextRow();
     row.SetContent(error.Text());
     row.color = kColors[size_t(error.type)];
     Rect& rect = *row.GetObject().GetRect();
@@ -71,11 +72,11 @@ void DebugErrorsGUI::AddLog(const DebugError& error) {
     contentHeight += height;
 }
 
-Text& DebugErrorsGUI::TakeRow() {
-    if (shownRows == rows.size()) {
+Text& DebugErrorsGUI::ShowNextRow() {
+    if (visibleRowCount == rows.size()) {
         rows.push_back(GetWorld().Clone(rowPrefab->GetObject(), rowPrefab->GetObject().Parent()).Get<Text>());
     }
-    Text& row = *rows[shownRows++];
+    Text& row = *rows[visibleRowCount++];
     row.GetObject().SetActive(true);
     return row;
 }

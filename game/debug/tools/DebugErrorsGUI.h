@@ -26,16 +26,16 @@ private:
     void ShowPage();
     void ClearPage();
     void AddLog(const DebugError& error);
-    Text& TakeRow();
+    Text& ShowNextRow();
 
     Ref<Text> rowPrefab;
     Ref<ScrollView> scroll;
     Ref<UIPagination> pagination;
 
     Ref<DebugErrors> errors;
-    bool hasNews = false;
+    bool hasNewErrors = false;
     std::vector<Ref<Text>> rows;  ///< visible rows first
-    size_t shownRows = 0;
+    size_t visibleRowCount = 0;
     float contentHeight = 0;
 };
 

@@ -1,7 +1,7 @@
 #include "game/debug/tools/DebugMatchResult.h"
 
 #include "engine/base/Text.h"
-#include "game/debug/walks/DrawnMatch.h"
+#include "game/debug/walks/SimulatedMatch.h"
 #include "game/match/director/Game.h"
 #include "game/menu/app/MainMenu.h"
 
@@ -9,11 +9,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DebugMatchResult> kDebugMatchResult;
+const ComponentRegistration<DebugMatchResult> kDebugMatchResult;
 
 /// True while the match can still be given a result. False during a break and once the final whistle has gone.
 bool CanEndMatch(const Game& match) {
-    return match.IsSetUp() && !match.IsLoading() && !match.IsMatchFinishing() && !match.IsInBreak();
+    return match.IsReady() && !match.IsLoading() && !match.IsMatchFinishing() && !match.IsInBreak();
 }
 
 /// True while a match preview is open. GameInfo then contains the teams and the game mode.
@@ -31,7 +31,7 @@ void DebugMatchResult::Describe(Type<DebugMatchResult>& type) {
     type.Action("Submit", &DebugMatchResult::Submit);
 }
 
-std::optional<Goals> DebugMatchResult::Read(std::string_view text) {
+std::optional<Goals> DebugMatchResult::ParseScore(std::string_view text) {
     constexpr unsigned kMaxGoals = 20;
     unsigned home = 0, away = 0;
     const std::vector<std::string_view> parts = Split(text, '-');
@@ -47,12 +47,12 @@ void DebugMatchResult::Update() {
 }
 
 void DebugMatchResult::Submit() {
-    const auto goals = Read(inputField->Content());
+    const auto goals = ParseScore(inputField->Content());
     if (!goals || !window->IsActive()) return;
     inputField->SetContent("");
     Game* match = Game::Instance();
     if (match) match->SetIsPaused(true);  // otherwise the match could also end by itself
-    SettleMatch(*goals);
+    CompleteMatch(*goals);
     if (match) return match->QuitClicked(true);
     GetWorld().scenes.Load("main_menu");
 }

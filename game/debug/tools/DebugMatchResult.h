@@ -11,7 +11,7 @@ class DebugMatchResult : public Component {
 public:
     static void Describe(Type<DebugMatchResult>& type);
     /// Parses "2-1", with 0 to 20 goals each. Empty for any other text.
-    static std::optional<Goals> Read(std::string_view text);
+    static std::optional<Goals> ParseScore(std::string_view text);
 
     /// Reports the result as if the match had been played, and opens the menu. Invalid text stays in the field.
     void Submit();

@@ -10,12 +10,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DeveloperTools> kDeveloperTools;
+const ComponentRegistration<DeveloperTools> kDeveloperTools;
 
-class ToolsAttendant final : public Attendant {
-    void Begin(World&) override { DeveloperTools::Instance(); }
+class ToolsExtension final : public AppExtension {
+    void OnRunStart(World&) override { DeveloperTools::Instance(); }
 };
-const Registration<Attendant, ToolsAttendant> kToolsAttendant;
+const Registration<AppExtension, ToolsExtension> kToolsAttendant;
 
 }  // namespace
 
@@ -25,16 +25,16 @@ void DeveloperTools::Describe(Type<DeveloperTools>& type) {
 
 DeveloperTools* DeveloperTools::Instance() {
     World& world = World::Get();
-    if (!world.Use<ForDevelopers>().isOn) return nullptr;
+    if (!world.GetService<DeveloperMode>().isOn) return nullptr;
     if (auto* existing = world.FindFirst<DeveloperTools>()) return existing;
     Object* created = world.Spawn("debug/tools");
     if (!created) return nullptr;
-    world.Keep(*created);
+    world.MakePersistent(*created);
     return created->Get<DeveloperTools>();
 }
 
 DeveloperTools* DeveloperTools::EnableForThisRun() {
-    World::Get().Use<ForDevelopers>().isOn = true;
+    World::Get().GetService<DeveloperMode>().isOn = true;
     return Instance();
 }
 
@@ -43,33 +43,33 @@ DeveloperTools* DeveloperTools::EnableForThisRun() {
 void DeveloperTools::Update() {
     constexpr int kFingers = 3;
     constexpr double kMaxInterval = 0.2;  // in seconds
-    auto& input = GetWorld().Use<Input>();
-    const bool hasThreeFingerTap = input.CountNewFingers(kMaxInterval) >= kFingers;
+    auto& input = GetWorld().GetService<Input>();
+    const bool hasThreeFingerTap = input.CountRecentTouches(kMaxInterval) >= kFingers;
     if (hasThreeFingerTap) input.ReleaseAll();
-    if (hasThreeFingerTap || input.WentDown(Key::F2)) PanelClicked();
-    if (input.WentDown(Key::F3)) MarksClicked();
+    if (hasThreeFingerTap || input.WasPressed(Key::F2)) PanelClicked();
+    if (input.WasPressed(Key::F3)) ToggleFootballerLabels();
     if (!questTools) questTools = QuestTools::AddTo(GetWorld());
 }
 
 void DeveloperTools::PanelClicked() {
     const bool isNew = !panel;
-    Switch(panel, "debug/panel");
+    ToggleTool(panel, "debug/panel");
     if (!isNew || !panel) return;
     panel->GetInChildren<DebugErrorsGUI>()->Show(Errors());
     Toggle& logToggle = *panel->GetInChildren<Toggle>();
-    logToggle.SetOn(File().IsEnabled(), false);
-    logToggle.changed.Subscribe<&DeveloperTools::WriteToFile>(this);
+    logToggle.SetOn(LogFile().IsEnabled(), false);
+    logToggle.changed.Subscribe<&DeveloperTools::SetLogFileEnabled>(this);
 }
 
-void DeveloperTools::WriteToFile(bool on) {
+void DeveloperTools::SetLogFileEnabled(bool on) {
     GetObject().Get<EngineFileDebug>()->SetEnabled(on);
     if (panel) panel->GetInChildren<Toggle>()->SetOn(on, false);
 }
 
-void DeveloperTools::MarksClicked() { Switch(marks, "debug/marks"); }
+void DeveloperTools::ToggleFootballerLabels() { ToggleTool(footballerLabels, "debug/marks"); }
 
-void DeveloperTools::Switch(Ref<Object>& tool, std::string_view address) {
-    if (tool) return tool->SetActive(!tool->IsSwitchedOn());
+void DeveloperTools::ToggleTool(Ref<Object>& tool, std::string_view address) {
+    if (tool) return tool->SetActive(!tool->IsLocallyActive());
     tool = GetWorld().Spawn(address, &GetObject());
 }
 

@@ -18,23 +18,23 @@ public:
 
     /// Opens or closes the panel.
     void PanelClicked();
-    void MarksClicked();
+    void ToggleFootballerLabels();
     /// Starts writing the log to a new file in the data folder, or stops it.
-    void WriteToFile(bool on);
+    void SetLogFileEnabled(bool on);
 
     /// nullptr until the panel is opened for the first time.
     Object* Panel() const { return panel; }
-    bool IsPanelShown() const { return panel && panel->IsSwitchedOn(); }
-    const EngineFileDebug& File() const { return *GetObject().Get<EngineFileDebug>(); }
+    bool IsPanelShown() const { return panel && panel->IsLocallyActive(); }
+    const EngineFileDebug& LogFile() const { return *GetObject().Get<EngineFileDebug>(); }
     DebugErrors& Errors() const { return *GetObject().Get<DebugErrors>(); }
 
     void Update() override;
 
 private:
     /// Shows or hides a tool. It is created on first use.
-    void Switch(Ref<Object>& tool, std::string_view address);
+    void ToggleTool(Ref<Object>& tool, std::string_view address);
 
-    Ref<Object> panel, marks, questTools;
+    Ref<Object> panel, footballerLabels, questTools;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<EngineFileDebug> kEngineFileDebug;
+const ComponentRegistration<EngineFileDebug> kEngineFileDebug;
 }
 
 /// The tag is in square brackets and must be followed by text.
@@ -22,24 +22,24 @@ LogJSON::LogJSON(std::string_view message) : t("Unknown"), l(message) {
 
 void EngineFileDebug::Describe(Type<EngineFileDebug>& type) { type.Fields<&EngineFileDebug::fileName>(); }
 
-std::string EngineFileDebug::Now() const {
-    const CalendarTime now = GetWorld().clock.Local();
+std::string EngineFileDebug::Timestamp() const {
+    const CalendarTime now = GetWorld().clock.LocalTime();
     return Format("{0:0000}.{1:00}.{2:00}.{3:00}.{4:00}.{5:00}", now.year, now.month, now.day, now.hour, now.minute,
                   now.second);
 }
 
 void EngineFileDebug::OnEnable() {
-    filePathFull = Core::DataPath() / AsFileName(fileName + "." + Now() + ".json");
+    filePathFull = Core::DataPath() / SanitizeFileName(fileName + "." + Timestamp() + ".json");
     count = 0;
     fileWriter.open(filePathFull, std::ios::trunc);
     if (!fileWriter) return Log::Error("the log cannot be written to " + filePathFull.string());
     fileWriter << "[\n" << std::flush;
-    listener = Log::Listen([this](const LogLine& line) { HandleLog(line); });
+    listener = Log::AddListener([this](const LogLine& line) { HandleLog(line); });
 }
 
 void EngineFileDebug::OnDisable() {
     if (!fileWriter.is_open()) return;
-    Log::StopListening(listener);
+    Log::RemoveListener(listener);
     fileWriter << "\n]\n";
     fileWriter.close();
 }
@@ -47,7 +47,7 @@ void EngineFileDebug::OnDisable() {
 /// Flushes every message, so that nothing is lost in a crash.
 void EngineFileDebug::HandleLog(const LogLine& line) {
     const LogJSON entry(line.text);
-    const nlohmann::ordered_json json{{"t", entry.t}, {"tm", Now()}, {"l", entry.l}, {"s", ""}};
+    const nlohmann::ordered_json json{{"t", entry.t}, {"tm", Timestamp()}, {"l", entry.l}, {"s", ""}};
     if (count++ > 0) fileWriter << ",\n";
     fileWriter << json.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace) << std::flush;
 }

@@ -22,14 +22,14 @@ public:
     static void Describe(Type<EngineFileDebug>& type);
 
     /// Empty until a file has been created.
-    const std::filesystem::path& File() const { return filePathFull; }
-    int Count() const { return count; }
+    const std::filesystem::path& FilePath() const { return filePathFull; }
+    int MessageCount() const { return count; }
 
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    std::string Now() const;
+    std::string Timestamp() const;
     void HandleLog(const LogLine& line);
 
     std::string fileName = "QX2019";

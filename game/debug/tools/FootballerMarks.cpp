@@ -14,12 +14,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DebugNumber> kDebugNumber;
-const Register<PlayerDebugLocal> kPlayerDebugLocal;
-const Register<FootballerMarks> kFootballerMarks;
+const ComponentRegistration<DebugNumber> kDebugNumber;
+const ComponentRegistration<PlayerDebugLocal> kPlayerDebugLocal;
+const ComponentRegistration<FootballerMarks> kFootballerMarks;
 
 constexpr int kAfterCameras = 100;
-constexpr Color kHomeColor = Color::Hex(0xffeb04), kAwayColor = Color::Hex(0x00ff00);
+constexpr Color kHomeColor = Color::FromHex(0xffeb04), kAwayColor = Color::FromHex(0x00ff00);
 constexpr float kLabelHeight = 5;
 
 /// Moves a UI object to a point seen by the main camera. Returns false if the point is behind the camera.
@@ -27,7 +27,7 @@ bool MoveToScreenPoint(Object& object, Vec3 point, float offset = 0) {
     const Camera* camera = Camera::Main(object.GetWorld());
     const Vec3 viewportPoint = camera ? camera->WorldToViewport(point) : Vec3(-1);
     if (viewportPoint.z <= 0) return false;
-    const Area screen = object.Parent()->GetRect()->Local();
+    const Area screen = object.Parent()->GetRect()->LocalArea();
     object.SetLocalPosition({screen.min + Vec2(viewportPoint) * screen.size - Vec2(0, offset), 0});
     return true;
 }
@@ -56,7 +56,7 @@ void DebugNumber::Describe(Type<DebugNumber>& type) {
 
 void DebugNumber::UpdateValue(float value) { text->SetContent(Format("{0:0.000}", value)); }
 
-void DebugNumber::LateStep() {
+void DebugNumber::LateUpdate() {
     text->SetEnabled(trackedPlayer && MoveToScreenPoint(GetObject(), trackedPlayer->Position(), offset));
 }
 
@@ -67,7 +67,7 @@ void PlayerDebugLocal::Describe(Type<PlayerDebugLocal>& type) {
     type.Fields<&PlayerDebugLocal::label, &PlayerDebugLocal::marker>();
 }
 
-void PlayerDebugLocal::LateStep() {
+void PlayerDebugLocal::LateUpdate() {
     const bool isVisible = parentPlayer && parentPlayer->GetObject().IsActive() &&
                            MoveToScreenPoint(GetObject(), parentPlayer->Position() + kUp * kLabelHeight);
     label->SetEnabled(isVisible);

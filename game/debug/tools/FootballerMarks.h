@@ -13,7 +13,7 @@ public:
     /// Sets the object that the number follows. nullptr hides the number.
     void SetTrackedPlayer(const Object* tracked) { trackedPlayer = tracked; }
     void UpdateValue(float value);
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     Ref<Text> text;
@@ -27,7 +27,7 @@ public:
     static void Describe(Type<PlayerDebugLocal>& type);
     const SoccerPlayer* Player() const { return parentPlayer; }
     void SetPlayer(const SoccerPlayer& player) { parentPlayer = &player; }
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     Ref<Text> label;

@@ -11,7 +11,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<KitSnapshot> kKitSnapshot;
+const ComponentRegistration<KitSnapshot> kKitSnapshot;
 constexpr int kFirstExclusive = 1000;
 }  // namespace
 
@@ -24,7 +24,7 @@ std::set<int> KitSnapshot::ParseIds(const std::string& list) {
     return ids;
 }
 
-std::vector<KitSnapshot::Snapshot> KitSnapshot::Wanted() const {
+std::vector<KitSnapshot::Snapshot> KitSnapshot::ListSnapshots() const {
     std::vector<Snapshot> snapshots;
     const auto add = [&](const TeamJersey& kit, std::string name) {
         const std::string& picture = kit.refRenderSprite.Address();
@@ -58,11 +58,11 @@ Routine KitSnapshot::MakeSnapshots() {
     count = 0;
     std::error_code error;
     std::filesystem::create_directories(exportFolderPath, error);
-    for (const Snapshot& snapshot : Wanted()) {
+    for (const Snapshot& snapshot : ListSnapshots()) {
         const AssetFactory<Picture> createPicture =
-            AssetKind<Picture>::Gather(GetWorld().Use<Content>(), snapshot.picture);
+            AssetKind<Picture>::Gather(GetWorld().GetService<Content>(), snapshot.imageAddress);
         const auto picture = createPicture ? createPicture().Finish() : nullptr;
-        if (picture && picture->Save(exportFolderPath / AsFileName(snapshot.name + ".png"))) ++count;
+        if (picture && picture->Save(exportFolderPath / SanitizeFileName(snapshot.name + ".png"))) ++count;
         co_await NextFrame();
     }
 }

@@ -17,16 +17,16 @@ public:
     bool makeGoalieKitRenders = false, makeShopKitRenders = false, makeClubKitRenders = true;
 
     struct Snapshot {
-        std::string picture, name;
+        std::string imageAddress, name;
     };
     /// The images to export, in order.
-    std::vector<Snapshot> Wanted() const;
+    std::vector<Snapshot> ListSnapshots() const;
     /// Parses a comma-separated list of ids. Invalid entries are ignored.
     static std::set<int> ParseIds(const std::string& list);
 
     Routine MakeSnapshots();
     /// The number of images saved.
-    int Count() const { return count; }
+    int SavedCount() const { return count; }
 
 private:
     int count = 0;

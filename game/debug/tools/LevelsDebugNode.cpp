@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LevelsDebugNode> kLevelsDebugNode;
+const ComponentRegistration<LevelsDebugNode> kLevelsDebugNode;
 constexpr Vec2 kSpinInterval{3, 6};  // in seconds, including one second for the spin
 }  // namespace
 
@@ -20,7 +20,7 @@ void LevelsDebugNode::UpdateLabel(const DailyChallengeDefinition* level) {
 
 void LevelsDebugNode::Update() {
     NodeMapDisc::Update();
-    rotateTimer -= Delta();
+    rotateTimer -= DeltaTime();
     icon->GetObject().SetLocalRotation(FromEuler({0, 0, 360 * SmoothStep(Clamp01(rotateTimer))}));
     if (rotateTimer <= 0) rotateTimer = GetWorld().visualRandom.Range(kSpinInterval.x, kSpinInterval.y);
 }

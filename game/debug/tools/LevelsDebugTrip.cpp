@@ -3,7 +3,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/Words.h"
+#include "game/debug/ReportText.h"
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/tools/DeveloperTools.h"
 #include "game/debug/tools/LevelsDebugUI.h"
@@ -16,11 +16,11 @@ namespace {
 
 class LevelsDebugWalk final : public MenuTrip {
 public:
-    LevelsDebugWalk() { name = "levels-debug/walk", isPlayed = true; }
+    LevelsDebugWalk() { name = "levels-debug/walk", playsOnPitch = true; }
 
     void Prepare() override { DeveloperTools::EnableForThisRun(); }
 
-    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+    Routine Run(MenuNavigator& menuNavigator, std::string) override {
         const BotBlocker botBlocker;
         navigator = &menuNavigator;
         co_await navigator->GoHome(MenuNavigator::Back::Header);
@@ -42,7 +42,7 @@ private:
         SimulatedTouches& thumbs = navigator->Touches();
         if (!Map()) co_await navigator->GoTo(kScreen);
         const NodeMapNode* node = Map()->GetNodeById(id);
-        if (!thumbs.CanTouch(node)) co_await thumbs.Reveal(node);
+        if (!thumbs.CanTouch(node)) co_await thumbs.ScrollIntoView(node);
         co_await thumbs.Tap(node);
         co_await navigator->WaitUntilReady();
         co_await thumbs.Tap("Details/Play");
@@ -57,7 +57,7 @@ private:
         constexpr float kBetweenTaps = 0.3f;
         SimulatedTouches& thumbs = navigator->Touches();
         const Clock& clock = World::Get().clock;
-        const double end = clock.RealTime() + MenuNavigator::kPatience;
+        const double end = clock.RealTime() + MenuNavigator::kTimeout;
         const auto isPlaying = [] { return PratciseGame::Instance() && PratciseGame::Instance()->IsPlaying(); };
         while (!isPlaying() && clock.RealTime() < end) {
             const bool isWaitingForTap = PratciseGame::Instance() && PratciseGame::Instance()->waitForTap;

@@ -8,12 +8,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<LevelsDebugInfo> kLevelsDebugInfo;
-const Register<LevelsDebugUI> kLevelsDebugUI;
+const ComponentRegistration<LevelsDebugInfo> kLevelsDebugInfo;
+const ComponentRegistration<LevelsDebugUI> kLevelsDebugUI;
 
 class LevelsDebugMenu final : public MenuMode {
 public:
-    LevelsDebugMenu() { name = "levels-debug", title = "gamemode_levels_debug", backTarget = "events"; }
+    LevelsDebugMenu() { name = "levels-debug", titleKey = "gamemode_levels_debug", backTarget = "events"; }
 };
 const Registration<MenuMode, LevelsDebugMenu> kLevelsDebugMenu;
 
@@ -51,8 +51,8 @@ void LevelsDebugUI::Describe(Type<LevelsDebugUI>& type) {
 void LevelsDebugUI::SetupMode() {
     DeveloperTools::EnableForThisRun();
     NodeMap::SetupMode();
-    MakeNodes();
-    PlantThings();
+    CreateNodes();
+    AddDecorations();
     GameInfo& info = GameInfo::Instance();
     info.careerAnim = false;  // unlocked levels are not animated here
     const NodeMapNode* lastLevel = GetNodeById(info.pratciseId);
@@ -60,7 +60,7 @@ void LevelsDebugUI::SetupMode() {
     UpdateTexts();
 }
 
-void LevelsDebugUI::MakeNodes() {
+void LevelsDebugUI::CreateNodes() {
     for (const int id : levels) {
         const Vec2 position = RoadPosition(float(Nodes().size()));
         static_cast<LevelsDebugNode&>(AddNode("debug/level", id, position)).Setup();
@@ -74,15 +74,15 @@ void LevelsDebugUI::MakeNodes() {
 }
 
 /// Adds decorations beside the road, but not behind nodes or their labels.
-void LevelsDebugUI::PlantThings() {
+void LevelsDebugUI::AddDecorations() {
     std::vector<Area> occupied;
     for (const Ref<NodeMapNode>& node : Nodes()) occupied.push_back({node->MapPosition() - Vec2(120, 130), Vec2(240)});
-    Plant(occupied);
+    ScatterScenery(occupied);
 }
 
 void LevelsDebugUI::UpdateTexts() {
     for (const Ref<NodeMapNode>& node : Nodes()) static_cast<LevelsDebugNode&>(*node).UpdateLabel(LevelOf(*node));
-    if (Selected()) SetDetails(*Selected());
+    if (SelectedNode()) SetDetails(*SelectedNode());
 }
 
 // ---- Selected level ----
@@ -94,7 +94,7 @@ bool LevelsDebugUI::SetDetails(NodeMapNode& node) {
 }
 
 void LevelsDebugUI::PlayClicked() {
-    const DailyChallengeDefinition* level = Selected() ? LevelOf(*Selected()) : nullptr;
+    const DailyChallengeDefinition* level = SelectedNode() ? LevelOf(*SelectedNode()) : nullptr;
     if (!level) return;
     AudioManager::Click();
     if (!CanBePlayed(*level)) return;

@@ -27,8 +27,8 @@ protected:
     bool SetDetails(NodeMapNode& node) override;
 
 private:
-    void MakeNodes();
-    void PlantThings();
+    void CreateNodes();
+    void AddDecorations();
 
     std::vector<int> levels;  ///< level ids, in map order
     Ref<LevelsDebugInfo> levelInfo;

@@ -19,11 +19,11 @@ namespace {
 
 constexpr float kSmoothing = 0.1f;  // smoothing factor per frame
 
-const Register<FPS> kFPS;
-const Register<FrameCounter> kFrameCounter;
-const Register<DebugMemory> kDebugMemory;
-const Register<TimersDebug> kTimersDebug;
-const Register<GameStatsDebug> kGameStatsDebug;
+const ComponentRegistration<FPS> kFPS;
+const ComponentRegistration<FrameCounter> kFrameCounter;
+const ComponentRegistration<DebugMemory> kDebugMemory;
+const ComponentRegistration<TimersDebug> kTimersDebug;
+const ComponentRegistration<GameStatsDebug> kGameStatsDebug;
 
 }  // namespace
 
@@ -31,14 +31,14 @@ const Register<GameStatsDebug> kGameStatsDebug;
 
 void FPS::Describe(Type<FPS>& type) { type.Field("text", &FPS::fpsText); }
 
-void FPS::LateStep() {
-    deltaTime += (GetWorld().Use<ImageInterval>().seconds - deltaTime) * kSmoothing;
+void FPS::LateUpdate() {
+    deltaTime += (GetWorld().GetService<ImageInterval>().seconds - deltaTime) * kSmoothing;
     fpsText->SetContent(Format("{0:0.0} ms ({1:0} fps)", deltaTime * 1000, 1 / deltaTime));
 }
 
 void FrameCounter::Describe(Type<FrameCounter>& type) { type.Field("text", &FrameCounter::target); }
 
-void FrameCounter::Update() { target->SetContent(std::to_string(GetWorld().clock.Frame())); }
+void FrameCounter::Update() { target->SetContent(std::to_string(GetWorld().clock.FrameNumber())); }
 
 void TimersDebug::Describe(Type<TimersDebug>& type) { type.Field("text", &TimersDebug::target); }
 
@@ -46,7 +46,7 @@ void TimersDebug::Update() {
     std::string line;
     for (const auto& [name, elapsed] : Timer::All()) {
         const double milliseconds = std::chrono::duration<double, std::milli>(elapsed).count();
-        double& smoothed = shown.try_emplace(name, milliseconds).first->second;
+        double& smoothed = smoothedTimes.try_emplace(name, milliseconds).first->second;
         smoothed += (milliseconds - smoothed) * kSmoothing;
         line += Format("{0}{1} {2:0.000} ms", line.empty() ? "" : "   ", name, smoothed);
     }
@@ -71,8 +71,8 @@ std::string DebugMemory::RoundSize(int64_t bytes) {
 void DebugMemory::Update() {
     constexpr double kInterval = 0.5;
     const double now = GetWorld().clock.RealTime();
-    if (now < nextLook) return;
-    nextLook = now + kInterval;
+    if (now < nextUpdateTime) return;
+    nextUpdateTime = now + kInterval;
     const struct mallinfo2 heap = mallinfo2();
     int64_t reserved = 0, resident = 0;  // in pages
     std::ifstream("/proc/self/statm") >> reserved >> resident;
@@ -100,15 +100,15 @@ void GameStatsDebug::Update() {
     const Game* match = Game::Instance();
     figures->SetActive(match);
     if (!match) return;
-    home.Show(match->Stats().Figures(TeamSide::Home));
-    away.Show(match->Stats().Figures(TeamSide::Away));
+    home.Show(match->Stats().SummaryOf(TeamSide::Home));
+    away.Show(match->Stats().SummaryOf(TeamSide::Away));
 }
 
 void GameStatsDebug::Side::Show(const TeamMatchStats& stats) const {
     posession->SetContent(std::to_string(stats.possession));
     shots->SetContent(std::to_string(stats.shots));
-    shotsTarget->SetContent(std::to_string(stats.onTarget));
-    passes->SetContent(std::to_string(stats.arrived));
+    shotsTarget->SetContent(std::to_string(stats.shotsOnTarget));
+    passes->SetContent(std::to_string(stats.completedPasses));
 }
 
 }  // namespace Corvane::KeldarFootball

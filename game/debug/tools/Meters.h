@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 class FPS : public Component {
 public:
     static void Describe(Type<FPS>& type);
-    const std::string& Shown() const { return fpsText->Content(); }
-    void LateStep() override;
+    const std::string& DisplayedText() const { return fpsText->Content(); }
+    void LateUpdate() override;
 
 private:
     Ref<Text> fpsText;
@@ -35,7 +35,7 @@ public:
 
 private:
     Ref<Text> target;
-    std::map<std::string, double> shown;  // in milliseconds
+    std::map<std::string, double> smoothedTimes;  // in milliseconds
 };
 
 /// Displays the size of the heap and the part in use, and the resident and virtual size of the process.
@@ -48,7 +48,7 @@ public:
 
 private:
     Ref<Text> heapSize, usedSize, totalAllocated, totalReserved;
-    double nextLook = 0;
+    double nextUpdateTime = 0;
 };
 
 /// Displays the current match stats of both teams.

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<QuestTools> kQuestTools;
+const ComponentRegistration<QuestTools> kQuestTools;
 
 DailyQuestsProgress& Progress() { return DailyQuestsProgress::Instance(); }
 
@@ -26,28 +26,28 @@ Object* QuestTools::AddTo(const World& world) {
 }
 
 void QuestTools::CompleteQuest(int difficulty) {
-    Change([&] { Progress().Complete(difficulty); });
+    ChangeAndRefresh([&] { Progress().CompleteQuest(difficulty); });
 }
 
 void QuestTools::ResetQuests() {
-    Change([] { Progress().ReplaceQuests(); });
+    ChangeAndRefresh([] { Progress().ReplaceQuests(); });
 }
 
 void QuestTools::ResetAll() {
-    Change([] {
+    ChangeAndRefresh([] {
         Progress().Create();
         Progress().SaveProgress();
     });
 }
 
 template <class Function>
-void QuestTools::Change(Function&& change) {
+void QuestTools::ChangeAndRefresh(Function&& change) {
     auto& screen = *GetObject().GetInParents<DailyQuestsUI>();
     if (screen.BlocksInput()) return;
     change();
     AudioManager::Click();
     screen.UpdateTexts();
-    MainMenu::Instance()->UpdateNews();
+    MainMenu::Instance()->UpdateBadges();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -18,7 +18,7 @@ public:
 
 private:
     template <class Function>
-    void Change(Function&& change);
+    void ChangeAndRefresh(Function&& change);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -21,23 +21,23 @@ public:
     void Prepare() override {
         DeveloperTools::EnableForThisRun();
         Season::Cancel();
-        ForgetEndings();
+        ClearPendingEndings();
     }
 
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    Routine Run(MenuNavigator& navigator, std::string) override {
         constexpr int kClub = 49;
         SimulatedTouches& thumbs = navigator.Touches();
         co_await navigator.GoHome(MenuNavigator::Back::Header);
         co_await navigator.GoTo("season");
-        co_await navigator.TakeTeam(kClub);
+        co_await navigator.ChooseTeam(kClub);
         co_await thumbs.Tap("Season/Play");
         co_await navigator.WaitUntilReady();
 
-        const bool isHome = NextUnplayed(league.Games())->homeTeamId == kClub;
+        const bool isHome = NextUnplayedGame(league.Games())->homeTeamId == kClub;
         const std::string score = isHome ? "2-1" : "1-2";
         DeveloperTools::Instance()->PanelClicked();
         co_await thumbs.Tap("Result/Score");
-        thumbs.Write(score + "\n");
+        thumbs.TypeText(score + "\n");
         co_await NextFrame();
         const Ref<MainMenu> previousMenu(MainMenu::Instance());
         co_await thumbs.Tap("Result/Submit");
@@ -59,7 +59,7 @@ public:
         DailyQuestsProgress::Instance().SaveProgress();
     }
 
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    Routine Run(MenuNavigator& navigator, std::string) override {
         static constexpr std::pair<std::string_view, const char*> kTools[] = {
             {"complete", "Quests/Tools/Easy"}, {"new", "Quests/Tools/New"}, {"reset", "Quests/Tools/Reset"}};
         co_await navigator.GoHome(MenuNavigator::Back::Header);

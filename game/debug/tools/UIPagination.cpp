@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<UIPagination> kUIPagination;
+const ComponentRegistration<UIPagination> kUIPagination;
 constexpr float kDisabledAlpha = 0.4f;  // opacity of disabled buttons
 }  // namespace
 
@@ -33,7 +33,7 @@ void UIPagination::UpdateNumItems(int numItems) {
     Refresh();
 }
 
-void UIPagination::Turn(int page, void (IPaginationClient::*notify)()) {
+void UIPagination::GoToPage(int page, void (IPaginationClient::*notify)()) {
     if (!client) return;
     currentPage = std::clamp(page, 1, numPages);
     Refresh();

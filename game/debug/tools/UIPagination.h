@@ -31,13 +31,13 @@ public:
     /// The index of the first item on the page.
     int StartItem() const { return itemsPerPage * (currentPage - 1); }
 
-    void FirstPageClicked() { Turn(1, &IPaginationClient::FirstPage); }
-    void PreviousPageClicked() { Turn(currentPage - 1, &IPaginationClient::PreviousPage); }
-    void NextPageClicked() { Turn(currentPage + 1, &IPaginationClient::NextPage); }
-    void LastPageClicked() { Turn(numPages, &IPaginationClient::LastPage); }
+    void FirstPageClicked() { GoToPage(1, &IPaginationClient::FirstPage); }
+    void PreviousPageClicked() { GoToPage(currentPage - 1, &IPaginationClient::PreviousPage); }
+    void NextPageClicked() { GoToPage(currentPage + 1, &IPaginationClient::NextPage); }
+    void LastPageClicked() { GoToPage(numPages, &IPaginationClient::LastPage); }
 
 private:
-    void Turn(int page, void (IPaginationClient::*notify)());
+    void GoToPage(int page, void (IPaginationClient::*notify)());
     void Refresh();
 
     Ref<Text> pageNum;

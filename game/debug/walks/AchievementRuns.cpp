@@ -2,14 +2,14 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/Words.h"
+#include "game/debug/ReportText.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/menu/achievements/AchievementUI.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/daily/AchievementProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -21,13 +21,13 @@ AchievementProgress& Progress() { return AchievementProgress::Instance(); }
 
 void PrintAll() {
     for (const AchievementDefinition& achievement : Achievements().achievements) {
-        const AchievementProgressItem& item = Progress().ItemOf(achievement);
-        const std::string_view state = Progress().IsClaimable(achievement) ? "claimable"
-                                       : Progress().IsDone(achievement)    ? "done"
-                                                                           : "open";
+        const AchievementProgressItem& item = Progress().ProgressOf(achievement);
+        const std::string_view state = Progress().IsClaimable(achievement)      ? "claimable"
+                                       : Progress().IsFullyClaimed(achievement) ? "done"
+                                                                                : "open";
         Report(Format("achievement id={0} category={1} stages={2} coins={3} value={4} claimed={5} state={6}",
-                      achievement.id, ModeName(achievement.category), Sum(achievement.values), Sum(achievement.rewards),
-                      item.currentProgress, item.claimedProgress, state));
+                      achievement.id, ModeName(achievement.category), JoinNumbers(achievement.values),
+                      JoinNumbers(achievement.rewards), item.currentProgress, item.claimedProgress, state));
     }
 }
 
@@ -36,12 +36,12 @@ void AddProgress(const AchievementDefinition& achievement) {
     constexpr float kPieces[] = {0.7f, 333.3f, 12.25f, 4711.5f};
     static size_t next = 0;
     const bool isDistance = achievement.id == Core::AchievementGeneralDistanceId;
-    Tally::UpdateAchiev(achievement.id, isDistance ? kPieces[next++ % std::size(kPieces)] : 1);
+    ProgressEvents::UpdateAchiev(achievement.id, isDistance ? kPieces[next++ % std::size(kPieces)] : 1);
 }
 
 /// Completes all stages of an achievement, and claims each one as soon as it is reached.
 void CompleteAndClaim(const AchievementDefinition& achievement) {
-    while (!Progress().IsDone(achievement)) {
+    while (!Progress().IsFullyClaimed(achievement)) {
         while (!Progress().IsClaimable(achievement)) AddProgress(achievement);
         const int stage = Progress().NextStage(achievement);
         Report(Format("reached id={0} stage={1} coins={2}", achievement.id, stage, achievement.rewards[size_t(stage)]));
@@ -56,7 +56,7 @@ public:
     static void Describe(Type<AchievementRun>&) {}
 
     void OnCreate() override {
-        if (IsWhole()) MenuVisit::UseOwnData(GetWorld(), "achievements", false);
+        if (IsWhole()) MenuVisit::UseSeparateSaves(GetWorld(), "achievements", false);
     }
     void OnStart() override {
         IsWhole() ? CompleteAll() : PrintAll();
@@ -72,7 +72,7 @@ private:
             CompleteAndClaim(achievement);
             stages += Progress().NextStage(achievement);
             for (int i = 0; i < Progress().NextStage(achievement); ++i) coins += achievement.rewards[size_t(i)];
-            open += !Progress().IsDone(achievement);
+            open += !Progress().IsFullyClaimed(achievement);
         }
         Report(Format("total achievements={0} stages={1} coins={2} open={3}", int(Achievements().achievements.size()),
                       stages, coins, open));
@@ -89,14 +89,14 @@ Routine Claim(MenuNavigator& navigator, Ref<Achievement> row, int& stuck) {
     const AchievementDefinition& achievement = row->Definition();
     const int stage = Progress().NextStage(achievement), before = Currency::Instance().Coins();
     const Object* button = row->GetObject().FindDeep("Claim");
-    if (!navigator.Touches().CanTouch(button)) co_await navigator.Touches().Reveal(button);
+    if (!navigator.Touches().CanTouch(button)) co_await navigator.Touches().ScrollIntoView(button);
     const Clock& clock = World::Get().clock;
     co_await navigator.Touches().Tap(button);
     const double tapped = clock.Time();
     co_await Until([row, &clock, tapped] { return !row->IsChangingStage() || clock.Time() > tapped + 5; });
     stuck += row->IsChangingStage() || Currency::Instance().Coins() == before;
     Report(Format("claim id={0} stage={1} coins={2} row={3} after={4:0.00}", achievement.id, stage,
-                  Currency::Instance().Coins() - before, Progress().IsDone(achievement) ? "done" : "next",
+                  Currency::Instance().Coins() - before, Progress().IsFullyClaimed(achievement) ? "done" : "next",
                   clock.Time() - tapped));
 }
 
@@ -104,7 +104,7 @@ Routine Claim(MenuNavigator& navigator, Ref<Achievement> row, int& stuck) {
 Routine ClaimGroup(MenuNavigator& navigator, AchievementCategoryType category, int& stuck) {
     const Ref<AchievementUI> screen(MainMenu::Instance()->Window<AchievementUI>("achievements"));
     const Object& group = screen->Categories()[IndexOf(*screen, category)]->GetObject();
-    if (!navigator.Touches().CanTouch(&group)) co_await navigator.Touches().Reveal(&group);
+    if (!navigator.Touches().CanTouch(&group)) co_await navigator.Touches().ScrollIntoView(&group);
     co_await navigator.Touches().Tap(&group);
     co_await navigator.WaitUntilReady();
     while (stuck == 0) {
@@ -127,7 +127,7 @@ public:
         Progress().SaveProgress();
     }
 
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    Routine Run(MenuNavigator& navigator, std::string) override {
         int stuck = 0;
         for (const AchievementDefinition* achievement : Achievements().GetAchievementsByCategory(kGroup)) {
             for (int i = 0; i < achievement->Total(); ++i) AddProgress(*achievement);
@@ -151,9 +151,9 @@ public:
     bool IsDone() const override { return !Next(); }
 
     Routine Step(TourGuide& guide) override {
-        co_await guide.Visit(name);
+        co_await guide.OpenScreen(name);
         const AchievementDefinition* next = Next();
-        if (!guide.IsAt(name) || !next) co_return;
+        if (!guide.IsOnScreen(name) || !next) co_return;
         int stuck = 0;
         co_await ClaimGroup(guide, next->category, stuck);
     }
@@ -168,7 +168,7 @@ private:
 };
 
 const Registration<TourStop, AchievementStop> kAchievementStop;
-const Register<AchievementRun> kAchievementRun;
+const ComponentRegistration<AchievementRun> kAchievementRun;
 const Registration<MenuTrip, AchievementWalk> kAchievementWalk;
 
 }  // namespace

@@ -64,9 +64,9 @@ private:
         SimulatedTouches& touches = navigator.Touches();
         const Object* object = input.touch.empty() ? nullptr : touches.Find(input.touch);
         const Ref<const TextField> field(object ? object->Get<TextField>() : nullptr);
-        if (object) co_await touches.Reveal(object);
-        co_await touches.Tap(object ? SimulatedTouches::Place(object) : SimulatedTouches::Place(Vec2(0)));
-        if (field) touches.Write(std::string(field->Content().size(), '\b') + std::string(input.text) + "\n");
+        if (object) co_await touches.ScrollIntoView(object);
+        co_await touches.Tap(object ? SimulatedTouches::TouchTarget(object) : SimulatedTouches::TouchTarget(Vec2(0)));
+        if (field) touches.TypeText(std::string(field->Content().size(), '\b') + std::string(input.text) + "\n");
         co_await RealSeconds(kReadTime);
     }
 };
@@ -74,7 +74,7 @@ private:
 class CareerGuideWalk final : public CareerGuide {
 public:
     CareerGuideWalk() { name = "career/guide"; }
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    Routine Run(MenuNavigator& navigator, std::string) override {
         co_await Follow(navigator, 0);
         Report(Format("guide steps={0} stuck={1}", steps, stuck));
     }
@@ -83,8 +83,8 @@ public:
 /// "career/guide/7" stops at that step.
 class CareerGuideStep final : public CareerGuide {
 public:
-    CareerGuideStep() { name = "career/guide/", isWalk = false; }
-    Routine Go(MenuNavigator& navigator, std::string step) override {
+    CareerGuideStep() { name = "career/guide/", endsRun = false; }
+    Routine Run(MenuNavigator& navigator, std::string step) override {
         co_await Follow(navigator, std::atoi(step.c_str()));
     }
 };

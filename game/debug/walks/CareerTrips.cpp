@@ -28,20 +28,20 @@ void EnsureCareer() {
     const LeagueSteps& career = LeagueSteps::OfCareer();
     if (career.Load()) return;
     career.Begin(kClub);
-    for (int i = 0; i < kPlayed; ++i) career.PlayNext();
+    for (int i = 0; i < kPlayed; ++i) career.SimulateNext();
 }
 
 /// "career/team" opens that page, "career/statistics/fixtures" that tab.
 class CareerTrip final : public MenuTrip {
 public:
-    CareerTrip() { name = "career/", isWalk = false; }
+    CareerTrip() { name = "career/", endsRun = false; }
     std::vector<std::string> Details() const override {
         std::vector<std::string> pages{"", "team", "objectives", "ended", "rewards"};
         for (const auto& [tab, type] : kTabs) pages.emplace_back(tab);
         return pages;
     }
     void Prepare() override { EnsureCareer(); }
-    Routine Go(MenuNavigator& navigator, std::string page) override {
+    Routine Run(MenuNavigator& navigator, std::string page) override {
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
         co_await navigator.WaitUntilReady();
         auto& window = *MainMenu::Instance()->Window<RealCareerUI>("career");
@@ -67,15 +67,15 @@ public:
 
     void Prepare() override {
         RealCareer::Cancel();
-        ForgetEndings();
+        ClearPendingEndings();
     }
 
-    Routine Go(MenuNavigator& menuNavigator, std::string) override {
-        guide = &menuNavigator;
+    Routine Run(MenuNavigator& menuNavigator, std::string) override {
+        navigator = &menuNavigator;
         pages = stuck = 0;
         co_await ChooseClub("career", kClub, 1);
         co_await PlayMatch("Career/Play");
-        while (NextUnplayed(league.Games()) && league.PlayNext()) league.PrintLastStep();
+        while (NextUnplayedGame(league.Games()) && league.SimulateNext()) league.PrintLastStep();
         co_await VisitSeasonEnd();
         co_await VisitPages();
         Report(Format("walk pages={0} stuck={1}", pages, stuck));
@@ -83,7 +83,7 @@ public:
 
 private:
     /// Touches a control, and reports how long the page took to open.
-    Routine Open(std::string_view page, SimulatedTouches::Place control, RealCareerSubscenes expected,
+    Routine Open(std::string_view page, SimulatedTouches::TouchTarget control, RealCareerSubscenes expected,
                  RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None) {
         const Clock& clock = World::Get().clock;
         const double startTime = clock.Time();
@@ -94,14 +94,14 @@ private:
             return expected != RealCareerSubscenes::Statistics ||
                    window->Find<RealCareerStatisticsUI>()->CurrentSubscene() == tab;
         };
-        co_await Until([&] { return isThere() || clock.Time() > startTime + MenuNavigator::kPatience; });
+        co_await Until([&] { return isThere() || clock.Time() > startTime + MenuNavigator::kTimeout; });
         ++(isThere() ? pages : stuck);
         Report(Format("page name={0} after={1:0.00}", page, clock.Time() - startTime));
     }
 
     /// Shows the end of the season as if the game had been restarted after the last match.
     Routine VisitSeasonEnd() {
-        co_await guide->Enter();
+        co_await navigator->Enter();
         co_await Open("ended", "Ended/Next", RealCareerSubscenes::Main);
         league.PrintStep({});
         co_await Open("rewards", "Rewards/Continue", RealCareerSubscenes::Main);

@@ -28,14 +28,14 @@ public:
     }
     Clicks* clicks = nullptr;
 };
-const Register<ClickCounter> kClickCounter;
+const ComponentRegistration<ClickCounter> kClickCounter;
 
 /// Prints `touch does=double asked=480 got=479`, and a line for each touch that clicked nothing or something else.
 class CarelessThumb final : public MenuTrip {
 public:
-    CarelessThumb() { name = "careless", isPlayed = true; }
+    CarelessThumb() { name = "careless", playsOnPitch = true; }
 
-    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+    Routine Run(MenuNavigator& menuNavigator, std::string) override {
         constexpr int kRounds = 10;
         const BotBlocker noBots;
         navigator = &menuNavigator;
@@ -114,9 +114,10 @@ private:
                 Object& object = dynamic_cast<Component&>(handler).GetObject();
                 const Control* control = object.Get<Control>();
                 if (dynamic_cast<ClickCounter*>(&handler) || (control && !control->IsInteractable())) return;
-                const Area seen = VisiblePart(object);
-                const Graphic* top =
-                    seen.size.x > 0 && seen.size.y > 0 ? world.Use<Canvases>().Pick(seen.Center()) : nullptr;
+                const Area seen = VisibleArea(object);
+                const Graphic* top = seen.size.x > 0 && seen.size.y > 0
+                                         ? world.GetService<CanvasSystem>().HitTest(seen.Center())
+                                         : nullptr;
                 if (top && top->GetObject().GetInParents<ClickHandler>() == &handler) objects.push_back(&object);
             });
         });
@@ -128,8 +129,8 @@ private:
 
     /// The middle of an object, in layout units from the middle of the screen.
     static Vec2 LayoutPosition(const Object& object) {
-        const Vec2 size = World::Get().Use<Screen>().size;
-        return (VisiblePart(object).Center() - size * 0.5f) / std::min(size.x / 1920, size.y / 1080);
+        const Vec2 size = World::Get().GetService<Screen>().size;
+        return (VisibleArea(object).Center() - size * 0.5f) / std::min(size.x / 1920, size.y / 1080);
     }
 
     MenuNavigator* navigator = nullptr;

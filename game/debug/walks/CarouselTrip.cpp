@@ -11,15 +11,15 @@ namespace {
 
 class CarouselPreviewTrip : public MenuTrip {
 public:
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    Routine Run(MenuNavigator& navigator, std::string) override {
         std::string nothing;
-        co_await Find(mode)->Go(navigator, nothing);
+        co_await Find(mode)->Run(navigator, nothing);
         MainMenu::Instance()->GoTo("legacy/carousel-preview");
         co_await navigator.WaitUntilReady();
     }
 
 protected:
-    CarouselPreviewTrip(std::string_view scene, std::string_view mode) : mode(mode) { name = scene, isWalk = false; }
+    CarouselPreviewTrip(std::string_view scene, std::string_view mode) : mode(mode) { name = scene, endsRun = false; }
 
 private:
     std::string_view mode;

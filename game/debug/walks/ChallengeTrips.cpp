@@ -2,9 +2,9 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/Words.h"
-#include "game/debug/walks/DrawnMatch.h"
+#include "game/debug/ReportText.h"
 #include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/SimulatedMatch.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
@@ -22,7 +22,7 @@ DailyChallengesUI* Window() { return dynamic_cast<DailyChallengesUI*>(FindMode(G
 
 Routine WriteName(MenuNavigator& navigator) {
     co_await navigator.Touches().Tap("NameEntry/Field");
-    navigator.Touches().Write("Kicker\n");
+    navigator.Touches().TypeText("Kicker\n");
     co_await navigator.Touches().Tap("NameEntry/Submit");
     co_await navigator.WaitUntilReady();
 }
@@ -41,10 +41,10 @@ protected:
     /// Starts a level from the menu. Simulates a win with `stars`, or plays the level if `stars` is 0.
     Routine Play(int id, int stars) {
         const DailyChallengesUI* window = Window();
-        const DailyChallengeBaseNode* node = window ? window->Road().Node(id) : nullptr;
+        const DailyChallengeBaseNode* node = window ? window->Road().FindNode(id) : nullptr;
         if (!node) ++stuck;
         if (!node) co_return;
-        if (window->Selected() != node) co_await navigator->Touches().Tap(node);
+        if (window->SelectedNode() != node) co_await navigator->Touches().Tap(node);
         co_await navigator->WaitUntilReady();
         const Ref<MainMenu> before(MainMenu::Instance());
         co_await navigator->Touches().Tap("Details/Play");
@@ -69,7 +69,7 @@ private:
         const double loaded = Now();
         co_await Until([] {
             const DailyChallengesUI* window = Window();
-            return window && (window->Road().IsGrowing() || MainMenu::Instance()->IsAcceptingInput());
+            return window && (window->Road().IsUnlocking() || MainMenu::Instance()->IsAcceptingInput());
         });
         after = float(Now() - loaded);
         co_await navigator->WaitUntilReady();
@@ -102,18 +102,18 @@ public:
         CareerProgress::Instance().SaveProgress();
     }
 
-    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+    Routine Run(MenuNavigator& menuNavigator, std::string) override {
         co_await Begin(menuNavigator);
         int cycles = 0, levels = 0;
         for (const int stars : {1, 3}) {
-            for (int index = 0; index < DailyChallengeProgress::kRounds && stuck == 0; ++index, ++levels) {
+            for (int index = 0; index < DailyChallengeProgress::kLevelsPerCycle && stuck == 0; ++index, ++levels) {
                 co_await Play(Store().Items()[size_t(index)].levelId, stars);
             }
             if (stuck == 0) co_await End();
             cycles += stuck == 0;
         }
         Report(Format("walk cycles={0} levels={1} stuck={2}", cycles, levels, stuck));
-        World::Get().clock.SetWall(Clock::MachineTime);
+        World::Get().clock.SetWallClock(Clock::SystemTime);
         Store().EndCycle({});  // by that clock, the current cycle could end within a minute
     }
 
@@ -121,10 +121,10 @@ private:
     /// Lets the cycle end while its screen is open, and dismisses all screens that appear.
     Routine End() {
         const int cycle = Store().CycleNum();
-        navigator->StayAway(double(Store().SecondsLeft()));
+        navigator->LeaveApp(double(Store().SecondsLeft()));
         std::string shows;
         int trophy = 0;
-        const double end = Now() + MenuNavigator::kPatience;
+        const double end = Now() + MenuNavigator::kTimeout;
         while (Store().CycleNum() == cycle && Now() < end) {
             co_await NextFrame();
             const bool isReward = MainMenu::Instance()->CurrentScreenName() == "reward";
@@ -142,7 +142,7 @@ private:
         co_await navigator->WaitUntilReady();
         stuck += Store().CycleNum() == cycle;
         Report(Format("end cycle={0} shows={1} trophy={2} division={3} double={4}", cycle, shows, trophy,
-                      Store().Division(), YesNo(Store().DoublesRewards())));
+                      Store().Division(), YesNo(Store().HasDoubleRewards())));
     }
     static bool EndIsUp() { return Window() && Window()->EndScreen().IsUp(); }
 };
@@ -150,9 +150,9 @@ private:
 /// Plays the first open level that hasn't been won, or the first level again.
 class ChallengePlay final : public ChallengeTrip {
 public:
-    ChallengePlay() { name = "challenges/play", isPlayed = true; }
+    ChallengePlay() { name = "challenges/play", playsOnPitch = true; }
 
-    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+    Routine Run(MenuNavigator& menuNavigator, std::string) override {
         co_await Begin(menuNavigator);
         const auto& items = Store().Items();
         const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
@@ -173,17 +173,17 @@ public:
     }
 
     Routine Step(TourGuide& guide) override {
-        co_await guide.Visit(name);
-        if (!guide.IsAt(name)) co_return;
+        co_await guide.OpenScreen(name);
+        if (!guide.IsOnScreen(name)) co_return;
         if (!Store().HasName()) co_return co_await WriteName(guide);
         const auto& items = Store().Items();
         const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
         if (next == items.end()) {
-            guide.StayAway(double(Store().SecondsLeft()));
+            guide.LeaveApp(double(Store().SecondsLeft()));
             co_return co_await RealSeconds(kNotices);
         }
-        const DailyChallengeBaseNode* node = Window()->Road().Node(next->levelId);
-        if (Window()->Selected() != node) co_await guide.Touches().Tap(node);
+        const DailyChallengeBaseNode* node = Window()->Road().FindNode(next->levelId);
+        if (Window()->SelectedNode() != node) co_await guide.Touches().Tap(node);
         co_await guide.WaitUntilReady();
         co_await guide.Touches().Tap("Details/Play");
         co_await guide.Play();

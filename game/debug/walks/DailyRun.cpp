@@ -6,7 +6,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
-#include "game/debug/Words.h"
+#include "game/debug/ReportText.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/QuestSteps.h"
 #include "game/debug/walks/ReminderSteps.h"
@@ -28,17 +28,17 @@ public:
 
     void OnCreate() override {
         const bool beginsAnew = Options() == kReminders;
-        MenuVisit::UseOwnData(GetWorld(), beginsAnew ? kReminders : "daily", beginsAnew);
+        MenuVisit::UseSeparateSaves(GetWorld(), beginsAnew ? kReminders : "daily", beginsAnew);
     }
 
     void OnStart() override {
         if (Options() == kReminders) {
             SetClock(kFirst);
-            TellReminders();
+            PrintReminders();
             return GetWorld().Quit();
         }
         DailyQuestsProgress::QuestClaimed.Subscribe<&DailyRun::PrintQuest>(this);
-        DailyQuestsProgress::RewardPaid.Subscribe<&DailyRun::PrintReward>(this);
+        DailyQuestsProgress::RewardClaimed.Subscribe<&DailyRun::PrintReward>(this);
         std::istringstream words(Options());
         bool isLate = false;
         for (std::string word; std::getline(words, word, '/');) {
@@ -53,7 +53,7 @@ public:
         }
         PrintLadder();
         DailyQuestsProgress::QuestClaimed.Unsubscribe<&DailyRun::PrintQuest>(this);
-        DailyQuestsProgress::RewardPaid.Unsubscribe<&DailyRun::PrintReward>(this);
+        DailyQuestsProgress::RewardClaimed.Unsubscribe<&DailyRun::PrintReward>(this);
         GetWorld().Quit();
     }
 
@@ -66,18 +66,18 @@ private:
     static constexpr std::string_view kVisits = "dailyRunVisit";
     static constexpr int64_t kFirst = 1'772'467'200;  // 2 March 2026, 18:00 local time
 
-    static int64_t LastVisit() { return World::Get().Use<Preferences>().GetInt(kVisits); }
+    static int64_t LastVisit() { return World::Get().GetService<Preferences>().GetInt(kVisits); }
     void SetClock(int64_t utc) {
         constexpr int kAhead = 2 * 3600;
-        GetWorld().clock.SetWall([utc] { return WallTime{double(utc), kAhead}; });
+        GetWorld().clock.SetWallClock([utc] { return WallTime{double(utc), kAhead}; });
     }
 
     void Visit(int hours, bool claims) {
         const int64_t last = LastVisit(), now = last == 0 ? kFirst : last + hours * 3600;
         SetClock(now);
-        GetWorld().Use<Preferences>().SetInt(kVisits, int(now));
-        GetWorld().Use<Preferences>().Flush();
-        const CalendarTime at = GetWorld().clock.Local();
+        GetWorld().GetService<Preferences>().SetInt(kVisits, int(now));
+        GetWorld().GetService<Preferences>().Flush();
+        const CalendarTime at = GetWorld().clock.LocalTime();
         Report(Format("visit at={0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2} balance={5}", at.year, at.month, at.day, at.hour,
                       at.minute, Balance()));
         if (!Challenges().Prepare()) return;
@@ -94,15 +94,15 @@ private:
     void ContinueCycle() {
         int rank = 0, trophy = 0;
         bool isNew = Challenges().EnterName("Me");
-        if (const auto end = Challenges().FindEnd()) {
-            rank = Challenges().Ladder().PlayerPlace();
+        if (const auto end = Challenges().GetCycleOutcome()) {
+            rank = Challenges().Ladder().PlayerPosition();
             trophy = end->trophy ? end->trophy->id : 0;
             isNew = Challenges().EndCycle(*end);
         }
         Report(Format("cycle number={0} new={1} place={2} trophy={3} division={4} double={5} left={6} levels={7}",
                       Challenges().CycleNum(), YesNo(isNew), rank, trophy, Challenges().Division(),
-                      YesNo(Challenges().DoublesRewards()), Challenges().SecondsLeft(),
-                      Sum(Challenges().Items(), &DailyChallengeCycleItem::levelId)));
+                      YesNo(Challenges().HasDoubleRewards()), Challenges().SecondsLeft(),
+                      JoinNumbers(Challenges().Items(), &DailyChallengeCycleItem::levelId)));
     }
 
     void PlayLevel(int id) {
@@ -112,12 +112,12 @@ private:
         const size_t opened = CountOpen();
         LevelOutcome outcome{.type = GameType::DailyChallenge, .level = &level, .isWon = stars > 0};
         outcome.reward = stars > 0 ? level.GetRankScore(stars - 1) : 0;
-        LevelMode::Find(GameType::DailyChallenge, id).Complete(outcome);
+        LevelMode::Find(GameType::DailyChallenge, id).SaveResult(outcome);
         const auto& items = Challenges().Items();
         const std::string opens = CountOpen() > opened ? std::to_string(items[opened].levelId) : "-";
         Report(Format("level id={0} stars={1} points={2} coins={3} balance={4} place={5} rounds={6} opens={7}", id,
                       stars, Challenges().GetProgressById(id)->maxScore, Balance() - before, Balance(),
-                      Challenges().Ladder().PlayerPlace(), Challenges().Ladder().Player().roundNum, opens));
+                      Challenges().Ladder().PlayerPosition(), Challenges().Ladder().Player().roundNum, opens));
     }
     static size_t CountOpen() {
         return size_t(std::ranges::count(Challenges().Items(), true, &DailyChallengeCycleItem::open));
@@ -137,22 +137,22 @@ private:
         const bool isFirst = !Quests().IsLoaded();
         Quests().Prepare();
         const bool isNew = isFirst && Quests().LastLoadResponse() == Core::LoadResponse::FileDoesNotExist;
-        PrintQuestSet(Quests().Renew() || isNew);
+        PrintQuestSet(Quests().StartNewDay() || isNew);
     }
     static void PrintQuestSet(bool isNew) {
         const auto kind = [](const auto& entry) { return entry.second.id; };
         const auto target = [](const auto& entry) { return entry.second.maxProgress; };
-        Report(Format("set new={0} kinds={1} targets={2} left={3}", YesNo(isNew), Sum(Quests().Quests(), kind),
-                      Sum(Quests().Quests(), target), Quests().SecondsLeft()));
+        Report(Format("set new={0} kinds={1} targets={2} left={3}", YesNo(isNew), JoinNumbers(Quests().Quests(), kind),
+                      JoinNumbers(Quests().Quests(), target), Quests().SecondsLeft()));
     }
 
     static void CompleteQuests(bool claims) {
-        for (int i = 0; i < DailyQuestsProgress::kQuests; ++i) {
+        for (int i = 0; i < DailyQuestsProgress::kQuestCount; ++i) {
             const DailyQuestProgressItem* quest = Quests().Quests().Find(i);
             if (quest) CompleteQuest(*quest);
             if (!claims) continue;
             Quests().Claim(i);
-            Quests().PayReward();
+            Quests().ClaimReward();
         }
         ProgressManager::Instance().SaveDirty();
     }
@@ -168,7 +168,7 @@ private:
     }
 };
 
-const Register<DailyRun> kDailyRun;
+const ComponentRegistration<DailyRun> kDailyRun;
 
 }  // namespace
 

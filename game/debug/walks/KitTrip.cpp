@@ -11,10 +11,10 @@ constexpr int kClub = 4;
 
 class KitTrip final : public MenuTrip {
 public:
-    KitTrip() { name = "kit", isWalk = false; }
+    KitTrip() { name = "kit", endsRun = false; }
 
-    Routine Go(MenuNavigator& navigator, std::string) override {
-        FindMode(GameType::Pratcise)->SetTeam(kClub);
+    Routine Run(MenuNavigator& navigator, std::string) override {
+        FindMode(GameType::Pratcise)->SetTeamId(kClub);
         co_await navigator.GoTo("training");
         MainMenu::Instance()->ChooseKitWindowClicked(*FindMode(GameType::Pratcise));
     }

@@ -10,11 +10,11 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 void Play(const LeagueSteps& league, int club) {
-    if (!league.Load() || !NextUnplayed(league.Games())) {
+    if (!league.Load() || !NextUnplayedGame(league.Games())) {
         league.Begin(club);
         league.PrintStep({});
     }
-    while (NextUnplayed(league.Games()) && league.PlayNext()) league.PrintLastStep();
+    while (NextUnplayedGame(league.Games()) && league.SimulateNext()) league.PrintLastStep();
     league.PrintSeason();
 }
 
@@ -28,7 +28,7 @@ class LeagueRun final : public Component {
 public:
     static void Describe(Type<LeagueRun>&) {}
 
-    void OnCreate() override { MenuVisit::UseOwnData(GetWorld(), "league", false); }
+    void OnCreate() override { MenuVisit::UseSeparateSaves(GetWorld(), "league", false); }
     void OnStart() override {
         std::istringstream words(GetObject().GetScene()->detail);
         std::string what, club;
@@ -45,7 +45,7 @@ public:
     }
 };
 
-const Register<LeagueRun> kLeagueRun;
+const ComponentRegistration<LeagueRun> kLeagueRun;
 
 }  // namespace
 

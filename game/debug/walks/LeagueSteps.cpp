@@ -20,18 +20,18 @@ class SeasonSteps final : public LeagueSteps {
 public:
     SeasonSteps() : LeagueSteps(GameType::Season, "season") {}
     bool Load() const override { return Season::Load(); }
-    void Begin(int club) const override { Season::Begin(club, KitType::Home, 0); }
+    void Begin(int club) const override { Season::Start(club, KitType::Home, 0); }
     const std::vector<SeasonScheduleGame>& Games() const override { return SeasonSchedule::Instance().AllGames(); }
 
 protected:
-    int Club() const override { return Season::Club(); }
-    Standing Now() const override {
+    int Club() const override { return Season::PlayerClubId(); }
+    Standing CurrentStanding() const override {
         const SeasonProgress& progress = SeasonProgress::Instance();
         return {*FindRow(progress.Table(), Club()), progress.GetPosition(Club())};
     }
-    void TellTables() const override {
+    void PrintTables() const override {
         int rank = 0;
-        for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) TellRow(row, 0, ++rank);
+        for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) PrintRow(row, 0, ++rank);
     }
 };
 
@@ -45,23 +45,23 @@ public:
     }
 
 protected:
-    int Club() const override { return RealCareer::Club(); }
-    Standing Now() const override {
+    int Club() const override { return RealCareer::PlayerClubId(); }
+    Standing CurrentStanding() const override {
         const RealCareerProgress& progress = RealCareerProgress::Instance();
         return {*progress.GetTeamById(Club()), progress.GetPosition(Club()), progress.MyLeagueId()};
     }
-    void TellTables() const override {
+    void PrintTables() const override {
         const RealCareerProgress& progress = RealCareerProgress::Instance();
         for (const RealCareerProgressLeague& league : progress.AllLeagues()) {
             int rank = 0;
-            for (const RealCareerProgressTeam& row : league.teams) TellRow(row, league.leagueId, ++rank);
+            for (const RealCareerProgressTeam& row : league.teams) PrintRow(row, league.leagueId, ++rank);
         }
         for (const auto& [index, objective] : progress.SeasonObjectives()) TellObjective(objective);
     }
 
 private:
     static void StartWith(int club) {
-        if (!RealCareer::Begin(club)) Fail(Format("{0} is no club", club));
+        if (!RealCareer::Start(club)) Fail(Format("{0} is no club", club));
     }
     static void TellObjective(const RealCareer::Objective& objective) {
         const auto* definition = RealCareer::DefinitionOf(objective);
@@ -90,11 +90,11 @@ const LeagueSteps& LeagueSteps::OfCareer() {
 }
 
 void LeagueSteps::PrintStep(const SeasonScheduleGame& game, std::string_view suffix) const {
-    const Standing now = Now();
+    const Standing now = CurrentStanding();
     const bool isCareer = now.league > 0;
     Report(Format("{0} club={1}{2} round={3} home={4} away={5} score={6} place={7} points={8}{9}{10}", name, Club(),
                   isCareer ? Format(" league={0}", now.league) : "", game.round, game.homeTeamId, game.awayTeamId,
-                  ScoreOf(game), now.place, now.row.NumPoints(),
+                  ScoreOf(game), now.rank, now.row.NumPoints(),
                   isCareer ? Format(" coins={0}", Currency::Instance().Coins()) : "", suffix));
 }
 
@@ -103,10 +103,10 @@ void LeagueSteps::PrintSeason() const {
         Report(Format("fixture mode={0} round={1} home={2} away={3} score={4}", name, game.round, game.homeTeamId,
                       game.awayTeamId, ScoreOf(game)));
     }
-    TellTables();
+    PrintTables();
 }
 
-void LeagueSteps::TellRow(const SeasonProgressTeam& row, int league, int rank) const {
+void LeagueSteps::PrintRow(const SeasonProgressTeam& row, int league, int rank) const {
     Report(
         Format("table mode={0} league={1} place={2} club={3} played={4} won={5} drawn={6} lost={7} goals={8}:{9} "
                "points={10}",
@@ -120,18 +120,18 @@ void LeagueSteps::PrintLastStep() const {
     PrintStep(last == games.rend() ? SeasonScheduleGame() : *last);
 }
 
-bool LeagueSteps::PlayNext() const {
-    const SeasonScheduleGame game = *NextUnplayed(Games());
+bool LeagueSteps::SimulateNext() const {
+    const SeasonScheduleGame game = *NextUnplayedGame(Games());
     MatchReport report;
     report.type = type;
     report.round = game.round;
     report.homeTeamId = game.homeTeamId;
     report.awayTeamId = game.awayTeamId;
-    report.human = game.homeTeamId == Club() ? TeamSide::Home : TeamSide::Away;
+    report.playerSide = game.homeTeamId == Club() ? TeamSide::Home : TeamSide::Away;
     Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, report.goals.home, report.goals.away);
     SaveTransaction together;
     MatchBreak end;
-    MatchMode::Find(type).Report(report, end);
+    MatchMode::Find(type).RecordResult(report, end);
     return together.Commit();
 }
 

@@ -20,7 +20,7 @@ public:
     virtual const std::vector<SeasonScheduleGame>& Games() const = 0;
 
     /// Simulates the player's next match, and reports it like a played one. False if it couldn't be saved.
-    bool PlayNext() const;
+    bool SimulateNext() const;
     /// Prints a line for a step, which is a round or the beginning. `suffix` is appended.
     void PrintStep(const SeasonScheduleGame& game, std::string_view suffix = {}) const;
     void PrintLastStep() const;
@@ -33,11 +33,11 @@ protected:
     /// The player's row in the table, and its rank. `league` is 0 for a season.
     struct Standing {
         const SeasonProgressTeam& row;
-        int place = 0, league = 0;
+        int rank = 0, league = 0;
     };
-    virtual Standing Now() const = 0;
-    virtual void TellTables() const = 0;
-    void TellRow(const SeasonProgressTeam& row, int league, int rank) const;
+    virtual Standing CurrentStanding() const = 0;
+    virtual void PrintTables() const = 0;
+    void PrintRow(const SeasonProgressTeam& row, int league, int rank) const;
 
 private:
     GameType type;

@@ -10,9 +10,9 @@ class LeagueWalk : public MenuTrip {
 protected:
     explicit LeagueWalk(const LeagueSteps& league) : league(league) {}
     /// Clears the end-of-season screens that an earlier run has left pending.
-    static void ForgetEndings();
+    static void ClearPendingEndings();
 
-    Routine Touch(SimulatedTouches::Place control);
+    Routine Touch(SimulatedTouches::TouchTarget control);
     /// Chooses a club, starting at home. `tapCount` is the number of touches until the clubs are shown.
     Routine ChooseClub(std::string_view screen, int club, int tapCount);
     /// Plays the next match on the pitch, from its button until the menu accepts taps again.
@@ -20,8 +20,8 @@ protected:
     bool WasPlayed() const { return wasPlayed; }
 
     const LeagueSteps& league;
-    MenuNavigator* guide = nullptr;
-    int touches = 0;
+    MenuNavigator* navigator = nullptr;
+    int touchCount = 0;
 
 private:
     bool wasPlayed = false;

@@ -4,7 +4,7 @@
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
-#include "game/debug/Words.h"
+#include "game/debug/ReportText.h"
 #include "game/debug/walks/MenuNavigator.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/foundation/saves/SaveTransaction.h"
@@ -23,13 +23,13 @@ public:
     static void Describe(Type<MapVisit>&) {}
 
     void OnCreate() override {
-        if (GetObject().GetScene()->detail == "road") MenuVisit::UseOwnData(GetWorld(), "road", true);
+        if (GetObject().GetScene()->detail == "road") MenuVisit::UseSeparateSaves(GetWorld(), "road", true);
     }
 
     void OnStart() override {
         const std::string wanted = GetObject().GetScene()->detail;
-        GetWorld().Keep(GetObject());
-        if (!GetWorld().hasWindow) GetWorld().Use<DefaultRunTime>().seconds = 0;
+        GetWorld().MakePersistent(GetObject());
+        if (!GetWorld().hasWindow) GetWorld().GetService<DefaultRunTime>().seconds = 0;
         StartRoutine(wanted == "road" ? CompleteRoad() : ShowMap(wanted));
     }
 
@@ -67,7 +67,7 @@ private:
             completed += state == NodeState::Complete;
         }
         Report(Format("map nodes={0} open={1} completed={2} focus={3} after={4:0.00}", int(map.Nodes().size()), open,
-                      completed, map.Focus()->Id(), after));
+                      completed, map.FocusedNode()->Id(), after));
         for (const Ref<NodeMapNode>& node : map.Nodes()) PrintNode(static_cast<const CareerNode&>(*node));
     }
 
@@ -77,7 +77,7 @@ private:
         const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
         Report(Format("node id={0} type={1} kind={2} state={3} after={4} drill={5} trophy={6} x={7:0} y={8:0}",
                       node.Id(), EnumName(definition.type), EnumName(definition.pratciseType),
-                      kStates[size_t(node.State())], Sum(definition.previousNodes), definition.pratciseId,
+                      kStates[size_t(node.State())], JoinNumbers(definition.previousNodes), definition.pratciseId,
                       trophy ? trophy->id : 0, node.MapPosition().x, node.MapPosition().y));
     }
 
@@ -112,8 +112,8 @@ private:
             co_await Step(*node);
             if (!CareerProgress::Instance().IsCompleted(node->id)) break;
             std::erase_if(opened, [](int id) { return !IsOpen(id); });
-            Report(Format("step node={0} type={1} opens={2} home={3}", node->id, EnumName(node->type), Sum(opened),
-                          YesNo(MainMenu::Instance()->IsHomeUnlocked())));
+            Report(Format("step node={0} type={1} opens={2} home={3}", node->id, EnumName(node->type),
+                          JoinNumbers(opened), YesNo(MainMenu::Instance()->IsHomeUnlocked())));
         }
         Report(Format("road steps={0} closed={1}", steps, int(LockedNodes().size())));
         GetWorld().Quit();
@@ -146,8 +146,8 @@ private:
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
         if (!node) co_return;
         SimulatedTouches& touches = navigator.Touches();
-        if (map->Selected() != node) {
-            if (!touches.CanTouch(node)) co_await touches.Reveal(node);
+        if (map->SelectedNode() != node) {
+            if (!touches.CanTouch(node)) co_await touches.ScrollIntoView(node);
             co_await touches.Tap(node);
             co_await navigator.WaitUntilReady();
         }
@@ -169,7 +169,7 @@ private:
     MenuNavigator navigator{*this};
 };
 
-const Register<MapVisit> kMapVisit;
+const ComponentRegistration<MapVisit> kMapVisit;
 
 }  // namespace
 

@@ -26,12 +26,12 @@ Routine MenuNavigator::Enter() {
 
 Routine MenuNavigator::WaitUntilReady() {
     const Clock& clock = owner.GetWorld().clock;
-    const double end = clock.Time() + kPatience;
+    const double end = clock.Time() + kTimeout;
     while (clock.Time() < end) {
         const auto* tip = owner.GetWorld().FindFirst<MainMenuTutorial>();
         const bool isCovered = tip && !tip->IsHidden();
         if (MainMenu::Instance() && Menu().IsAcceptingInput() && !isCovered) co_return;
-        if (isCovered && thumbs.CanTouch(tip)) co_await thumbs.Tap(tip);
+        if (isCovered && touches.CanTouch(tip)) co_await touches.Tap(tip);
         co_await NextFrame();
     }
 }
@@ -39,7 +39,7 @@ Routine MenuNavigator::WaitUntilReady() {
 // ---- Opening screens ----
 
 /// The button that opens a screen, at home or on the events screen.
-const Object* MenuNavigator::ButtonOf(std::string_view screen) const {
+const Object* MenuNavigator::FindButton(std::string_view screen) const {
     const Object* found = nullptr;
     const World& world = owner.GetWorld();
     world.ForEach<CareerMode>([&](const CareerMode& tile) {
@@ -52,52 +52,52 @@ const Object* MenuNavigator::ButtonOf(std::string_view screen) const {
 }
 
 Routine MenuNavigator::GoTo(std::string_view screen) {
-    const Object* button = ButtonOf(screen);
+    const Object* button = FindButton(screen);
     const bool isAtHome = button && button->Get<MainMenuButton>();
     // Tap again if the events screen didn't open.
     for (int taps = 0; !isAtHome && Menu().CurrentScreenName() != "events" && taps < kTries; ++taps)
-        co_await Touch("events");
-    co_await Touch(screen);
+        co_await TapScreenButton("events");
+    co_await TapScreenButton(screen);
 }
 
-Routine MenuNavigator::Touch(std::string_view screen) {
-    arrival = {};
-    const Ref<const Object> button(ButtonOf(screen));
+Routine MenuNavigator::TapScreenButton(std::string_view screen) {
+    lastVisit = {};
+    const Ref<const Object> button(FindButton(screen));
     if (!button) co_return;
     const std::string from(Menu().CurrentScreenName());
-    co_await thumbs.Reveal(button);
-    co_await thumbs.Tap(button);
+    co_await touches.ScrollIntoView(button);
+    co_await touches.Tap(button);
     const Clock& clock = owner.GetWorld().clock;
     const double touched = clock.Time();
     double lastMove = touched;
     while (Menu().CurrentScreenName() == from && clock.Time() < lastMove + kReactionTime) {
         co_await NextFrame();
-        if (!Menu().IsAcceptingInput() && clock.Time() < touched + kPatience) lastMove = clock.Time();
+        if (!Menu().IsAcceptingInput() && clock.Time() < touched + kTimeout) lastMove = clock.Time();
     }
     if (Menu().CurrentScreenName() != from) {
-        arrival.isShown = true;
-        co_await Until([&] { return Menu().IsAcceptingInput() || clock.Time() > touched + kPatience; });
+        lastVisit.isShown = true;
+        co_await Until([&] { return Menu().IsAcceptingInput() || clock.Time() > touched + kTimeout; });
         lastMove = clock.Time();
     }
-    arrival.after = float(lastMove - touched);
+    lastVisit.loadTime = float(lastMove - touched);
     co_await WaitUntilReady();
 }
 
 // ---- Going back ----
 
 Routine MenuNavigator::GoHome(Back backMethod) {
-    presses = 0;
+    backPressCount = 0;
     const Clock& clock = owner.GetWorld().clock;
-    const double end = clock.Time() + kPatience;
+    const double end = clock.Time() + kTimeout;
     while (Menu().CurrentScreenName() != "home" && clock.Time() < end) {
-        const char* button = thumbs.CanTouch("Header/Back") ? "Header/Back" : "Header/Home";
+        const char* button = touches.CanTouch("Header/Back") ? "Header/Back" : "Header/Home";
         if (backMethod == Back::Key) {
-            thumbs.PressBack();
+            touches.PressBack();
             co_await NextFrame();
         } else {
-            co_await thumbs.Tap(button);
+            co_await touches.Tap(button);
         }
-        ++presses;
+        ++backPressCount;
         co_await NextFrame();
         co_await WaitUntilReady();
     }
@@ -105,15 +105,15 @@ Routine MenuNavigator::GoHome(Back backMethod) {
 
 // ---- Teams and matches ----
 
-Routine MenuNavigator::TakeTeam(int id) {
-    const Ref<TeamList> list(thumbs.Find("Page/Teams")->Get<TeamList>());
+Routine MenuNavigator::ChooseTeam(int id) {
+    const Ref<TeamList> list(touches.Find("Page/Teams")->Get<TeamList>());
     int index = 0;
     while (index < list->Count() && list->TeamAt(index).id != id) ++index;
     const Object* tile = &list->TileOf(index);
-    if (!thumbs.CanTouch(tile)) co_await thumbs.Reveal(tile);
-    co_await thumbs.Tap(tile);
+    if (!touches.CanTouch(tile)) co_await touches.ScrollIntoView(tile);
+    co_await touches.Tap(tile);
     co_await WaitUntilReady();
-    co_await thumbs.Tap("Choice/Accept");
+    co_await touches.Tap("Choice/Accept");
     co_await WaitUntilReady();
 }
 
@@ -137,10 +137,10 @@ Routine MenuNavigator::AwaitReturn() {
     co_await Until([] { return MainMenu::Instance() != nullptr; });
 }
 
-void MenuNavigator::StayAway(double seconds) {
+void MenuNavigator::LeaveApp(double seconds) {
     World& world = owner.GetWorld();
     world.SetFocused(false);
-    world.clock.SkipWall(seconds);
+    world.clock.SkipWallTime(seconds);
     world.SetFocused(true);
 }
 
@@ -148,7 +148,7 @@ void MenuNavigator::StayAway(double seconds) {
 
 std::string_view MenuNavigator::Obstacle() const {
     bool isLoading = false;
-    owner.GetWorld().ForEach<MenuIndicator>([&](const MenuIndicator& indicator) { isLoading |= indicator.IsUp(); });
+    owner.GetWorld().ForEach<MenuIndicator>([&](const MenuIndicator& indicator) { isLoading |= indicator.IsActive(); });
     if (Menu().CurrentScreenName() != "home") return "home";
     if (!Menu().IsAcceptingInput()) return "buttons";
     return isLoading ? "indicator" : "";

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-inline constexpr int kWalkersClub = 3, kWalkersNation = 109;  ///< the teams for runs that can use any
+inline constexpr int kTestClub = 3, kTestNation = 109;  ///< the teams for runs that can use any
 
 class MainMenu;
 
@@ -13,18 +13,18 @@ class MainMenu;
 ///
 ///     co_await navigator.Enter();
 ///     co_await navigator.GoTo("season");
-///     if (navigator.Arrival().isShown) …
+///     if (navigator.LastVisit().isShown) …
 ///     co_await navigator.GoHome(MenuNavigator::Back::Header);
 class MenuNavigator {
 public:
-    explicit MenuNavigator(Component& owner) : owner(owner), thumbs(owner) {}
+    explicit MenuNavigator(Component& owner) : owner(owner), touches(owner) {}
     virtual ~MenuNavigator() = default;
 
-    static constexpr float kPatience = 10;  ///< seconds to wait at most
+    static constexpr float kTimeout = 10;  ///< seconds to wait at most
 
     struct Visit {
         bool isShown = false;  ///< false if it couldn't be loaded
-        float after = 0;       ///< simulated seconds from the touch until it accepted taps
+        float loadTime = 0;    ///< simulated seconds from the touch until it accepted taps
     };
     enum class Back {
         Header,  ///< Back in the header, or its home button
@@ -37,7 +37,7 @@ public:
     Routine GoTo(std::string_view screen);
     Routine GoHome(Back backMethod);
     /// Chooses a team in the team list of a mode, and confirms.
-    Routine TakeTeam(int id);
+    Routine ChooseTeam(int id);
 
     /// True if matches are simulated instead of played, to save time.
     bool simulatesMatches = false;
@@ -50,16 +50,16 @@ public:
     Routine AwaitReturn();
 
     /// Simulates that the player leaves the app, and returns to the same screen after a number of seconds.
-    virtual void StayAway(double seconds);
+    virtual void LeaveApp(double seconds);
 
-    const Visit& Arrival() const { return arrival; }
+    const Visit& LastVisit() const { return lastVisit; }
     /// How often GoHome had to go back.
-    int BackPressCount() const { return presses; }
+    int BackPressCount() const { return backPressCount; }
     /// What prevents the player from continuing at home: "home" isn't shown, "buttons" ignore taps, or an "indicator"
     /// is still up. Empty if nothing does.
     std::string_view Obstacle() const;
 
-    SimulatedTouches& Touches() { return thumbs; }
+    SimulatedTouches& Touches() { return touches; }
     /// Waits until the current screen accepts taps. Dismisses a tip first.
     Routine WaitUntilReady();
 
@@ -67,13 +67,13 @@ protected:
     MainMenu& Menu() const;
 
 private:
-    const Object* ButtonOf(std::string_view screen) const;
-    Routine Touch(std::string_view screen);
+    const Object* FindButton(std::string_view screen) const;
+    Routine TapScreenButton(std::string_view screen);
 
     Component& owner;
-    SimulatedTouches thumbs;
-    Visit arrival;
-    int presses = 0;
+    SimulatedTouches touches;
+    Visit lastVisit;
+    int backPressCount = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MenuVisit> kMenuVisit;
+const ComponentRegistration<MenuVisit> kMenuVisit;
 
 /// The screens that no button opens, and how to show each.
 constexpr std::pair<std::string_view, void (*)(MainMenu&)> kHiddenScreens[] = {
@@ -25,8 +25,8 @@ constexpr std::pair<std::string_view, void (*)(MainMenu&)> kHiddenScreens[] = {
 
 }  // namespace
 
-void MenuVisit::UseOwnData(World& world, std::string_view folder, bool startsFresh) {
-    auto& data = world.Use<DataFolder>();
+void MenuVisit::UseSeparateSaves(World& world, std::string_view folder, bool startsFresh) {
+    auto& data = world.GetService<DataFolder>();
     const std::filesystem::path folderPath = data.Path() / folder;
     std::error_code error;
     if (startsFresh) std::filesystem::remove_all(folderPath, error);
@@ -46,13 +46,13 @@ void MenuVisit::CompleteBasics() {
     progress.SaveProgress();
 }
 
-std::vector<std::string_view> MenuVisit::Moments() {
+std::vector<std::string_view> MenuVisit::HiddenScreens() {
     std::vector<std::string_view> names;
     for (const auto& [name, show] : kHiddenScreens) names.push_back(name);
     return names;
 }
 
-void MenuVisit::ShowMoment(std::string_view wanted) {
+void MenuVisit::ShowHiddenScreen(std::string_view wanted) {
     for (const auto& [name, show] : kHiddenScreens) {
         if (name == wanted) show(*MainMenu::Instance());
     }
@@ -60,7 +60,7 @@ void MenuVisit::ShowMoment(std::string_view wanted) {
 
 void MenuVisit::OnCreate() {
     const std::string& wanted = GetObject().GetScene()->detail;
-    UseOwnData(GetWorld(), "visit", wanted == "returns");
+    UseSeparateSaves(GetWorld(), "visit", wanted == "returns");
 }
 
 void MenuVisit::OnStart() {
@@ -68,36 +68,36 @@ void MenuVisit::OnStart() {
     if (wanted != "returns") {
         CompleteBasics();
         // Clear what the last visit has won or lost, because it would cover the screen.
-        for (const char* notice : {"finished", "reward"}) GetWorld().Use<Preferences>().SetInt(notice, 0);
+        for (const char* notice : {"finished", "reward"}) GetWorld().GetService<Preferences>().SetInt(notice, 0);
         DailyChallengeProgress& challenges = DailyChallengeProgress::Instance();
-        const auto end = challenges.Prepare() ? challenges.FindEnd() : std::nullopt;
+        const auto end = challenges.Prepare() ? challenges.GetCycleOutcome() : std::nullopt;
         if (end) challenges.EndCycle(*end);
     }
     if (GetWorld().hasWindow) {  // the splash screen would have done this
         Core::ResetConstants();
-        GetWorld().Use<Loc>();
+        GetWorld().GetService<Loc>();
     }
-    GetWorld().Keep(GetObject());
-    if (!GetWorld().hasWindow && MenuWalk::Knows(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
-    if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(Travel(*trip, wanted)));
+    GetWorld().MakePersistent(GetObject());
+    if (!GetWorld().hasWindow && MenuWalk::Exists(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
+    if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(RunTrip(*trip, wanted)));
     GetWorld().scenes.Load("main_menu");
-    StartRoutine(Show(wanted));
+    StartRoutine(ShowScreen(wanted));
 }
 
-Routine MenuVisit::Travel(MenuTrip& trip, std::string wanted) {
-    if (trip.isWalk) GetWorld().Use<DefaultRunTime>().seconds = 0;
+Routine MenuVisit::RunTrip(MenuTrip& trip, std::string wanted) {
+    if (trip.endsRun) GetWorld().GetService<DefaultRunTime>().seconds = 0;
     trip.Prepare();
-    co_await guide.Enter();
-    co_await trip.Go(guide, wanted.substr(std::min(trip.name.size(), wanted.size())));
-    if (trip.isWalk && !GetWorld().hasWindow) co_return GetWorld().Quit();
+    co_await navigator.Enter();
+    co_await trip.Run(navigator, wanted.substr(std::min(trip.name.size(), wanted.size())));
+    if (trip.endsRun && !GetWorld().hasWindow) co_return GetWorld().Quit();
     GetObject().Destroy();
 }
 
-Routine MenuVisit::Show(std::string screen) {
+Routine MenuVisit::ShowScreen(std::string screen) {
     co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
-    ShowMoment(screen);
+    ShowHiddenScreen(screen);
     const bool isHome = screen.empty() || screen == "home";
-    const bool isKnown = isHome || FindEntry(screen) || std::ranges::count(Moments(), screen);
+    const bool isKnown = isHome || FindEntry(screen) || std::ranges::count(HiddenScreens(), screen);
     if (!isKnown) Log::Warning("the menu has no \"" + screen + "\"");
     MainMenu::Instance()->GoTo(screen);
     GetObject().Destroy();

@@ -11,21 +11,21 @@ public:
     static void Describe(Type<MenuVisit>&) {}
 
     /// From now on, saves everything in a subfolder of the player's data. Call it before anything else is read.
-    static void UseOwnData(World& world, std::string_view folder, bool startsFresh);
+    static void UseSeparateSaves(World& world, std::string_view folder, bool startsFresh);
     /// Completes the basics. Until then, the menu shows the training map instead of home.
     static void CompleteBasics();
 
     /// The names of screens that no button opens, such as "reward" or "rate".
-    static std::vector<std::string_view> Moments();
-    static void ShowMoment(std::string_view name);
+    static std::vector<std::string_view> HiddenScreens();
+    static void ShowHiddenScreen(std::string_view name);
 
     void OnCreate() override;
     void OnStart() override;
 
 private:
-    Routine Show(std::string screen);
-    Routine Travel(MenuTrip& trip, std::string wanted);
-    MenuNavigator guide{*this};
+    Routine ShowScreen(std::string screen);
+    Routine RunTrip(MenuTrip& trip, std::string wanted);
+    MenuNavigator navigator{*this};
 };
 
 }  // namespace Corvane::KeldarFootball

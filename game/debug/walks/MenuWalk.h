@@ -11,22 +11,22 @@ public:
 
     /// Whether a walk exists: "" visits every screen twice, "failing" does so while most loads fail, and "returns"
     /// enters the menu in every state that play can leave behind.
-    static bool Knows(std::string_view name);
+    static bool Exists(std::string_view name);
     void Begin(const std::string& name);
 
 private:
     struct Return;
 
-    Routine Tour(bool doLoadsFail);
-    Routine Look(std::string_view screen, MenuNavigator::Back backMethod);
-    Routine Returns();
-    Routine ComeBack(const Return& from);
-    Routine Enter();
-    Routine TapAway(std::string_view screen);
+    Routine VisitAllScreens(bool doLoadsFail);
+    Routine VisitScreen(std::string_view screen, MenuNavigator::Back backMethod);
+    Routine TestAllReturns();
+    Routine TestReturn(const Return& from);
+    Routine EnterMenu();
+    Routine DismissScreen(std::string_view screen);
 
-    MenuNavigator guide{*this};
-    float after = 0, took = 0;  ///< simulated and real seconds until the menu accepted taps
-    int shown = 0, failed = 0, stuck = 0;
+    MenuNavigator navigator{*this};
+    float simulatedSeconds = 0, realSeconds = 0;  ///< simulated and real seconds until the menu accepted taps
+    int shownCount = 0, failedCount = 0, stuckCount = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,7 +5,7 @@
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/home/Onboarding.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -15,14 +15,14 @@ constexpr float kReads = 1.5f;
 
 class OnboardingTrip final : public MenuTrip {
 public:
-    OnboardingTrip() { name = "onboarding", isWalk = false; }
+    OnboardingTrip() { name = "onboarding", endsRun = false; }
 
     /// Counts the trophy of the basics for the achievements, as claiming it would.
     void Prepare() override {
         const SaveTransaction together;
-        Tally::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId);
+        ProgressEvents::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId);
     }
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    Routine Run(MenuNavigator& navigator, std::string) override {
         World& world = World::Get();
         Onboarding::Request(world);
         MainMenu::Instance()->ResetWindows(false);

@@ -9,12 +9,12 @@ namespace {
 
 class ProfileTrip final : public MenuTrip {
 public:
-    ProfileTrip() { name = "legacy/profile", isWalk = false; }
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    ProfileTrip() { name = "legacy/profile", endsRun = false; }
+    Routine Run(MenuNavigator& navigator, std::string) override {
         for (const char* mode : {"season", "tournament"}) {
             MenuTrip* trip = Find(mode);
             std::string nothing;
-            co_await trip->Go(navigator, nothing);
+            co_await trip->Run(navigator, nothing);
         }
         MainMenu::Instance()->GoTo("legacy/profile");
         co_await navigator.WaitUntilReady();

@@ -11,13 +11,13 @@ namespace {
 
 class PromotionsTrip final : public MenuTrip {
 public:
-    PromotionsTrip() { name = "promotions", isWalk = false; }
+    PromotionsTrip() { name = "promotions", endsRun = false; }
 
     void Prepare() override {
-        PromotionsMenu::Entry().table = "promotions_made_up";
+        PromotionsMenu::Entry().databaseName = "promotions_made_up";
         GameData::SetInt(Core::CrossPromoThisSession, 0);
     }
-    Routine Go(MenuNavigator& navigator, std::string) override { return navigator.GoTo("promotions"); }
+    Routine Run(MenuNavigator& navigator, std::string) override { return navigator.GoTo("promotions"); }
 };
 
 const Registration<MenuTrip, PromotionsTrip> kPromotionsTrip;

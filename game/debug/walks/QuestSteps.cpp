@@ -1,6 +1,6 @@
 #include "game/debug/walks/QuestSteps.h"
 
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -17,7 +17,7 @@ int WeatherFor(int wanted) {
 void CompleteQuest(const DailyQuestProgressItem& quest) {
     constexpr float kMetres = 123.4f;
     const int first = quest.id == Core::QuestQuickMatchGame ? WeatherFor(quest.variableOne) : quest.variableOne;
-    while (!quest.IsComplete()) Tally::UpdateQuest(quest.id, first, quest.variableTwo, kMetres);
+    while (!quest.IsComplete()) ProgressEvents::UpdateQuest(quest.id, first, quest.variableTwo, kMetres);
 }
 
 }  // namespace Corvane::KeldarFootball

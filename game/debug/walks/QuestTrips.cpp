@@ -22,7 +22,7 @@ public:
 
     /// Starts without quests and kits. The clock is stopped except when the walk waits.
     void Prepare() override {
-        World::Get().clock.SetWall([now = Clock::MachineTime()] { return now; });
+        World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
         const SaveTransaction together;
         CosmeticsProgress::Instance().Clear();
         CosmeticsProgress::Instance().SaveProgress();
@@ -30,13 +30,13 @@ public:
         Progress().SaveProgress();
     }
 
-    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+    Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
         claims = rewards = stuck = 0;
         hasKit = false;
         while (!hasKit && stuck == 0) co_await PlayDay(menuNavigator);
         co_await navigator->GoHome(MenuNavigator::Back::Header);
-        World::Get().clock.SetWall(Clock::MachineTime);
+        World::Get().clock.SetWallClock(Clock::SystemTime);
         Report(Format("walk claims={0} rewards={1} stuck={2}", claims, rewards, stuck));
     }
 
@@ -50,11 +50,12 @@ public:
         for (const auto& [difficulty, quest] : Progress().Quests()) CompleteQuest(quest);
         co_await navigator->GoTo("quests");
         if (!Screen() || Screen()->IsHidden()) co_return;
-        DailyQuestsProgress::RewardPaid.Subscribe<&QuestWalk::RecordReward>(this);
-        for (int slot = 0; slot < DailyQuestsProgress::kQuests && !hasKit && stuck == 0; ++slot) co_await Claim(slot);
-        DailyQuestsProgress::RewardPaid.Unsubscribe<&QuestWalk::RecordReward>(this);
+        DailyQuestsProgress::RewardClaimed.Subscribe<&QuestWalk::RecordReward>(this);
+        for (int slot = 0; slot < DailyQuestsProgress::kQuestCount && !hasKit && stuck == 0; ++slot)
+            co_await Claim(slot);
+        DailyQuestsProgress::RewardClaimed.Unsubscribe<&QuestWalk::RecordReward>(this);
         if (hasKit || stuck > 0) co_return;
-        navigator->StayAway(double(Progress().SecondsLeft()));
+        navigator->LeaveApp(double(Progress().SecondsLeft()));
         co_await NextFrame();
         co_await NextFrame();
         co_await navigator->WaitUntilReady();

@@ -32,8 +32,8 @@ void ShowPreview() {
 
 class PreviewTrip final : public MenuTrip {
 public:
-    PreviewTrip() { name = "preview", isWalk = false; }
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    PreviewTrip() { name = "preview", endsRun = false; }
+    Routine Run(MenuNavigator& navigator, std::string) override {
         ShowPreview();
         co_await navigator.WaitUntilReady();
     }
@@ -51,7 +51,7 @@ class QuickMatchWalk final : public MenuTrip {
 public:
     QuickMatchWalk() { name = "quick-match/walk"; }
 
-    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+    Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
         rounds = stuck = 0;
         longestKitWait = 0;
@@ -101,8 +101,8 @@ private:
             const auto startTime = Moment::now();
             co_await NextFrame();
             longest = std::max(longest, std::chrono::duration<float, std::milli>(Moment::now() - startTime).count());
-        } while (++frames < 3 || list->IsFilling() || IsLoading(*list));
-        const TeamDefinition& team = *list->Team();
+        } while (++frames < 3 || list->IsLoadingTiles() || IsLoading(*list));
+        const TeamDefinition& team = *list->SelectedTeam();
         Report(Format("list teams={0} region={1} count={2} longest={3:0.0}", EnumName(team.type),
                       EnumName(TeamList::RegionOf(team)), list->Count(), longest));
     }
@@ -125,14 +125,16 @@ private:
         SimulatedTouches& touches = navigator->Touches();
         const Object* tile = TileOf(control);
         if (tile) {
-            if (!touches.CanTouch(tile)) co_await touches.Reveal(tile);
+            if (!touches.CanTouch(tile)) co_await touches.ScrollIntoView(tile);
             co_await touches.Tap(tile);
         } else {
             co_await touches.Tap(control);
         }
         const double touched = Now();
-        co_await Until(
-            [] { return !Window()->Man(TeamSide::Home).KitLoading() && !Window()->Man(TeamSide::Away).KitLoading(); });
+        co_await Until([] {
+            return !Window()->PlayerModel(TeamSide::Home).KitLoading() &&
+                   !Window()->PlayerModel(TeamSide::Away).KitLoading();
+        });
         longestKitWait = std::max(longestKitWait, float(Now() - touched));
         co_await navigator->WaitUntilReady();
     }
@@ -150,7 +152,7 @@ private:
         co_await navigator->Touches().Tap("QuickMatch/Play");
         const double touched = Now();
         const Ref<MainMenu> menu(MainMenu::Instance());
-        co_await Until([&] { return !menu || Now() - startTime > MenuNavigator::kPatience; });
+        co_await Until([&] { return !menu || Now() - startTime > MenuNavigator::kTimeout; });
         if (menu) {
             ++stuck;
             co_return co_await navigator->Enter();
@@ -166,7 +168,7 @@ private:
         if (!comesBack) GameInfo::Instance().ResetGame();
         co_await navigator->Enter();
         if (!comesBack) co_return;
-        const TeamChoice home = Window()->Chosen(TeamSide::Home), away = Window()->Chosen(TeamSide::Away);
+        const TeamChoice home = Window()->ChosenTeam(TeamSide::Home), away = Window()->ChosenTeam(TeamSide::Away);
         Report(Format("back home={0} away={1} kits={2}+{3} after={4:0.00}", home.id, away.id, EnumName(home.kit),
                       EnumName(away.kit), Now() - left));
     }

@@ -11,13 +11,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const std::vector<Reminder>& ScheduledReminders() { return World::Get().Use<Services>().keptReminders; }
+const std::vector<Reminder>& ScheduledReminders() { return World::Get().GetService<Services>().scheduledReminders; }
 
 void LeaveApp(std::string_view state) {
     World::Get().SetFocused(false);
     Report(Format("leaves as={0} count={1}", state, int(ScheduledReminders().size())));
     for (const Reminder& each : ScheduledReminders()) {
-        Report(Format("reminder id={0} after={1} text=\"{2}\"", each.id, each.after, each.text));
+        Report(Format("reminder id={0} after={1} text=\"{2}\"", each.id, each.delay, each.text));
     }
     World::Get().SetFocused(true);
 }
@@ -45,8 +45,8 @@ void EndDay() {
 
 }  // namespace
 
-void TellReminders() {
-    World::Get().Use<Notifications>();
+void PrintReminders() {
+    World::Get().GetService<Notifications>();
     LeaveApp("new");
     MenuVisit::CompleteBasics();
     LeaveApp("trained");

@@ -15,12 +15,12 @@ constexpr int kClub = 49;
 /// If there is no season, starts one and plays five matches.
 class SeasonTrip final : public MenuTrip {
 public:
-    SeasonTrip() { name = "season", isWalk = false; }
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    SeasonTrip() { name = "season", endsRun = false; }
+    Routine Run(MenuNavigator& navigator, std::string) override {
         constexpr int kPlayed = 5;
         if (!Season::Load()) {
-            Season::Begin(kClub, KitType::Home, 0);
-            for (int i = 0; i < kPlayed; ++i) LeagueSteps::OfSeason().PlayNext();
+            Season::Start(kClub, KitType::Home, 0);
+            for (int i = 0; i < kPlayed; ++i) LeagueSteps::OfSeason().SimulateNext();
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameType::Season));
         co_await navigator.WaitUntilReady();
@@ -33,13 +33,13 @@ public:
 
     void Prepare() override {
         Season::Cancel();
-        ForgetEndings();
+        ClearPendingEndings();
     }
 
-    Routine Go(MenuNavigator& menuNavigator, std::string) override {
-        guide = &menuNavigator;
+    Routine Run(MenuNavigator& menuNavigator, std::string) override {
+        navigator = &menuNavigator;
         co_await ChooseClub("season", kClub, 2);  // touches the events, then the season
-        while (const SeasonScheduleGame* next = NextUnplayed(league.Games())) {
+        while (const SeasonScheduleGame* next = NextUnplayedGame(league.Games())) {
             const int round = next->round;
             co_await PlayMatch("Season/Play");
             if (!WasPlayed()) co_return Report("stuck round=" + std::to_string(round));
@@ -54,14 +54,14 @@ private:
         std::string shows(MainMenu::Instance()->CurrentScreenName());
         for (std::string last = shows; last == "reward" || last == "finished";) {
             while (MainMenu::Instance()->CurrentScreenName() == last) {
-                co_await guide->Touches().Tap(last == "reward" ? "Reward/Shade" : "Finished/Continue", 1);
+                co_await navigator->Touches().Tap(last == "reward" ? "Reward/Shade" : "Finished/Continue", 1);
                 co_await RealSeconds(kLooks);
             }
-            co_await guide->WaitUntilReady();
+            co_await navigator->WaitUntilReady();
             last = MainMenu::Instance()->CurrentScreenName();
             shows += "+" + last;
         }
-        const int rank = SeasonProgress::Instance().GetPosition(Season::Club());
+        const int rank = SeasonProgress::Instance().GetPosition(Season::PlayerClubId());
         co_await Touch("Season/StartNew");
         co_await RealSeconds(kLooks);
         co_await Touch("ConfirmWindow/Yes");

@@ -9,11 +9,11 @@ namespace {
 
 class SelectTeamTrip final : public MenuTrip {
 public:
-    SelectTeamTrip() { name = "legacy/select-team/", isWalk = false; }
+    SelectTeamTrip() { name = "legacy/select-team/", endsRun = false; }
 
-    Routine Go(MenuNavigator& navigator, std::string mode) override {
+    Routine Run(MenuNavigator& navigator, std::string mode) override {
         SelectTeamMenu& entry = SelectTeamMenu::Entry();
-        entry.ChooseFor(dynamic_cast<MenuMode*>(FindEntry(mode)));
+        entry.SetRequestingMode(dynamic_cast<MenuMode*>(FindEntry(mode)));
         MainMenu::Instance()->OpenOverview(&entry);
         co_await navigator.WaitUntilReady();
     }

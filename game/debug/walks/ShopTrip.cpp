@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/VideoCard.h"
-#include "game/debug/Words.h"
+#include "game/debug/ReportText.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/foundation/saves/GameData.h"
@@ -23,16 +23,16 @@ public:
     /// Starts with a new career and without kits. The clock is stopped except when the walk waits.
     void Prepare() override {
         constexpr int kClub = 3, kCoins = 2000;
-        World::Get().clock.SetWall([now = Clock::MachineTime()] { return now; });
+        World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
         GameData::RemoveKey(FreeCoins::StageKey);
         CosmeticsProgress::Instance().Clear();
         CosmeticsProgress::Instance().SaveProgress();
         RealCareer::Cancel();
-        RealCareer::Begin(kClub);
+        RealCareer::Start(kClub);
         Currency::Instance().UpdateByValue(kCoins - Currency::Instance().Coins());
     }
 
-    Routine Go(MenuNavigator& menuNavigator, std::string) override {
+    Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
         videos = stuck = 0;
         co_await navigator->GoHome(MenuNavigator::Back::Header);
@@ -45,7 +45,7 @@ public:
             ++stuck;
         }
         co_await navigator->GoHome(MenuNavigator::Back::Header);
-        World::Get().clock.SetWall(Clock::MachineTime);
+        World::Get().clock.SetWallClock(Clock::SystemTime);
         Report(Format("walk videos={0} stuck={1}", videos, stuck));
     }
 
@@ -66,14 +66,14 @@ private:
         if (stuck == 0) co_await Buy(*kits.back());
         if (stuck == 0) co_await Touch("Tabs/Coins");
         while (stuck == 0 && !shop->Cycle().Coins().IsFinished()) co_await WatchVideo(false);
-        World::Get().clock.SkipWall(FreeCoins::kCycle);
+        World::Get().clock.SkipWallTime(FreeCoins::kCycleSeconds);
         for (const bool closesEarly : {false, false, true}) {
             if (stuck == 0) co_await WatchVideo(closesEarly);
         }
     }
 
-    Routine Touch(SimulatedTouches::Place control) {
-        if (!navigator->Touches().CanTouch(control)) co_await navigator->Touches().Reveal(control);
+    Routine Touch(SimulatedTouches::TouchTarget control) {
+        if (!navigator->Touches().CanTouch(control)) co_await navigator->Touches().ScrollIntoView(control);
         co_await navigator->Touches().Tap(control);
         if (!navigator->Touches().HasSucceeded()) ++stuck;
         co_await navigator->WaitUntilReady();
@@ -86,7 +86,7 @@ private:
             if (shop->HasTab(tab)) tabs += (tabs.empty() ? "" : "+") + std::string(kNames[tab]);
         }
         Report(Format("shop tabs={0} tiles={1} after={2:0.00}", tabs, int(shop->Products().size()) + 1,
-                      navigator->Arrival().after));
+                      navigator->LastVisit().loadTime));
     }
 
     /// Touches the price of a kit. A dialog then asks for confirmation, or says that coins are missing.
@@ -113,7 +113,7 @@ private:
         const RewardedAdCycle& cycle = shop->Cycle();
         const int before = Currency::Instance().Coins();
         co_await navigator->Touches().Tap("Coins/Watch");
-        const double deadline = World::Get().clock.RealTime() + MenuNavigator::kPatience;
+        const double deadline = World::Get().clock.RealTime() + MenuNavigator::kTimeout;
         co_await Until([&] { return cycle.IsClaiming() || World::Get().clock.RealTime() > deadline; });
         if (!cycle.IsClaiming()) {
             ++stuck;
@@ -136,14 +136,14 @@ private:
     int videos = 0, stuck = 0;
 };
 
-class ShopStop final : public TourVisit {
+class ShopStop final : public SingleVisitStop {
 public:
     ShopStop() { name = "shop"; }
     Routine Step(TourGuide& guide) override {
-        co_await guide.Visit(name);
-        if (!guide.IsAt(name)) co_return;
+        co_await guide.OpenScreen(name);
+        if (!guide.IsOnScreen(name)) co_return;
         co_await walk.BuyAndWatch(guide);
-        wasThere = true;
+        hasVisited = true;
     }
 
 private:

@@ -17,16 +17,16 @@ constexpr const char* kTeams = "Choice/Teams";
 
 class TeamChoiceTrip : public MenuTrip {
 public:
-    TeamChoiceTrip() { name = "team-choice", isWalk = false; }
+    TeamChoiceTrip() { name = "team-choice", endsRun = false; }
 
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    Routine Run(MenuNavigator& navigator, std::string) override {
         constexpr int kClubNode = 5;
         co_await navigator.GoTo("training");
         const auto* map = dynamic_cast<NodeMap*>(Training().Window());
         const NodeMapNode* node = map ? map->GetNodeById(kClubNode) : nullptr;
         if (!node) co_return;
         SimulatedTouches& touches = navigator.Touches();
-        if (!touches.CanTouch(node)) co_await touches.Reveal(node);
+        if (!touches.CanTouch(node)) co_await touches.ScrollIntoView(node);
         co_await touches.Tap(node);
         co_await navigator.WaitUntilReady();
         co_await touches.Tap("Details/Play");
@@ -40,21 +40,21 @@ protected:
 
 class TeamChoiceWalk final : public TeamChoiceTrip {
 public:
-    TeamChoiceWalk() { name = "team-choice/walk", isWalk = true; }
+    TeamChoiceWalk() { name = "team-choice/walk", endsRun = true; }
 
-    Routine Go(MenuNavigator& navigator, std::string detail) override {
+    Routine Run(MenuNavigator& navigator, std::string detail) override {
         constexpr int kThird = 2;
-        co_await TeamChoiceTrip::Go(navigator, std::move(detail));
+        co_await TeamChoiceTrip::Run(navigator, std::move(detail));
         SimulatedTouches& touches = navigator.Touches();
         const Ref<TeamList> list(touches.Find(kTeams)->Get<TeamList>());
         while (list->Region() != TeamTypeFlag::America) co_await touches.Tap("Teams/Region/Next");
         co_await touches.Tap(&list->TileOf(kThird));
         co_await navigator.WaitUntilReady();
-        const int wanted = list->Team()->id;
+        const int wanted = list->SelectedTeam()->id;
         co_await touches.Tap("Choice/Accept");
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "training"; });
         co_await navigator.WaitUntilReady();
-        const TeamChoice kept = Training().CurrentKit();
+        const TeamChoice kept = Training().CurrentTeamChoice();
         Report(Format("choice mode={0} team={1} kit={2} stored={3}", Training().name, wanted, EnumName(kept.kit),
                       kept.id == wanted ? "yes" : "no"));
     }

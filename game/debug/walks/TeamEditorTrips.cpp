@@ -6,7 +6,7 @@
 #include "engine/device/VideoCard.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/debug/Words.h"
+#include "game/debug/ReportText.h"
 #include "game/debug/walks/MenuTrip.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/menu/app/MainMenu.h"
@@ -32,13 +32,13 @@ const T* FindWhere(Condition&& condition) {
 /// Prints a team as the game shows it.
 void PrintTeam(const TeamDefinition& team) {
     const auto& store = TeamCustomizationProgress::Instance();
-    const int captain = TeamSheet::CaptainOf(team);
+    const int captain = TeamDisplay::CaptainOf(team);
     Report(Format("editor team={0} unlocked={1} edited={2} players={3} captain={4}", team.id,
-                  YesNo(TeamIds::Unlocked.Has(team.id)), YesNo(store.IsTeamEdited(team.id)),
+                  YesNo(TeamIds::Unlocked.Contains(team.id)), YesNo(store.IsTeamEdited(team.id)),
                   int(store.Save().customPlayers.Size()), captain));
     int index = 0;
     for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id)) {
-        const TeamSheet::FootballerLabel label = TeamSheet::Of(*player);
+        const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*player);
         const std::string_view position = TeamRoster::PositionOf(index++);
         Report(Format("row place={0} id={1} position={2} first={3} last={4} number={5} captain={6}", index,
                       player->playerId, position, label.firstName, label.lastName, label.number,
@@ -56,16 +56,16 @@ Routine SelectTeam(SimulatedTouches& touches, const TeamDefinition& team) {
     };
     co_await Until(find);
     const auto& list = *tile->GetObject().GetInParents<TeamList>();
-    co_await touches.Reveal(tile);
+    co_await touches.ScrollIntoView(tile);
     // The list ignores taps while the footballer's kit is loading.
-    for (int taps = 0; list.Team() != &team && taps < kPatience; ++taps) co_await touches.Tap(tile);
+    for (int taps = 0; list.SelectedTeam() != &team && taps < kPatience; ++taps) co_await touches.Tap(tile);
 }
 
 class TeamEditorTrip : public MenuTrip {
 public:
     TeamEditorTrip() { name = "team-editor/"; }
 
-    Routine Go(MenuNavigator& navigator, std::string detail) override {
+    Routine Run(MenuNavigator& navigator, std::string detail) override {
         const bool isWalk = detail == "walk";
         const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(isWalk ? kTeam : std::atoi(&detail[0]));
         if (!team) co_return;
@@ -80,16 +80,16 @@ public:
 
     static Routine Edit(MenuNavigator& navigator, const TeamDefinition& team) {
         SimulatedTouches& touches = navigator.Touches();
-        if (!TeamIds::Unlocked.Has(team.id)) MainMenu::Instance()->GiveCoins(Core::TeamEditCoinsCost, false);
+        if (!TeamIds::Unlocked.Contains(team.id)) MainMenu::Instance()->GiveCoins(Core::TeamEditCoinsCost, false);
         co_await SelectTeam(touches, team);
         co_await touches.Tap("TeamEditor/Edit");
-        co_await touches.Await("TeamEditor/Rows");
+        co_await touches.WaitUntilTouchable("TeamEditor/Rows");
 
         const auto* last = Database::Get<PlayerDatabase>().GetPlayerByTeamId(team.id, PlayerDatabase::kSquadSize);
         const auto* row =
             FindWhere<TeamCustomizationCustomPlayer>([&](const auto& each) { return &each.Player() == last; });
         if (!row) co_return;  // the Back key has closed the list
-        co_await touches.Reveal(row);
+        co_await touches.ScrollIntoView(row);
         co_await EnterText(touches, *row, "FirstName", "Zoë");
         co_await EnterText(touches, *row, "Surname", " O'Neil--Жуков7 ");
         co_await EnterText(touches, *row, "Number", "077");
@@ -103,7 +103,7 @@ private:
                              std::string text) {
         const auto* found = row.GetObject().FindDeep(field)->Get<TextField>();
         co_await touches.Tap(found);
-        touches.Write(std::string(found->Content().size(), '\b') + text);
+        touches.TypeText(std::string(found->Content().size(), '\b') + text);
         co_await NextFrame();
     }
 };
@@ -116,12 +116,12 @@ public:
     TeamVideoTrip() { name = "team-editor/video"; }
     void Prepare() override { TeamIds::Unlocked.Clear(); }
 
-    Routine Go(MenuNavigator& navigator, std::string) override {
+    Routine Run(MenuNavigator& navigator, std::string) override {
         constexpr int kFirst = 6, kSecond = 7;
-        auto& script = World::Get().Use<Services>().script;
+        auto& script = World::Get().GetService<Services>().script;
         RewardedVideoPresenter::Ended.Subscribe<&TeamVideoTrip::Remember>(this);
         co_await navigator.GoTo("team-editor");
-        script.reachability = {Reachability::Answer::NotConnected};
+        script.reachability = {Reachability::Result::NotConnected};
         for (const bool closesEarly : {false, true, false}) co_await Unlock(navigator, kFirst, closesEarly);
         co_await navigator.Touches().Tap("Header/Back");
         script.videos = {VideoOutcome::FailedToLoad};
@@ -147,21 +147,21 @@ private:
         co_await navigator.WaitUntilReady();
         static constexpr std::array kNames{"seen", "closed", "failed", "missing", "offline"};
         Report(Format("video team={0} outcome={1} unlocked={2}", team, kNames[size_t(*end)],
-                      YesNo(TeamIds::Unlocked.Has(team))));
+                      YesNo(TeamIds::Unlocked.Contains(team))));
     }
 
     std::optional<VideoResult> end;
 };
 const Registration<MenuTrip, TeamVideoTrip> kTeamVideoTrip;
 
-class TeamEditorStop final : public TourVisit {
+class TeamEditorStop final : public SingleVisitStop {
 public:
     TeamEditorStop() { name = "team-editor"; }
     Routine Step(TourGuide& guide) override {
-        co_await guide.Visit(name);
-        if (!guide.IsAt(name)) co_return;
+        co_await guide.OpenScreen(name);
+        if (!guide.IsOnScreen(name)) co_return;
         co_await TeamEditorTrip::Edit(guide, *Database::Get<TeamDatabase>().GetTeamById(TeamEditorTrip::kTeam));
-        wasThere = true;
+        hasVisited = true;
     }
 };
 const Registration<TourStop, TeamEditorStop> kTeamEditorStop;
@@ -170,18 +170,18 @@ const Registration<TourStop, TeamEditorStop> kTeamEditorStop;
 class ClubEditorTrip final : public MenuTrip {
 public:
     ClubEditorTrip() {
-        name = "club-editor", isWalk = false;
-        screen.name = name, screen.title = "label_myteam";
+        name = "club-editor", endsRun = false;
+        screen.name = name, screen.titleKey = "label_myteam";
     }
 
-    Routine Go(MenuNavigator&, std::string) override {
+    Routine Run(MenuNavigator&, std::string) override {
         constexpr int kClub = 3;
         MainMenu& menu = *MainMenu::Instance();
         co_await menu.LoadWindow(screen.name, LoadingType::Overlay);
         auto* page = World::Get().FindFirst<RealCareerTeamManagementUI>();
         if (!page) co_return menu.ShowError();
         page->Setup(*Database::Get<TeamDatabase>().GetTeamById(kClub));
-        menu.Enter(screen);
+        menu.SwitchTo(screen);
         page->ShowPlayerModel();
     }
 

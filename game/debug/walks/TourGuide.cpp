@@ -2,7 +2,7 @@
 
 #include "engine/device/Preferences.h"
 #include "game/debug/bots/LevelBot.h"
-#include "game/debug/walks/DrawnMatch.h"
+#include "game/debug/walks/SimulatedMatch.h"
 #include "game/foundation/basics/Core.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/NodeMap.h"
@@ -19,11 +19,11 @@ constexpr const char* kNotices[] = {"Reward/Shade",        "Finished/Continue", 
 
 }  // namespace
 
-bool TourGuide::IsAt(std::string_view screen) const {
+bool TourGuide::IsOnScreen(std::string_view screen) const {
     return MainMenu::Instance() && Menu().CurrentScreenName() == screen;
 }
 
-Routine TourGuide::ReadNotices() {
+Routine TourGuide::DismissNotices() {
     bool isNew = true;
     while (isNew) {
         isNew = false;
@@ -37,38 +37,38 @@ Routine TourGuide::ReadNotices() {
     }
 }
 
-Routine TourGuide::Visit(std::string_view screen) {
-    co_await ReadNotices();
-    if (IsAt(screen)) co_return;
-    if (!IsAt("home")) co_await GoHome(Back::Header);
-    co_await ReadNotices();
-    if (!IsAt(screen)) co_await GoTo(screen);
-    co_await ReadNotices();
+Routine TourGuide::OpenScreen(std::string_view screen) {
+    co_await DismissNotices();
+    if (IsOnScreen(screen)) co_return;
+    if (!IsOnScreen("home")) co_await GoHome(Back::Header);
+    co_await DismissNotices();
+    if (!IsOnScreen(screen)) co_await GoTo(screen);
+    co_await DismissNotices();
 }
 
-Routine TourGuide::VisitMode(std::string_view mode, int team) {
-    co_await Visit(mode);
-    if (!IsAt("team-selection")) co_return;
+Routine TourGuide::OpenMode(std::string_view mode, int team) {
+    co_await OpenScreen(mode);
+    if (!IsOnScreen("team-selection")) co_return;
     if (Touches().CanTouch("Info/Continue")) {
-        co_await Touch("Info/Continue");
+        co_await TapAndWait("Info/Continue");
     } else if (Touches().Find("Page/Teams")) {
-        co_await TakeTeam(team);
+        co_await ChooseTeam(team);
     }
-    co_await ReadNotices();
+    co_await DismissNotices();
 }
 
-Routine TourGuide::TakeNode(const NodeMap& map, int id) {
+Routine TourGuide::PlayNode(const NodeMap& map, int id) {
     const NodeMapNode* node = map.GetNodeById(id);
     if (!node) co_return;
-    if (map.Selected() != node) {
-        if (!Touches().CanTouch(node)) co_await Touches().Reveal(node);
+    if (map.SelectedNode() != node) {
+        if (!Touches().CanTouch(node)) co_await Touches().ScrollIntoView(node);
         co_await Touches().Tap(node, kTapTimeout);
         co_await WaitUntilReady();
     }
     co_await Touches().Tap("Details/Play", kTapTimeout);
 }
 
-Routine TourGuide::Touch(std::string_view control) {
+Routine TourGuide::TapAndWait(std::string_view control) {
     co_await Touches().Tap(control, kTapTimeout);
     co_await WaitUntilReady();
 }
@@ -81,17 +81,17 @@ Routine TourGuide::PlayPreview() {
 
 // ---- The player's clock ----
 
-void TourGuide::RememberClock(double extraSeconds) const {
+void TourGuide::SaveClockOffset(double extraSeconds) const {
     World& world = World::Get();
-    const double ahead = double(world.clock.UtcSeconds()) - Clock::MachineTime().utc;
-    world.Use<Preferences>().SetInt(AwayKey, int(ahead + extraSeconds));
+    const double ahead = double(world.clock.UtcSeconds()) - Clock::SystemTime().utc;
+    world.GetService<Preferences>().SetInt(kClockOffsetKey, int(ahead + extraSeconds));
 }
 
 /// Saves the clock at once, so that a run that is killed meanwhile doesn't return to an earlier day.
-void TourGuide::StayAway(double seconds) {
-    RememberClock(seconds);
-    World::Get().Use<Preferences>().Flush();
-    MenuNavigator::StayAway(seconds);
+void TourGuide::LeaveApp(double seconds) {
+    SaveClockOffset(seconds);
+    World::Get().GetService<Preferences>().Flush();
+    MenuNavigator::LeaveApp(seconds);
 }
 
 // ---- Playing and simulating ----
@@ -99,7 +99,7 @@ void TourGuide::StayAway(double seconds) {
 Routine TourGuide::Play(std::function<void()>) {
     const Ref<MainMenu> previousMenu(MainMenu::Instance());
     World& world = World::Get();
-    const bool isSimulated = !playsAll && hasPlayed;
+    const bool isSimulated = !playsEveryMatch && hasPlayed;
     std::optional<BotBlocker> noBots;
     if (isSimulated) noBots.emplace();
     const double requestTime = world.clock.RealTime();
@@ -109,15 +109,15 @@ Routine TourGuide::Play(std::function<void()>) {
     });
     if (previousMenu) co_return;
     if (isSimulated) {
-        co_await DrawNext();
+        co_await SimulateNext();
     } else {
         hasPlayed = true;
         co_await AwaitReturn();
     }
-    co_await ReadNotices();
+    co_await DismissNotices();
 }
 
-Routine TourGuide::DrawNext() {
+Routine TourGuide::SimulateNext() {
     constexpr float kWinRate = 0.7f;
     World& world = World::Get();
     const bool isWon = world.random.Value() < kWinRate;

@@ -28,14 +28,14 @@ public:
     bool IsDone() const override { return !Next(); }
 
     Routine Step(TourGuide& guide) override {
-        co_await guide.Visit("training");
+        co_await guide.OpenScreen("training");
         const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->Window());
         const CareerDefinition* node = Next();
-        if (!guide.IsAt("training") || !map || !node) co_return;
-        co_await guide.TakeNode(*map, node->id);
+        if (!guide.IsOnScreen("training") || !map || !node) co_return;
+        co_await guide.PlayNode(*map, node->id);
         if (node->type == CareerNodeType::Interactive) {
             co_await guide.WaitUntilReady();
-            if (guide.IsAt("team-selection")) co_await guide.TakeTeam(kWalkersClub);
+            if (guide.IsOnScreen("team-selection")) co_await guide.ChooseTeam(kTestClub);
         } else if (node->type != CareerNodeType::Reward) {
             co_await guide.Play();
         }
@@ -70,14 +70,14 @@ public:
     bool IsDone() const override { return IsWon(GameType::Season); }
 
     Routine Step(TourGuide& guide) override {
-        co_await guide.VisitMode(name, kWalkersClub);
-        if (!guide.IsAt(name)) co_return;
+        co_await guide.OpenMode(name, kTestClub);
+        if (!guide.IsOnScreen(name)) co_return;
         if (SeasonSchedule::Instance().NextGame()) {
-            co_await guide.Touch("Season/Play");
+            co_await guide.TapAndWait("Season/Play");
             co_await guide.PlayPreview();
         } else {
-            co_await guide.Touch("Season/StartNew");
-            co_await guide.Touch("ConfirmWindow/Yes");
+            co_await guide.TapAndWait("Season/StartNew");
+            co_await guide.TapAndWait("ConfirmWindow/Yes");
         }
     }
 };
@@ -89,15 +89,15 @@ public:
 
     /// Plays the next match. A finished tournament is abandoned first, on the screen that shows how far the nation got.
     Routine Step(TourGuide& guide) override {
-        if (TournamentProgress::Team() > 0 && !TournamentProgress::Instance().NextMatch()) {
-            if (!guide.IsAt("home")) co_await guide.GoHome(MenuNavigator::Back::Header);
-            co_await guide.Visit(name);
-            co_await guide.Touch("Info/Quit");
-            co_await guide.Touch("ConfirmWindow/Yes");
+        if (TournamentProgress::PlayerTeamId() > 0 && !TournamentProgress::Instance().NextMatch()) {
+            if (!guide.IsOnScreen("home")) co_await guide.GoHome(MenuNavigator::Back::Header);
+            co_await guide.OpenScreen(name);
+            co_await guide.TapAndWait("Info/Quit");
+            co_await guide.TapAndWait("ConfirmWindow/Yes");
         }
-        co_await guide.VisitMode(name, kWalkersNation);
-        if (!guide.IsAt(name)) co_return;
-        co_await guide.Touch("Tie/Play");
+        co_await guide.OpenMode(name, kTestNation);
+        if (!guide.IsOnScreen(name)) co_return;
+        co_await guide.TapAndWait("Tie/Play");
         co_await guide.PlayPreview();
     }
 };
@@ -108,13 +108,13 @@ public:
     bool IsDone() const override { return IsWon(GameType::RealCareer); }
 
     Routine Step(TourGuide& guide) override {
-        co_await guide.VisitMode(name, kWalkersClub);
-        if (!guide.IsAt(name)) co_return;
+        co_await guide.OpenMode(name, kTestClub);
+        if (!guide.IsOnScreen(name)) co_return;
         if (RealCareerSchedule::Instance().NextGame()) {
-            co_await guide.Touch("Match/Play");
+            co_await guide.TapAndWait("Match/Play");
             co_await guide.PlayPreview();
         } else {
-            co_await guide.Touch("Match/StartNew");
+            co_await guide.TapAndWait("Match/StartNew");
         }
     }
 };
@@ -122,33 +122,33 @@ public:
 // ---- Screens ----
 
 /// Switches each setting and back. The language goes through all values once.
-class SettingsStop final : public TourVisit {
+class SettingsStop final : public SingleVisitStop {
 public:
     SettingsStop() { name = "settings"; }
 
     Routine Step(TourGuide& guide) override {
-        co_await guide.Visit(name);
-        if (!guide.IsAt(name)) co_return;
+        co_await guide.OpenScreen(name);
+        if (!guide.IsOnScreen(name)) co_return;
         for (const char* row : {"Sounds/Value", "Music/Value", "Controls/Value"}) {
-            co_await guide.Touch(row);
-            co_await guide.Touch(row);
+            co_await guide.TapAndWait(row);
+            co_await guide.TapAndWait(row);
         }
-        for (size_t i = 0; i < Loc::Localizations().size(); ++i) co_await guide.Touch("Language/Next");
-        wasThere = true;
+        for (size_t i = 0; i < Loc::Localizations().size(); ++i) co_await guide.TapAndWait("Language/Next");
+        hasVisited = true;
     }
 };
 
 /// Plays a match by touch, because some quests and achievements depend on that.
-class QuickMatchStop final : public TourVisit {
+class QuickMatchStop final : public SingleVisitStop {
 public:
     QuickMatchStop() { name = "quick-match"; }
 
     Routine Step(TourGuide& guide) override {
-        co_await guide.Visit(name);
-        if (!guide.IsAt(name)) co_return;
+        co_await guide.OpenScreen(name);
+        if (!guide.IsOnScreen(name)) co_return;
         const TrialMatch::OptionOverride byTouch("person/tricks/length-4");
         co_await guide.PlayPreview();
-        wasThere = guide.Touches().HasSucceeded();
+        hasVisited = guide.Touches().HasSucceeded();
     }
 };
 

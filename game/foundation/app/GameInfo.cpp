@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameInfo> kGameInfo;
+const ComponentRegistration<GameInfo> kGameInfo;
 }
 
 void GameInfo::Describe(Type<GameInfo>&) {}
@@ -15,7 +15,7 @@ GameInfo& GameInfo::Instance() {
 
 void GameInfo::OnCreate() {
     if (!instance) instance = this;
-    GetWorld().Keep(GetObject());
+    GetWorld().MakePersistent(GetObject());
 }
 
 void GameInfo::OnDestroy() {

@@ -6,15 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-constinit Event<const std::string&, const Json&> AnalyticsController::logged;
+constinit Event<const std::string&, const Json&> AnalyticsController::EventLogged;
 
 namespace {
 
 void LogEvent(const std::string& name, Json parameters) {
-    if (!AnalyticsController::logged.HasListeners()) return;
+    if (!AnalyticsController::EventLogged.HasListeners()) return;
     Json event{{"version", AnalyticsController::CareerVersion}};
     event.update(parameters);
-    AnalyticsController::logged.Raise(name, event);
+    AnalyticsController::EventLogged.Raise(name, event);
 }
 
 }  // namespace

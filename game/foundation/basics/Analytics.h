@@ -48,7 +48,7 @@ public:
     static void LogFiles(AnalyticsFiles type, std::string_view response, bool recovered);
 
     /// Raised with every event, for a statistics service. Only tests subscribe.
-    static Event<const std::string&, const Json&> logged;
+    static Event<const std::string&, const Json&> EventLogged;
 };
 
 }  // namespace Corvane::KeldarFootball

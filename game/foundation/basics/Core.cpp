@@ -15,8 +15,8 @@ namespace Corvane::KeldarFootball {
 
 constinit Event<const Core::File&, int> Core::SaveResponseEvent, Core::LoadResponseEvent;
 
-const std::filesystem::path& Core::DataPath() { return World::Get().Use<DataFolder>().Path(); }
-const std::string& Core::DeviceUniqueIdentifier() { return World::Get().Use<Device>().InstallId(); }
+const std::filesystem::path& Core::DataPath() { return World::Get().GetService<DataFolder>().Path(); }
+const std::string& Core::DeviceUniqueIdentifier() { return World::Get().GetService<Device>().InstallId(); }
 
 int Core::AppVersion() {
     static const int version = AppVersion(Settings::Get().version);
@@ -33,13 +33,13 @@ int Core::AppVersion(std::string_view text) {
     return parts[0] * 1000000 + parts[1] * 10000 + parts[2] * 100 + parts[3];
 }
 
-bool Core::HasGDPRConsent() { return World::Get().Use<Preferences>().GetInt(GDPRConsentKey) == 1; }
-void Core::SetGDPRConsent(int consent) { World::Get().Use<Preferences>().SetInt(GDPRConsentKey, consent); }
+bool Core::HasGDPRConsent() { return World::Get().GetService<Preferences>().GetInt(GDPRConsentKey) == 1; }
+void Core::SetGDPRConsent(int consent) { World::Get().GetService<Preferences>().SetInt(GDPRConsentKey, consent); }
 
 void Core::ResetConstants() {
     World& world = World::Get();
     world.clock.scale = BaseTimeScale;
-    auto& physics = world.Use<Physics>();
+    auto& physics = world.GetService<Physics>();
     if (physics.Gravity().y != BaseGravityY) physics.SetGravity({0, BaseGravityY, 0});
 }
 
@@ -60,7 +60,7 @@ Core::SaveResponse Core::Write(const File& file, std::string_view encoded) {
     if (encoded.empty()) return SaveResponse::None;
     std::error_code error;
     if (!std::filesystem::is_directory(file.parent_path(), error)) return SaveResponse::ExDirectoryNotFound;
-    return WriteFileSafely(file, encoded) ? SaveResponse::OK : ResponseTo(errno);
+    return WriteFileAtomically(file, encoded) ? SaveResponse::OK : ResponseTo(errno);
 }
 
 Core::SaveResponse Core::ResponseTo(int systemError) {
@@ -97,7 +97,7 @@ Core::LoadResponse Core::Decode(std::string_view encoded, Json& document) {
     if (failed || end != encoded.data() + encoded.size()) return LoadResponse::ExFormatException;
     if (length == 0) return LoadResponse::None;
     text.resize(length);
-    const auto parsed = ParseSaved(text);
+    const auto parsed = ParseUntrustedJson(text);
     if (!parsed) return LoadResponse::ExSerialization;
     document = std::move(*parsed);
     return LoadResponse::OK;

@@ -252,9 +252,9 @@ public:
 
     // ---- Colours ----
 
-    static constexpr Color CareerColor = Color::Hex(0x83fff4);
-    static constexpr Color OutlineColorMenu = Color::Hex(0x200a61);
-    static constexpr Color OutlineColorGame = Color::Hex(0x0f301f);
+    static constexpr Color CareerColor = Color::FromHex(0x83fff4);
+    static constexpr Color OutlineColorMenu = Color::FromHex(0x200a61);
+    static constexpr Color OutlineColorGame = Color::FromHex(0x0f301f);
 
     // ---- Tags of objects, and formats of rich text ----
 

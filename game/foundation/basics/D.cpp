@@ -4,15 +4,15 @@
 
 using namespace Corvane;
 
-void D::Write(Level level, Message message) { Engine::Log::Write(level, message.Write({})); }
+void D::Write(Level level, Message message) { Engine::Log::Write(level, message.ToString({})); }
 
 void D::Write(Level level, Message message, std::string_view name) {
-    const int64_t frame = Engine::World::Get().clock.Frame();
-    Engine::Log::Write(level, Engine::Format("{0} - {1}: {2}", frame, name, message.Write({})));
+    const int64_t frame = Engine::World::Get().clock.FrameNumber();
+    Engine::Log::Write(level, Engine::Format("{0} - {1}: {2}", frame, name, message.ToString({})));
 }
 
 void D::Trace(Message message, const Engine::Object& object) {
-    Engine::Log::Info(Engine::Format("{0}: {1}", object.Name(), message.Write({})));
+    Engine::Log::Info(Engine::Format("{0}: {1}", object.Name(), message.ToString({})));
 }
 
 void D::PrintException(std::string_view type, std::string_view message) {

@@ -35,14 +35,14 @@ public:
     template <class T>
     static const T& Get(std::string_view name = DatabaseName<T>) {
         const T* found = Find<T>(name);
-        if (!found) FailWithout(name);
+        if (!found) FailMissing(name);
         return *found;
     }
 
 private:
     using ReadContent = std::shared_ptr<const void> (*)(Content& content, std::string_view address);
     static const void* Find(std::string_view name, const std::type_info& type, ReadContent read);
-    [[noreturn]] static void FailWithout(std::string_view name);
+    [[noreturn]] static void FailMissing(std::string_view name);
 
     struct Entry {
         std::shared_ptr<const void> content;

@@ -13,7 +13,7 @@ void Settings::Describe(Type<Settings>& type) {
 
 const Settings& Settings::Get() {
     static const std::shared_ptr<const Settings> settings = [] {
-        auto read = World::Get().Use<Content>().Read<Settings>("settings");
+        auto read = World::Get().GetService<Content>().Read<Settings>("settings");
         if (!read) Fail("content/settings.json is missing");
         return read;
     }();

@@ -11,9 +11,9 @@ struct Settings {
     std::string version;
     // Keys of the ad service; empty while there is none.
     std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
-    /// Whether every run has the developer tools; see ForDevelopers.
+    /// Whether every run has the developer tools; see DeveloperMode.
     bool developerTools = false;
-    /// Whether shirts always show the footballers' names; see PrintedNames.
+    /// Whether shirts always show the footballers' names; see ShirtNames.
     bool printedNames = false;
 
     static void Describe(Type<Settings>& type);
@@ -21,14 +21,14 @@ struct Settings {
 };
 
 /// Whether this run shows developer-only content. Initialized from Settings; the developer tools can switch it on.
-struct ForDevelopers {
-    explicit ForDevelopers(World&) : isOn(Settings::Get().developerTools) {}
+struct DeveloperMode {
+    explicit DeveloperMode(World&) : isOn(Settings::Get().developerTools) {}
     bool isOn;
 };
 
 /// Whether shirts show names in this run. Initialized from Settings.
-struct PrintedNames {
-    explicit PrintedNames(World&) : isOn(Settings::Get().printedNames) {}
+struct ShirtNames {
+    explicit ShirtNames(World&) : isOn(Settings::Get().printedNames) {}
     bool isOn;
 };
 

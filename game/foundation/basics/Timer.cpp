@@ -60,10 +60,11 @@ std::map<std::string, Timer::Duration> Timer::All() {
     return all;
 }
 
-Timer::Here::Here(std::string_view name) : name(World::Get().Use<ForDevelopers>().isOn ? name : std::string_view()) {
+Timer::Scope::Scope(std::string_view name)
+    : name(World::Get().GetService<DeveloperMode>().isOn ? name : std::string_view()) {
     if (!this->name.empty()) Start(this->name);
 }
-Timer::Here::~Here() {
+Timer::Scope::~Scope() {
     if (!name.empty()) Stop(name);
 }
 

@@ -25,10 +25,10 @@ public:
     static std::map<std::string, Duration> All();
 
     /// Measures the rest of a block if the developer tools are on.
-    class Here {
+    class Scope {
     public:
-        explicit Here(std::string_view name);
-        ~Here();
+        explicit Scope(std::string_view name);
+        ~Scope();
 
     private:
         std::string_view name;

@@ -13,7 +13,7 @@ using LoadResponse = Core::LoadResponse;
 
 namespace {
 
-Preferences& PreferenceStore() { return World::Get().Use<Preferences>(); }
+Preferences& PreferenceStore() { return World::Get().GetService<Preferences>(); }
 int OtherIndex(int index) { return index == 0 ? 1 : 0; }
 
 AlternatingFiles::Outcome OutcomeOf(LoadResponse response) {
@@ -47,7 +47,7 @@ int AlternatingFiles::CurrentIndex() const {
     return std::clamp(PreferenceStore().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
 }
 
-void AlternatingFiles::Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const {
+void AlternatingFiles::Write(AtomicFileWriter& files, std::string_view bytes, bool isPrivate) const {
     const int oldIndex = CurrentIndex(), newIndex = OtherIndex(oldIndex);
     files.Add(FileOf(newIndex), bytes, isPrivate);
     PreferenceStore().SetInt(indexKey, newIndex);
@@ -56,7 +56,7 @@ void AlternatingFiles::Write(SafeWrites& files, std::string_view bytes, bool isP
     PreferenceStore().Remove(HashKey(oldIndex));
 }
 
-AlternatingFiles::Look AlternatingFiles::LookAt(int index, const Take& parse) const {
+AlternatingFiles::FileState AlternatingFiles::ReadState(int index, const ContentParser& parse) const {
     std::string bytes;
     int commit = 0;
     LoadResponse response = Core::Read(FileOf(index), bytes);
@@ -68,7 +68,8 @@ AlternatingFiles::Look AlternatingFiles::LookAt(int index, const Take& parse) co
     return {OutcomeOf(response), response, commit};
 }
 
-AlternatingFiles::Outcome AlternatingFiles::Load(const Take& parse, std::optional<LoadResponse>& problem) const {
+AlternatingFiles::Outcome AlternatingFiles::Load(const ContentParser& parse,
+                                                 std::optional<LoadResponse>& problem) const {
     for (const int index : {0, 1}) PreferenceStore().WaitForSave(FileOf(index));
     int current = CurrentIndex();
     if (!PreferenceStore().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
@@ -79,15 +80,15 @@ AlternatingFiles::Outcome AlternatingFiles::Load(const Take& parse, std::optiona
             problem = response;  // this file might be the newer one
             return Outcome::Unreachable;
         }
-        const Look first = LookAt(0, parse), second = LookAt(1, parse);
+        const FileState first = ReadState(0, parse), second = ReadState(1, parse);
         const bool isSecondNewer = first.outcome != Outcome::Good || second.commit > first.commit;
         if (second.outcome == Outcome::Good && isSecondNewer) current = 1;
     }
 
-    Look found = LookAt(current, parse);
+    FileState found = ReadState(current, parse);
     if (found.response != LoadResponse::OK) problem = found.response;
     if (found.outcome == Outcome::Bad || found.outcome == Outcome::Missing) {
-        const Look other = LookAt(OtherIndex(current), parse);
+        const FileState other = ReadState(OtherIndex(current), parse);
         if (other.outcome == Outcome::Good && found.outcome == Outcome::Bad) SetAside(FileOf(current));
         if (other.outcome == Outcome::Good) current = OtherIndex(current);
         if (other.outcome != Outcome::Missing) found = other;

@@ -3,7 +3,7 @@
 #include "game/foundation/basics/Core.h"
 
 namespace Corvane::Engine {
-class SafeWrites;
+class AtomicFileWriter;
 }
 
 namespace Corvane::KeldarFootball {
@@ -31,25 +31,25 @@ public:
     int CurrentIndex() const;
 
     /// Queues a write to the file that isn't current. That file becomes current when the preferences are flushed.
-    void Write(SafeWrites& files, std::string_view bytes, bool isPrivate) const;
+    void Write(AtomicFileWriter& files, std::string_view bytes, bool isPrivate) const;
 
     /// Parses a file's content. Returns whether the content can be used, and outputs the commit that wrote it.
-    using Take = std::function<Core::LoadResponse(std::string_view bytes, int& commit)>;
+    using ContentParser = std::function<Core::LoadResponse(std::string_view bytes, int& commit)>;
     /// Reads the current file, or the other one if the current file is bad or missing. The other file then becomes
     /// current, and a bad file is set aside. `problem` is the first problem, if any.
-    Outcome Load(const Take& parse, std::optional<Core::LoadResponse>& problem) const;
+    Outcome Load(const ContentParser& parse, std::optional<Core::LoadResponse>& problem) const;
 
     /// Renames both files, so that a new save doesn't overwrite them.
     void SetAside() const;
     static void SetAside(const Core::File& file);
 
 private:
-    struct Look {
+    struct FileState {
         Outcome outcome;
         Core::LoadResponse response;
         int commit;
     };
-    Look LookAt(int index, const Take& parse) const;
+    FileState ReadState(int index, const ContentParser& parse) const;
     std::string HashKey(int index) const { return indexKey + "_hash" + std::to_string(index); }
 
     std::string name, indexKey;

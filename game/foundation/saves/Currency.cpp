@@ -2,7 +2,7 @@
 
 #include "game/foundation/basics/Hashes.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/saves/SavedMoment.h"
+#include "game/foundation/saves/SavedTimePoint.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -65,7 +65,7 @@ Energy::Energy(World& world) : clock(world.clock) {
 bool Energy::Load() {
     ResetTimer();
     if (!LoadBalance(EnergyKey, energy)) return false;
-    timer = SavedMoment::Read(TimerKey).value_or(timer);
+    timer = SavedTimePoint::Read(TimerKey).value_or(timer);
     int count;
     RefillFromTimer(count, true);
     return true;
@@ -79,12 +79,12 @@ void Energy::Create() {
 
 void Energy::ResetTimer() { timer = clock.UtcSeconds(); }
 int64_t Energy::Elapsed() const { return clock.UtcSeconds() - timer; }
-int Energy::SecondsToNext() const {
+int Energy::SecondsToNextUnit() const {
     return int(std::clamp<int64_t>(kRefillCycle - Elapsed(), 0, std::numeric_limits<int>::max()));
 }
 
 bool Energy::Save() {
-    SavedMoment::Write(TimerKey, timer);
+    SavedTimePoint::Write(TimerKey, timer);
     return SaveBalance(EnergyKey, energy);
 }
 
@@ -98,14 +98,14 @@ bool Energy::RefillFromTimer(int& count, bool save) {
         timer = clock.UtcSeconds() - elapsed % kRefillCycle;
     }
     if (IsCapped()) ResetTimer();
-    nextRefillSeconds = wasCapped ? 0 : SecondsToNext();
+    nextRefillSeconds = wasCapped ? 0 : SecondsToNextUnit();
     if (save && (wasCapped || count > 0)) Save();
     return count > 0;
 }
 
 bool Energy::IsRefilling(int& next, int& count) {
     count = 0;
-    nextRefillSeconds = SecondsToNext();
+    nextRefillSeconds = SecondsToNextUnit();
     if (nextRefillSeconds <= 0) RefillFromTimer(count, true);
     if (IsCapped()) {
         ResetTimer();
@@ -120,7 +120,7 @@ void Energy::UpdateByValue(int change) {
         ResetTimer();
         nextRefillSeconds = 0;
     }
-    energy = AddClamped(energy, change, kMost);
+    energy = AddClamped(energy, change, kMaxEnergy);
     int count;
     RefillFromTimer(count, false);
     Save();

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 class Currency {
 public:
     explicit Currency(World& world);
-    static Currency& Instance() { return World::Get().Use<Currency>(); }
+    static Currency& Instance() { return World::Get().GetService<Currency>(); }
     static constexpr std::string_view CurrencyKey = "currencyKey";
 
     int Coins() const { return coins; }
@@ -26,7 +26,7 @@ private:
 class Energy {
 public:
     explicit Energy(World& world);
-    static Energy& Instance() { return World::Get().Use<Energy>(); }
+    static Energy& Instance() { return World::Get().GetService<Energy>(); }
     static constexpr std::string_view EnergyKey = "energyKey", TimerKey = "energyTimer";
 
     int EnergyCount() const { return energy; }
@@ -46,11 +46,11 @@ public:
     bool IsDirty() const { return SecureData::Instance().IsDirty(); }
 
 private:
-    static constexpr int kCap = 30, kMost = 999999;
+    static constexpr int kCap = 30, kMaxEnergy = 999999;
 
     bool Load();
     int64_t Elapsed() const;
-    int SecondsToNext() const;
+    int SecondsToNextUnit() const;
 
     const Clock& clock;
     int energy = 0;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-Preferences& PreferenceStore() { return World::Get().Use<Preferences>(); }
+Preferences& ProtectedStore() { return World::Get().GetService<Preferences>(); }
 std::string HashKeyOf(std::string_view key) { return std::string(key) + "_integrity"; }
 
 /// The salt is appended twice.
@@ -16,7 +16,7 @@ std::string IntegrityHashOf(std::string_view value) {
     return GameData::Hash(std::string(value) + Settings::Get().hashSalt);
 }
 bool Matches(std::string_view key, std::string_view value) {
-    const std::string savedHash = PreferenceStore().GetText(HashKeyOf(key));
+    const std::string savedHash = ProtectedStore().GetText(HashKeyOf(key));
     return !savedHash.empty() && savedHash == IntegrityHashOf(value);
 }
 
@@ -25,39 +25,39 @@ bool Matches(std::string_view key, std::string_view value) {
 std::string GameData::Hash(std::string_view raw) { return Utils::Md5Sum(std::string(raw) + Settings::Get().hashSalt); }
 
 bool GameData::GetInt(std::string_view key, int& value) {
-    value = PreferenceStore().GetInt(key);
+    value = ProtectedStore().GetInt(key);
     return Matches(key, std::to_string(value));
 }
 
 bool GameData::GetString(std::string_view key, std::string& value) {
-    value = PreferenceStore().GetText(key);
+    value = ProtectedStore().GetText(key);
     return !value.empty() && Matches(key, value);
 }
 
-int GameData::IntOr(std::string_view key, int fallback) {
+int GameData::GetIntOr(std::string_view key, int fallback) {
     int value;
     return GetInt(key, value) ? value : fallback;
 }
 
 void GameData::SetInt(std::string_view key, int value) {
-    PreferenceStore().SetInt(key, value);
-    PreferenceStore().SetText(HashKeyOf(key), IntegrityHashOf(std::to_string(value)));
+    ProtectedStore().SetInt(key, value);
+    ProtectedStore().SetText(HashKeyOf(key), IntegrityHashOf(std::to_string(value)));
 }
 
 void GameData::SetString(std::string_view key, std::string_view value) {
-    PreferenceStore().SetText(key, value);
-    PreferenceStore().SetText(HashKeyOf(key), IntegrityHashOf(value));
+    ProtectedStore().SetText(key, value);
+    ProtectedStore().SetText(HashKeyOf(key), IntegrityHashOf(value));
 }
 
-bool GameData::HasKey(std::string_view key) { return PreferenceStore().Has(key); }
+bool GameData::HasKey(std::string_view key) { return ProtectedStore().Has(key); }
 
 bool GameData::RemoveKey(std::string_view key) {
     if (!HasKey(key)) return false;
-    PreferenceStore().Remove(key);
-    PreferenceStore().Remove(HashKeyOf(key));
+    ProtectedStore().Remove(key);
+    ProtectedStore().Remove(HashKeyOf(key));
     return true;
 }
 
-bool GameData::ApplyChanges() { return PreferenceStore().Save(); }
+bool GameData::ApplyChanges() { return ProtectedStore().Save(); }
 
 }  // namespace Corvane::KeldarFootball

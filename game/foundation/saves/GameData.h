@@ -11,7 +11,7 @@ public:
     static bool GetInt(std::string_view key, int& value);
     static bool GetString(std::string_view key, std::string& value);
     /// The value, or `fallback` if it is missing or its hash doesn't match.
-    static int IntOr(std::string_view key, int fallback);
+    static int GetIntOr(std::string_view key, int fallback);
 
     static void SetInt(std::string_view key, int value);
     static void SetString(std::string_view key, std::string_view value);

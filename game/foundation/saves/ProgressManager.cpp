@@ -36,9 +36,9 @@ bool IGameModeProgressNoKit::WriteContent() {
     return isWritten;
 }
 
-bool IGameModeProgressNoKit::HandOver(Json& document) {
-    Commits& commits = Commits::Instance();
-    document[AlternatingFiles::CommitMember] = commits.Number();
+bool IGameModeProgressNoKit::AddToCommit(Json& document) {
+    CommitWriter& commits = CommitWriter::Instance();
+    document[AlternatingFiles::CommitMember] = commits.CommitNumber();
     return commits.Add({SaveFileName(), ProgressIndexKey()}, Core::Encode(document));
 }
 
@@ -121,13 +121,13 @@ IGameModeProgressNoKit* ProgressManager::Find(std::type_index type, std::string_
 void ProgressManager::Add(std::type_index type, std::string_view name, IGameModeProgressNoKit* store) {
     stores.push_back({type, std::string(name), std::unique_ptr<IGameModeProgressNoKit>(store)});
     store->SetProgressManager(this);
-    Commits::Instance().Join(*store);
+    CommitWriter::Instance().AddStore(*store);
 }
 
 bool ProgressManager::HasDirty() const {
     return std::ranges::any_of(stores, [](const Store& s) { return s.store->IsDirty(); });
 }
 
-bool ProgressManager::SaveDirty() { return World::Get().Use<Preferences>().Flush(); }
+bool ProgressManager::SaveDirty() { return World::Get().GetService<Preferences>().Flush(); }
 
 }  // namespace Corvane::KeldarFootball

@@ -2,7 +2,7 @@
 
 #include <typeindex>
 
-#include "game/foundation/saves/Commits.h"
+#include "game/foundation/saves/CommitWriter.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -49,7 +49,7 @@ protected:
         if (!isBeingWritten) return SaveChanges();
         const auto document = NewJson();
         Codec<T>::Write(save, *document);
-        return HandOver(*document);
+        return AddToCommit(*document);
     }
 
     /// If nothing was loaded, `save` is unchanged. Unreadable members keep their defaults, and the problem is logged.
@@ -57,12 +57,12 @@ protected:
     bool ReadProgress(T& save, bool force, bool oldFormat = false) {
         const auto parse = [&](const Json& document) {
             Reader reader{std::string(SaveFileName())};
-            reader.ignoresUnknown = true;
+            reader.ignoresUnknownFields = true;
             T loaded;
             Codec<T>::Read(document, loaded, reader);
             LogProblems(reader);
             std::swap(save, loaded);
-            if (Check()) return true;
+            if (IsSaveValid()) return true;
             std::swap(save, loaded);
             return false;
         };
@@ -72,7 +72,7 @@ protected:
     }
     /// Validates the ids, ranges and sizes of the save object just read. If false, the previous object is restored and
     /// the older file is read.
-    virtual bool Check() const { return true; }
+    virtual bool IsSaveValid() const { return true; }
     /// Called when a save object has been read and accepted.
     virtual void OnSaveFileLoadSuccess() {}
 
@@ -82,7 +82,7 @@ protected:
 
 private:
     bool WriteContent() final;
-    bool HandOver(Json& document);
+    bool AddToCommit(Json& document);
     bool Read(const std::function<bool(const Json&)>& parse, bool force, bool oldFormat);
     static void LogProblems(const Reader& reader);
     static constexpr int kAnyCommit = std::numeric_limits<int>::max();
@@ -122,7 +122,7 @@ class ProgressManager {
 public:
     explicit ProgressManager(World&);
     ~ProgressManager();
-    static ProgressManager& Instance() { return World::Get().Use<ProgressManager>(); }
+    static ProgressManager& Instance() { return World::Get().GetService<ProgressManager>(); }
 
     /// Competitions of one kind share a type and differ by name. `args` are passed to the store's constructor.
     template <class T, class... Args>

@@ -44,21 +44,21 @@ namespace Corvane::Engine {
 template <class V>
 struct Codec<KeldarFootball::SavedMap<V>> {
     static void Read(const Json& json, KeldarFootball::SavedMap<V>& value, Reader& reader) {
-        if (!Parts::IsObject(json)) return reader.Problem("expected numbers with values");
+        if (!Parts::IsObject(json)) return reader.ReportProblem("expected numbers with values");
         value.Clear();
-        Parts::EachMember(json, [&](const std::string& name, const Json& item) {
-            Reader::Inside inside(reader, name);
+        Parts::ForEachMember(json, [&](const std::string& name, const Json& item) {
+            Reader::PathScope inside(reader, name);
             int key = 0;
             if (ParseInteger(name, key)) {
                 Codec<V>::Read(item, value[key], reader);
             } else {
-                reader.Problem("expected a number");
+                reader.ReportProblem("expected a number");
             }
         });
     }
     static void Write(const KeldarFootball::SavedMap<V>& value, Json& json) {
         Parts::MakeObject(json);
-        for (const auto& [key, item] : value) Codec<V>::Write(item, Parts::Member(json, std::to_string(key)));
+        for (const auto& [key, item] : value) Codec<V>::Write(item, Parts::GetOrAddMember(json, std::to_string(key)));
     }
 };
 

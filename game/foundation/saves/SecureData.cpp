@@ -37,7 +37,7 @@ DataEncryptorResponse SecureData::Load() {
 
     values.clear();
     if (outcome == Outcome::Bad) files.SetAside();
-    if (!hasKey) _mayWrite = MakeKey();
+    if (!hasKey) _mayWrite = CreateKey();
     if (!_mayWrite) return DataEncryptorResponse::UnknownException;
     return outcome == Outcome::Bad ? DataEncryptorResponse::CryptoException : DataEncryptorResponse::NewFile;
 }
@@ -66,8 +66,8 @@ SecureData::KeyFile SecureData::ReadKey(std::string_view name) {
     if (response != Core::LoadResponse::OK && response != Core::LoadResponse::None) return keyFile;
 
     const std::string_view text = std::string_view(bytes).substr(0, keyFile.key.size());
-    keyFile.isChecked = bytes.size() > text.size() && bytes.substr(text.size()) == ChecksumOf(text);
-    const bool isValid = keyFile.isChecked || bytes.size() == keyFile.key.size();
+    keyFile.hasChecksum = bytes.size() > text.size() && bytes.substr(text.size()) == ChecksumOf(text);
+    const bool isValid = keyFile.hasChecksum || bytes.size() == keyFile.key.size();
     keyFile.outcome = isValid ? Outcome::Good : Outcome::Bad;
     if (isValid) std::ranges::copy(text, keyFile.key.begin());
     return keyFile;
@@ -77,7 +77,7 @@ Outcome SecureData::FindKey() {
     const KeyFile keyFiles[] = {ReadKey(kKeyNames[0]), ReadKey(kKeyNames[1])};
     const KeyFile* best = &keyFiles[0];
     const auto rank = [](const KeyFile& keyFile) {
-        return std::pair(keyFile.outcome == Outcome::Good, keyFile.isChecked);
+        return std::pair(keyFile.outcome == Outcome::Good, keyFile.hasChecksum);
     };
     if (rank(keyFiles[1]) > rank(keyFiles[0])) best = &keyFiles[1];
     for (const KeyFile& each : keyFiles) {
@@ -88,7 +88,7 @@ Outcome SecureData::FindKey() {
 
     std::vector<Core::File> outdated;
     for (const KeyFile& each : keyFiles) {
-        if (hasKey && each.isChecked && each.key == key) continue;
+        if (hasKey && each.hasChecksum && each.key == key) continue;
         if (each.outcome == Outcome::Bad || (hasKey && each.key != key)) AlternatingFiles::SetAside(each.file);
         outdated.push_back(each.file);
     }
@@ -100,10 +100,10 @@ Outcome SecureData::FindKey() {
 bool SecureData::WriteKey(std::span<const Core::File> keyFiles) const {
     std::string bytes(key.begin(), key.end());
     bytes += ChecksumOf(bytes);
-    return std::ranges::all_of(keyFiles, [&](const auto& file) { return WriteFileSafely(file, bytes, true); });
+    return std::ranges::all_of(keyFiles, [&](const auto& file) { return WriteFileAtomically(file, bytes, true); });
 }
 
-bool SecureData::MakeKey() {
+bool SecureData::CreateKey() {
     randombytes_buf(key.data(), key.size());
     return WriteKey(std::array{Core::DataPath() / kKeyNames[0], Core::DataPath() / kKeyNames[1]});
 }
@@ -128,7 +128,7 @@ bool SecureData::Decrypt(std::string_view bytes, int& commit) {
                                    bytes.size() - crypto_secretbox_NONCEBYTES, nonce, key.data()) != 0) {
         return false;
     }
-    const auto json = ParseSaved(text);
+    const auto json = ParseUntrustedJson(text);
     if (!json || !json->is_object()) return false;
     commit = AlternatingFiles::CommitOf(*json);
     values.clear();
@@ -155,8 +155,8 @@ bool SecureData::Save() { return !_isDirty || (_mayWrite && SaveChanges()); }
 
 bool SecureData::WriteContent() {
     Json document(values);
-    document[AlternatingFiles::CommitMember] = Commits::Instance().Number();
-    return Commits::Instance().Add(files, Encrypt(document.dump()), true);
+    document[AlternatingFiles::CommitMember] = CommitWriter::Instance().CommitNumber();
+    return CommitWriter::Instance().Add(files, Encrypt(document.dump()), true);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/saves/Commits.h"
+#include "game/foundation/saves/CommitWriter.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -17,7 +17,7 @@ enum class DataEncryptorResponse {
 class SecureData final : public CommittedStore {
 public:
     explicit SecureData(World& world);
-    static SecureData& Instance() { return World::Get().Use<SecureData>(); }
+    static SecureData& Instance() { return World::Get().GetService<SecureData>(); }
 
     DataEncryptorResponse LoadResponse() const { return response; }
     bool LoadSuccessful() const {
@@ -36,14 +36,14 @@ private:
         Core::File file;
         AlternatingFiles::Outcome outcome = AlternatingFiles::Outcome::Missing;
         Key key{};
-        bool isChecked = false;  ///< has a valid checksum; key files of earlier releases have none
+        bool hasChecksum = false;  ///< has a valid checksum; key files of earlier releases have none
     };
 
     DataEncryptorResponse Load();
     /// Reads the key from the better of its two files, and rewrites the other file if it differs.
     AlternatingFiles::Outcome FindKey();
     static KeyFile ReadKey(std::string_view name);
-    bool MakeKey();
+    bool CreateKey();
     bool WriteKey(std::span<const Core::File> files) const;
 
     bool WriteContent() override;

@@ -10,11 +10,13 @@ constinit Event<bool> StoredSettings::SwipeSettingToggled, StoredSettings::Sound
 
 namespace {
 
-bool Get(std::string_view key, int fallback) { return World::Get().Use<Preferences>().GetInt(key, fallback) == 1; }
+bool Get(std::string_view key, int fallback) {
+    return World::Get().GetService<Preferences>().GetInt(key, fallback) == 1;
+}
 
 void Toggle(std::string_view key, int fallback, bool on, Event<bool>& toggled) {
     if (Get(key, fallback) == on) return;
-    World::Get().Use<Preferences>().SetInt(key, on);
+    World::Get().GetService<Preferences>().SetInt(key, on);
     toggled.Raise(on);
 }
 

@@ -5,11 +5,11 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<AudioManager> kAudioManager;
-const Register<AudioMusic> kAudioMusic;
+const ComponentRegistration<AudioManager> kAudioManager;
+const ComponentRegistration<AudioMusic> kAudioMusic;
 }  // namespace
 
-const std::string& AnyOther(std::span<const std::string> clips, std::string_view last) {
+const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view last) {
     const bool containsLast = clips.size() > 1 && std::ranges::count(clips, last) > 0;
     const std::string& chosen = clips[size_t(World::Get().visualRandom.Range(0, int(clips.size()) - containsLast))];
     return chosen == last ? clips.back() : chosen;
@@ -33,7 +33,7 @@ void AudioManager::Play(SoundType type, float volume) {
     if (AudioManager* audio = Instance()) audio->PlayRandomSoundOfType(type, true, volume);
 }
 
-void AudioManager::SwitchSounds() {
+void AudioManager::ToggleSoundSetting() {
     Click();
     StoredSettings::ToggleSounds(!StoredSettings::Sounds());
     Click();
@@ -46,7 +46,7 @@ void AudioManager::OnCreate() {
     useSounds = StoredSettings::Sounds();
     for (const GameSound& sound : sounds) {
         if (!Find(sound.type)) continue;
-        for (const std::string& clip : sound.clips) GetWorld().Use<Sounds>().Prepare(clip);
+        for (const std::string& clip : sound.clips) GetWorld().GetService<SoundSystem>().Preload(clip);
     }
 }
 
@@ -61,13 +61,13 @@ const GameSound* AudioManager::Find(SoundType type) const {
 
 void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot, float volume) {
     const double now = GetWorld().clock.RealTime();
-    auto& [lastTime, lastClip] = last[type];
+    auto& [lastTime, lastClip] = lastPlays[type];
     if (now - lastTime < playTimeout) return;
     const GameSound* sound = Find(type);
     if (!sound) return;
     lastTime = now;
     if (sound->clips.empty()) return;
-    lastClip = AnyOther(sound->clips, lastClip);
+    lastClip = RandomOtherClip(sound->clips, lastClip);
     if (oneShot) {
         player->PlayOneShot(lastClip, volume * volumeMod * sound->volumeMod);
     } else {
@@ -91,15 +91,15 @@ void AudioMusic::OnCreate() {
     music = GetObject().Get<SoundSource>();
     if (!music) music = &GetObject().Add<SoundSource>();
     music->SetVolume(0);
-    if (music->clip.IsSet()) GetWorld().Use<Sounds>().Prepare(music->clip.Address());
+    if (music->clip.IsSet()) GetWorld().GetService<SoundSystem>().Preload(music->clip.Address());
 }
 
 void AudioMusic::Update() {
     // Music takes long to decode. It starts once it is ready, instead of blocking the game.
     const bool shouldStart = isOn && !music->IsPlaying() && music->clip.IsSet();
-    if (shouldStart && GetWorld().Use<Sounds>().Prepare(music->clip.Address())) music->Play();
+    if (shouldStart && GetWorld().GetService<SoundSystem>().Preload(music->clip.Address())) music->Play();
     if (!IsFading()) return;
-    const float step = Delta() * (isOn ? fadeInSpeed : -fadeOutSpeed);
+    const float step = DeltaTime() * (isOn ? fadeInSpeed : -fadeOutSpeed);
     music->SetVolume(std::clamp(music->Volume() + step, 0.0f, targetVolume));
     if (!isOn && !IsFading()) music->Stop();
 }

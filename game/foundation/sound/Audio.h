@@ -43,7 +43,7 @@ struct GameSound {
 };
 
 /// A random clip other than the last one.
-const std::string& AnyOther(std::span<const std::string> clips, std::string_view last);
+const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view last);
 
 /// Plays sound effects by type. Each type is rate-limited.
 class AudioManager : public Component {
@@ -55,7 +55,7 @@ public:
     static void Play(SoundType type, float volume = 1);
     static void Click() { Play(SoundType::ButtonClick); }
     /// Toggles the player's sound setting. The click is audible either way.
-    static void SwitchSounds();
+    static void ToggleSoundSetting();
 
     /// A one-shot plays alongside other sounds, scaled by `volume`. Any other sound replaces the previous one.
     void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);
@@ -77,11 +77,11 @@ private:
 
     static inline Ref<AudioManager> instance;
     Ref<SoundSource> player;
-    struct Heard {
-        double at = 0;
+    struct LastPlay {
+        double time = 0;
         std::string clip;
     };
-    std::map<SoundType, Heard> last;
+    std::map<SoundType, LastPlay> lastPlays;
     bool useSounds = true;
 };
 

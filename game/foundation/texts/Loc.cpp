@@ -44,11 +44,11 @@ struct MissingTexts {
 void Localization::Describe(Type<Localization>& type) { type.Field("label", &Localization::languageLabel); }
 
 Loc::Loc(World& world) : world(world) {
-    if (const auto list = world.Use<Content>().Read<std::vector<Localization>>("localization/languages")) {
+    if (const auto list = world.GetService<Content>().Read<std::vector<Localization>>("localization/languages")) {
         localizations = *list;
     }
     // The saved language may no longer exist.
-    if (!Load(world.Use<Preferences>().GetText(kSavedLanguageKey))) ResetLanguage();
+    if (!Load(world.GetService<Preferences>().GetText(kSavedLanguageKey))) ResetLanguage();
 }
 
 bool Loc::Load(std::string_view label) {
@@ -56,15 +56,15 @@ bool Loc::Load(std::string_view label) {
     if (found == localizations.end()) return false;
     current = label;
     Engine::Text::language = current;
-    vocabulary = world.Use<Content>().Document("localization/" + current);
-    Renderer* const renderer = Renderer::Find();
+    vocabulary = world.GetService<Content>().Document("localization/" + current);
+    Renderer* const renderer = Renderer::Current();
     if (renderer && vocabulary) renderer->PrepareGlyphs(AlphabetOf(*vocabulary, current));
     return true;
 }
 
 void Loc::ResetLanguage() {
     const auto tryLoad = [this](const std::string& language) { return Load(language); };
-    if (std::ranges::any_of(world.Use<Device>().Languages(), tryLoad) || localizations.empty()) return;
+    if (std::ranges::any_of(world.GetService<Device>().PreferredLanguages(), tryLoad) || localizations.empty()) return;
     Load(localizations.front().languageLabel);
 }
 
@@ -76,7 +76,7 @@ std::string Loc::Get(std::string_view key, std::string_view fallback) {
     if (found != vocabulary->end() && found->is_string() && !found->get_ref<const std::string&>().empty()) {
         return found->get<std::string>();
     }
-    if (fallback == NotTranslated && Instance().world.Use<MissingTexts>().keys.emplace(key).second) {
+    if (fallback == NotTranslated && Instance().world.GetService<MissingTexts>().keys.emplace(key).second) {
         Log::Error(Format("localization/{0} has no text \"{1}\"", Instance().current, key));
     }
     return std::string(fallback);
@@ -98,7 +98,7 @@ void Loc::ChangeLanguage(std::string_view label, bool save) {
     if (!Instance().Load(label)) return;
     LanguageChanged.Raise();
     if (!save) return;
-    auto& preferences = World::Get().Use<Preferences>();
+    auto& preferences = World::Get().GetService<Preferences>();
     preferences.SetText(kSavedLanguageKey, label);
     preferences.Save();
 }

@@ -36,7 +36,7 @@ public:
     static Event<> LanguageChanged;
 
 private:
-    static Loc& Instance() { return World::Get().Use<Loc>(); }
+    static Loc& Instance() { return World::Get().GetService<Loc>(); }
     bool Load(std::string_view label);
     void ResetLanguage();
 

@@ -5,9 +5,9 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LocalizedUIText> kLocalizedUIText;
-const Register<LocalizedTextMesh> kLocalizedTextMesh;
-const Register<TapToButton> kTapToButton;
+const ComponentRegistration<LocalizedUIText> kLocalizedUIText;
+const ComponentRegistration<LocalizedTextMesh> kLocalizedTextMesh;
+const ComponentRegistration<TapToButton> kTapToButton;
 }  // namespace
 
 void LocalizedUIText::Describe(Type<LocalizedUIText>& type) {
@@ -28,10 +28,10 @@ void LocalizedUIText::OnEnable() {
 void LocalizedUIText::OnDisable() { Loc::LanguageChanged.Unsubscribe<&LocalizedUIText::LanguageChanged>(this); }
 
 void LocalizedUIText::LanguageChanged() {
-    if (!localizationKey.empty() && text) text->SetContent(Shown(Loc::Get(localizationKey)));
+    if (!localizationKey.empty() && text) text->SetContent(FormatText(Loc::Get(localizationKey)));
 }
 
-std::string LocalizedTextMesh::Shown(std::string_view found) const {
+std::string LocalizedTextMesh::FormatText(std::string_view found) const {
     return ToUpper(found, Loc::CurrentLanguageLabel());
 }
 

@@ -21,7 +21,7 @@ public:
     void OnDisable() override;
 
 protected:
-    virtual std::string Shown(std::string_view found) const { return std::string(found); }
+    virtual std::string FormatText(std::string_view found) const { return std::string(found); }
 
 private:
     Ref<Engine::Text> text;  // on the same object, unless content names another
@@ -34,7 +34,7 @@ public:
     static void Describe(Type<LocalizedTextMesh>& type) { type.Base<LocalizedUIText>(); }
 
 protected:
-    std::string Shown(std::string_view found) const override;
+    std::string FormatText(std::string_view found) const override;
 };
 
 /// A text whose background adapts to its width.

@@ -64,9 +64,9 @@ std::string NameRule::Clean(std::string_view text) const {
 
 bool NameRule::IsSame(std::string_view a, std::string_view b) { return ToLower(a) == ToLower(b); }
 
-void NameRule::SetUp(TextField& field) const {
+void NameRule::ApplyTo(TextField& field) const {
     field.limit = limit;
-    field.check = check;
+    field.filterCharacter = check;
 }
 
 }  // namespace Corvane::KeldarFootball

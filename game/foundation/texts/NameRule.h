@@ -13,7 +13,7 @@ struct NameRule {
 
     /// The text as if it were typed again, without spaces, hyphens or apostrophes at the end.
     std::string Clean(std::string_view text) const;
-    void SetUp(TextField& field) const;
+    void ApplyTo(TextField& field) const;
     /// True if both names are the same, ignoring case.
     static bool IsSame(std::string_view a, std::string_view b);
 

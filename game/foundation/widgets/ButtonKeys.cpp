@@ -4,11 +4,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ButtonKeys> kButtonKeys;
+const ComponentRegistration<ButtonKeys> kButtonKeys;
 
 Vec2 CenterOf(const Button& button) {
     const Object& object = button.GetObject();
-    return RectToScreen(object, object.GetRect()->Local().Center());
+    return RectToScreen(object, object.GetRect()->LocalArea().Center());
 }
 
 }  // namespace
@@ -20,62 +20,61 @@ void ButtonKeys::Describe(Type<ButtonKeys>& type) {
     type.Field("guarded", &ButtonKeys::guarded).Optional();
 }
 
-bool ButtonKeys::IsPress(const Input& input) {
-    return input.ButtonWentDown("Pass") || input.WentDown(Key::Enter) || input.WentDown(Key::Space);
+bool ButtonKeys::IsConfirmPressed(const Input& input) {
+    return input.WasButtonPressed("Pass") || input.WasPressed(Key::Enter) || input.WasPressed(Key::Space);
 }
 
 /// Ignores presses that were meant for what the window has just covered, and all presses while the window is moving.
 /// Otherwise the second of two quick presses would hit whatever the first has opened.
 void ButtonKeys::Update() {
     constexpr float kStickThreshold = 0.5f;
-    const Input& input = GetWorld().Use<Input>();
+    const Input& input = GetWorld().GetService<Input>();
     const bool isHidden = GetObject().GetInParents<GameWindow>()->IsHidden();
-    if (std::exchange(wasHidden, isHidden) && !isHidden) noticed.Begin();
-    if (isHidden || !input.Touches().empty()) Choose(nullptr);
+    if (std::exchange(wasHidden, isHidden) && !isHidden) noticeDelay.Begin();
+    if (isHidden || !input.Touches().empty()) Select(nullptr);
     const Vec2 stick{input.Axis("Horizontal"), input.Axis("Vertical")};
     const bool isPushed = glm::length(stick) > kStickThreshold,
-               isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
-    const bool acceptsPresses = !isHidden && noticed;
+               isNewPush = !std::exchange(wasStickPushed, isPushed) && isPushed;
+    const bool acceptsPresses = !isHidden && noticeDelay;
     if (guarded) guarded->isInteractable = acceptsPresses;
     if (!acceptsPresses) return;
-    if (isNewPush) GoTowards(glm::normalize(stick));
+    if (isNewPush) MoveSelection(glm::normalize(stick));
     const auto* const window = GetObject().GetInParents<MenuWindow>();
     const bool isMoving = window && window->IsAnimating();
-    if (Button* target = IsPress(input) && !isMoving ? Meant() : nullptr) target->Click();
+    if (Button* target = IsConfirmPressed(input) && !isMoving ? TargetButton() : nullptr) target->Click();
 }
 
-Button* ButtonKeys::Meant() const {
-    if (chosen) return IsWithinReach(*chosen) ? chosen.Get() : nullptr;
-    const auto found = std::ranges::find_if(first, [this](const Button* each) { return IsWithinReach(*each); });
+Button* ButtonKeys::TargetButton() const {
+    if (selected) return IsReachable(*selected) ? selected.Get() : nullptr;
+    const auto found = std::ranges::find_if(first, [this](const Button* each) { return IsReachable(*each); });
     return found == first.end() ? nullptr : found->Get();
 }
 
-bool ButtonKeys::IsWithinReach(const Button& button) const {
+bool ButtonKeys::IsReachable(const Button& button) const {
     if (!button.IsActive() || !button.IsInteractable()) return false;
-    const Graphic* top = GetWorld().Use<Canvases>().Pick(CenterOf(button));
+    const Graphic* top = GetWorld().GetService<CanvasSystem>().HitTest(CenterOf(button));
     return top && top->GetObject().IsWithin(button.GetObject());
 }
 
 /// Moves to the nearest button within 60° of this direction.
-void ButtonKeys::GoTowards(Vec2 direction) {
-    const Button* const current = Meant();
+void ButtonKeys::MoveSelection(Vec2 direction) {
+    const Button* const current = TargetButton();
     if (!current) return;
     Button* nearest = nullptr;
     float shortestDistance = std::numeric_limits<float>::max();
     GetObject().ForEach<Button>([&](Button& button) {
         const Vec2 offset = CenterOf(button) - CenterOf(*current);
         const float distance = glm::length(offset);
-        if (glm::dot(offset, direction) <= distance / 2 || distance >= shortestDistance || !IsWithinReach(button))
-            return;
+        if (glm::dot(offset, direction) <= distance / 2 || distance >= shortestDistance || !IsReachable(button)) return;
         nearest = &button;
         shortestDistance = distance;
     });
-    if (nearest) Choose(nearest);
+    if (nearest) Select(nearest);
 }
 
-void ButtonKeys::Choose(Button* button) {
-    if (chosen == button) return;
-    chosen = button;
+void ButtonKeys::Select(Button* button) {
+    if (selected == button) return;
+    selected = button;
     if (!ring) return;
     ring->SetActive(button);
     if (button) ring->SetParent(&button->GetObject(), false);

@@ -14,21 +14,21 @@ namespace Corvane::KeldarFootball {
 class ButtonKeys : public Component {
 public:
     static void Describe(Type<ButtonKeys>& type);
-    static bool IsPress(const Input& input);
+    static bool IsConfirmPressed(const Input& input);
     void Update() override;
 
 private:
-    bool IsWithinReach(const Button& button) const;
-    Button* Meant() const;
-    void GoTowards(Vec2 direction);
-    void Choose(Button* button);
+    bool IsReachable(const Button& button) const;
+    Button* TargetButton() const;
+    void MoveSelection(Vec2 direction);
+    void Select(Button* button);
 
     std::vector<Ref<Button>> first;  ///< while no button is chosen, the first of these that is available is pressed
     Ref<Group> guarded;              ///< null for screens that the player has opened
     Ref<Object> ring;                ///< surrounds the chosen button; null if there is no choice
-    Ref<Button> chosen;
-    NoticeDelay noticed;
-    bool wasHidden = true, wasPushed = false;
+    Ref<Button> selected;
+    NoticeDelay noticeDelay;
+    bool wasHidden = true, wasStickPushed = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -15,7 +15,7 @@ public:
     }
 
     void OnEnable() override { time = 0; }
-    void LateStep() override { time += GetWorld().clock.RealDelta(); }
+    void LateUpdate() override { time += GetWorld().clock.RealDelta(); }
 
     void Paint(PaintList& list, Color tint) const override {
         if (colors.empty()) return;
@@ -33,7 +33,7 @@ private:
     static float LowDiscrepancy(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
 
     void AddPiece(PaintQuads& quads, int piece, Color tint) const {
-        const Area bounds = GetObject().GetRect()->Local();
+        const Area bounds = GetObject().GetRect()->LocalArea();
         const float side = LowDiscrepancy(piece, 0.618f), force = LowDiscrepancy(piece, 0.414f),
                     turns = 2 + 5 * LowDiscrepancy(piece, 0.732f);
         // Air resistance slows the pieces as they rise and as they fall.
@@ -52,7 +52,7 @@ private:
     float time = 0;
 };
 
-const Register<Confetti> kConfetti;
+const ComponentRegistration<Confetti> kConfetti;
 
 }  // namespace
 

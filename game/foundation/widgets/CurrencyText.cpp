@@ -6,14 +6,14 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CurrencyText> kCurrencyText;
+const ComponentRegistration<CurrencyText> kCurrencyText;
 }  // namespace
 
 void CurrencyText::Describe(Type<CurrencyText>& type) {
     type.Field("text", &CurrencyText::coinsText);
     type.Field("change", &CurrencyText::coinsAnimText);
     type.Action("StartLerpEvent", &CurrencyText::StartLerpEvent);
-    type.Awaits({"StartLerpEvent"});
+    type.RequireActions({"StartLerpEvent"});
 }
 
 void CurrencyText::OnCreate() {
@@ -37,7 +37,7 @@ void CurrencyText::UpdateCurrencyAnimText(int value) {
     coinsAnimText->color = value > 0 ? kGain : kLoss;
 }
 
-void CurrencyText::CountIn() {
+void CurrencyText::ShowEarnings() {
     const int coinsToAdd = std::exchange(GameInfo::Instance().coinsToAdd, 0);
     UpdateCurrency(coinsToAdd);
     UpdateCurrencyAnim(coinsToAdd);
@@ -66,7 +66,7 @@ void CurrencyText::StartLerpEvent() {
 
 void CurrencyText::Update() {
     if (!animating) return;
-    timer = std::min(timer + Delta() * kCountsPerSecond, 1.0f);
+    timer = std::min(timer + DeltaTime() * kCountSpeed, 1.0f);
     UpdateCurrencyText(int(std::nearbyint(std::lerp(double(oldCoins), double(newCoins), double(timer)))));
     animating = timer < 1;
 }

@@ -10,14 +10,14 @@ namespace Corvane::KeldarFootball {
 class CurrencyText : public Component {
 public:
     // The colours that counters use for gains and losses.
-    static constexpr Color kGain = Color::Hex(0x8cc63f), kLoss = Color::Hex(0xff1d25);
-    static constexpr float kCountsPerSecond = 4;  ///< so a change takes a quarter of a second
+    static constexpr Color kGain = Color::FromHex(0x8cc63f), kLoss = Color::FromHex(0xff1d25);
+    static constexpr float kCountSpeed = 4;  ///< so a change takes a quarter of a second
 
     static void Describe(Type<CurrencyText>& type);
 
     void SetState(bool enabled);
     /// Called when its screen opens. Shows the balance, and counts up what the last match or level has earned.
-    void CountIn();
+    void ShowEarnings();
     /// Shows the balance at once, minus coins that are still to be counted up.
     void UpdateCurrency(int coinsToAdd);
     /// Animates a change of the balance by `value`.

@@ -4,8 +4,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Effects> kEffects;
-const Register<GradientButtonEffect> kGradientButtonEffect;
+const ComponentRegistration<Effects> kEffects;
+const ComponentRegistration<GradientButtonEffect> kGradientButtonEffect;
 
 /// A triangle wave between two values.
 float PingPong(double time, float from, float to) {
@@ -69,7 +69,7 @@ Routine Effects::StartAnim(EffectAnimations effect, float delay) {
     CallAnim(effect, true);
 }
 
-void Effects::LateStep() {
+void Effects::LateUpdate() {
     if (mainCanvas && !mainCanvas->IsEnabled()) return;
     Object& object = GetObject();
     const Clock& clock = GetWorld().clock;
@@ -142,15 +142,15 @@ void GradientButtonEffect::OnStart() {
 void GradientButtonEffect::Update() {
     if (!isActive) return;
     constexpr float kSpeed = 0.25f;
-    share = MoveTowards(share, isReverse ? 0 : 1, GetWorld().clock.RealDelta() * kSpeed);
-    if (share >= 1) isReverse = true;
-    if (share <= 0) isReverse = false;
-    const float opacity = Clamp01(1 - std::abs(2 * (share - std::floor(share)) - 1));
+    sweepProgress = MoveTowards(sweepProgress, isReverse ? 0 : 1, GetWorld().clock.RealDelta() * kSpeed);
+    if (sweepProgress >= 1) isReverse = true;
+    if (sweepProgress <= 0) isReverse = false;
+    const float opacity = Clamp01(1 - std::abs(2 * (sweepProgress - std::floor(sweepProgress)) - 1));
     for (const Sweep& sweep : sweeps) {
         sweep.image->color.a = opacity * sweep.alpha;
         Object& object = sweep.image->GetObject();
         const Vec3 position = object.LocalPosition();
-        object.SetLocalPosition({std::lerp(sweep.from, sweep.to, share), position.y, position.z});
+        object.SetLocalPosition({std::lerp(sweep.from, sweep.to, sweepProgress), position.y, position.z});
     }
     if (!glowTop || !glowBottom) return;
     const auto glow = float(1 - std::abs(std::fmod(GetWorld().clock.Time(), 2.0) - 1));

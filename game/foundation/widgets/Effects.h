@@ -22,7 +22,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     Routine StartAnim(EffectAnimations effect, float delay);
@@ -67,7 +67,7 @@ private:
     std::vector<Ref<Graphic>> gradients;  ///< each ends at the mirror image of where it starts
     Ref<Graphic> glowTop, glowBottom;
     std::vector<Sweep> sweeps;
-    float share = 0;
+    float sweepProgress = 0;
     bool isReverse = false, isActive = true;
 };
 

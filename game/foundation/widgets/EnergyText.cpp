@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<EnergyText> kEnergyText;
+const ComponentRegistration<EnergyText> kEnergyText;
 constexpr Vec2 kRefillTextSpace{0, 10};
 }  // namespace
 
@@ -16,7 +16,7 @@ void EnergyText::Describe(Type<EnergyText>& type) {
     type.Field("change", &EnergyText::energyAnimText);
     type.Field("refill", &EnergyText::energyRefillParent);
     type.Action("StartLerpEvent", &EnergyText::StartLerpEvent);
-    type.Awaits({"StartLerpEvent"});
+    type.RequireActions({"StartLerpEvent"});
 }
 
 void EnergyText::OnCreate() {
@@ -63,7 +63,7 @@ void EnergyText::StartLerpEvent() {
 
 void EnergyText::Update() {
     if (!animating) return;
-    timer += Delta() * CurrencyText::kCountsPerSecond;
+    timer += DeltaTime() * CurrencyText::kCountSpeed;
     Show(int(std::nearbyint(Lerp(float(oldEnergy), float(newEnergy), timer))));
     animating = timer < 1;
 }

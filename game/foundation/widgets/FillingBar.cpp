@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<FillingBar> kFillingBar;
+const ComponentRegistration<FillingBar> kFillingBar;
 }
 
 void FillingBar::Describe(Type<FillingBar>& type) { type.Fields<&FillingBar::fill, &FillingBar::sparks>(); }
@@ -15,7 +15,7 @@ void FillingBar::Set(float share) {
 }
 
 void FillingBar::FillTo(float share, float newSpeed) {
-    from = shown, to = share, speed = newSpeed;
+    from = progress, to = share, speed = newSpeed;
     timer = 0;
     sparks->Stream();
 }
@@ -30,10 +30,10 @@ void FillingBar::Update() {
 }
 
 void FillingBar::Show(float share) {
-    shown = Clamp01(share);
-    fill->SetActive(shown > 0);
-    fill->GetRect()->SetAnchors({0, 0}, {shown, 1});
-    sparks->GetObject().GetRect()->SetAnchor({shown, 0.5f});
+    progress = Clamp01(share);
+    fill->SetActive(progress > 0);
+    fill->GetRect()->SetAnchors({0, 0}, {progress, 1});
+    sparks->GetObject().GetRect()->SetAnchor({progress, 0.5f});
 }
 
 }  // namespace Corvane::KeldarFootball

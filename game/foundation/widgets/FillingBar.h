@@ -14,7 +14,7 @@ public:
     void Set(float share);
     /// Fills the bar at a constant rate: in one second at `speed` 1, in half a second at 2.
     void FillTo(float share, float speed);
-    float Share() const { return shown; }
+    float Progress() const { return progress; }
     bool IsFilling() const { return timer < 1; }
     Event<> filled;
 
@@ -25,7 +25,7 @@ private:
 
     Ref<Object> fill;  ///< stretches with the bar
     Ref<Sparks> sparks;
-    float shown = 0, from = 0, to = 0, speed = 1;
+    float progress = 0, from = 0, to = 0, speed = 1;
     float timer = 1;  // progress from 0 to 1
 };
 

@@ -7,26 +7,26 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<InfoText> kInfoText;
+const ComponentRegistration<InfoText> kInfoText;
 }
 
 void InfoText::Describe(Type<InfoText>&) {}
 
-bool InfoText::Box::Inside(Vec2 point) const {
+bool InfoText::LinkArea::Inside(Vec2 point) const {
     return glm::all(glm::greaterThan(point, area.min)) && glm::all(glm::lessThan(point, area.Max()));
 }
 
 void InfoText::OnStart() {
     text = GetObject().Get<Text>();
     if (links.empty()) links = {Settings::Get().privacyPolicyUrl};
-    Read();
+    ParseLinks();
 }
 
-void InfoText::LateStep() { Read(); }
+void InfoText::LateUpdate() { ParseLinks(); }
 
 /// If the text has changed, removes the brackets and records where the phrases are.
-void InfoText::Read() {
-    if (!text || text->Content() == shown) return;
+void InfoText::ParseLinks() {
+    if (!text || text->Content() == displayedText) return;
     const std::string& source = text->Content();
     std::string visibleText;
     phrases.clear();
@@ -52,23 +52,23 @@ void InfoText::Read() {
         }
         visibleText.append(source, start, offset - start);
     }
-    shown = std::move(visibleText);
-    text->SetContent(shown);
+    displayedText = std::move(visibleText);
+    text->SetContent(displayedText);
 }
 
-std::vector<InfoText::Box> InfoText::Boxes() const {
-    std::vector<Box> boxes;
-    for (size_t link = 0; text && link < phrases.size(); ++link) AddBoxes(link, boxes);
+std::vector<InfoText::LinkArea> InfoText::LinkAreas() const {
+    std::vector<LinkArea> boxes;
+    for (size_t link = 0; text && link < phrases.size(); ++link) AddLinkAreas(link, boxes);
     return boxes;
 }
 
-void InfoText::AddBoxes(size_t link, std::vector<Box>& boxes) const {
-    const Font& font = GetWorld().Use<Fonts>().Get(text->font);
+void InfoText::AddLinkAreas(size_t link, std::vector<LinkArea>& boxes) const {
+    const Font& font = GetWorld().GetService<Fonts>().Get(text->font);
     const float size = text->FittedSize();
     const size_t firstBox = boxes.size();
     float line = 0;  // the baseline of the current line
     for (size_t i = phrases[link].begin; i < phrases[link].end; ++i) {
-        const Vec2 cursor = text->CursorAt(i), nextCursor = text->CursorAt(i + 1);
+        const Vec2 cursor = text->CursorPosition(i), nextCursor = text->CursorPosition(i + 1);
         if (boxes.size() == firstBox || cursor.y != line) {
             line = cursor.y;
             const float bottom = line + (font.ascent - font.lineHeight) * size;
@@ -81,9 +81,9 @@ void InfoText::AddBoxes(size_t link, std::vector<Box>& boxes) const {
 
 void InfoText::OnPointerClick(const PointerEvent& event) {
     const Vec2 point = ScreenToRect(GetObject(), event.position);
-    for (const Box& box : Boxes()) {
+    for (const LinkArea& box : LinkAreas()) {
         if (!box.Inside(point) || box.link >= links.size()) continue;
-        GetWorld().Use<Device>().OpenPage(links[box.link]);
+        GetWorld().GetService<Device>().OpenUrl(links[box.link]);
         return;
     }
 }

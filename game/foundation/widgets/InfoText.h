@@ -15,16 +15,16 @@ public:
     std::vector<std::string> links;
 
     /// Where a phrase is, relative to the text's pivot. Each line of a phrase has its own box.
-    struct Box {
+    struct LinkArea {
         size_t link;
         Area area;
         /// Points on the border count as outside.
         bool Inside(Vec2 point) const;
     };
-    std::vector<Box> Boxes() const;
+    std::vector<LinkArea> LinkAreas() const;
 
     void OnStart() override;
-    void LateStep() override;
+    void LateUpdate() override;
     void OnPointerClick(const PointerEvent& event) override;
 
 private:
@@ -32,12 +32,12 @@ private:
     struct Phrase {
         size_t begin, end;
     };
-    void Read();
-    void AddBoxes(size_t link, std::vector<Box>& boxes) const;
+    void ParseLinks();
+    void AddLinkAreas(size_t link, std::vector<LinkArea>& boxes) const;
 
     Ref<Text> text;
     std::vector<Phrase> phrases;
-    std::string shown;  // without the brackets
+    std::string displayedText;  // without the brackets
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -9,12 +9,12 @@ namespace Corvane::KeldarFootball {
 class NoticeDelay {
 public:
     /// Call this when the screen or button appears.
-    void Begin() { since = World::Get().clock.RealTime(); }
-    explicit operator bool() const { return World::Get().clock.RealTime() - since >= kSeconds; }
+    void Begin() { startTime = World::Get().clock.RealTime(); }
+    explicit operator bool() const { return World::Get().clock.RealTime() - startTime >= kSeconds; }
 
 private:
     static constexpr double kSeconds = 0.5;
-    double since = 0;  // in real time
+    double startTime = 0;  // in real time
 };
 
 }  // namespace Corvane::KeldarFootball

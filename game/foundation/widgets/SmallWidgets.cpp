@@ -3,8 +3,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CoinsButton> kCoinsButton;
-constexpr Color kInactiveTint = Color::Hex(0xc8c8c8);
+const ComponentRegistration<CoinsButton> kCoinsButton;
+constexpr Color kInactiveTint = Color::FromHex(0xc8c8c8);
 }  // namespace
 
 void CoinsButton::Describe(Type<CoinsButton>& type) {
@@ -20,7 +20,7 @@ void CoinsButton::Describe(Type<CoinsButton>& type) {
 void CoinsButton::SetState(bool interactable, std::string_view text, int fontSize) {
     button->SetInteractable(interactable);
     if (coinsObj) coinsObj->SetActive(false);
-    bg->SetLook(interactable ? activeLook : inactiveLook);
+    bg->SetStyleName(interactable ? activeLook : inactiveLook);
     baseText->SetEnabled(true);
     baseText->SetContent(text);
     baseText->size = float(fontSize);
@@ -31,9 +31,9 @@ void CoinsButton::SetInteractable(bool interactable) {
     for (const Ref<Graphic>& image : allImages) image->color = interactable ? Color() : kInactiveTint;
 }
 
-void ShowCanContinue(Panel& button, bool canContinue) {
-    constexpr Color kActiveTextColor = Color::Hex(0x3a2200), kMutedTextColor = Color::Hex(0x9db6d6);
-    button.SetLook(canContinue ? "button gold" : "button blue");
+void SetContinueLook(Panel& button, bool canContinue) {
+    constexpr Color kActiveTextColor = Color::FromHex(0x3a2200), kMutedTextColor = Color::FromHex(0x9db6d6);
+    button.SetStyleName(canContinue ? "button gold" : "button blue");
     button.GetObject().Find("Label")->Get<Text>()->color = canContinue ? kActiveTextColor : kMutedTextColor;
 }
 
@@ -60,7 +60,8 @@ float NormalizeScrollDistance(const ScrollView& view, int axis, float distance) 
 void ScrollToCenter(ScrollView& view, const Object& target, int axis) {
     axis = axis == 0 ? 0 : 1;
     const Object& window = view.GetObject();
-    const float distance = window.GetRect()->Local().Center()[axis] - TransformBoundsTo(&target, window).Center()[axis];
+    const float distance =
+        window.GetRect()->LocalArea().Center()[axis] - TransformBoundsTo(&target, window).Center()[axis];
     Vec2 position = view.Position();
     position[axis] = Clamp01(position[axis] - NormalizeScrollDistance(view, axis, distance));
     view.SetPosition(position);

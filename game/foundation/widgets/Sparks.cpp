@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Sparks> kSparks;
+const ComponentRegistration<Sparks> kSparks;
 
 constexpr float kRelativeLength = 3;  // relative to the width
 
@@ -19,31 +19,31 @@ void Sparks::Describe(Type<Sparks>& type) {
 }
 
 void Sparks::Begin(bool asStream) {
-    streams = asStream;
+    isStream = asStream;
     time = 0;
-    stopped = kNever;
+    stopTime = kNever;
 }
 
-void Sparks::LateStep() {
+void Sparks::LateUpdate() {
     if (time < kNever) time += GetWorld().clock.RealDelta();
 }
 
-std::optional<float> Sparks::AgeOf(int spark) const {
-    if (!streams) return time < life ? std::optional(time / life) : std::nullopt;
+std::optional<float> Sparks::FlightProgress(int spark) const {
+    if (!isStream) return time < life ? std::optional(time / life) : std::nullopt;
     const float firstStart = life * float(spark) / float(sparks);  // start of its first flight
     const float age = std::fmod(time - firstStart, life);
-    const bool hasBegun = time >= firstStart && time - age < stopped;
+    const bool hasBegun = time >= firstStart && time - age < stopTime;
     return hasBegun ? std::optional(age / life) : std::nullopt;
 }
 
 void Sparks::Paint(PaintList& list, Color tint) const {
-    if (time > stopped + life || (!streams && time >= life)) return;
+    if (time > stopTime + life || (!isStream && time >= life)) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
     quads.panel = {.radius = size};
     quads.panelSize = Vec2(size * kRelativeLength, size);
-    const Vec2 center = GetObject().GetRect()->Local().Center();
+    const Vec2 center = GetObject().GetRect()->LocalArea().Center();
     for (int i = 0; i < sparks; ++i) {
-        const std::optional<float> age = AgeOf(i);
+        const std::optional<float> age = FlightProgress(i);
         if (!age) continue;
         const float angle = 2 * kPi * LowDiscrepancy(i, 0.618f), distance = Lerp(0.4f, 1, LowDiscrepancy(i, 0.414f));
         const Vec2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);

@@ -13,24 +13,24 @@ public:
     void Burst() { Begin(false); }
     void Stream() { Begin(true); }
     /// Stops emitting sparks. Those in the air fly to their end.
-    void Stop() { stopped = std::min(stopped, time); }
+    void Stop() { stopTime = std::min(stopTime, time); }
 
-    void LateStep() override;
+    void LateUpdate() override;
     void Paint(PaintList& list, Color tint) const override;
 
 private:
     static constexpr float kNever = 1e9f;
     void Begin(bool asStream);
     /// The elapsed share of a spark's life, or empty while it isn't flying.
-    std::optional<float> AgeOf(int spark) const;
+    std::optional<float> FlightProgress(int spark) const;
 
     int sparks = 24;
     float life = 0.6f;            ///< in seconds
     float start = 0, reach = 90;  ///< distance from the centre, in layout units
     float size = 9;               ///< width of the largest spark, in layout units
     std::vector<Color> colors{{}};
-    bool streams = false;
-    float time = kNever, stopped = 0;  // in seconds since the start
+    bool isStream = false;
+    float time = kNever, stopTime = 0;  // in seconds since the start
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -3,8 +3,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Particles> kParticles;
-const Register<FlashParticle> kFlashParticle;
+const ComponentRegistration<Particles> kParticles;
+const ComponentRegistration<FlashParticle> kFlashParticle;
 constexpr Vec2 kDelayRange{0.5f, 3};  // delay before each repetition, in seconds
 }  // namespace
 
@@ -37,18 +37,18 @@ void Particles::SetSmokeColor(Color colorFrom, Color colorTo) {
 }
 
 void Particles::Play() {
-    stopped = false;
+    isStopped = false;
     if (!ps) return;
     if (type != CrowdParticleType::Smoke) ps->delay = GetWorld().visualRandom.Range(kDelayRange.x, kDelayRange.y);
     ps->Play();
 }
 
 void Particles::PlayAgain() {
-    if (!stopped) Play();
+    if (!isStopped) Play();
 }
 
 void Particles::Stop() {
-    stopped = true;
+    isStopped = true;
     if (!ps) return;
     if (type == CrowdParticleType::Smoke) ps->Clear();
     ps->Stop();
@@ -59,11 +59,11 @@ void FlashParticle::Describe(Type<FlashParticle>&) {}
 void FlashParticle::OnStart() {
     ps = GetObject().Get<Emitter>();
     if (!ps) return;
-    ps->finished.Subscribe<&FlashParticle::Place>(this);
-    Place();
+    ps->finished.Subscribe<&FlashParticle::FlashElsewhere>(this);
+    FlashElsewhere();
 }
 
-void FlashParticle::Place() {
+void FlashParticle::FlashElsewhere() {
     const Object* parent = GetObject().Parent();
     const Vec2 half = parent && parent->GetRect() ? parent->GetRect()->Size() * 0.5f : Vec2(0);
     Random& random = GetWorld().visualRandom;

@@ -26,7 +26,7 @@ public:
 private:
     void PlayAgain();
     Ref<Emitter> ps;
-    bool stopped = false;
+    bool isStopped = false;
 };
 
 /// A camera flash that repeats at random positions, near the left and right edges of its parent's rectangle.
@@ -36,7 +36,7 @@ public:
     void OnStart() override;
 
 private:
-    void Place();
+    void FlashElsewhere();
     Ref<Emitter> ps;
     static constexpr float kDivisor = 16;
 };

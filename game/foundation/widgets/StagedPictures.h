@@ -21,31 +21,31 @@ public:
     /// are on the stage; workers do the rest.
     static Routine SetUpAhead(World& world, Asset<Template> stage);
     /// Renders the images even if they are hidden. Returns true once they are ready, or if there is no renderer.
-    bool DrawAhead();
+    bool RenderAhead();
     /// True if all images on visible screens are ready.
     static bool AreAllReady(World& world);
     /// Discards all renderings, because the footballers may look different now.
-    static void Forget(World& world);
+    static void ClearCache(World& world);
 
     /// Identifies the content of the images, such as the team on them.
-    std::string occasion;
+    std::string variant;
     /// Called for each object of the stage. May be empty.
     std::function<void(Object& object)> prepare;
 
 private:
     using Pictures = std::vector<std::shared_ptr<const Picture>>;  // in the order of the images
-    bool IsSeen() const;
-    const Pictures* FindDrawn() const;
+    bool IsVisible() const;
+    const Pictures* FindRenderings() const;
     void Show(const Pictures& renderings);
-    Routine Draw();
-    static Routine TakeAway(Ref<Object> root);
+    Routine Render();
+    static Routine RemoveStage(Ref<Object> root);
 
     Asset<Template> stage;
     std::vector<Ref<Image>> images;
     float radius = 0;  ///< of the images' corners
-    bool isDrawing = false;
-    bool areAwaited = false;  ///< rendered ahead, while something else is shown
-    bool areNew = false;      ///< the images were visible while empty, so they fade in
+    bool isRendering = false;
+    bool isRenderingAhead = false;  ///< rendered ahead, while something else is shown
+    bool shouldFadeIn = false;      ///< the images were visible while empty, so they fade in
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -3,8 +3,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TeamStat> kTeamStat;
-const Register<TeamStatsUI> kTeamStatsUI;
+const ComponentRegistration<TeamStat> kTeamStat;
+const ComponentRegistration<TeamStatsUI> kTeamStatsUI;
 }  // namespace
 
 void TeamStat::Describe(Type<TeamStat>& type) {

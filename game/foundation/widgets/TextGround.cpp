@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TextGround> kTextGround;
+const ComponentRegistration<TextGround> kTextGround;
 }
 
 void TextGround::Describe(Type<TextGround>& type) {
@@ -11,7 +11,7 @@ void TextGround::Describe(Type<TextGround>& type) {
     type.Fields<&TextGround::text, &TextGround::edges>();
 }
 
-void TextGround::LateStep() {
+void TextGround::LateUpdate() {
     Rect& rect = *GetObject().GetRect();
     const float textWidth = text->PreferredWidth() * text->FittedSize() / text->size;
     if (const Vec2 size{textWidth + edges, rect.Size().y}; size != rect.Size()) rect.SetSize(size);

@@ -10,7 +10,7 @@ public:
     TextGround() { catchesPointer = false; }
     static void Describe(Type<TextGround>& type);
 
-    void LateStep() override;
+    void LateUpdate() override;
     void Paint(PaintList& list, Color tint) const override;
 
 private:

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TopStrip> kTopStrip;
+const ComponentRegistration<TopStrip> kTopStrip;
 }
 
 float TopStrip::Depth(const World& world) {

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Bublinka> kBublinka;
+const ComponentRegistration<Bublinka> kBublinka;
 constexpr float kFadeSpeed = 3;  // per second
 }  // namespace
 
@@ -20,7 +20,7 @@ void Bublinka::OnCreate() { HideBublinka(true); }
 
 void Bublinka::ShowBublinka(float seconds, PratciseBubbleDirection direction) {
     if (isActive) return;
-    ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->PointAt(*anchor), direction, seconds);
+    ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->SpotFor(*anchor), direction, seconds);
 }
 
 void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float seconds) {
@@ -32,7 +32,7 @@ void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float se
         bubbleCanvas->sortingOrder = kOrder;
     }
     const Object& target = failAnchor ? *failAnchor : *anchor;
-    ShowBublinkaCustomText(text, bublinka->PointAt(target), PratciseBubbleDirection::TopLeft, seconds);
+    ShowBublinkaCustomText(text, bublinka->SpotFor(target), PratciseBubbleDirection::TopLeft, seconds);
 }
 
 void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
@@ -57,7 +57,7 @@ void Bublinka::HideBublinka(bool disable) {
 }
 
 void Bublinka::UpdateBublinka() {
-    const float dt = Delta();
+    const float dt = DeltaTime();
     if (isActive) {
         timer += dt;
         group->alpha = Clamp01(timer * kFadeSpeed);

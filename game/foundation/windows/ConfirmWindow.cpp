@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ConfirmWindow> kConfirmWindow;
+const ComponentRegistration<ConfirmWindow> kConfirmWindow;
 constexpr std::string_view kAppName = "Keldar Football";
 
 using Context = ConfirmWindowContext;
@@ -39,8 +39,8 @@ constexpr Question kQuestions[] = {
 /// Sets a button's look: gold for the most likely choice, red for one that loses something.
 void SetButtonLook(const Object* button, Text* label, std::string_view look) {
     if (!button || !label) return;
-    button->Get<Panel>()->SetLook(std::string(look));
-    label->SetLook(look == "button gold" ? "button ink" : "button");
+    button->Get<Panel>()->SetStyleName(std::string(look));
+    label->SetStyleName(look == "button gold" ? "button ink" : "button");
 }
 
 /// Shows the text for a key.
@@ -76,15 +76,15 @@ void ConfirmWindow::Describe(Type<ConfirmWindow>& type) {
     type.Action("OpenUrl", &ConfirmWindow::OpenUrl);
     type.Action("ShowFinished", &ConfirmWindow::ShowFinished);
     type.Action("HideFinished", &ConfirmWindow::HideFinished);
-    type.Awaits({"ShowFinished", "HideFinished"});
+    type.RequireActions({"ShowFinished", "HideFinished"});
 }
 
 void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext newContext, std::string titleSuffix) {
-    const Waiting next{newClient, newContext, std::move(titleSuffix)};
-    IsClosing() ? waiting.push_back(next) : Ask(next);
+    const Request next{newClient, newContext, std::move(titleSuffix)};
+    IsClosing() ? pendingRequests.push_back(next) : ShowRequest(next);
 }
 
-void ConfirmWindow::Ask(const Waiting& next) {
+void ConfirmWindow::ShowRequest(const Request& next) {
     client = next.client;
     context = next.context;
     const bool isNotice = context == Context::DecryptionApology || context == Context::SaveGameFail;
@@ -94,7 +94,7 @@ void ConfirmWindow::Ask(const Waiting& next) {
     SetObjectActive(noButton, hasChoice);
     SetObjectActive(controlsObj, context == Context::Controls);
     buttonText->GetObject().SetActive(context == Context::GDPRConsent);
-    SetTexts(next.about);
+    SetTexts(next.titleSuffix);
     const auto question = std::ranges::find(kQuestions, context, &Question::context);
     const bool losesProgress = question != std::end(kQuestions) && question->losesProgress;
     SetButtonLook(yesButton, yesButtonText, losesProgress ? "button red" : "button gold");
@@ -174,12 +174,12 @@ void ConfirmWindow::HideFinished() {
     Hide();
     if (closedClient) closedClient->DialogHideCallback(context);
     isAnimating = false;
-    while (!waiting.empty() && !isUp) {
-        const Waiting next = waiting.front();
-        waiting.pop_front();
+    while (!pendingRequests.empty() && !isUp) {
+        const Request next = pendingRequests.front();
+        pendingRequests.pop_front();
         if (!next.client) continue;  // the client no longer exists
         Show();
-        Ask(next);
+        ShowRequest(next);
     }
 }
 
@@ -191,6 +191,6 @@ void ConfirmWindow::OnEnable() {
     animator->SetTrigger("show");
 }
 
-void ConfirmWindow::OpenUrl() { GetWorld().Use<Device>().OpenPage(Settings::Get().privacyPolicyUrl); }
+void ConfirmWindow::OpenUrl() { GetWorld().GetService<Device>().OpenUrl(Settings::Get().privacyPolicyUrl); }
 
 }  // namespace Corvane::KeldarFootball

@@ -51,14 +51,14 @@ public:
     void OnEnable() override;
 
 private:
-    struct Waiting {
+    struct Request {
         Ref<IConfirmWindowClient> client;
         ConfirmWindowContext context;
-        std::string about;
+        std::string titleSuffix;
     };
     bool CanAnswer() const { return isUp && !isAnimating; }
     bool IsClosing() const { return isAnimating && !isUp; }
-    void Ask(const Waiting& next);
+    void ShowRequest(const Request& next);
     void Answer(void (IConfirmWindowClient::*callback)(ConfirmWindowContext));
     void SetTexts(const std::string& titleSuffix);
     void NotifyClient(void (IConfirmWindowClient::*callback)(ConfirmWindowContext));
@@ -71,7 +71,7 @@ private:
     Ref<IConfirmWindowClient> client;
     ConfirmWindowContext context = ConfirmWindowContext::Unknown;
     bool isAnimating = false, isUp = false;
-    std::deque<Waiting> waiting;
+    std::deque<Request> pendingRequests;
 };
 
 }  // namespace Corvane::KeldarFootball

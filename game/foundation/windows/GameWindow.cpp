@@ -5,11 +5,11 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameWindowChildButton> kGameWindowChildButton;
-const Register<GameWindow> kGameWindow;
-const Register<MenuWindow> kMenuWindow;
-const Register<InputBlocker> kInputBlocker;
-const Register<BgClick> kBgClick;
+const ComponentRegistration<GameWindowChildButton> kGameWindowChildButton;
+const ComponentRegistration<GameWindow> kGameWindow;
+const ComponentRegistration<MenuWindow> kMenuWindow;
+const ComponentRegistration<InputBlocker> kInputBlocker;
+const ComponentRegistration<BgClick> kBgClick;
 }  // namespace
 
 void GameWindow::Describe(Type<GameWindow>& type) {
@@ -22,13 +22,13 @@ void GameWindow::Describe(Type<GameWindow>& type) {
 }
 
 void GameWindow::OnStart() {
-    if (!presetupDone) PreSetup();
+    if (!isPreSetupDone) PreSetup();
 }
 
 void GameWindow::PreSetup() {
-    if (mainCanvas && mainCanvas->place == CanvasPlace::Camera && !mainCanvas->camera)
+    if (mainCanvas && mainCanvas->place == CanvasSpace::Camera && !mainCanvas->camera)
         mainCanvas->camera = Camera::Main(GetWorld());
-    presetupDone = true;
+    isPreSetupDone = true;
 }
 
 void GameWindow::Show() {
@@ -68,16 +68,16 @@ void MenuWindow::Describe(Type<MenuWindow>& type) {
     type.Action("Close", &MenuWindow::Close);
     type.Action("BackClicked", &MenuWindow::BackClicked);
     type.Action("AnimationFinished", &MenuWindow::AnimationFinished);
-    type.Awaits({"AnimationFinished"});
+    type.RequireActions({"AnimationFinished"});
 }
 
 void MenuWindow::OnCreate() {
     animator = GetObject().Get<Animator>();
-    closed = animator && animator->GetBool("closed");
+    isClosed = animator && animator->GetBool("closed");
 }
 
 void MenuWindow::Animate(bool close) {
-    if (closed == close || isAnimating) return;
+    if (isClosed == close || isAnimating) return;
     if (!animator) animator = GetObject().Get<Animator>();
     isAnimating = true;
     if (animator) {
@@ -89,7 +89,7 @@ void MenuWindow::Animate(bool close) {
 
 void MenuWindow::AnimationFinished(MenuWindowAnimationType type) {
     isAnimating = false;
-    closed = type == MenuWindowAnimationType::Close;
+    isClosed = type == MenuWindowAnimationType::Close;
 }
 
 void MenuWindow::BackClicked() {

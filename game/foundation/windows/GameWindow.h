@@ -40,7 +40,7 @@ private:
     Ref<Image> bgImage;
     Asset<Picture> bgSprite;
     bool bgSpriteIsTiled = false;
-    bool presetupDone = false;
+    bool isPreSetupDone = false;
 };
 
 /// What windows can request from the main menu, if there is one.
@@ -63,7 +63,7 @@ class MenuWindow : public GameWindow {
 public:
     static void Describe(Type<MenuWindow>& type);
 
-    bool Closed() const { return closed; }
+    bool Closed() const { return isClosed; }
     virtual bool IsAnimating() const { return isAnimating; }
     virtual void AnimationFinished(MenuWindowAnimationType type);
     virtual void Close() { Animate(true); }
@@ -79,7 +79,7 @@ protected:
 
 private:
     void Animate(bool close);
-    bool closed = false, isAnimating = false;
+    bool isClosed = false, isAnimating = false;
 };
 
 /// Closes a window when the player taps beside it.

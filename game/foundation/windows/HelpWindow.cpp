@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<HelpWindow> kHelpWindow;
+const ComponentRegistration<HelpWindow> kHelpWindow;
 }  // namespace
 
 void HelpWindow::Describe(Type<HelpWindow>& type) {
@@ -16,10 +16,10 @@ void HelpWindow::Describe(Type<HelpWindow>& type) {
     type.Fields<&HelpWindow::seasonGroup, &HelpWindow::userProfileGroup>();
     type.Action("Cancel", &HelpWindow::Cancel);
     type.Action("HideFinished", &HelpWindow::HideFinished);
-    type.Awaits({"HideFinished"});
+    type.RequireActions({"HideFinished"});
 }
 
-void HelpWindow::OnStart() { ChangeHelpColors(Color::Hex(0x83fff4)); }
+void HelpWindow::OnStart() { ChangeHelpColors(Color::FromHex(0x83fff4)); }
 
 void HelpWindow::ChangeHelpColors(Color color) {
     for (const Ref<Text>& text : confirmTexts) text->color = color.WithAlpha(text->color.a);

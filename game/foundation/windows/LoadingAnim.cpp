@@ -3,8 +3,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LoadingAnim> kLoadingAnim;
-const Register<LoadingAnimSimple> kLoadingAnimSimple;
+const ComponentRegistration<LoadingAnim> kLoadingAnim;
+const ComponentRegistration<LoadingAnimSimple> kLoadingAnimSimple;
 
 void Turn(float& angle, float degrees) {
     angle += degrees;
@@ -34,13 +34,13 @@ void LoadingAnim::OnStart() {
     if (LoadingHost* host = GetWorld().FindFirst<LoadingHost>()) host->BgLoaded(*this);
 }
 
-void LoadingAnim::LateStep() {
-    if (IsShown() && !isTurned) UpdateLoading(GetWorld().clock.RealDelta());
-    isTurned = false;
+void LoadingAnim::LateUpdate() {
+    if (IsShown() && !wasUpdatedByLoader) UpdateLoading(GetWorld().clock.RealDelta());
+    wasUpdatedByLoader = false;
 }
 
 void LoadingAnim::UpdateLoading(float dt) {
-    isTurned = true;
+    wasUpdatedByLoader = true;
     GetWorld().workers.RequestMoreTime();
     for (size_t i = 0; i < kRings; ++i) Turn(angles[i], kSpeeds[i] * dt);
     UpdateRotation();

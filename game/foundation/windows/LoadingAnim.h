@@ -30,7 +30,7 @@ public:
     void UpdateLoading(float dt) override;
     void UpdateRotation() override;
     void OnStart() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     static constexpr int kRings = 4;
@@ -38,7 +38,7 @@ private:
     static constexpr std::array<float, kRings> kSpeeds{500, 350, 250, 150};
     static inline std::array<float, kRings> angles{};
     std::array<Ref<Object>, kRings> rings;
-    bool isTurned = false;  ///< by the loader, in this frame
+    bool wasUpdatedByLoader = false;  ///< by the loader, in this frame
 };
 
 /// A single wheel. It blocks taps on everything below it.

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<NotEnoughMoney> kNotEnoughMoney;
+const ComponentRegistration<NotEnoughMoney> kNotEnoughMoney;
 }
 
 void NotEnoughMoney::Describe(Type<NotEnoughMoney>& type) {
@@ -19,7 +19,7 @@ void NotEnoughMoney::Describe(Type<NotEnoughMoney>& type) {
     type.Field("okButton", &NotEnoughMoney::goButtonOk);
     type.Action("ButtonClicked", &NotEnoughMoney::ButtonClicked);
     type.Action("HideEvent", &NotEnoughMoney::HideEvent);
-    type.Awaits({"HideEvent"});
+    type.RequireActions({"HideEvent"});
 }
 
 void NotEnoughMoney::OnCreate() { animator = GetObject().Get<Animator>(); }

@@ -59,7 +59,7 @@ public:
 
     /// The position for a bubble that points at an object: the object's centre on a canvas, or its position in the
     /// world.
-    Vec2 PointAt(const Object& object) const;
+    Vec2 SpotFor(const Object& object) const;
     /// True if the bubble covers this position in the main camera's view.
     bool IsCovering(Vec3 position) const;
     void SetFontSize(float size);
@@ -72,17 +72,17 @@ public:
 
 private:
     struct Layout {
-        Vec2 size{0}, at{0};  ///< relative to the target spot
-        Vec2 textAt{0}, textSize{0};
+        Vec2 size{0}, offset{0};  ///< relative to the target spot
+        Vec2 textPosition{0}, textSize{0};
         /// How far the background reaches beyond the lower left and the upper right.
-        Vec2 growsMin{0}, growsMax{0};
+        Vec2 backgroundOffsetMin{0}, backgroundOffsetMax{0};
     };
     Layout LayoutFor(const Options& options) const;
-    void Place(const Layout& layout);
-    void PlaceBeside(Vec2 spot);
-    Vec2 Inside(Vec2 position, Vec2 size) const;
+    void ApplyLayout(const Layout& layout);
+    void MoveToSpot(Vec2 spot);
+    Vec2 ClampToScreen(Vec2 position, Vec2 size) const;
     /// The anchor of its rectangle, relative to the centre of the parent.
-    Vec2 Anchor() const;
+    Vec2 AnchorOffset() const;
 
     Ref<Object> bgRect, bublinqaBg;
     std::array<Ref<Object>, 3> backgrounds;  // by Tail
@@ -91,13 +91,13 @@ private:
     float verticalPadding = 40, horizontalPadding = 40, arrowOffsetX = 20, arrowOffsetY = 40;
     float extraLeftPadding = 30, extraRightPadding = 10;
 
-    Vec2 anchoredPos{0}, fromSpot{0};
-    Vec2 room{0};  ///< size of the parent when the bubble was placed
+    Vec2 anchoredPos{0}, offsetFromSpot{0};
+    Vec2 parentSize{0};  ///< size of the parent when the bubble was placed
     bool autoTurn = true;
     PratciseBubbleDirection direction = PratciseBubbleDirection::LeftBottom;
     int showCounter = 0;
     bool isSwipeMode = false, animating = false;
-    float currentTimeScale = 1;
+    float savedTimeScale = 1;
 };
 
 }  // namespace Corvane::KeldarFootball

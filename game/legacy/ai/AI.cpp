@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball::AI::v1 {
 
 namespace {
-const Register<AI> kAI;
+const ComponentRegistration<AI> kAI;
 }
 
 void AISettings::Describe(Type<AISettings>& type) {

@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball::AI::v1 {
 
 namespace {
-const Register<AIController> kAIController;
+const ComponentRegistration<AIController> kAIController;
 }
 
 void AIController::OnCreate() {
@@ -43,9 +43,9 @@ void AIController::DoWeights(const Marks* markedRegions) {
 
     marks = markedRegions;
     opponents = game->OtherTeam(parentPlayer->ParentTeam());
-    ReadSituation();
+    UpdateSituation();
     WeighMovementArea();
-    WeighPlaceInFormation();
+    WeighFormationPosition();
     for (const SoccerPlayer* teammate : parentPlayer->ParentTeam()->Players()) {
         if (teammate && teammate != parentPlayer && !teammate->IsGoalkeeper()) WeighTeammate(*teammate);
     }
@@ -53,7 +53,7 @@ void AIController::DoWeights(const Marks* markedRegions) {
         if (opponent) WeighOpponent(*opponent);
     }
     WeighGoal();
-    WeighFreeBall();
+    WeighLooseBall();
     ChooseRegion();
     marks = nullptr;
 }
@@ -62,20 +62,20 @@ void AIController::DoUsingWeights() {
     if (bestRegion) parentPlayer->GiveNextRegion(*bestRegion);
 }
 
-void AIController::ReadSituation() {
+void AIController::UpdateSituation() {
     constexpr int kViewDistance = 10;
     const Team& team = *parentPlayer->ParentTeam();
     side = team.fieldSide;
     forward = side == FieldSide::Left ? 1 : -1;
-    current = &CellOf(parentPlayer->Position());
+    currentCell = &CellOf(parentPlayer->Position());
     ballCell = &CellOf(BallController::Instance()->Position());
-    column = ColumnOf(*current);
-    goalDistance = regions->NumRegionsX() - 1 - column;
+    currentColumn = ColumnOf(*currentCell);
+    goalDistance = regions->NumRegionsX() - 1 - currentColumn;
     hasBall = parentPlayer->HasBall();
     teamHasBall = team.HasBall();
     isAttacking = IsTeamAttacking();
     const Heading heading = Regions::AngleToHeading(parentPlayer->GetObject().Heading());
-    for (const Region* cell : regions->GetRegionsInDirection(*current, heading, kViewDistance)) {
+    for (const Region* cell : regions->GetRegionsInDirection(*currentCell, heading, kViewDistance)) {
         regions->SetFlag(*cell, MY_FOV);
     }
 }
@@ -94,7 +94,7 @@ void AIController::ChooseRegion() {
     const RegionFactory& grid = *regions->Factory();
     const bool isAwayGoal = isAttacking == (side == FieldSide::Left);
     const int goalIndex = isAwayGoal ? grid.awayGoalRefPoint : grid.homeGoalRefPoint;
-    const glm::ivec2 reference{regions->IndexToRegion(goalIndex, FieldSide::Left).x, current->y};
+    const glm::ivec2 reference{regions->IndexToRegion(goalIndex, FieldSide::Left).x, currentCell->y};
     const RegionList best = regions->GetBestRegions(numBestRegions, reference, hasBall, isAttacking, side);
     if (best.empty()) return;
     bestRegions.assign(best.begin(), best.end());

@@ -45,22 +45,22 @@ public:
     void OnCreate() override;
 
 private:
-    void ReadSituation();
+    void UpdateSituation();
     bool IsTeamAttacking() const;
     void ChooseRegion();
 
     // Weights.
     void WeighMovementArea();
-    void WeighPlaceInFormation();
+    void WeighFormationPosition();
     void WeighTeammate(const SoccerPlayer& teammate);
-    void WeighLane(const SoccerPlayer& teammate, const Region& teammateCell, int bonus);
+    void WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateCell, int bonus);
     void WeighOpponent(const SoccerPlayer& opponent);
-    void KeepAwayFrom(const Region& opponent);
-    void GoForCarrier(const SoccerPlayer& carrier, const Region& carrierCell);
-    void CutOffFromBall(const Region& opponent);
+    void WeighAwayFrom(const Region& opponent);
+    void WeighCarrier(const SoccerPlayer& carrier, const Region& carrierCell);
+    void WeighPassingLane(const Region& opponent);
     void WeighGoal();
     void WeighGoalkeeper();
-    void WeighFreeBall();
+    void WeighLooseBall();
 
     const Region& CellOf(Vec3 position) const;
     /// The grid direction from one point to another.
@@ -69,9 +69,9 @@ private:
     int ColumnOf(const Region& region) const { return regions->XBySide(region.x, side); }
     bool IsInRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
     bool IsLocked(const Region& region) const { return marks && marks->RegionIsLocked(region.index); }
-    void Weigh(const Region& region, uint32_t flag, int weight);
+    void AddWeight(const Region& region, uint32_t flag, int weight);
     /// Adds the weight only if he may enter the cell and no teammate has locked it.
-    void Attract(const Region& region, uint32_t flag, int weight);
+    void AddWeightIfFree(const Region& region, uint32_t flag, int weight);
 
     Ref<RegionPlayer> parentPlayer;
     Ref<class Regions> regions;
@@ -80,10 +80,10 @@ private:
     // The situation at the current update.
     const Marks* marks = nullptr;
     Ref<Team> opponents;
-    const Region *current = &Region::kInvalid, *ballCell = &Region::kInvalid;
+    const Region *currentCell = &Region::kInvalid, *ballCell = &Region::kInvalid;
     FieldSide side = FieldSide::Left;
     int forward = 1;  // or -1: the step towards the opponents' goal, in columns
-    int column = 0, goalDistance = 0;
+    int currentColumn = 0, goalDistance = 0;
     bool hasBall = false, teamHasBall = false, isAttacking = false;
 
     std::vector<const Region*> bestRegions;

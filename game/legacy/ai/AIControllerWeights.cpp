@@ -14,12 +14,12 @@ namespace {
 constexpr int kNearGoal = 7;  // in columns from a goal line
 }
 
-void AIController::Weigh(const Region& region, uint32_t flag, int weight) {
+void AIController::AddWeight(const Region& region, uint32_t flag, int weight) {
     regions->SetFlag(region, flag);
     regions->AddRegionWeight(region, weight);
 }
-void AIController::Attract(const Region& region, uint32_t flag, int weight) {
-    Weigh(region, flag, IsInRange(region) && !IsLocked(region) ? weight : 0);
+void AIController::AddWeightIfFree(const Region& region, uint32_t flag, int weight) {
+    AddWeight(region, flag, IsInRange(region) && !IsLocked(region) ? weight : 0);
 }
 
 // ---- Movement area ----
@@ -30,25 +30,25 @@ void AIController::WeighMovementArea() {
     const int lower = GetFormationLowerY(*parentPlayer, !isAttacking);
     const int offside =
         isAttacking && !hasBall ? OffsideLineX(*parentPlayer, *opponents) : std::numeric_limits<int>::max();
-    const bool isNearGoal = column <= kNearGoal;
+    const bool isNearGoal = currentColumn <= kNearGoal;
     const int weightAhead = (isAttacking ? 50 : 25) + (isNearGoal ? 25 : 0), weightBehind = isNearGoal ? 0 : 25;
     const int direction = isAttacking ? forward : -forward;
     for (const Region* cell : regions->GetRegionArea(*parentPlayer->MoveAreaStart(), *parentPlayer->MoveAreaEnd())) {
-        const int columnOffset = cell->x - current->x, cellColumn = ColumnOf(*cell);
+        const int columnOffset = cell->x - currentCell->x, cellColumn = ColumnOf(*cell);
         if (hasBall && std::abs(columnOffset) > kMaxColumnsWithBall) continue;
         if (cellColumn >= upper || cellColumn <= lower || cellColumn > offside) continue;
-        Weigh(*cell, MOVERANGE_FLAG,
-              !settings->useMovementBoundaryRegions ? 0
-              : columnOffset * direction >= 0       ? weightAhead
-                                                    : weightBehind);
+        AddWeight(*cell, MOVERANGE_FLAG,
+                  !settings->useMovementBoundaryRegions ? 0
+                  : columnOffset * direction >= 0       ? weightAhead
+                                                        : weightBehind);
     }
 }
 
-void AIController::WeighPlaceInFormation() {
+void AIController::WeighFormationPosition() {
     constexpr int kRadius = 3, kWeight = 25;
     const Region& formationCell = isAttacking ? *parentPlayer->AttackRegion() : *parentPlayer->DefenseRegion();
     for (const Region* cell : regions->GetNeighbouringRegions(formationCell, kRadius)) {
-        if (IsInRange(*cell)) Weigh(*cell, MOVESUBRANGE_FLAG, kWeight);
+        if (IsInRange(*cell)) AddWeight(*cell, MOVESUBRANGE_FLAG, kWeight);
     }
 }
 
@@ -58,33 +58,34 @@ void AIController::WeighTeammate(const SoccerPlayer& teammate) {
     constexpr int kPass = 50, kRisk = -25, kOccupied = -15, kCrowded = -10;
     const Region& at = CellOf(teammate.Position());
     if (hasBall) {
-        const int bonus = column <= kNearGoal && ColumnOf(at) <= kNearGoal ? kRisk : 0;
-        Weigh(at, TEAMON_FLAG, kPass + bonus);
-        if (regions->CheckFlag(at, MY_FOV)) WeighLane(teammate, at, bonus);
+        const int bonus = currentColumn <= kNearGoal && ColumnOf(at) <= kNearGoal ? kRisk : 0;
+        AddWeight(at, TEAMON_FLAG, kPass + bonus);
+        if (regions->CheckFlag(at, MY_FOV)) WeighThroughBall(teammate, at, bonus);
         return;
     }
-    Weigh(at, TEAMON_FLAG, IsInRange(at) ? kOccupied : 0);
+    AddWeight(at, TEAMON_FLAG, IsInRange(at) ? kOccupied : 0);
     for (const Region* cell : regions->GetNeighbouringRegionsRing(at, 1)) {
-        Weigh(*cell, TEAMNEIGHBOUR_FLAG, IsInRange(*cell) ? kCrowded : 0);
+        AddWeight(*cell, TEAMNEIGHBOUR_FLAG, IsInRange(*cell) ? kCrowded : 0);
     }
 }
 
 /// Weights the cells ahead of a teammate as targets for a through ball. The longer the pass, the further ahead the best
 /// cell.
-void AIController::WeighLane(const SoccerPlayer& teammate, const Region& teammateCell, int bonus) {
+void AIController::WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateCell, int bonus) {
     constexpr int kWeight = 75, kBestLead = 10;
     const SoccerPlayer* goalkeeper = opponents->Brankar();
     if (!goalkeeper || !teammate.MoveAreaStart() || !teammate.MoveAreaEnd()) return;
     const Region &start = *teammate.MoveAreaStart(), &end = *teammate.MoveAreaEnd();
     const auto isBetween = [](int value, int a, int b) { return value >= std::min(a, b) && value <= std::max(a, b); };
-    const int passLength = Regions::Manhattan(*current, teammateCell);
+    const int passLength = Regions::Manhattan(*currentCell, teammateCell);
     const auto isBestLead = [passLength](int lead) {
         return lead >= 4 ? passLength >= 8 : lead == 3 ? passLength >= 4 && passLength <= 7 : passLength <= 3;
     };
     const Heading heading = HeadingTo(teammate.Position(), goalkeeper->Position());
     for (const Region* cell : regions->GetRegionsInDirection(teammateCell, heading, {5, 1})) {
         if (!isBetween(cell->x, start.x, end.x) || !isBetween(cell->y, start.y, end.y)) continue;
-        Weigh(*cell, TEAMFOV_FLAG, kWeight + bonus + (isBestLead(std::abs(cell->x - teammateCell.x)) ? kBestLead : 0));
+        AddWeight(*cell, TEAMFOV_FLAG,
+                  kWeight + bonus + (isBestLead(std::abs(cell->x - teammateCell.x)) ? kBestLead : 0));
     }
 }
 
@@ -96,55 +97,55 @@ void AIController::WeighOpponent(const SoccerPlayer& opponent) {
     if (!hasBall && !IsInRange(opponentCell)) return;
     regions->SetFlag(opponentCell, ENEMYON_FLAG);
     if (teamHasBall && isAttacking) {
-        KeepAwayFrom(opponentCell);
+        WeighAwayFrom(opponentCell);
     } else if (opponent.HasBall()) {
-        GoForCarrier(opponent, opponentCell);
+        WeighCarrier(opponent, opponentCell);
     } else {
-        CutOffFromBall(opponentCell);
+        WeighPassingLane(opponentCell);
     }
 }
 
-void AIController::KeepAwayFrom(const Region& opponent) {
+void AIController::WeighAwayFrom(const Region& opponent) {
     static constexpr int kWeights[] = {-15, -10, -5};  // by distance
     regions->AddRegionWeight(opponent, kWeights[0]);
     for (const int radius : {1, 2}) {
         for (const Region* cell : regions->GetNeighbouringRegionsRing(opponent, radius)) {
-            Weigh(*cell, ENEMYNEIGHBOUR_FLAG, hasBall || IsInRange(*cell) ? kWeights[radius] : 0);
+            AddWeight(*cell, ENEMYNEIGHBOUR_FLAG, hasBall || IsInRange(*cell) ? kWeights[radius] : 0);
         }
     }
 }
 
 /// Weights the cells where he can win the ball. If he is close to the carrier, these are the carrier's cell and the one
 /// in front of it. Otherwise they are the cells between the carrier and the goal.
-void AIController::GoForCarrier(const SoccerPlayer& carrier, const Region& carrierCell) {
+void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carrierCell) {
     constexpr int kNearColumns = 2, kOnTheWay = 50, kCarrier = 125, kInFront = 75;
     regions->SetFlag(carrierCell, ENEMYWITHBALL_FLAG);
     const SoccerPlayer* goalkeeper = parentPlayer->ParentTeam()->Brankar();
     const bool isNear =
-        regions->CheckFlag(carrierCell, MOVESUBRANGE_FLAG) || std::abs(carrierCell.x - current->x) <= kNearColumns;
+        regions->CheckFlag(carrierCell, MOVESUBRANGE_FLAG) || std::abs(carrierCell.x - currentCell->x) <= kNearColumns;
     if (IsLocked(carrierCell) && isNear) return;
     if (!IsLocked(carrierCell)) regions->AddRegionWeight(carrierCell, isNear ? kCarrier : kOnTheWay);
     if (!goalkeeper) return;
     if (isNear) {
         const Heading heading = HeadingTo(carrier.Position(), goalkeeper->Position());
         for (const Region* cell : regions->GetRegionsInDirection(carrierCell, heading, 1)) {
-            Attract(*cell, ENEMYFOV_FLAG, kInFront);
+            AddWeightIfFree(*cell, ENEMYFOV_FLAG, kInFront);
         }
     } else {
         for (const Region* cell : regions->Trajectory(carrierCell, CellOf(goalkeeper->Position()))) {
-            Attract(*cell, ENEMYTOGOALIE_FLAG, kOnTheWay);
+            AddWeightIfFree(*cell, ENEMYTOGOALIE_FLAG, kOnTheWay);
         }
     }
 }
 
 /// Weights the cells on the line between an opponent and the ball, shifted towards his own goal.
-void AIController::CutOffFromBall(const Region& opponent) {
+void AIController::WeighPassingLane(const Region& opponent) {
     constexpr int kWeight = 25;
     const auto goalSideOf = [&](const Region& cell) -> const Region& {
         return regions->At(std::clamp(cell.x - forward, 0, regions->NumRegionsX() - 1), cell.y);
     };
     for (const Region* cell : regions->Trajectory(goalSideOf(opponent), goalSideOf(*ballCell))) {
-        Attract(*cell, ENEMYTOBALL_FLAG, kWeight);
+        AddWeightIfFree(*cell, ENEMYTOBALL_FLAG, kWeight);
     }
 }
 
@@ -164,7 +165,7 @@ void AIController::WeighGoal() {
     for (const int index : isLeft ? grid.awayGoalRegionIndexes : grid.homeGoalRegionIndexes) {
         const Region& goal = regions->IndexToRegion(index, FieldSide::Left);
         for (int columnsBefore = 0; columnsBefore < 3; ++columnsBefore) {
-            Weigh(regions->At(goal.x - forward * columnsBefore, goal.y), GOAL_FLAG, weights[size_t(columnsBefore)]);
+            AddWeight(regions->At(goal.x - forward * columnsBefore, goal.y), GOAL_FLAG, weights[size_t(columnsBefore)]);
         }
     }
     WeighGoalkeeper();
@@ -175,15 +176,15 @@ void AIController::WeighGoalkeeper() {
     const SoccerPlayer* goalkeeper = opponents->Brankar();
     if (!goalkeeper) return;
     const Region& keeperCell = CellOf(goalkeeper->Position());
-    Weigh(keeperCell, ENEMYGOALKEEPER_FLAG, kSameCell);
+    AddWeight(keeperCell, ENEMYGOALKEEPER_FLAG, kSameCell);
     for (const Region* cell : regions->GetNeighbouringRegionsRing(keeperCell, 1)) {
-        if (!IsLocked(*cell)) Weigh(*cell, ENEMYGOALKEEPER_FLAG, kAdjacent);
+        if (!IsLocked(*cell)) AddWeight(*cell, ENEMYGOALKEEPER_FLAG, kAdjacent);
     }
 }
 
 // ---- Loose ball ----
 
-void AIController::WeighFreeBall() {
+void AIController::WeighLooseBall() {
     constexpr int kPassed = 50, kContested = 25, kPassReceiver = 25, kTrajectory = 50, kDestination = 75;
     const BallController& ball = *BallController::Instance();
     if (ball.HasOwner()) return;
@@ -192,7 +193,7 @@ void AIController::WeighFreeBall() {
                                                          : 0) +
                      (parentPlayer->IsPasee() ? kPassReceiver : 0);
     const auto addWeight = [&](const Region& cell, uint32_t flag, int weight) {
-        Weigh(cell, flag, IsLocked(cell) ? 0 : base + weight);
+        AddWeight(cell, flag, IsLocked(cell) ? 0 : base + weight);
     };
     const Region& target = CellOf(ball.Target());
     if (!ball.IsMoving() || ball.CanBeFocused() || target == *ballCell) {

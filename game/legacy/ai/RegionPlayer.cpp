@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball::AI::v1 {
 
 namespace {
 
-const Register<RegionPlayer> kRegionPlayer;
+const ComponentRegistration<RegionPlayer> kRegionPlayer;
 
 const Team* OpponentsOf(const SoccerPlayer& player) { return GameBase::Instance()->OtherTeam(player.ParentTeam()); }
 
@@ -56,7 +56,7 @@ void RegionPlayer::GiveNextRegion(const Region& cell) {
         nextRegion = &cell;
         gotNextRegion = true;
     } else if (!controller->IsMoving() && !HasBall()) {
-        controller->TurnTo(OnGround(BallController::Instance()->Position()));
+        controller->TurnTo(AtStandingHeight(BallController::Instance()->Position()));
     }
 }
 
@@ -67,17 +67,17 @@ void RegionPlayer::Tick(float dt) {
 
 // ---- Responses ----
 
-bool RegionPlayer::LooksTowards(Vec3 point, float minCosine) const {
+bool RegionPlayer::IsFacing(Vec3 point, float minCosine) const {
     return glm::dot(Normalized(Flat(point - Position())), Forward()) >= minCosine;
 }
 
-bool RegionPlayer::IsPressed() const {
+bool RegionPlayer::IsUnderPressure() const {
     constexpr float kAhead = 0.25f;
     const Region& here = RegionByPos();
     if (!Regions()->CheckFlag(here, ENEMYON_FLAG)) return false;
     for (const SoccerPlayer* opponent : OpponentsOf(*this)->Players()) {
         if (!opponent || opponent->IsGoalkeeper() || RegionByPosition(opponent->Position()) != here) continue;
-        return LooksTowards(opponent->Position(), kAhead);
+        return IsFacing(opponent->Position(), kAhead);
     }
     return true;  // the flag is older than the opponents' positions
 }
@@ -90,33 +90,33 @@ void RegionPlayer::AIv1() {
     const Region& cell = *nextRegion;
     const GameSettings& allowed = *match->gameSettings;
 
-    const Shot shot = HasBall() ? TryShot(cell, allowed) : Shot::None;
-    if (shot == Shot::Taken) return;
+    const ShotAttempt shot = HasBall() ? TryShot(cell, allowed) : ShotAttempt::None;
+    if (shot == ShotAttempt::Taken) return;
     if (HasBall() ? TryShortPass(cell, allowed) : TryTackle(cell, allowed)) return;
-    if (TryDirectPass(cell, allowed) || TryRun(cell, allowed) || shot == Shot::RunsUp) return;
+    if (TryDirectPass(cell, allowed) || TryRun(cell, allowed) || shot == ShotAttempt::RunUp) return;
     Regions()->AddOffset(cell, kFailedWeight, kClears);
     if (controller->IsMoving()) StopMovement();
 }
 
-RegionPlayer::Shot RegionPlayer::TryShot(const Region& cell, const GameSettings& allowed) {
+RegionPlayer::ShotAttempt RegionPlayer::TryShot(const Region& cell, const GameSettings& allowed) {
     constexpr float kPower = 0.7f, kAhead = 0.15f;
     const FieldSide side = parentTeam->fieldSide;
-    if (!allowed.allowShooting || !controller->CanShoot()) return Shot::None;
-    if (!Regions::IsInGoalRange(cell, side) || !Regions()->IsAwayGoal(*parentTeam, cell) || IsPressed()) {
-        return Shot::None;
+    if (!allowed.allowShooting || !controller->CanShoot()) return ShotAttempt::None;
+    if (!Regions::IsInGoalRange(cell, side) || !Regions()->IsAwayGoal(*parentTeam, cell) || IsUnderPressure()) {
+        return ShotAttempt::None;
     }
     const RegionList trajectory = Regions()->Trajectory(RegionByPos(), cell);
-    if (!trajectory.empty() && Regions()->CheckFlag(trajectory[0], ENEMYON_FLAG)) return Shot::None;
+    if (!trajectory.empty() && Regions()->CheckFlag(trajectory[0], ENEMYON_FLAG)) return ShotAttempt::None;
 
     const float forward = side == FieldSide::Left ? 1.0f : -1.0f;
     const Vec3 aim = CenterOf(cell) + kRight * (forward * Regions()->Factory()->RegionWidth());
-    if (!LooksTowards(aim, kAhead)) {
-        Run(aim);
-        return Shot::RunsUp;
+    if (!IsFacing(aim, kAhead)) {
+        RunTo(aim);
+        return ShotAttempt::RunUp;
     }
     SetShotPower(kPower);
     ShootBall(aim);
-    return Shot::Taken;
+    return ShotAttempt::Taken;
 }
 
 /// Passes to a teammate in the cell.
@@ -131,7 +131,7 @@ bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed)
         !(isInRange(std::abs(cell.x - here.x)) && isInRange(std::abs(cell.y - here.y)))) {
         return false;
     }
-    if (!LooksTowards(CenterOf(cell), kAhead)) return false;
+    if (!IsFacing(CenterOf(cell), kAhead)) return false;
     for (SoccerPlayer* teammate : parentTeam->Players()) {
         if (!teammate || teammate == this || teammate->IsGoalkeeper() || teammate->Controller()->IsMoving()) continue;
         if (RegionByPosition(teammate->Position()) != cell) continue;
@@ -153,11 +153,11 @@ bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
     if (GetWorld().random.Range(0, 100) <= kHesitationChance) return false;
     const float distance = glm::distance(Flat(gameBall.Position()), Flat(Position()));
     if (distance > Regions()->Factory()->TackleSafeDistance()) return false;
-    if (LooksTowards(owner->Position(), kAhead)) {
+    if (IsFacing(owner->Position(), kAhead)) {
         tackleTarget = owner;
         TacklePlayer(false);
     } else {
-        Run(OnGround(owner->Position()));
+        RunTo(AtStandingHeight(owner->Position()));
     }
     return true;
 }
@@ -166,12 +166,12 @@ bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
 bool RegionPlayer::TryDirectPass(const Region& cell, const GameSettings& allowed) {
     constexpr float kAhead = 0.1f;
     if (!HasBall() || !allowed.allowDirectPass || !controller->CanPass()) return false;
-    if (!Regions()->CheckFlag(cell, TEAMFOV_FLAG) || IsPressed()) return false;
+    if (!Regions()->CheckFlag(cell, TEAMFOV_FLAG) || IsUnderPressure()) return false;
     const Vec3 point = CenterOf(cell);
-    if (LooksTowards(point, kAhead)) {
+    if (IsFacing(point, kAhead)) {
         PassBall(point);
     } else {
-        Run(point);
+        RunTo(point);
     }
     return true;
 }
@@ -181,7 +181,7 @@ bool RegionPlayer::TryRun(const Region& cell, const GameSettings& allowed) {
     if (!allowed.allowMovement || !Regions()->CheckFlag(cell, MOVERANGE_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();
     const bool isForBall = !gameBall.HasOwner() && cell == RegionByPosition(gameBall.Position());
-    Run(isForBall ? OnGround(gameBall.Position()) : CenterOf(cell));
+    RunTo(isForBall ? AtStandingHeight(gameBall.Position()) : CenterOf(cell));
     return true;
 }
 

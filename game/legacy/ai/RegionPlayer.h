@@ -30,14 +30,14 @@ private:
     void AIv1();
     bool IsAlreadyAt(const Region& cell) const;
     /// True if an opponent is in the same cell, in front of him.
-    bool IsPressed() const;
-    bool LooksTowards(Vec3 point, float minCosine) const;
-    Vec3 CenterOf(const Region& cell) const { return OnGround(Regions()->RegionToWorldPos(cell)); }
-    bool Run(Vec3 point) { return MoveAndChangeState(point, AllowSprint()); }
+    bool IsUnderPressure() const;
+    bool IsFacing(Vec3 point, float minCosine) const;
+    Vec3 CenterOf(const Region& cell) const { return AtStandingHeight(Regions()->RegionToWorldPos(cell)); }
+    bool RunTo(Vec3 point) { return MoveAndChangeState(point, IsSprintAllowed()); }
 
     // Possible responses to an assigned cell. Each returns true if it was carried out, which rules out the others.
-    enum class Shot { None, RunsUp, Taken };
-    Shot TryShot(const Region& cell, const GameSettings& allowed);
+    enum class ShotAttempt { None, RunUp, Taken };
+    ShotAttempt TryShot(const Region& cell, const GameSettings& allowed);
     bool TryShortPass(const Region& cell, const GameSettings& allowed);
     bool TryTackle(const Region& cell, const GameSettings& allowed);
     bool TryDirectPass(const Region& cell, const GameSettings& allowed);

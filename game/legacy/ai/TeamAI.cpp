@@ -11,7 +11,7 @@
 namespace Corvane::KeldarFootball::AI::v1 {
 
 namespace {
-const Register<TeamAI> kTeamAI;
+const ComponentRegistration<TeamAI> kTeamAI;
 }
 
 void TeamAI::Describe(Type<TeamAI>& type) {
@@ -23,7 +23,7 @@ void TeamAI::Describe(Type<TeamAI>& type) {
 
 void TeamAI::SetupPlayers() {
     game = GameBase::Instance();
-    const auto slots = GetWorld().Use<Content>().Read<FormationSO>(formation);
+    const auto slots = GetWorld().GetService<Content>().Read<FormationSO>(formation);
     if (!game || !game->RegionFactory() || !slots) return;
     const RegionFactory& grid = *game->RegionFactory();
 
@@ -52,9 +52,9 @@ void TeamAI::SetupPlayers() {
 }
 
 void TeamAI::InitAI() {
-    if (std::exchange(isWorking, true)) return;
+    if (std::exchange(hasStarted, true)) return;
     state = AIState::Init;
-    StartRoutine(Run());
+    StartRoutine(RunUpdates());
 }
 
 void TeamAI::Tick(float dt) {
@@ -65,7 +65,7 @@ void TeamAI::Tick(float dt) {
 
 // ---- Updates ----
 
-Routine TeamAI::Run() {
+Routine TeamAI::RunUpdates() {
     while (true) {
         while (state != AIState::AIStart) co_await NextFrame();
         co_await NextFrame();
@@ -89,7 +89,7 @@ Routine TeamAI::RecalculateWeights() {
 }
 
 bool TeamAI::IsDue(const AIController& footballer) const {
-    const int64_t frame = GetWorld().clock.Frame();
+    const int64_t frame = GetWorld().clock.FrameNumber();
     if (frame < footballer.nextUpdate) return false;
     return !settings->useSkipUpdateBall || footballer.DistanceToBall() <= settings->skipUpdateBallDistance ||
            frame - footballer.lastUpdate > settings->updateFrameTimeout * int64_t(players.size());
@@ -101,13 +101,13 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
     AIController* controller = players[size_t(currentPlayer)];
     if (!controller || std::exchange(controller->forceSkipUpdate, false) || !IsDue(*controller)) return nullptr;
 
-    const Timer::Here timer("one footballer");
+    const Timer::Scope timer("one footballer");
     controller->DoWeights();
-    controller->lastUpdate = GetWorld().clock.Frame();
+    controller->lastUpdate = GetWorld().clock.FrameNumber();
     controller->nextUpdate = controller->lastUpdate + int64_t(players.size());
     if (controller->BestRegion()) {
         ClaimRegions();
-        if (SettleClaims(*controller)) controller->DoWeights(&regionMarks);
+        if (ResolveClaims(*controller)) controller->DoWeights(&regionMarks);
         regionMarks.Clear();
     }
     WeightsRecalculated.Raise(controller);
@@ -124,7 +124,7 @@ void TeamAI::ClaimRegions() {
     }
 }
 
-bool TeamAI::SettleClaims(const AIController& claimant) {
+bool TeamAI::ResolveClaims(const AIController& claimant) {
     unmarked.clear();
     for (const int index : regionMarks.OvermarkedRegions()) {
         RegionMark<AIController>& mark = regionMarks.At(index);

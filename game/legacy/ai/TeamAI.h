@@ -32,12 +32,12 @@ public:
     static inline Event<const AIController*> WeightsRecalculated;
 
 private:
-    Routine Run();
+    Routine RunUpdates();
     Routine RecalculateWeights();
     bool IsDue(const AIController& footballer) const;
     void ClaimRegions();
     /// If several footballers have claimed a cell, the first one gets it. Returns true if `claimant` has lost his cell.
-    bool SettleClaims(const AIController& claimant);
+    bool ResolveClaims(const AIController& claimant);
 
     Ref<Team> parentTeam;
     Ref<GameBase> game;
@@ -47,7 +47,7 @@ private:
     AIController::Marks regionMarks;
     std::vector<AIController*> unmarked;  // footballers who have lost their cells
     AIState state = AIState::Init;
-    bool isWorking = false;
+    bool hasStarted = false;
     int currentPlayer = -1;
 };
 

@@ -6,13 +6,13 @@
 namespace Corvane::KeldarFootball::Player::v1 {
 
 namespace {
-const Register<Brankar> kBrankar;
+const ComponentRegistration<Brankar> kBrankar;
 }
 
 bool Brankar::IsLocked() const { return SoccerPlayer::IsLocked() || controller->IsLocked(); }
 
 void Brankar::Tick(float) {
-    if (auto* keeper = dynamic_cast<BrankarController*>(controller.Get())) keeper->Decide();
+    if (auto* keeper = dynamic_cast<BrankarController*>(controller.Get())) keeper->UpdateAI();
 }
 
 bool Brankar::CanMove() const {

@@ -8,18 +8,18 @@
 namespace Corvane::KeldarFootball::Player::v1 {
 
 namespace {
-const Register<BrankarController> kBrankarController;
+const ComponentRegistration<BrankarController> kBrankarController;
 constexpr float kMaxGroundBallHeight = 1.35f;  // maximum height of the ball for picking it up from the ground
 }  // namespace
 
 void BrankarController::Describe(Engine::Type<BrankarController>& type) {
     type.Base<LegacyGoalkeeper>();
     type.Action("PickFromGround", &BrankarController::PickFromGround);
-    type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Dummy",
-                 "PassHands", "ShootHands", "Zakrok", "PickFromGround"});
+    type.RequireActions({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent",
+                         "Dummy", "PassHands", "ShootHands", "Zakrok", "PickFromGround"});
 }
 
-std::string_view ChooseGather(float height) {
+std::string_view ChooseCatchState(float height) {
     constexpr float kMaxStandingHeight = 4;
     return height < kMaxGroundBallHeight ? "pick_ground" : height < kMaxStandingHeight ? "pick_default" : "pick_jump";
 }
@@ -39,35 +39,35 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     }
 
     const bool misses =
-        isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && MissesInPlay();
+        isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && RollOpenPlayMiss();
     const bool toLeft = IsOnHisLeft(shot.point);
-    if (!misses && !shot.isGoal) return LookBack(toLeft);
+    if (!misses && !shot.isGoal) return WatchBallPass(toLeft);
     const LegacySave* dive = FindSave(shot.point.y > Goal()->Height() / 2 ? "dive" : "dive_ground");
     const float quarterWidth = Goal()->Width() / 4, distance = std::abs(shot.point.z - Position().z);
-    if (misses) return Play(dive, !toLeft, quarterWidth);
-    if (distance > quarterWidth) return PlayInTime(dive, toLeft, distance, shot);
+    if (misses) return PlaySave(dive, !toLeft, quarterWidth);
+    if (distance > quarterWidth) return PlayTimedSave(dive, toLeft, distance, shot);
     MovePlayerTo({Position().x, Position().y, shot.point.z}, false, false, {});
-    PlayInTime(FindSave(ChooseGather(shot.point.y)), toLeft, distance, shot);
+    PlayTimedSave(FindSave(ChooseCatchState(shot.point.y)), toLeft, distance, shot);
 }
 
 /// Plays a save to one side. If the save would carry him into the net, he first turns parallel to the goal line.
-void BrankarController::Play(const LegacySave* save, bool toLeft, float distance) {
+void BrankarController::PlaySave(const LegacySave* save, bool toLeft, float distance) {
     constexpr float kMargin = 4;
-    LegacyGoalkeeper::Play(save, toLeft, distance);
+    LegacyGoalkeeper::PlaySave(save, toLeft, distance);
     const Vec3 side = GetObject().Right() * (toLeft ? -1.0f : 1.0f);
     Hit hit;
-    const bool wouldHitNet = GetWorld().Use<Physics>().Raycast({Position() + kUp, side}, stretchFactor + kMargin,
-                                                               Layers::Mask({PitchLayers::GoalFrame}), hit);
+    const bool wouldHitNet = GetWorld().GetService<Physics>().Raycast({Position() + kUp, side}, stretchFactor + kMargin,
+                                                                      Layers::Mask({PitchLayers::GoalFrame}), hit);
     if (wouldHitNet) SetRotation(Yaw(Goal()->Forward()));
     stretchAxis = GetObject().Right();
 }
 
-void BrankarController::GrabBall(float height) { Play(FindSave(ChooseGather(height)), false, 0); }
+void BrankarController::GrabBall(float height) { PlaySave(FindSave(ChooseCatchState(height)), false, 0); }
 
 // ---- Ball nearby ----
 
-void BrankarController::Decide() {
-    if (completeUpdateBlock || IsHuman() || player->IsLocked() || HasFocusPoint()) return;
+void BrankarController::UpdateAI() {
+    if (completeUpdateBlock || IsPlayerControlled() || player->IsLocked() || HasFocusPoint()) return;
     if (HasFocus()) {
         FollowBall();
     } else if (IsIdleFull() && !HasBall() && IsOpenPlay()) {
@@ -79,25 +79,25 @@ void BrankarController::FollowBall() {
     constexpr float kNear = 3;
     BallController& ball = *BallController::Instance();
     if (!IsBallInArea()) return RemoveTarget();
-    if (glm::distance(Flat(ball.Position()), Flat(Position())) < kNear) return MeetBall(ball);
+    if (glm::distance(Flat(ball.Position()), Flat(Position())) < kNear) return HandleNearbyBall(ball);
     MovePlayerTo(ball.Position(), false, false, {});
 }
 
-void BrankarController::MeetBall(BallController& ball) {
+void BrankarController::HandleNearbyBall(BallController& ball) {
     if (!ball.HasOwner() && IsTeamMate(ball.PreviousOwner())) return;
     StopCharacter();
     if (auto* opponent = dynamic_cast<SoccerPlayer*>(ball.Owner())) {
         player->SetTackleTarget(opponent);
         player->TacklePlayer(false, IsOnHisLeft(ball.Position()) ? 1 : 2);
     } else if (ball.Position().y < kMaxGroundBallHeight) {
-        Play(FindSave("pick_ground_stop"), false, 0);
+        PlaySave(FindSave("pick_ground_stop"), false, 0);
     }
 }
 
 void BrankarController::PickFromGround() {
     constexpr float kReach = 5;
     BallController* ball = BallController::Instance();
-    if (!ball || ball->HasOwner() || !MayFollowBall()) return;
+    if (!ball || ball->HasOwner() || !CanFollowBall()) return;
     if (glm::distance(ball->Position(), Position()) < kReach) player->GiveBall(ball, true);
 }
 
@@ -106,8 +106,8 @@ void BrankarController::PickFromGround() {
 void BrankarController::JumpByInput(bool toLeft) {
     if (IsLocked() || HasBall()) return;
     const float stickAmount = std::abs(strafe.x);
-    if (stickAmount > 0.5f) return Play(FindSave("dive"), toLeft, 3 + 3 * Clamp01((stickAmount - 0.5f) * 2));
-    Play(FindSave("dive_ground"), toLeft, 5);
+    if (stickAmount > 0.5f) return PlaySave(FindSave("dive"), toLeft, 3 + 3 * Clamp01((stickAmount - 0.5f) * 2));
+    PlaySave(FindSave("dive_ground"), toLeft, 5);
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v1

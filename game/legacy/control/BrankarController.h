@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball::Player::v1 {
 
 /// The animator state for catching a ball at this height.
-std::string_view ChooseGather(float height);
+std::string_view ChooseCatchState(float height);
 
 /// Controls a first-generation goalkeeper. He walks to balls that come close and picks them up, and dives for all
 /// others. When he is meant to concede a goal, he dives to the wrong side.
@@ -16,7 +16,7 @@ public:
     bool IsLocked() const override { return IsSaving() || animator->GetBool("zakrok"); }
     /// The AI of the goalkeeper, called every frame. He goes to a ball that comes close, otherwise back to his
     /// position.
-    void Decide();
+    void UpdateAI();
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner*) override {}
     void GrabBall(float height) override;
@@ -26,12 +26,12 @@ public:
     void PickFromGround();
 
 protected:
-    void Play(const LegacySave* save, bool toLeft, float distance) override;
-    void Block() override { StartAction("zakrok"); }
+    void PlaySave(const LegacySave* save, bool toLeft, float distance) override;
+    void BlockBall() override { StartAction("zakrok"); }
 
 private:
     void FollowBall();
-    void MeetBall(BallController& ball);
+    void HandleNearbyBall(BallController& ball);
     void JumpByInput(bool toLeft);
 };
 

@@ -37,7 +37,7 @@ void LegacyController::OnStart() {
 // ---- Facing direction ----
 
 float LegacyController::AngleTo(Vec3 target) const {
-    return FootballMath::SignedAngle(Ahead(), Flat(target - Position()));
+    return FootballMath::SignedAngle(FacingDirection(), Flat(target - Position()));
 }
 
 // ---- Movement ----
@@ -53,7 +53,7 @@ bool LegacyController::MovePlayerOnPath(std::span<const Vec3> path, bool allowSp
     if (force) blockInput = false;
     movementPath.assign(path.rbegin(), path.rend());
     pathFinishedCallback = std::move(reached);
-    sprintsOnPath = allowSprint;
+    allowSprintOnPath = allowSprint;
     MovementPathReached();
     return true;
 }
@@ -62,7 +62,7 @@ void LegacyController::MovementPathReached() {
     while (!movementPath.empty()) {
         const Vec3 next = movementPath.back();
         movementPath.pop_back();
-        if (MovePlayerTo(next, sprintsOnPath, false, [this] { MovementPathReached(); })) return;
+        if (MovePlayerTo(next, allowSprintOnPath, false, [this] { MovementPathReached(); })) return;
     }
     if (pathFinishedCallback) std::exchange(pathFinishedCallback, {})();
 }
@@ -73,7 +73,7 @@ void LegacyController::Vybeh(Vec3 entry, Vec3 start, Callback reached) {
 
 // ---- Loose ball ----
 
-void LegacyController::EndLostChase() {
+void LegacyController::StopFinishedChase() {
     const BallController* ball = BallController::Instance();
     if (lockedOnBall && (!ball || ball->HasOwner() || !ball->IsMoving())) LockOnBall(false);
 }
@@ -85,14 +85,14 @@ void LegacyController::ChangeBallAnchor(bool inHands) {
 bool LegacyController::TriggerCheck(Object& other, bool /*checkMovement*/) {
     static const int kBallLayer = Layers::Find(PitchLayers::Ball);
     BallController* ball = BallController::Instance();
-    if (other.Layer() != kBallLayer || HasBall() || !ball || !MayTakeBall(*ball)) return false;
+    if (other.Layer() != kBallLayer || HasBall() || !ball || !CanTakeBall(*ball)) return false;
     ball->Stop();
     player->GiveBall(ball);
     return true;
 }
 
-bool LegacyController::MayTakeBall(const BallController& ball) const {
-    if (ball.HasOwner() || !ball.CanCatch(player) || ball.BouncesOff(*player)) return false;
+bool LegacyController::CanTakeBall(const BallController& ball) const {
+    if (ball.HasOwner() || !ball.CanCatch(player) || ball.WillBounceOff(*player)) return false;
     const MatchRules* match = MatchRules::Instance();
     if (match) return match->IsPlaying();
     const LevelRules* level = LevelRules::Instance();
@@ -101,7 +101,7 @@ bool LegacyController::MayTakeBall(const BallController& ball) const {
 
 // ---- Opponents ----
 
-const BallOwner* LegacyController::FindMarked() {
+const BallOwner* LegacyController::FindOpponentToMark() {
     constexpr float kStartDistance = 20, kEndDistance = 25;
     const BallController* ball = BallController::Instance();
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
@@ -129,7 +129,7 @@ void LegacyController::StartAction(std::string_view trigger) {
 }
 
 void LegacyController::CancelAction(std::span<const char* const> triggers) {
-    if (!animator->IsIn("Idle")) ForceStop();
+    if (!animator->IsInState("Idle")) ForceStop();
     for (const char* trigger : triggers) animator->ResetTrigger(trigger);
     player->SafeUnlock();
 }
@@ -144,7 +144,7 @@ void LegacyController::Shoot() {
     player->FinishShooting();
 }
 
-int LegacyController::DrawTrick(int first, int last) {
+int LegacyController::PickTrick(int first, int last) {
     int drawn = lastTrick;
     while (drawn == lastTrick) drawn = GetWorld().random.Range(first, last + 1);
     return lastTrick = drawn;
@@ -158,16 +158,16 @@ void LegacyController::StopTrick(bool needsPause) {
 }
 
 void LegacyController::HandleTimers(float tackledSeconds) {
-    trickCooldownTimer += Delta();
+    trickCooldownTimer += DeltaTime();
     if (trickCooldownTimer >= Core::TrickCooldown) hasTrickCooldown = false;
-    tackledTimer += Delta();
+    tackledTimer += DeltaTime();
     if (isTackled && tackledTimer >= tackledSeconds) {
         isTackled = false;
         ToggleCollider(true);
     }
 }
 
-const ProceduralAnimation* LegacyController::FindRecord(std::string_view state) const {
+const ProceduralAnimation* LegacyController::FindAnimation(std::string_view state) const {
     return procedurals ? procedurals->FindByHash(HashName(state)) : nullptr;
 }
 

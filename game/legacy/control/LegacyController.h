@@ -11,7 +11,10 @@ namespace Corvane::KeldarFootball::Player {
 /// and the animation events that end an action. The subclasses implement movement.
 ///
 /// With `isDirection`, MovePlayerTo expects the opposite of the direction in which he should run.
-class LegacyController : public AbstractController, public StateListener, public RootMover, public ContactListener {
+class LegacyController : public AbstractController,
+                         public StateListener,
+                         public RootMotionHandler,
+                         public ContactListener {
 public:
     static void Describe(Engine::Type<LegacyController>& type);
 
@@ -61,8 +64,8 @@ public:
     bool TriggerCheck(Object& other, bool checkMovement) override;
     void SetIsTackled() override;
 
-    const ProceduralAnimation* GetTackleAnimation() const override { return FindRecord("tackle"); }
-    const ProceduralAnimation* GetSlideAnimation() const override { return FindRecord("slide"); }
+    const ProceduralAnimation* GetTackleAnimation() const override { return FindAnimation("tackle"); }
+    const ProceduralAnimation* GetSlideAnimation() const override { return FindAnimation("slide"); }
 
     // ---- Animation events ----
 
@@ -77,22 +80,22 @@ protected:
     bool IsHuman() const { return player->IsPlayerControlled(); }
     bool HasBall() const { return player->HasBall(); }
     Vec3 Position() const { return GetObject().Position(); }
-    Vec3 Ahead() const { return Normalized(Flat(GetObject().Forward())); }
+    Vec3 FacingDirection() const { return Normalized(Flat(GetObject().Forward())); }
     /// The angle between his facing direction and a point, in degrees. Positive is right.
     float AngleTo(Vec3 target) const;
     void ToggleCollider(bool on);
 
     /// Stops chasing a loose ball when someone has it or it no longer moves.
-    void EndLostChase();
+    void StopFinishedChase();
     /// The opponent with the ball, if he is close and running towards this footballer.
-    const BallOwner* FindMarked();
+    const BallOwner* FindOpponentToMark();
 
     /// Sets the trigger of an action, after resetting the triggers that would stop it.
     void StartAction(std::string_view trigger);
     /// Stops the current action and resets the triggers of actions that have not started.
     void CancelAction(std::span<const char* const> triggers);
     /// A random trick number in [first, last], never the same twice in a row.
-    int DrawTrick(int first, int last);
+    int PickTrick(int first, int last);
     void StopTrick(bool needsPause);
     /// Updates the cooldown after a trick and the recovery after being tackled.
     void HandleTimers(float tackledSeconds);
@@ -108,13 +111,13 @@ protected:
     std::vector<Vec3> movementPath;  // in reverse order, next point last
 
 private:
-    const ProceduralAnimation* FindRecord(std::string_view state) const;
+    const ProceduralAnimation* FindAnimation(std::string_view state) const;
     void MovementPathReached();
-    bool MayTakeBall(const BallController& ball) const;
+    bool CanTakeBall(const BallController& ball) const;
 
     Ref<Object> camera;
     Callback pathFinishedCallback;
-    bool sprintsOnPath = false;
+    bool allowSprintOnPath = false;
     int lastTrick = -1;
     float trickCooldownTimer = 0;
     bool isTackled = false;

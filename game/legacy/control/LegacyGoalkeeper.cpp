@@ -18,8 +18,8 @@ void LegacyGoalkeeper::Describe(Engine::Type<LegacyGoalkeeper>& type) {
     type.Base<GoalkeeperBase>();
     type.Fields<&LegacyGoalkeeper::saves, &LegacyGoalkeeper::hitChanceCurve, &LegacyGoalkeeper::defaultCollider>();
     type.Action("Zakrok", &LegacyGoalkeeper::Zakrok);
-    type.Awaits({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Dummy",
-                 "PassHands", "ShootHands", "Zakrok"});
+    type.RequireActions({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent",
+                         "Dummy", "PassHands", "ShootHands", "Zakrok"});
 }
 
 // ---- Lifecycle ----
@@ -27,23 +27,23 @@ void LegacyGoalkeeper::Describe(Engine::Type<LegacyGoalkeeper>& type) {
 void LegacyGoalkeeper::OnCreate() {
     PlayerController::OnCreate();
     for (LegacySave& save : saves) {
-        save.right = HashName(save.state);
-        save.left = HashName(save.state + " L");
+        save.rightState = HashName(save.state);
+        save.leftState = HashName(save.state + " L");
     }
-    ToggleBody(nullptr, false);
+    SetSaveCollider(nullptr, false);
 }
 
-void LegacyGoalkeeper::UpdateBody() {
-    CountDown();
-    if (HasFocus() && LosesFocus()) return RemoveTarget();
+void LegacyGoalkeeper::UpdateBehaviour() {
+    UpdateHoldTimer();
+    if (HasFocus() && ShouldLoseFocus()) return RemoveTarget();
     if (HasFocusPoint() && IsShotOver()) duty = Duty::Guard;
-    if (!IsHuman() && IsIdleFull() && IsBallInArea()) AddTarget();
+    if (!IsPlayerControlled() && IsIdleFull() && IsBallInArea()) AddTarget();
 }
 
 bool LegacyGoalkeeper::IsShotOver() const {
     const MatchRules* match = MatchRules::Instance();
     const BallController* ball = BallController::Instance();
-    return (match && !match->IsPlaying() && !FacesPenalty()) || (ball && ball->HasOwner());
+    return (match && !match->IsPlaying() && !IsFacingPenalty()) || (ball && ball->HasOwner());
 }
 
 void LegacyGoalkeeper::CancelSave() {
@@ -60,7 +60,7 @@ bool LegacyGoalkeeper::IsOnHisLeft(Vec3 point) const {
 
 // ---- Chance of a save ----
 
-int HitChance(float distance, const Curve& curve) {
+int SaveChance(float distance, const Curve& curve) {
     constexpr float kNear = 15, kFar = 100, kMinChance = 40, kMaxChance = 75;
     const float distanceShare = InverseLerp(kNear * kNear, kFar * kFar, distance * distance);
     return int(Lerp(kMinChance, kMaxChance, Clamp01(curve.At(distanceShare))));
@@ -71,9 +71,9 @@ bool LegacyGoalkeeper::IsOpenPlay() {
     return level ? level->setPiece.kind == SetPiece::FreeKick : !SetPiece::Current();
 }
 
-bool LegacyGoalkeeper::MissesInPlay() const {
+bool LegacyGoalkeeper::RollOpenPlayMiss() const {
     const float distance = glm::distance(BallController::Instance()->Position(), Position());
-    return GetWorld().random.Range(0, 100) > HitChance(distance, hitChanceCurve);
+    return GetWorld().random.Range(0, 100) > SaveChance(distance, hitChanceCurve);
 }
 
 // ---- Saves ----
@@ -83,38 +83,38 @@ const LegacySave* LegacyGoalkeeper::FindSave(std::string_view state) const {
     return found == saves.end() ? nullptr : &*found;
 }
 
-const LegacySave* LegacyGoalkeeper::SaveOf(NameHash state) const {
-    const auto found =
-        std::ranges::find_if(saves, [&](const LegacySave& save) { return state == save.right || state == save.left; });
+const LegacySave* LegacyGoalkeeper::FindSaveByHash(NameHash state) const {
+    const auto found = std::ranges::find_if(
+        saves, [&](const LegacySave& save) { return state == save.rightState || state == save.leftState; });
     return found == saves.end() ? nullptr : &*found;
 }
 
 const LegacySave* LegacyGoalkeeper::CurrentSave() const {
-    const LegacySave* upcoming = SaveOf(animator->Next().name);
-    return upcoming ? upcoming : SaveOf(animator->Current().name);
+    const LegacySave* upcoming = FindSaveByHash(animator->Next().name);
+    return upcoming ? upcoming : FindSaveByHash(animator->Current().name);
 }
 
-void LegacyGoalkeeper::PlayInTime(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot) {
+void LegacyGoalkeeper::PlayTimedSave(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot) {
     const StateTable& machine = *animator->Machine();
-    const int stateIndex = save ? machine.FindState(save->right) : StateTable::kNone;
+    const int stateIndex = save ? machine.FindState(save->rightState) : StateTable::kNone;
     if (stateIndex < 0) return;
     const StateTable::State& state = machine.States()[size_t(stateIndex)];
-    const ClipEvent* touchEvent = state.own.clip->FindEvent("Dummy");
+    const ClipEvent* touchEvent = state.mainClip.clip->FindEvent("Dummy");
     const BallTrajectoryPoint* nearestPoint = Goal()->GetClosestTrajectoryPoint(shot.point);
     const float delay =
         (nearestPoint ? nearestPoint->time : shot.timeToGoal) - (touchEvent ? touchEvent->time / state.info->speed : 0);
-    if (delay <= 0) return Play(save, toLeft, distance);
+    if (delay <= 0) return PlaySave(save, toLeft, distance);
     StopRoutine(pendingJump);
-    pendingJump = StartRoutine(PlayLater(save, toLeft, distance, delay));
+    pendingJump = StartRoutine(PlayDelayedSave(save, toLeft, distance, delay));
 }
 
-Routine LegacyGoalkeeper::PlayLater(const LegacySave* save, bool toLeft, float distance, float seconds) {
-    for (float waited = 0; HasFocusPoint() && waited < seconds; waited += Delta()) co_await NextFrame();
+Routine LegacyGoalkeeper::PlayDelayedSave(const LegacySave* save, bool toLeft, float distance, float seconds) {
+    for (float waited = 0; HasFocusPoint() && waited < seconds; waited += DeltaTime()) co_await NextFrame();
     pendingJump = nullptr;
-    if (HasFocusPoint()) Play(save, toLeft, distance);
+    if (HasFocusPoint()) PlaySave(save, toLeft, distance);
 }
 
-void LegacyGoalkeeper::Play(const LegacySave* save, bool toLeft, float distance) {
+void LegacyGoalkeeper::PlaySave(const LegacySave* save, bool toLeft, float distance) {
     if (!save) return;
     StopCharacter();
     const float reach = save->maxDistance > 0 ? std::min(distance, save->maxDistance) : distance;
@@ -124,19 +124,19 @@ void LegacyGoalkeeper::Play(const LegacySave* save, bool toLeft, float distance)
     StartAction("gkJump");
 }
 
-void LegacyGoalkeeper::LookBack(bool toLeft) {
+void LegacyGoalkeeper::WatchBallPass(bool toLeft) {
     animator->SetBool("mirrored", toLeft);
     StartAction("obzretie");
 }
 
-void LegacyGoalkeeper::MoveBySave(const Animator& from) {
+void LegacyGoalkeeper::MoveWithSave(const Animator& from) {
     Vec3 offset = from.DeltaPosition();
     offset += stretchAxis * (glm::dot(offset, stretchAxis) * (stretchFactor - 1));
-    if (FacesPenalty()) offset.x = 0;  // he must stay on his line
+    if (IsFacingPenalty()) offset.x = 0;  // he must stay on his line
     GetObject().SetPosition(Position() + offset);
 }
 
-void LegacyGoalkeeper::ToggleBody(const LegacySave* save, bool toLeft) {
+void LegacyGoalkeeper::SetSaveCollider(const LegacySave* save, bool toLeft) {
     Collider* saveCollider = save ? save->body.Get() : nullptr;
     for (const LegacySave& other : saves) {
         if (other.body) other.body->SetEnabled(other.body == saveCollider);
@@ -149,16 +149,16 @@ void LegacyGoalkeeper::ToggleBody(const LegacySave* save, bool toLeft) {
 
 void LegacyGoalkeeper::OnStateEnter(Animator& from, const AnimatorState& state) {
     PlayerController::OnStateEnter(from, state);
-    if (const LegacySave* save = SaveOf(state.name)) ToggleBody(save, state.name == save->left);
+    if (const LegacySave* save = FindSaveByHash(state.name)) SetSaveCollider(save, state.name == save->leftState);
 }
 
 void LegacyGoalkeeper::OnStateExit(Animator& from, const AnimatorState& state) {
     PlayerController::OnStateExit(from, state);
-    if (!SaveOf(state.name)) return;
-    ToggleBody(nullptr, false);
+    if (!FindSaveByHash(state.name)) return;
+    SetSaveCollider(nullptr, false);
     if (HasFocusPoint()) duty = Duty::Guard;
     const BallController* ball = BallController::Instance();
-    if (FacesPenalty() || HasBall() || !ball) {
+    if (IsFacingPenalty() || HasBall() || !ball) {
         ResetRotation();
     } else {
         LookAt(ball->Position());
@@ -171,14 +171,14 @@ void LegacyGoalkeeper::TackleAnim(bool slide, int gkMode) {
     if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);
     constexpr int kLeftMode = 1;
     animator->SetBool("mirrored", gkMode == kLeftMode);
-    Block();
+    BlockBall();
 }
 
 void LegacyGoalkeeper::Zakrok() {
     constexpr float kReach = 3.3f;
     const bool hasWon = player->FinishTackling(false, 0, true);
     BallController* ball = BallController::Instance();
-    if (hasWon || !ball || ball->HasOwner() || !MayFollowBall()) return;
+    if (hasWon || !ball || ball->HasOwner() || !CanFollowBall()) return;
     if (glm::distance(ball->Position(), Position()) < kReach) player->GiveBall(ball, true);
 }
 

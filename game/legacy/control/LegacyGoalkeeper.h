@@ -8,11 +8,11 @@ namespace Corvane::KeldarFootball::Player {
 /// left.
 struct LegacySave {
     std::string state;
-    int number = 0;                ///< value of "gkJumpNum"
-    float baseDistanceUnit = 0;    ///< sideways reach of the clip; 0 if it is never stretched
-    float maxDistance = 0;         ///< maximum reach, or 0 for no limit
-    Ref<Collider> body;            ///< collider for a save to the right; null for the default one
-    NameHash right = 0, left = 0;  ///< hashes of the two states
+    int number = 0;                          ///< value of "gkJumpNum"
+    float baseDistanceUnit = 0;              ///< sideways reach of the clip; 0 if it is never stretched
+    float maxDistance = 0;                   ///< maximum reach, or 0 for no limit
+    Ref<Collider> body;                      ///< collider for a save to the right; null for the default one
+    NameHash rightState = 0, leftState = 0;  ///< hashes of the two states
     static void Describe(Engine::Type<LegacySave>& type);
 };
 
@@ -23,7 +23,7 @@ public:
     static void Describe(Engine::Type<LegacyGoalkeeper>& type);
 
     std::vector<LegacySave> saves;
-    Curve hitChanceCurve;  ///< for HitChance; x is the squared distance of the shot, scaled to 0 (near) to 1 (far)
+    Curve hitChanceCurve;  ///< for SaveChance; x is the squared distance of the shot, scaled to 0 (near) to 1 (far)
     Ref<Collider> defaultCollider;
 
     // ---- Lifecycle ----
@@ -41,9 +41,9 @@ public:
     void Zakrok();
 
 protected:
-    void UpdateBody() override;
+    void UpdateBehaviour() override;
     bool IsPlayingSave() const override { return CurrentSave(); }
-    void MoveBySave(const Animator& from) override;
+    void MoveWithSave(const Animator& from) override;
     void CancelSave() override;
 
     const LegacySave* FindSave(std::string_view state) const;
@@ -51,30 +51,30 @@ protected:
     /// True if a shot counts as open play: in a match, if there is no set piece; in a level, if it is a free kick.
     static bool IsOpenPlay();
     /// True at a penalty for which the player chooses the dive.
-    bool IsWaitingForPlayer() const { return FacesPenalty() && IsHuman(); }
+    bool IsWaitingForPlayer() const { return IsFacingPenalty() && IsPlayerControlled(); }
     /// Randomly decides whether he misses a shot. Shots from further away are saved more often.
-    bool MissesInPlay() const;
+    bool RollOpenPlayMiss() const;
 
     // No effect if `save` is nullptr.
     /// Times a save so that he touches the ball where it is closest to `shot.point`.
-    void PlayInTime(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot);
-    virtual void Play(const LegacySave* save, bool toLeft, float distance);
-    void LookBack(bool toLeft);
+    void PlayTimedSave(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot);
+    virtual void PlaySave(const LegacySave* save, bool toLeft, float distance);
+    void WatchBallPass(bool toLeft);
     /// Blocks the ball at an attacker's feet.
-    virtual void Block() = 0;
+    virtual void BlockBall() = 0;
     bool IsSaving() const { return pendingJump || CurrentSave(); }
 
     Vec3 stretchAxis = kRight;  // saves are stretched along this line ...
     float stretchFactor = 1;    // ... by this factor
 
 private:
-    const LegacySave* SaveOf(NameHash state) const;
+    const LegacySave* FindSaveByHash(NameHash state) const;
     bool IsShotOver() const;
-    void ToggleBody(const LegacySave* save, bool toLeft);
-    Routine PlayLater(const LegacySave* save, bool toLeft, float distance, float seconds);
+    void SetSaveCollider(const LegacySave* save, bool toLeft);
+    Routine PlayDelayedSave(const LegacySave* save, bool toLeft, float distance, float seconds);
 };
 
 /// The chance in percent that he saves a shot from that distance.
-int HitChance(float distance, const Curve& curve);
+int SaveChance(float distance, const Curve& curve);
 
 }  // namespace Corvane::KeldarFootball::Player

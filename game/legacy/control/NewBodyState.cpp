@@ -18,11 +18,11 @@ uint16_t NewBodyState::KindOf(NameHash state) {
     return found == std::end(kKinds) ? 0 : found->second;
 }
 
-void NewBodyState::Read(const Animator& animator) {
+void NewBodyState::Update(const Animator& animator) {
     const NameHash nextState = animator.Next().name;
     current = KindOf(animator.Current().name);
     next = nextState ? KindOf(nextState) : 0;
-    isChanging = nextState != 0;
+    isInTransition = nextState != 0;
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -25,16 +25,16 @@ public:
     /// The kind of a state, or 0 for poses, during which no action is allowed.
     static uint16_t KindOf(NameHash state);
 
-    void Read(const Animator& animator);
+    void Update(const Animator& animator);
     bool Is(int kinds) const { return current & kinds; }
     bool IsFull(int kinds) const { return (current | next) & kinds; }
-    bool IsIdleFull() const { return Is(Idle) && !isChanging; }
+    bool IsIdleFull() const { return Is(Idle) && !isInTransition; }
     /// True during an action that prevents others from starting.
     bool IsActing() const { return IsFull(SetPiece | Kick | Trick | Tackle | Slide | Fall); }
 
 private:
     uint16_t current = Idle, next = 0;
-    bool isChanging = false;
+    bool isInTransition = false;
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -9,10 +9,10 @@
 namespace Corvane::KeldarFootball::Player::v2 {
 
 namespace {
-const Register<NewBrankarController> kNewBrankarController;
+const ComponentRegistration<NewBrankarController> kNewBrankarController;
 }
 
-std::string_view ChooseSave(const ShotPlace& shot) {
+std::string_view ChooseSaveState(const ShotSituation& shot) {
     const float quarterWidth = shot.goalWidth / 4, quarterHeight = shot.goalHeight / 4;
     const bool isHigh = shot.height > 2 * quarterHeight, isLow = shot.height <= quarterHeight;
     if (shot.misses) return isHigh ? "dive_catch" : "master_catch";
@@ -41,7 +41,7 @@ void NewBrankarController::DoVybeh(int num) {
 
 // ---- Shots ----
 
-bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
+bool NewBrankarController::ShouldIgnoreShot(const ShotPrediction& shot) const {
     constexpr float kMinDistance = 2;
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -54,21 +54,21 @@ bool NewBrankarController::IgnoresShot(const ShotPrediction& shot) const {
 }
 
 void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
-    if (IgnoresShot(shot)) return;
+    if (ShouldIgnoreShot(shot)) return;
     if (shot.cezBranu) RemoveTarget();
     if (IsSaving() || animator->GetBool("gkVybeh")) return;
     if (!shot.canMiss) ResetRotation();
     if (shot.cezBranu) duty = Duty::MeetShot;
-    ForgetTarget();
+    ClearTarget();
     focusPointRaw = shot.point;
-    AnswerShot(shot);
+    RespondToShot(shot);
     MatchRules* match = MatchRules::Instance();
     if (match && match->IsPratciseShootoutTutorialDefend()) match->SetPratciseShootoutTutorialHand(false, false);
 }
 
 NewBrankarController::Miss NewBrankarController::RollMiss() const {
     constexpr int kPenaltyMissChance = 50, kShootoutMissChance = 65;  // in percent
-    if (!FacesPenalty()) return {.isWrong = IsOpenPlay() && MissesInPlay()};
+    if (!IsFacingPenalty()) return {.isWrong = IsOpenPlay() && RollOpenPlayMiss()};
     const MatchRules* match = MatchRules::Instance();
     const int chance = match && match->isPenaltyShootout ? kShootoutMissChance : kPenaltyMissChance;
     const bool isWrong = GetWorld().random.Range(0, 100) < chance;
@@ -77,34 +77,34 @@ NewBrankarController::Miss NewBrankarController::RollMiss() const {
     return {isWrong, isMirrored};
 }
 
-void NewBrankarController::AnswerShot(const ShotPrediction& shot) {
+void NewBrankarController::RespondToShot(const ShotPrediction& shot) {
     const Branka& goal = *Goal();
     const float distance = std::abs(shot.point.z - Position().z);
     const bool toLeft = IsOnHisLeft(shot.point);
     if (!shot.isGoal && (distance > goal.Width() || shot.point.y > 1.5f * goal.Height())) {
-        if (FacesPenalty()) LookBack(toLeft);
+        if (IsFacingPenalty()) WatchBallPass(toLeft);
         return;
     }
     const Miss miss = shot.canMiss ? RollMiss() : Miss();
-    const LegacySave* save = FindSave(ChooseSave({.distance = distance,
-                                                  .height = shot.point.y,
-                                                  .goalWidth = goal.Width(),
-                                                  .goalHeight = goal.Height(),
-                                                  .misses = miss.isWrong,
-                                                  .isMirrored = miss.isMirrored}));
+    const LegacySave* save = FindSave(ChooseSaveState({.distance = distance,
+                                                       .height = shot.point.y,
+                                                       .goalWidth = goal.Width(),
+                                                       .goalHeight = goal.Height(),
+                                                       .misses = miss.isWrong,
+                                                       .isMirrored = miss.isMirrored}));
     if (!save) return;
     const bool isFullDive = miss.isMirrored && !miss.isWrong && save->maxDistance > 0;
     const float reach = isFullDive ? save->maxDistance : distance;
-    if (FacesPenalty()) return Play(save, toLeft != miss.isMirrored, reach);
-    PlayInTime(save, toLeft, reach, shot);
+    if (IsFacingPenalty()) return PlaySave(save, toLeft != miss.isMirrored, reach);
+    PlayTimedSave(save, toLeft, reach, shot);
 }
 
 /// Plays a save along the goal line. In open play he first turns sideways to the ball.
-void NewBrankarController::Play(const LegacySave* save, bool toLeft, float distance) {
-    LegacyGoalkeeper::Play(save, toLeft, distance);
+void NewBrankarController::PlaySave(const LegacySave* save, bool toLeft, float distance) {
+    LegacyGoalkeeper::PlaySave(save, toLeft, distance);
     stretchAxis = kForward;
     const Vec3 toShot = Flat(focusPointRaw - Position());
-    if (FacesPenalty() || !HasFocusPoint() || glm::length(toShot) <= 1) return;
+    if (IsFacingPenalty() || !HasFocusPoint() || glm::length(toShot) <= 1) return;
     const Vec3 right = Normalized(toShot) * (toLeft ? -1.0f : 1.0f);
     SetRotation(Yaw(glm::cross(right, kUp)));
 }
@@ -116,7 +116,7 @@ void NewBrankarController::JumpByInput(bool toLeft) {
     if (IsSaving() || HasBall()) return;
     const float stickAmount = std::abs(strafe.x);
     const LegacySave* save = FindSave(stickAmount > 0.5f ? "master_catch" : "dive_catch");
-    if (save) Play(save, toLeft, std::max(stickAmount, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
+    if (save) PlaySave(save, toLeft, std::max(stickAmount, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -5,14 +5,14 @@
 namespace Corvane::KeldarFootball::Player::v2 {
 
 /// Where a shot passes the goalkeeper, and whether he should miss it.
-struct ShotPlace {
+struct ShotSituation {
     float distance = 0, height = 0;  ///< sideways distance, and height above the ground
     float goalWidth = 16, goalHeight = 5.4f;
     bool misses = false;      ///< he jumps at the wrong height
     bool isMirrored = false;  ///< he jumps to the wrong side
 };
 /// The animator state of the save.
-std::string_view ChooseSave(const ShotPlace& shot);
+std::string_view ChooseSaveState(const ShotSituation& shot);
 
 /// The controller of a second-generation goalkeeper. He turns sideways to the shot, and his dive is stretched along the
 /// goal line.
@@ -32,22 +32,22 @@ public:
     void Dummy() override { stretchFactor = 1; }
 
 protected:
-    void Play(const LegacySave* save, bool toLeft, float distance) override;
-    void Block() override { DoVybeh(1); }
+    void PlaySave(const LegacySave* save, bool toLeft, float distance) override;
+    void BlockBall() override { DoVybeh(1); }
 
 private:
     // Positioning against an attacker or for a loose ball.
-    void Guard();
+    void UpdatePositioning();
     void Approach(Vec3 point);
     void StepOut(Vec3 guard);
-    void Engage(SoccerPlayer& attacker);
+    void RushAttacker(SoccerPlayer& attacker);
 
     struct Miss {
         bool isWrong = false, isMirrored = false;
     };
-    bool IgnoresShot(const ShotPrediction& shot) const;
+    bool ShouldIgnoreShot(const ShotPrediction& shot) const;
     Miss RollMiss() const;
-    void AnswerShot(const ShotPrediction& shot);
+    void RespondToShot(const ShotPrediction& shot);
     void JumpByInput(bool toLeft);
 };
 

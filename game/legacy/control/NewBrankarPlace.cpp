@@ -23,16 +23,17 @@ float EngageRange(const AbstractController& attacker, float turnedAway) {
 
 bool NewBrankarController::IsSelfPositioning() const {
     const BallController* ball = BallController::Instance();
-    if (!ball || !Goal() || FacesPenalty() || IsHuman() || HasBall() || IsSaving() || !HasFocus()) return false;
+    if (!ball || !Goal() || IsFacingPenalty() || IsPlayerControlled() || HasBall() || IsSaving() || !HasFocus())
+        return false;
     return !ball->Owner() || !IsTeamMate(ball->Owner());
 }
 
 void NewBrankarController::Update() {
-    if (!completeUpdateBlock && IsSelfPositioning()) Guard();
+    if (!completeUpdateBlock && IsSelfPositioning()) UpdatePositioning();
     LegacyGoalkeeper::Update();
 }
 
-void NewBrankarController::Guard() {
+void NewBrankarController::UpdatePositioning() {
     constexpr float kGuardDistance = 4.14f;
     const BallController& ball = *BallController::Instance();
     auto* attacker = dynamic_cast<SoccerPlayer*>(ball.Owner());
@@ -42,7 +43,7 @@ void NewBrankarController::Guard() {
     const float turnedAway = Clamp01((glm::dot(attacker->Forward(), GetObject().Forward()) + 1) / 2);
     const AbstractController& controller = *attacker->Controller();
     if (SquaredDistance(here, guard) < EngageRange(controller, turnedAway) && !controller.IsSpecialMove())
-        return Engage(*attacker);
+        return RushAttacker(*attacker);
     SquaredDistance(guard, home) > SquaredDistance(here, home) ? StepOut(guard) : Approach(guard);
 }
 
@@ -63,19 +64,19 @@ void NewBrankarController::StepOut(Vec3 guard) {
     if (SquaredDistance(here, point) > kMinMove * kMinMove) {
         MovePlayerTo(point, false, false, {});
     } else {
-        ForgetTarget();
+        ClearTarget();
     }
 }
 
 /// Rushes at the attacker, unless that would only take him away from his goal.
-void NewBrankarController::Engage(SoccerPlayer& attacker) {
+void NewBrankarController::RushAttacker(SoccerPlayer& attacker) {
     constexpr float kClose = 11;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());
     const Vec3 ahead = Normalized(Flat(GetObject().Forward()));
     const bool isBehindHome = glm::dot(here - home, Goal()->Forward()) < 0;
     const auto line = FootballMath::LineLineIntersection(here, ahead, home, kForward);
     const bool facesLine = line && glm::dot(DirectionTo(here, *line), ahead) > 0 && glm::distance(here, *line) < kClose;
-    ForgetTarget();
+    ClearTarget();
     if (!isBehindHome && !facesLine && CanTackle()) {
         player->SetTackleTarget(&attacker);
         return player->TacklePlayer(false, IsOnHisLeft(attacker.Position()) ? 1 : 2);

@@ -15,7 +15,7 @@ void NewPlayerController::PassAnim(Vec3 target, bool /*kickoff*/) {
     StartAction("pass");
 }
 
-int KickNumber(float angle) {
+int KickAnimationNumber(float angle) {
     struct Choice {
         float minAngle;
         int number;
@@ -31,7 +31,7 @@ int KickNumber(float angle) {
 void NewPlayerController::ShootAnim(Vec3 target, float /*power*/) {
     const float angle = AngleTo(target);
     animator->SetFloat("shotAngle", angle);
-    animator->SetInt("kicknum", KickNumber(angle));
+    animator->SetInt("kicknum", KickAnimationNumber(angle));
     StartAction("kick");
 }
 
@@ -75,7 +75,7 @@ bool NewPlayerController::SpecialMoveAnim() {
     constexpr int kLastTrick = 4;
     if (hasTrickCooldown || isSpecialMove) return false;
     isSpecialMove = true;
-    animator->SetInt("tricknum", DrawTrick(0, kLastTrick));
+    animator->SetInt("tricknum", PickTrick(0, kLastTrick));
     StartAction("trick");
     return true;
 }

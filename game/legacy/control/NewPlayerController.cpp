@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball::Player::v2 {
 
 namespace {
-const Register<NewPlayerController> kNewPlayerController;
+const ComponentRegistration<NewPlayerController> kNewPlayerController;
 }
 
 void NewPlayerSettings::Describe(Type<NewPlayerSettings>& type) {
@@ -29,33 +29,33 @@ void NewPlayerController::Describe(Engine::Type<NewPlayerController>& type) {
     type.Action("Trick", &NewPlayerController::Trick);
     type.Action("TrickDoneEvent", &NewPlayerController::TrickDoneEvent);
     type.Action("StoppingDone", &NewPlayerController::StoppingDone);
-    type.Awaits({"PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw", "TackleDoneEvent", "SlideDoneEvent",
-                 "Trick", "TrickDoneEvent", "StoppingDone"});
+    type.RequireActions({"PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent", "Throw", "TackleDoneEvent",
+                         "SlideDoneEvent", "Trick", "TrickDoneEvent", "StoppingDone"});
 }
 
 void NewPlayerController::OnCreate() {
     LegacyController::OnCreate();
     ResetSprintStamina();
-    desiredDir = timedDir = Ahead();
+    desiredDir = timedDir = FacingDirection();
 }
 
 // ---- Frame update ----
 
 void NewPlayerController::Update() {
     RechargeStamina();
-    body.Read(*animator);
-    EndLostChase();
+    body.Update(*animator);
+    StopFinishedChase();
     if (!IsHuman() && isSprinting && !sprintIsAllowed) UpdateSprint(false);
     FollowTarget();
-    Mark();
+    UpdateMarking();
     SlowDownWithoutInput();
     if (IsMoving() && !isWalking && !lockedMovement) topSpeed = std::max(topSpeed, speed);
 
     constexpr float kAfterTackle = 1, kAfterSlide = 4;
     HandleTimers(wasSlideTackled ? kAfterSlide : kAfterTackle);
-    inactivityTimer = IsMoving() ? 0 : inactivityTimer + Delta();
+    inactivityTimer = IsMoving() ? 0 : inactivityTimer + DeltaTime();
     animator->SetFloat("speed", isRunning ? speed : 0);
-    animator->SetBool("defending", bool(marked));
+    animator->SetBool("defending", bool(markedOpponent));
 }
 
 void NewPlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
@@ -68,40 +68,40 @@ void NewPlayerController::OnStateExit(Animator&, const AnimatorState& state) {
     if (!(kind & NewBodyState::Pivot)) return;
     animator->SetFloat("angle", 0);
     animator->SetBool("waitForTurn", false);
-    timedDir = Ahead();
+    timedDir = FacingDirection();
 }
 
 void NewPlayerController::ApplyRootMotion(Animator& from) {
     Quat rotation = from.DeltaRotation() * GetObject().Rotation();
     if (lockedMovement) {
-        rotation = hasInput || hadInput ? TurnedTo(timedDir) : GetObject().Rotation();
-    } else if (marked && !body.IsActing()) {
-        rotation = TurnedTo(marked->Position() - Position());
+        rotation = hasInput || hadInput ? RotationTowards(timedDir) : GetObject().Rotation();
+    } else if (markedOpponent && !body.IsActing()) {
+        rotation = RotationTowards(markedOpponent->Position() - Position());
     } else if (turnTarget && !body.IsActing()) {
-        rotation = TurnedTo(*turnTarget);
+        rotation = RotationTowards(*turnTarget);
         if (AngleBetween(rotation * kForward, *turnTarget) < 1) turnTarget.reset();
     }
     const Vec3 offset = body.IsIdleFull() && !IsMoving() ? kZero : Flat(from.DeltaPosition());
     const float distance = glm::length(offset);
     if (HasBall() && !player->BallInHands()) player->Ball()->UpdateMovementRotation(distance, GetObject().Right());
-    GetObject().SetPlace(Flat(Position() + offset) + kUp * defaultY, rotation);
-    if (Delta() > 0) speedHistory.Add(distance / Delta());
+    GetObject().SetPositionAndRotation(Flat(Position() + offset) + kUp * defaultY, rotation);
+    if (DeltaTime() > 0) speedHistory.Add(distance / DeltaTime());
 }
 
 /// His rotation after turning towards a direction, limited by the maximum turn rate.
-Quat NewPlayerController::TurnedTo(Vec3 direction) const {
+Quat NewPlayerController::RotationTowards(Vec3 direction) const {
     constexpr float kTurnRate = 540;  // in degrees per second
     if (Flat(direction) == kZero) return GetObject().Rotation();
-    const float yaw = GetObject().Heading(), maxTurn = kTurnRate * Delta();
-    return AroundY(yaw + std::clamp(DeltaAngle(yaw, Yaw(direction)), -maxTurn, maxTurn));
+    const float yaw = GetObject().Heading(), maxTurn = kTurnRate * DeltaTime();
+    return YawRotation(yaw + std::clamp(DeltaAngle(yaw, Yaw(direction)), -maxTurn, maxTurn));
 }
 
 // ---- Marking ----
 
 /// A footballer controlled by the player faces the attacker in front of him and moves sideways.
-void NewPlayerController::Mark() {
-    marked = IsHuman() && !HasBall() ? FindMarked() : nullptr;
-    if (!marked) return;
+void NewPlayerController::UpdateMarking() {
+    markedOpponent = IsHuman() && !HasBall() ? FindOpponentToMark() : nullptr;
+    if (!markedOpponent) return;
     animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
     animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
 }
@@ -115,9 +115,9 @@ constexpr float kMaxStamina = 4;  // in seconds of sprinting
 void NewPlayerController::RechargeStamina() {
     constexpr float kRecharge = 0.4f;  // per second
     if (!canRecharge) return;
-    stamina += kRecharge * Delta();
+    stamina += kRecharge * DeltaTime();
     if (stamina >= kMaxStamina) ResetSprintStamina();
-    ShowStamina();
+    UpdateStaminaDisplay();
 }
 
 void NewPlayerController::ResetSprintStamina() {
@@ -125,7 +125,7 @@ void NewPlayerController::ResetSprintStamina() {
     canRecharge = false;
 }
 
-void NewPlayerController::ShowStamina() {
+void NewPlayerController::UpdateStaminaDisplay() {
     if (!smeroveSipky) return;
     smeroveSipky->StaminaIndication(stamina / kMaxStamina);
     smeroveSipky->Sprint(isSprinting && stamina > 0);
@@ -138,21 +138,21 @@ bool NewPlayerController::CanSprint() const {
 void NewPlayerController::Sprint(bool on) {
     isSprinting = on;
     canRecharge = !on;
-    ShowStamina();
+    UpdateStaminaDisplay();
 }
 
 void NewPlayerController::UpdateSprint(bool on) {
     constexpr float kPlayerDelay = 0.5f, kAIDelay = 0.25f;
     if (!on || !CanSprint()) {
-        sprintWishTime = 0;
+        sprintRequestTime = 0;
         if (isSprinting) Sprint(false);
     } else if (isSprinting) {
-        if (IsMoving()) stamina = std::max(0.0f, stamina - Delta());
-        ShowStamina();
+        if (IsMoving()) stamina = std::max(0.0f, stamina - DeltaTime());
+        UpdateStaminaDisplay();
     } else {
-        sprintWishTime += GetWorld().clock.RealDelta();
-        if (sprintWishTime < (IsHuman() ? kPlayerDelay : kAIDelay)) return;
-        sprintWishTime = 0;
+        sprintRequestTime += GetWorld().clock.RealDelta();
+        if (sprintRequestTime < (IsHuman() ? kPlayerDelay : kAIDelay)) return;
+        sprintRequestTime = 0;
         Sprint(true);
     }
 }

@@ -36,7 +36,7 @@ public:
 
     void OnCreate() override;
     void Update() override;
-    void LateStep() override { hadInput = std::exchange(hasInput, false); }
+    void LateUpdate() override { hadInput = std::exchange(hasInput, false); }
     void OnStateEnter(Animator&, const AnimatorState& state) override;
     void OnStateExit(Animator&, const AnimatorState& state) override;
     void ApplyRootMotion(Animator& from) override;
@@ -52,7 +52,7 @@ public:
     bool IsIdleFull() const override { return body.IsIdleFull(); }
     bool IsSlideFull() const override { return body.IsFull(NewBodyState::Slide); }
     float Speed() const override { return speed; }
-    float RealAvgSpeed() const override { return speedHistory.Mean(); }
+    float RealAvgSpeed() const override { return speedHistory.AverageSpeed(); }
     float Stamina() const { return stamina; }
     /// For debugging: the values that determine his movement, one per line.
     std::string DebugParams() const;
@@ -112,18 +112,18 @@ private:
     // Movement.
     void TargetReached();
     void FollowTarget();
-    void AimAlong(Vec3 direction, bool allowSprint);
-    float SpeedCap() const;
+    void SetDesiredDirection(Vec3 direction, bool allowSprint);
+    float SpeedLimit() const;
     void Accelerate();
-    void Steer();
+    void UpdateTurning();
     void RotatePlayer(float angle);
-    Quat TurnedTo(Vec3 direction) const;
+    Quat RotationTowards(Vec3 direction) const;
     void SlowDownWithoutInput();
     void FinishShortRun();
 
     void RechargeStamina();
-    void ShowStamina();
-    void Mark();
+    void UpdateStaminaDisplay();
+    void UpdateMarking();
 
     void StartCelebration(bool run);
     Routine CelebrateAfterSlide();
@@ -132,7 +132,7 @@ private:
 
     bool hasInput = false, hadInput = false;
     bool hasTarget = false;
-    bool hadTarget = false;  // he has reached `moveTarget`
+    bool hasReachedTarget = false;  // he has reached `moveTarget`
     Vec3 moveTarget{0};
     Callback movementCallback;
     bool sprintIsAllowed = false;
@@ -144,16 +144,16 @@ private:
     Vec3 timedDir{0, 0, 1};          // smoothed `desiredDir`
     float turnDot = 1;               // 1 once `timedDir` has reached `desiredDir`
     std::optional<Vec3> turnTarget;  // direction to turn to on the spot
-    Steering steering;
+    LocomotionParams steering;
     float speed = 0, speedVelocity = 0;
     float topSpeed = 0;  // of the current run
     float globalSpeedMod = 1;
     SpeedHistory speedHistory;
     float inactivityTimer = 0;
 
-    Ref<const BallOwner> marked;  // the opponent he is facing
+    Ref<const BallOwner> markedOpponent;  // the opponent he is facing
 
-    float stamina = 0, sprintWishTime = 0;  // in seconds
+    float stamina = 0, sprintRequestTime = 0;  // in seconds
     bool canRecharge = false;
 
     bool wasSlideTackled = false;
@@ -161,6 +161,6 @@ private:
 };
 
 /// The animator's "kicknum" for a shot at this angle from straight ahead. Positive is right.
-int KickNumber(float angle);
+int KickAnimationNumber(float angle);
 
 }  // namespace Corvane::KeldarFootball::Player::v2

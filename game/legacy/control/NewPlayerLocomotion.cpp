@@ -28,15 +28,15 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
     if (hasTarget) {
         moveTarget = Flat(destination);
         if (reached) movementCallback = std::move(reached);
-        hadTarget = false;
+        hasReachedTarget = false;
     }
-    AimAlong(isDirection ? offset : Normalized(offset), allowSprint);
+    SetDesiredDirection(isDirection ? offset : Normalized(offset), allowSprint);
     steering = {};
-    DestinationToWorldSpace(Ahead(), desiredDir, steering, body.IsFull(NewBodyState::Pivot));
+    DestinationToWorldSpace(FacingDirection(), desiredDir, steering, body.IsFull(NewBodyState::Pivot));
     if (hasTarget && glm::length(offset) < kNear)
-        steering.speed *= Lerp(kMinSpeedFactor, 1, glm::dot(Ahead(), desiredDir));
+        steering.speed *= Lerp(kMinSpeedFactor, 1, glm::dot(FacingDirection(), desiredDir));
     Accelerate();
-    Steer();
+    UpdateTurning();
     return true;
 }
 
@@ -57,7 +57,7 @@ Vec3 NewPlayerController::LookDirection() const {
 // ---- Desired direction and speed ----
 
 /// A footballer controlled by the player turns with a delay, and a sharp turn ends his sprint.
-void NewPlayerController::AimAlong(Vec3 direction, bool allowSprint) {
+void NewPlayerController::SetDesiredDirection(Vec3 direction, bool allowSprint) {
     constexpr float kSharpTurnCosine = 0.9f;
     desiredDir = direction;
     if (!IsHuman()) {
@@ -68,13 +68,13 @@ void NewPlayerController::AimAlong(Vec3 direction, bool allowSprint) {
     }
     const float turnRate = lockedMovement ? settings.lockedTurnSpeed : settings.turnSpeed;
     const bool isInstantTurn = std::exchange(wasLockedOnBall, false);
-    if (!isInstantTurn) timedDir = FromYaw(LerpAngle(Yaw(timedDir), Yaw(direction), turnRate * Delta()));
+    if (!isInstantTurn) timedDir = DirectionFromYaw(LerpAngle(Yaw(timedDir), Yaw(direction), turnRate * DeltaTime()));
     if (isSprinting && glm::dot(timedDir, direction) < kSharpTurnCosine) UpdateSprint(false);
     if (isInstantTurn) timedDir = direction;
     turnDot = glm::dot(timedDir, direction);
 }
 
-float NewPlayerController::SpeedCap() const {
+float NewPlayerController::SpeedLimit() const {
     if (isWalking) return settings.walkingMaxSpeed;
     const Team* team = player->ParentTeam();
     const bool isDefending = team && !team->HasBall() && player->PositionType() == TeamPositionType::Defender;
@@ -85,12 +85,12 @@ float NewPlayerController::SpeedCap() const {
 
 void NewPlayerController::Accelerate() {
     const float time = HasBall() ? settings.accelerationWBall : settings.acceleration;
-    speed = SmoothDamp(speed, steering.speed * SpeedCap(), speedVelocity, time, Delta());
+    speed = SmoothDamp(speed, steering.speed * SpeedLimit(), speedVelocity, time, DeltaTime());
 }
 
 /// Turns him in an arc. With the ball, a large turn is a single step instead, which starts once his direction is
 /// settled.
-void NewPlayerController::Steer() {
+void NewPlayerController::UpdateTurning() {
     constexpr float kMinSpeed = 0.1f, kLargeTurn = 135;
     const bool isLargeTurn = HasBall() && speed > kMinSpeed && std::abs(steering.angle) > kLargeTurn;
     const bool isPivoting = body.IsFull(NewBodyState::Pivot);
@@ -103,9 +103,9 @@ void NewPlayerController::Steer() {
 
 void NewPlayerController::RotatePlayer(float angle) {
     constexpr float kFastSpeed = 1.4f, kFastTurnDivisor = 1.54f;
-    if (lockedMovement || marked || body.IsActing()) return;
+    if (lockedMovement || markedOpponent || body.IsActing()) return;
     const float turnRate = speed > kFastSpeed ? settings.rotSpeed / (speed * kFastTurnDivisor) : settings.rotSpeed;
-    GetObject().SetRotation(AroundY(angle * turnRate * Delta()) * GetObject().Rotation());
+    GetObject().SetRotation(YawRotation(angle * turnRate * DeltaTime()) * GetObject().Rotation());
 }
 
 // ---- Running to a point ----
@@ -125,25 +125,25 @@ void NewPlayerController::FollowTarget() {
 void NewPlayerController::TargetReached() {
     player->FinishMoving();
     hasTarget = false;
-    hadTarget = true;
+    hasReachedTarget = true;
     if (movementCallback) std::exchange(movementCallback, {})();
 }
 
 void NewPlayerController::LockOnBall(bool on) {
     if (!std::exchange(lockedOnBall, on) || on || !IsMoving()) return;
     hasTarget = false;
-    hadTarget = wasLockedOnBall = true;
+    hasReachedTarget = wasLockedOnBall = true;
 }
 
 // ---- Stopping ----
 
 void NewPlayerController::SlowDownWithoutInput() {
     if (hasInput || body.IsFull(NewBodyState::Trick)) return;
-    if (IsHuman() && !hadInput) timedDir = Ahead();
+    if (IsHuman() && !hadInput) timedDir = FacingDirection();
     if (hadInput || (hasTarget && !isWaitingForBall)) return;
-    speed = SmoothDamp(speed, 0, speedVelocity, settings.decceleration, Delta());
+    speed = SmoothDamp(speed, 0, speedVelocity, settings.decceleration, DeltaTime());
     if (speed < kStanding) speed = speedVelocity = 0;
-    if (!hadTarget && topSpeed > 0) FinishShortRun();
+    if (!hasReachedTarget && topSpeed > 0) FinishShortRun();
     topSpeed = 0;
 }
 

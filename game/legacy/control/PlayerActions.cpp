@@ -19,7 +19,7 @@ struct PlayerController::StateRule {
     bool isTrick = false;
 };
 
-const PlayerController::StateRule* PlayerController::RuleOf(NameHash state) {
+const PlayerController::StateRule* PlayerController::FindStateRule(NameHash state) {
     static constexpr StateRule kRules[] = {
         {HashName("pass_in"), StateRule::StayInPlace},
         {HashName("pass_out"), StateRule::StayInPlace},
@@ -46,17 +46,17 @@ const PlayerController::StateRule* PlayerController::RuleOf(NameHash state) {
 
 /// The animator calls OnStateEnter for the next state before OnStateExit for the previous one.
 void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
-    const StateRule* entered = RuleOf(state.name);
+    const StateRule* entered = FindStateRule(state.name);
     if (!entered) return;
-    rule = entered;
-    blockInput = rule->kind != StateRule::Turn;
+    currentRule = entered;
+    blockInput = currentRule->kind != StateRule::Turn;
     if (blockInput) ToggleCollider(false);
     movement->Pause();
 }
 
 void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
-    if (!rule || rule->state != state.name) return;
-    const StateRule& ended = *std::exchange(rule, nullptr);
+    if (!currentRule || currentRule->state != state.name) return;
+    const StateRule& ended = *std::exchange(currentRule, nullptr);
     if (std::exchange(blockInput, false)) ToggleCollider(true);
     if (ended.isTrick) {
         animator->SetInt("trick", 0);
@@ -70,22 +70,23 @@ void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
 /// After a turn, continues in the direction requested before it.
 void PlayerController::ResumeMovement() {
     constexpr float kPace = 0.8f;
-    hasPath = true;
+    isMovementActive = true;
     if (!isTurning) return;
     movement->MoveByDirection(originalDirection, nullptr, {});
     movement->PresetMovement(kPace, 1);
 }
 
 void PlayerController::ApplyRootMotion(Animator& from) {
-    if (!rule || rule->kind == StateRule::StayInPlace) return;
+    if (!currentRule || currentRule->kind == StateRule::StayInPlace) return;
     const Vec3 offset = Flat(from.DeltaPosition());
     if (HasBall()) player->Ball()->UpdateMovementRotation(glm::length(offset), GetObject().Right());
-    GetObject().SetPlace(Flat(Position() + offset) + kUp * defaultY, from.DeltaRotation() * GetObject().Rotation());
+    GetObject().SetPositionAndRotation(Flat(Position() + offset) + kUp * defaultY,
+                                       from.DeltaRotation() * GetObject().Rotation());
 }
 
 // ---- Turns with the ball ----
 
-std::string_view ChooseTurn(float degrees) {
+std::string_view ChooseTurnState(float degrees) {
     constexpr float kMinAngle = 89, kStep = 45;
     static constexpr std::string_view kTurns[] = {"otocka 90", "otocka 135", "otocka 180"};
     const int index = int(std::floor((std::abs(degrees) - kMinAngle) / kStep));
@@ -93,12 +94,12 @@ std::string_view ChooseTurn(float degrees) {
 }
 
 bool PlayerController::HandleTurnWithBall(Vec3 direction) {
-    if (hasPath && turnWait > 0 && !wasLockedOnBall) return true;
+    if (isMovementActive && turnCooldown > 0 && !wasLockedOnBall) return true;
     wasLockedOnBall = false;
     if (lockedMovement) return false;
-    const float angle = FootballMath::SignedAngle(Ahead(), direction);
-    if (ChooseTurn(angle).empty()) {
-        turnWait = turnTimeout;
+    const float angle = FootballMath::SignedAngle(FacingDirection(), direction);
+    if (ChooseTurnState(angle).empty()) {
+        turnCooldown = turnTimeout;
         return false;
     }
     originalDirection = -direction;
@@ -107,7 +108,7 @@ bool PlayerController::HandleTurnWithBall(Vec3 direction) {
 }
 
 void PlayerController::StartTurn(float angle) {
-    const std::string_view turn = ChooseTurn(angle);
+    const std::string_view turn = ChooseTurnState(angle);
     const int degrees = turn == "otocka 90" ? 90 : turn == "otocka 135" ? 135 : 180;
     isTurning = true;
     UpdateSprint(false);
@@ -118,18 +119,20 @@ void PlayerController::StartTurn(float angle) {
 
 // ---- Actions ----
 
-void PlayerController::Act(std::string_view trigger) {
+void PlayerController::PlayAction(std::string_view trigger) {
     Sprint(false);
     SetAnimationSpeed(1);
     StartAction(trigger);
 }
 
-void PlayerController::PassAnim(Vec3 target, bool /*kickoff*/) { Act(AngleTo(target) > 0 ? "pass_out" : "pass_in"); }
+void PlayerController::PassAnim(Vec3 target, bool /*kickoff*/) {
+    PlayAction(AngleTo(target) > 0 ? "pass_out" : "pass_in");
+}
 
 void PlayerController::ThrowAnim(Vec3 target, bool /*start*/) {
     LookAt(target);
     animator->SetBool("running", false);
-    Act("throwin");
+    PlayAction("throwin");
 }
 
 /// The run-up covers his distance to the ball.
@@ -137,7 +140,7 @@ void PlayerController::CornerAnim() {
     constexpr float kFootReach = 1;
     const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
     animator->SetFloat("runUp", std::max(runUpLength - kFootReach, 0.0f));
-    Act("penalta");
+    PlayAction("penalta");
 }
 
 bool PlayerController::SpecialMoveAnim() {
@@ -148,13 +151,13 @@ bool PlayerController::SpecialMoveAnim() {
     Sprint(false);
     SetAnimationSpeed(1);
     animator->ResetTrigger("forcestop");
-    animator->SetInt("trick", DrawTrick(1, kTricks));
+    animator->SetInt("trick", PickTrick(1, kTricks));
     return true;
 }
 
 void PlayerController::Stagger(bool slide, Vec3 /*tackler*/) {
     if (slide) StopCharacter(true, true);
-    Act(slide ? "slide_fall" : "stagger");
+    PlayAction(slide ? "slide_fall" : "stagger");
 }
 
 void PlayerController::GiveBall(bool has, bool /*inHands*/) {

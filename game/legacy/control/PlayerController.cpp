@@ -6,14 +6,14 @@
 namespace Corvane::KeldarFootball::Player::v1 {
 
 namespace {
-const Register<PlayerController> kPlayerController;
+const ComponentRegistration<PlayerController> kPlayerController;
 }
 
 void PlayerController::Describe(Engine::Type<PlayerController>& type) {
     type.Base<LegacyController>();
     type.Fields<&PlayerController::movementPenaltyWithBall, &PlayerController::stopCharacterAfterRelease,
                 &PlayerController::turnTimeout>();
-    type.Awaits({"Pass", "Shoot", "DoPenaltyKick", "Throw", "Tackle", "SlideTackle"});
+    type.RequireActions({"Pass", "Shoot", "DoPenaltyKick", "Throw", "Tackle", "SlideTackle"});
 }
 
 void PlayerController::OnCreate() {
@@ -28,24 +28,24 @@ void PlayerController::OnCreate() {
 void PlayerController::Update() {
     constexpr float kSprintSteps = 1.2f, kChange = 2, kAfterTackle = 1;
     if (HasBall()) LockOnBall(false);
-    EndLostChase();
+    StopFinishedChase();
     HandleTimers(kAfterTackle);
     // For example after a chase that ended at the ball.
-    if (!hasPath && !IsMoving()) animator->SetBool("running", false);
-    if (hasPath && !rule && !lockedOnBall) {
+    if (!isMovementActive && !IsMoving()) animator->SetBool("running", false);
+    if (isMovementActive && !currentRule && !lockedOnBall) {
         if (!IsMoving()) {
             StopCharacter(false, false);
         } else if (!animator->GetBool("strafe")) {
-            lastSpeedMod = MoveTowards(lastSpeedMod, isSprinting ? kSprintSteps : 1, kChange * Delta());
+            lastSpeedMod = MoveTowards(lastSpeedMod, isSprinting ? kSprintSteps : 1, kChange * DeltaTime());
             SetMovementAxis(lastSpeedMod, 0);
         }
     }
-    turnWait = HasBall() ? std::max(0.0f, turnWait - Delta()) : 0;
-    if (stopDelay && !lockedOnBall && (*stopDelay -= Delta()) <= 0) StopCharacter(true, false);
+    turnCooldown = HasBall() ? std::max(0.0f, turnCooldown - DeltaTime()) : 0;
+    if (stopDelay && !lockedOnBall && (*stopDelay -= DeltaTime()) <= 0) StopCharacter(true, false);
 }
 
 /// Stops him shortly after the stick is released.
-void PlayerController::LateStep() {
+void PlayerController::LateUpdate() {
     if (hadInput && !hasInput) StopCharacterAfter(false);
     hadInput = std::exchange(hasInput, false);
 }
@@ -75,9 +75,9 @@ bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isD
     if (HasBall() && HandleTurnWithBall(*lookDirection)) return true;
     if (!lockedMovement) animator->SetBool("running", true);
 
-    const BallOwner* marked = HasBall() ? nullptr : FindMarked();
+    const BallOwner* marked = HasBall() ? nullptr : FindOpponentToMark();
     const bool isStraight =
-        glm::dot(Ahead(), *lookDirection) >= (HasBall() ? kStraightCosineWithBall : kStraightCosine);
+        glm::dot(FacingDirection(), *lookDirection) >= (HasBall() ? kStraightCosineWithBall : kStraightCosine);
     if (marked || !isStraight || !allowSprint) UpdateSprint(false);
     animator->SetBool("strafe", marked && !player->IsFocusing());
     if (isDirection) {
@@ -85,23 +85,23 @@ bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isD
     } else {
         movement->MoveTo(destination, marked, std::move(reached));
     }
-    return hasPath = true;
+    return isMovementActive = true;
 }
 
 bool PlayerController::Walk() {
     constexpr float kAhead = 20, kPace = 0.25f;
     if (player->IsLocked() || blockInput) return false;
     animator->SetBool("running", true);
-    movement->MoveTo(Position() + Ahead() * kAhead, nullptr, {});
+    movement->MoveTo(Position() + FacingDirection() * kAhead, nullptr, {});
     movement->PresetMovement(kPace, kPace);
-    return hasPath = true;
+    return isMovementActive = true;
 }
 
 void PlayerController::LockOnBall(bool on) {
     if (!std::exchange(lockedOnBall, on) || on || !IsMoving()) return;
-    turnWait = 0;
+    turnCooldown = 0;
     wasLockedOnBall = true;
-    hasPath = false;
+    isMovementActive = false;
 }
 
 // ---- Sprint ----
@@ -115,10 +115,10 @@ void PlayerController::UpdateSprint(bool on) {
     const bool shouldSprint = on && CanSprint();
     if (isSprinting == shouldSprint) return;
     if (shouldSprint) {
-        if (IsMoving()) sprintWishTime += Delta();
-        if (sprintWishTime < kDelay) return;
+        if (IsMoving()) sprintRequestTime += DeltaTime();
+        if (sprintRequestTime < kDelay) return;
     }
-    sprintWishTime = 0;
+    sprintRequestTime = 0;
     isSprinting = shouldSprint;
     movement->Sprint(shouldSprint);
     Sprint(shouldSprint);
@@ -127,7 +127,7 @@ void PlayerController::UpdateSprint(bool on) {
 // ---- Stopping ----
 
 bool PlayerController::StopCharacter(bool /*stopNav*/, bool force) {
-    if (!force && !hasPath) return false;
+    if (!force && !isMovementActive) return false;
     movementPath.clear();
     isMarking = false;
     lookDirection.reset();
@@ -137,7 +137,7 @@ bool PlayerController::StopCharacter(bool /*stopNav*/, bool force) {
     SetMovementAxis(1, 0);
     for (const char* gait : {"running", "strafe"}) animator->SetBool(gait, false);
     player->FinishMoving();
-    hasPath = false;
+    isMovementActive = false;
     stopDelay.reset();
     movement->Stop();
     if (!force) return true;

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball::Player::v1 {
 
 /// The animator state for a turn with the ball, or an empty string if the angle is too small for one.
-std::string_view ChooseTurn(float degrees);
+std::string_view ChooseTurnState(float degrees);
 
 /// Controls a first-generation footballer. PlayerMovement moves him, and the animator only displays the movement.
 /// During turns with the ball, tackles and tricks, the root motion of the clip moves him instead.
@@ -22,7 +22,7 @@ public:
 
     void OnCreate() override;
     void Update() override;
-    void LateStep() override;
+    void LateUpdate() override;
     void OnStateEnter(Animator&, const AnimatorState& state) override;
     void OnStateExit(Animator&, const AnimatorState& state) override;
     void ApplyRootMotion(Animator& from) override;
@@ -58,12 +58,12 @@ public:
     // ---- Actions ----
 
     void PassAnim(Vec3 target, bool kickoff) override;
-    void ShootAnim(Vec3, float) override { Act("shoot"); }
+    void ShootAnim(Vec3, float) override { PlayAction("shoot"); }
     void ThrowAnim(Vec3 target, bool start) override;
     void CornerAnim() override;
     void FreekickAnim() override { CornerAnim(); }
     void PenaltyAnim() override { CornerAnim(); }
-    void TackleAnim(bool slide, int) override { Act(slide ? "slide_tackle" : "tackle"); }
+    void TackleAnim(bool slide, int) override { PlayAction(slide ? "slide_tackle" : "tackle"); }
     /// nullptr, because the recorded clip is a different one.
     const ProceduralAnimation* GetTackleAnimation() const override { return nullptr; }
     bool SpecialMoveAnim() override;
@@ -76,28 +76,28 @@ public:
 
 private:
     struct StateRule;
-    static const StateRule* RuleOf(NameHash state);
+    static const StateRule* FindStateRule(NameHash state);
     void ResumeMovement();
 
     /// With the ball, he ignores some commands and plays a turn for others. Returns true if the command has been
     /// handled.
     bool HandleTurnWithBall(Vec3 direction);
     void StartTurn(float angle);
-    void Act(std::string_view trigger);
+    void PlayAction(std::string_view trigger);
 
     Ref<PlayerMovement> movement;
     bool hasInput = false, hadInput = false;
-    bool hasPath = false;            // a movement is in progress
+    bool isMovementActive = false;   // a movement is in progress
     bool isTurning = false;          // playing a turn animation
     Vec3 originalDirection{0};       // the direction requested when the turn started
-    float turnWait = 0;              // seconds until he accepts a new direction
+    float turnCooldown = 0;          // seconds until he accepts a new direction
     std::optional<float> stopDelay;  // in seconds
     std::optional<Vec3> lookDirection;
     bool wasLockedOnBall = false;
-    float sprintWishTime = 0;
+    float sprintRequestTime = 0;
     float lastSpeedMod = 1;  // increases while sprinting
 
-    const StateRule* rule = nullptr;  // of the current action
+    const StateRule* currentRule = nullptr;  // of the current action
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

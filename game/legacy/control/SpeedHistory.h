@@ -9,14 +9,14 @@ namespace Corvane::KeldarFootball {
 class SpeedHistory {
 public:
     void Add(float speed) {
-        speeds[next] = speed;
-        next = (next + 1) % speeds.size();
+        speeds[nextIndex] = speed;
+        nextIndex = (nextIndex + 1) % speeds.size();
     }
-    float Mean() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f) / float(speeds.size()); }
+    float AverageSpeed() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f) / float(speeds.size()); }
 
 private:
     std::array<float, 30> speeds{};  // one per frame
-    size_t next = 0;
+    size_t nextIndex = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -27,7 +27,7 @@ public:
     }
     void UpdateTexts() override {
         if (!mode) return;
-        title->SetContent(Loc::Get(mode->title));
+        title->SetContent(Loc::Get(mode->titleKey));
         home.Show();
         away.Show();
     }
@@ -54,20 +54,20 @@ private:
     const MenuMode* mode = nullptr;
 };
 
-const Register<MatchPreview> kMatchPreview;
+const ComponentRegistration<MatchPreview> kMatchPreview;
 
 class CarouselPreviewMenu final : public MenuEntry {
 public:
-    CarouselPreviewMenu() { name = "legacy/carousel-preview", title = "match_preview"; }
+    CarouselPreviewMenu() { name = "legacy/carousel-preview", titleKey = "match_preview"; }
 
     /// Replaces the mode's window. Back returns to it.
     void Open(bool /*level*/) override {
         MainMenu& menu = *MainMenu::Instance();
         MenuMode* mode = menu.CurrentGameMode();
-        if (!mode || !mode->Window() || !mode->Window()->HandOverNextMatch()) return;
+        if (!mode || !mode->Window() || !mode->Window()->SetUpNextMatch()) return;
         const GameInfo& next = GameInfo::Instance();
         dynamic_cast<MatchPreview&>(*Screen()).SetTeams(next.homeTeamId, next.awayTeamId, next.gameType);
-        menu.Enter(*mode, Screen(), title);
+        menu.SwitchTo(*mode, Screen(), titleKey);
     }
 };
 

@@ -51,7 +51,7 @@ public:
     void CategoryClicked(int category) {
         const PracticeCategory& clicked = *categories[size_t(category)];
         if (!clicked.IsUnlocked()) return clicked.Shake();
-        DrillListMenu::Entry().category = category;
+        DrillListMenu::Entry().initialCategory = category;
         Menu().GoTo(std::string(DrillListMenu::Entry().name));
     }
 
@@ -72,12 +72,12 @@ private:
     std::vector<Ref<PracticeCategory>> categories;
 };
 
-const Register<PracticeCategory> kPracticeCategory;
-const Register<PracticeMenu> kPracticeMenu;
+const ComponentRegistration<PracticeCategory> kPracticeCategory;
+const ComponentRegistration<PracticeMenu> kPracticeMenu;
 
 class DrillsMenu final : public MenuEntry {
 public:
-    DrillsMenu() { name = "legacy/drills", title = "menu_drills", context = MenuContext::Pratcise; }
+    DrillsMenu() { name = "legacy/drills", titleKey = "menu_drills", context = MenuContext::Pratcise; }
 };
 const Registration<MenuEntry, DrillsMenu> kDrillsMenu;
 

@@ -9,11 +9,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PracticeSelect> kPracticeSelect;
+const ComponentRegistration<PracticeSelect> kPracticeSelect;
 const Registration<MenuEntry, DrillListMenu> kDrillListMenu;
 
-constexpr const char* kCategories[DrillList::kCategories] = {"drills_movement", "drills_shots", "career_label_pass",
-                                                             "career_label_defend"};
+constexpr const char* kCategories[DrillList::kCategoryCount] = {"drills_movement", "drills_shots", "career_label_pass",
+                                                                "career_label_defend"};
 
 }  // namespace
 
@@ -33,25 +33,25 @@ void PracticeSelect::Describe(Type<PracticeSelect>& type) {
 void PracticeSelect::Show() {
     if (drills.empty()) scrollRect->Selected.Subscribe<&PracticeSelect::SetDescription>(this);
     SetAllCells();
-    scrollRect->SelectCellByIndex(First(std::exchange(DrillListMenu::Entry().category, -1)), false, 0);
+    scrollRect->SelectCellByIndex(InitialIndex(std::exchange(DrillListMenu::Entry().initialCategory, -1)), false, 0);
     MenuScreen::Show();
 }
 
 void PracticeSelect::UpdateTexts() {
     if (drills.empty()) return;
     SetAllCells();
-    SetDescription(std::exchange(described, -1));
+    SetDescription(std::exchange(describedIndex, -1));
 }
 
 ScrollCellState PracticeSelect::StateOf(int index) const {
-    return index < finished    ? ScrollCellState::Done
-           : index == finished ? ScrollCellState::Open
-                               : ScrollCellState::Locked;
+    return index < completedCount    ? ScrollCellState::Done
+           : index == completedCount ? ScrollCellState::Open
+                                     : ScrollCellState::Locked;
 }
 
 void PracticeSelect::SetAllCells() {
-    drills = DrillList::All();
-    finished = DrillList::CompletedCount();
+    drills = DrillList::AllDrills();
+    completedCount = DrillList::CompletedCount();
     std::vector<ScrollViewCellData> cells;
     for (const PratciseDefinition* drill : drills) {
         cells.push_back({.id = drill->id,
@@ -59,11 +59,11 @@ void PracticeSelect::SetAllCells() {
                          .title = drill->Title(),
                          .level = drill->data.Address()});
     }
-    scrollRect->UpdateData(std::move(cells), finished + 1);
+    scrollRect->UpdateData(std::move(cells), completedCount + 1);
 }
 
-int PracticeSelect::First(int category) const {
-    const int open = std::min(finished, int(drills.size()) - 1);
+int PracticeSelect::InitialIndex(int category) const {
+    const int open = std::min(completedCount, int(drills.size()) - 1);
     if (category < 0 || drills[size_t(open)]->categoryId == category) return open;
     return int(std::ranges::find(drills, category, &PratciseDefinition::categoryId) - drills.begin());
 }
@@ -71,7 +71,7 @@ int PracticeSelect::First(int category) const {
 // ---- Description ----
 
 void PracticeSelect::SetDescription(int index) {
-    if (std::exchange(described, index) == index) return;
+    if (std::exchange(describedIndex, index) == index) return;
     const PratciseDefinition& drill = *drills[size_t(index)];
     categoryText->SetContent(Loc::Get(kCategories[drill.categoryId]));
     titleText->SetContent(drill.Title());
@@ -79,8 +79,8 @@ void PracticeSelect::SetDescription(int index) {
     fieldImage->Show(drill.data.Address());
     const bool canPlay = StateOf(index) != ScrollCellState::Locked;
     playButton->SetInteractable(canPlay);
-    playButton->GetObject().Get<Panel>()->SetLook(canPlay ? "button gold" : "button blue");
-    playButtonText->SetLook(canPlay ? "button ink" : "button");
+    playButton->GetObject().Get<Panel>()->SetStyleName(canPlay ? "button gold" : "button blue");
+    playButtonText->SetStyleName(canPlay ? "button ink" : "button");
     playButtonText->SetContent(Loc::Get(canPlay ? "pratcise_play" : "pratcise_locked"));
     timer = 1;
 }
@@ -109,7 +109,7 @@ void PracticeSelect::PlayClicked() {
 // ---- Menu entry ----
 
 DrillListMenu::DrillListMenu() {
-    name = "legacy/drill-list", title = "menu_drills", context = MenuContext::Pratcise, backTarget = "legacy/drills";
+    name = "legacy/drill-list", titleKey = "menu_drills", context = MenuContext::Pratcise, backTarget = "legacy/drills";
 }
 
 DrillListMenu& DrillListMenu::Entry() { return static_cast<DrillListMenu&>(*FindEntry("legacy/drill-list")); }

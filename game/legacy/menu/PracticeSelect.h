@@ -22,7 +22,7 @@ private:
     ScrollCellState StateOf(int index) const;
     void SetAllCells();
     /// The initial selection: the open drill, or the first one of a category.
-    int First(int category) const;
+    int InitialIndex(int category) const;
     void SetDescription(int index);
 
     Ref<SelectTeamScrollRect> scrollRect;
@@ -33,7 +33,7 @@ private:
     Ref<Text> playButtonText;
 
     std::vector<const PratciseDefinition*> drills;
-    int finished = 0, described = -1;
+    int completedCount = 0, describedIndex = -1;
     float timer = 0;  ///< slide-in animation of the description, from 1 to 0
 };
 
@@ -41,7 +41,7 @@ class DrillListMenu final : public MenuEntry {
 public:
     DrillListMenu();
     static DrillListMenu& Entry();
-    int category = -1;  ///< selected when the screen opens next; -1 selects the open drill
+    int initialCategory = -1;  ///< selected when the screen opens next; -1 selects the open drill
 };
 
 }  // namespace Corvane::KeldarFootball

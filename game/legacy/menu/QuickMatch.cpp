@@ -102,12 +102,12 @@ private:
     Ref<TwoValueTextToggle> teamTypeToggle;
 };
 
-const Register<TwoValueTextToggle> kTwoValueTextToggle;
-const Register<QuickMatch> kQuickMatch;
+const ComponentRegistration<TwoValueTextToggle> kTwoValueTextToggle;
+const ComponentRegistration<QuickMatch> kQuickMatch;
 
 class CarouselMenu final : public MenuEntry {
 public:
-    CarouselMenu() { name = "legacy/carousel", title = "menu_quickmatch", context = MenuContext::QuickMatch; }
+    CarouselMenu() { name = "legacy/carousel", titleKey = "menu_quickmatch", context = MenuContext::QuickMatch; }
 };
 const Registration<MenuEntry, CarouselMenu> kCarouselMenu;
 

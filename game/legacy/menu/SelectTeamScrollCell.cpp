@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SelectTeamScrollCell> kSelectTeamScrollCell;
+const ComponentRegistration<SelectTeamScrollCell> kSelectTeamScrollCell;
 }
 
 void SelectTeamScrollCell::Describe(Type<SelectTeamScrollCell>& type) {
@@ -32,6 +32,6 @@ void SelectTeamScrollCell::UpdatePosition(float position, float bandWidth) {
     group->alpha = 1 - distanceFromMiddle * distanceFromMiddle * distanceFromMiddle;
 }
 
-void SelectTeamScrollCell::SetSelected(bool selected) { bg->SetLook(selected ? "cell chosen" : "cell"); }
+void SelectTeamScrollCell::SetSelected(bool selected) { bg->SetStyleName(selected ? "cell chosen" : "cell"); }
 
 }  // namespace Corvane::KeldarFootball

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SelectTeamScrollRect> kSelectTeamScrollRect;
+const ComponentRegistration<SelectTeamScrollRect> kSelectTeamScrollRect;
 }
 
 void SelectTeamScrollRect::Describe(Type<SelectTeamScrollRect>& type) {
@@ -15,14 +15,14 @@ void SelectTeamScrollRect::Describe(Type<SelectTeamScrollRect>& type) {
 
 void SelectTeamScrollRect::UpdateData(std::vector<ScrollViewCellData> data, int numUnlocked) {
     items = std::move(data);
-    unlocked = numUnlocked;
-    isNew = true;
-    MakeCells();
+    unlockedCount = numUnlocked;
+    hasNewItems = true;
+    CreateCells();
     SetCount(int(items.size()));
 }
 
-void SelectTeamScrollRect::MakeCells() {
-    while (cells.size() < size_t(kCells)) {
+void SelectTeamScrollRect::CreateCells() {
+    while (cells.size() < size_t(kCellCount)) {
         auto* newCell = GetWorld().Spawn(cell.Address(), &GetObject())->Get<SelectTeamScrollCell>();
         newCell->Pressed.Subscribe(this, [this](int index) {
             constexpr float kSeconds = 0.4f;
@@ -33,29 +33,29 @@ void SelectTeamScrollRect::MakeCells() {
 }
 
 /// Positions the cells. When an item scrolls out of view, its cell is reused for the item that enters.
-void SelectTeamScrollRect::Place() {
+void SelectTeamScrollRect::LayOutItems() {
     const int middle = int(std::round(position));
-    for (int i = middle - kCells / 2; i <= middle + kCells / 2; ++i) {
-        SelectTeamScrollCell& visibleCell = *cells[size_t((i % kCells + kCells) % kCells)];
+    for (int i = middle - kCellCount / 2; i <= middle + kCellCount / 2; ++i) {
+        SelectTeamScrollCell& visibleCell = *cells[size_t((i % kCellCount + kCellCount) % kCellCount)];
         const bool exists = i >= 0 && i < Count();
         visibleCell.GetObject().SetActive(exists);
         if (!exists) continue;
-        if (isNew || visibleCell.Index() != i) visibleCell.UpdateContent(i, items[size_t(i)]);
-        visibleCell.UpdatePosition((float(i) - position) / kSlots + 0.5f, cellWidth * kSlots);
+        if (hasNewItems || visibleCell.Index() != i) visibleCell.UpdateContent(i, items[size_t(i)]);
+        visibleCell.UpdatePosition((float(i) - position) / kVisibleCells + 0.5f, cellWidth * kVisibleCells);
         visibleCell.SetSelected(i == SelectedIndex());
     }
-    isNew = false;
-    PlaceLines();
+    hasNewItems = false;
+    PositionLines();
 }
 
-void SelectTeamScrollRect::PlaceLines() {
+void SelectTeamScrollRect::PositionLines() {
     const auto stretchLine = [this](Object& line, int first, int last) {
         line.SetActive(last > first);
         Rect& rect = *line.GetRect();
         rect.SetPosition({(float(first) - position) * cellWidth, rect.Position().y});
         rect.SetSize({float(last - first) * cellWidth, rect.Size().y});
     };
-    const int last = Count() - 1, lastOpen = std::clamp(unlocked - 1, 0, std::max(last, 0));
+    const int last = Count() - 1, lastOpen = std::clamp(unlockedCount - 1, 0, std::max(last, 0));
     stretchLine(*bgLine, 0, lastOpen);
     stretchLine(*bgLine2, lastOpen, last);
 }

@@ -16,19 +16,19 @@ public:
 
 private:
     /// The number of visible cells. Two more are entering or leaving.
-    static constexpr int kSlots = 7, kCells = kSlots + 2;
+    static constexpr int kVisibleCells = 7, kCellCount = kVisibleCells + 2;
 
-    void MakeCells();
-    void Place() override;
-    void PlaceLines();
+    void CreateCells();
+    void LayOutItems() override;
+    void PositionLines();
 
     Asset<Template> cell;
     Ref<Object> bgLine, bgLine2;  ///< lines behind the unlocked and the locked cells
 
     std::vector<ScrollViewCellData> items;
     std::vector<Ref<SelectTeamScrollCell>> cells;
-    int unlocked = 0;
-    bool isNew = false;  ///< the cells still show the previous items
+    int unlockedCount = 0;
+    bool hasNewItems = false;  ///< the cells still show the previous items
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,12 +1,12 @@
 #include "game/legacy/menu/SelectTeamWindow.h"
 
 #include "game/menu/pieces/teams/TeamList.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SelectTeamWindow> kSelectTeamWindow;
+const ComponentRegistration<SelectTeamWindow> kSelectTeamWindow;
 const Registration<MenuEntry, SelectTeamMenu> kSelectTeamMenu;
 }  // namespace
 
@@ -35,10 +35,10 @@ void SelectTeamWindow::UpdateTexts() {
 
 void SelectTeamWindow::SetupTeams() {
     const MenuMode& mode = SelectTeamMenu::Entry().Mode();
-    teams = mode.cup ? TeamsToChoose(*mode.cup) : TeamsToChoose(mode.teams, TeamTypeFlag::Europe);
+    teams = mode.cup ? SelectableTeams(*mode.cup) : SelectableTeams(mode.teamType, TeamTypeFlag::Europe);
     std::vector<ScrollViewCellData> cells;
     for (const TeamDefinition* team : teams) {
-        cells.push_back({.id = team->id, .title = team->ShortName(), .sprite = TeamSheet::BadgeOf(*team)});
+        cells.push_back({.id = team->id, .title = team->ShortName(), .sprite = TeamDisplay::BadgeOf(*team)});
     }
     scrollRect->UpdateData(std::move(cells), 0);
 }
@@ -57,22 +57,22 @@ void SelectTeamWindow::AcceptClicked() {
 
 void SelectTeamWindow::BackClicked() {
     const SelectTeamMenu& entry = SelectTeamMenu::Entry();
-    entry.IsAsked() ? entry.Mode().OnTeamSelectionCancelled(KitType::Home, 0) : MenuScreen::BackClicked();
+    entry.HasRequestingMode() ? entry.Mode().OnTeamSelectionCancelled(KitType::Home, 0) : MenuScreen::BackClicked();
 }
 
 // ---- Menu entry ----
 
 SelectTeamMenu::SelectTeamMenu() {
-    name = "legacy/select-team", title = "tournament_choose", context = MenuContext::GameMode;
+    name = "legacy/select-team", titleKey = "tournament_choose", context = MenuContext::GameMode;
 }
 
 SelectTeamMenu& SelectTeamMenu::Entry() { return static_cast<SelectTeamMenu&>(*FindEntry("legacy/select-team")); }
 
 MenuMode& SelectTeamMenu::Mode() const { return mode ? *mode : *FindMode(GameType::Tournament); }
 
-void SelectTeamMenu::ChooseFor(MenuMode* requestingMode) {
+void SelectTeamMenu::SetRequestingMode(MenuMode* requestingMode) {
     mode = requestingMode;
-    title = Mode().teams == TeamType::Club ? "season_choose" : "tournament_choose";
+    titleKey = Mode().teamType == TeamType::Club ? "season_choose" : "tournament_choose";
 }
 
 }  // namespace Corvane::KeldarFootball

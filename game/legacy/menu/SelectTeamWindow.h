@@ -37,8 +37,8 @@ public:
     static SelectTeamMenu& Entry();
 
     /// Sets the mode for which a team is selected. If it is nullptr, the player selects a nation for the tournament.
-    void ChooseFor(MenuMode* requestingMode);
-    bool IsAsked() const { return mode; }
+    void SetRequestingMode(MenuMode* requestingMode);
+    bool HasRequestingMode() const { return mode; }
     MenuMode& Mode() const;
 
 private:

@@ -2,12 +2,12 @@
 
 #include "engine/base/Text.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TeamSelectMenu> kTeamSelectMenu;
+const ComponentRegistration<TeamSelectMenu> kTeamSelectMenu;
 constexpr float kScrollDuration = 0.25f;
 }  // namespace
 
@@ -43,13 +43,13 @@ void TeamSelectMenu::UpdateTexts() {
 void TeamSelectMenu::ShowNames() {
     const std::string language = Loc::CurrentLanguageLabel();
     std::ranges::sort(teams, [&](const TeamDefinition* a, const TeamDefinition* b) {
-        return CompareTexts(TeamSheet::NameOf(*a), TeamSheet::NameOf(*b), language) < 0;
+        return CompareTexts(TeamDisplay::NameOf(*a), TeamDisplay::NameOf(*b), language) < 0;
     });
     while (names.size() < teams.size()) {
         names.emplace_back(GetWorld().Spawn(teamName.Address(), &strip->GetObject())->Get<Text>());
     }
     for (size_t i = 0; i < names.size(); ++i) {
-        names[i]->SetContent(i < teams.size() ? TeamSheet::NameOf(*teams[i]) : "");
+        names[i]->SetContent(i < teams.size() ? TeamDisplay::NameOf(*teams[i]) : "");
     }
     strip->SetCount(int(teams.size()));
 }
@@ -67,14 +67,14 @@ void TeamSelectMenu::SelectRandom() {
     strip->SelectCellByIndex(GetWorld().random.Range(0, int(teams.size())), false, kScrollDuration);
 }
 
-void TeamSelectMenu::Turn(int offset) {
+void TeamSelectMenu::Scroll(int offset) {
     const int count = int(teams.size());
     strip->SelectCellByIndex((strip->SelectedIndex() + offset + count) % count, true, kScrollDuration);
 }
 
 void TeamSelectMenu::ShowTeam(int index) {
     const TeamDefinition& team = *teams[size_t(index)];
-    teamLogo->SetSprite(TeamSheet::BadgeOf(team));
+    teamLogo->SetSprite(TeamDisplay::BadgeOf(team));
     stats->SetStats(team.stats.attack, team.stats.midfield, team.stats.defense);
     animator->SetTrigger("turn");
 }

@@ -22,8 +22,8 @@ public:
     /// nullptr before the first Setup.
     const TeamDefinition* Team() const { return teams.empty() ? nullptr : teams[size_t(strip->SelectedIndex())]; }
 
-    void LeftClicked() { Turn(-1); }
-    void RightClicked() { Turn(1); }
+    void LeftClicked() { Scroll(-1); }
+    void RightClicked() { Scroll(1); }
     void SetIsActive(bool active);
     Event<> Tapped;  ///< raised only while inactive
 
@@ -35,7 +35,7 @@ public:
 private:
     void ShowNames();
     void ShowTeam(int index);
-    void Turn(int offset);
+    void Scroll(int offset);
 
     Ref<Panel> bg;
     Ref<Group> badge;

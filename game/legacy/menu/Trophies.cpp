@@ -26,7 +26,8 @@ public:
         const bool wasHidden = IsHidden();
         MenuScreen::Show();
         if (slots.empty()) CreateSlots();
-        for (size_t i = 0; i < slots.size(); ++i) TrophyColor(i, StateOf(*slots[i].trophy) != TrophyState::Locked);
+        for (size_t i = 0; i < slots.size(); ++i)
+            TrophyColor(i, TrophyStateOf(*slots[i].trophy) != TrophyState::Locked);
         if (wasHidden) entranceTime = 0, isShowing = true;
         UpdateSlots();
     }
@@ -64,7 +65,7 @@ private:
     /// The board of a trophy: 0 for training, 1 for the daily challenges, 2 for all others. The 3D shelf fills its rows
     /// one after another.
     size_t BoardOf(const TrophyDefinition& trophy) const {
-        if (Is3D()) return slots.size() / TrophyStage::kInARow;
+        if (Is3D()) return slots.size() / TrophyStage::kTrophiesPerRow;
         return trophy.type == GameType::Pratcise ? 0 : trophy.type == GameType::DailyChallenge ? 1 : 2;
     }
 
@@ -122,7 +123,7 @@ private:
                 isShowing ? SmoothStep(Clamp01((entranceTime - kSlotDelay * float(i)) / kSlotDuration)) : 1;
             slots[i].object->Get<Group>()->alpha = share;
             slots[i].object->SetLocalScale({Vec2(Lerp(0.6f, 1, share)), 1});
-            if (stage) stage->SetSize(i, share);
+            if (stage) stage->SetScale(i, share);
         }
     }
 
@@ -135,11 +136,11 @@ private:
     bool isShowing = false;
 };
 
-const Register<Trophies> kTrophies;
+const ComponentRegistration<Trophies> kTrophies;
 
 class ShelfMenu : public MenuEntry {
 public:
-    ShelfMenu() { name = "legacy/shelf", title = "menu_trophyroom", context = MenuContext::Trophies; }
+    ShelfMenu() { name = "legacy/shelf", titleKey = "menu_trophyroom", context = MenuContext::Trophies; }
 };
 class Shelf3DMenu final : public ShelfMenu {
 public:

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TrophyLights> kTrophyLights;
+const ComponentRegistration<TrophyLights> kTrophyLights;
 }
 
 void TrophyLights::Add(Object& light) {
@@ -14,22 +14,22 @@ void TrophyLights::Add(Object& light) {
 void TrophyLights::Update() {
     constexpr int kChanceNumerator = 2, kChanceDenominator = 500;  // per frame
     constexpr float kPerSecond = 2;
-    if (!current) {
-        if (GetWorld().visualRandom.Range(0, kChanceDenominator) < kChanceNumerator) Choose();
+    if (!currentLight) {
+        if (GetWorld().visualRandom.Range(0, kChanceDenominator) < kChanceNumerator) PickLight();
         return;
     }
-    time = Clamp01(time + (isGrowing ? kPerSecond : -kPerSecond) * GetWorld().clock.RealDelta());
-    current->SetLocalScale({time, time, 1});
-    if (time == 1) isGrowing = false;
-    if (time == 0) isGrowing = true, current = nullptr;
+    scale = Clamp01(scale + (isGrowing ? kPerSecond : -kPerSecond) * GetWorld().clock.RealDelta());
+    currentLight->SetLocalScale({scale, scale, 1});
+    if (scale == 1) isGrowing = false;
+    if (scale == 0) isGrowing = true, currentLight = nullptr;
 }
 
-void TrophyLights::Choose() {
+void TrophyLights::PickLight() {
     std::vector<Ref<Object>> activeLights;
     std::ranges::copy_if(lights, std::back_inserter(activeLights),
                          [](const Ref<Object>& light) { return light->IsActive(); });
     if (!activeLights.empty())
-        current = activeLights[size_t(GetWorld().visualRandom.Range(0, int(activeLights.size())))];
+        currentLight = activeLights[size_t(GetWorld().visualRandom.Range(0, int(activeLights.size())))];
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -13,11 +13,11 @@ public:
     void Update() override;
 
 private:
-    void Choose();
+    void PickLight();
 
     std::vector<Ref<Object>> lights;
-    Ref<Object> current;
-    float time = 0;
+    Ref<Object> currentLight;
+    float scale = 0;
     bool isGrowing = true;
 };
 

@@ -3,31 +3,31 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TrophyStage> kTrophyStage;
+const ComponentRegistration<TrophyStage> kTrophyStage;
 }
 
 void TrophyStage::Describe(Type<TrophyStage>& type) { type.Fields<&TrophyStage::eye>(); }
 
 void TrophyStage::SetWon(size_t index, bool isWon) {
-    Standing& trophy = trophies[index];
+    TrophyModel& trophy = trophies[index];
     if (trophy.model && trophy.isWon == isWon) return;
     if (trophy.model) trophy.model->Destroy();
     trophy.model = GetWorld().Spawn(trophy.source.Address(), &GetObject());
     trophy.isWon = isWon;
     if (isWon) return;
-    constexpr Color kDark = Color::Hex(0x0a1020);
+    constexpr Color kDark = Color::FromHex(0x0a1020);
     trophy.model->ForEach<Model>([&](Model& part) {
         part.tint = kDark;
         for (Material& material : part.materials) material.shine = 0, material.glow = kDark;
     });
 }
 
-void TrophyStage::SetSize(size_t index, float size) { trophies[index].model->SetLocalScale(Vec3(size)); }
+void TrophyStage::SetScale(size_t index, float size) { trophies[index].model->SetLocalScale(Vec3(size)); }
 
 void TrophyStage::Update() {
     constexpr float kDegreesPerSecond = 40;
     yaw = std::fmod(yaw + kDegreesPerSecond * GetWorld().clock.RealDelta(), 360.0f);
-    for (Standing& trophy : trophies) trophy.model->SetLocalRotation(AroundY(trophy.isWon ? yaw : 0));
+    for (TrophyModel& trophy : trophies) trophy.model->SetLocalRotation(YawRotation(trophy.isWon ? yaw : 0));
 }
 
 void TrophyStage::RenderTo(Image& image) {
@@ -38,24 +38,25 @@ void TrophyStage::RenderTo(Image& image) {
     auto& texture = *eye->GetObject().Get<RenderTexture>();
     texture.width = int(pixels.x);
     texture.height = int(pixels.y);
-    Place(size);
-    image.SetPicture(texture.Shown());
+    LayOutTrophies(size);
+    image.SetPicture(texture.GetTexture());
 }
 
-void TrophyStage::Place(Vec2 view) {
+void TrophyStage::LayOutTrophies(Vec2 view) {
     constexpr float kBoardHeight = 70, kTopMargin = 40;                              // in layout units
     constexpr float kTrophyHeight = 2.1f, kTrophyWidth = 2.2f, kFootRadius = 0.52f;  // in units of the stage
-    const size_t rows = (trophies.size() + kInARow - 1) / kInARow;
+    const size_t rows = (trophies.size() + kTrophiesPerRow - 1) / kTrophiesPerRow;
     const float rowHeight = view.y / float(rows);
-    const float unit =
-        std::min((rowHeight - kBoardHeight - kTopMargin) / kTrophyHeight, view.x / float(kInARow) / kTrophyWidth);
+    const float unit = std::min((rowHeight - kBoardHeight - kTopMargin) / kTrophyHeight,
+                                view.x / float(kTrophiesPerRow) / kTrophyWidth);
     const Vec3 cameraPosition = eye->GetObject().LocalPosition();
     eye->fieldOfView = 2 * Degrees(std::atan(view.y / unit / 2 / -cameraPosition.z));
     // The front edge of the foot should touch the board.
     const float perspectiveFactor = 1 + kFootRadius / cameraPosition.z;
     for (size_t i = 0; i < trophies.size(); ++i) {
-        const size_t row = i / kInARow, inRow = std::min(kInARow, trophies.size() - row * kInARow);
-        const float share = (float(i % kInARow) + 0.5f) / float(inRow) - 0.5f;
+        const size_t row = i / kTrophiesPerRow,
+                     inRow = std::min(kTrophiesPerRow, trophies.size() - row * kTrophiesPerRow);
+        const float share = (float(i % kTrophiesPerRow) + 0.5f) / float(inRow) - 0.5f;
         const float bottom = view.y / 2 - float(row + 1) * rowHeight + kBoardHeight;
         trophies[i].model->SetLocalPosition(
             {share * view.x / unit, cameraPosition.y + bottom / unit * perspectiveFactor, 0});

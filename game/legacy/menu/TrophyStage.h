@@ -12,13 +12,13 @@ class TrophyStage : public Component {
 public:
     static void Describe(Type<TrophyStage>& type);
 
-    static constexpr size_t kInARow = 4;
+    static constexpr size_t kTrophiesPerRow = 4;
 
     void Add(const Asset<Template>& model) { trophies.push_back({model}); }
     /// Trophies that were won rotate, all others are dark.
     void SetWon(size_t index, bool isWon);
     /// Scales a trophy during the entrance animation, from 0 to 1.
-    void SetSize(size_t index, float size);
+    void SetScale(size_t index, float size);
     /// Renders the shelf to an image. The rows share the height of the image, and the trophies of a row share its
     /// width. Each row stands on a board.
     void RenderTo(Image& image);
@@ -28,15 +28,15 @@ public:
     void Update() override;
 
 private:
-    struct Standing {
+    struct TrophyModel {
         Asset<Template> source;
         Ref<Object> model = {};
         bool isWon = false;
     };
-    void Place(Vec2 view);
+    void LayOutTrophies(Vec2 view);
 
     Ref<Camera> eye;
-    std::vector<Standing> trophies;
+    std::vector<TrophyModel> trophies;
     float yaw = 0;
 };
 

@@ -4,7 +4,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/TeamStat.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -33,8 +33,8 @@ public:
         noTournamentObjects->SetActive(!team);
         tournamentObjects->SetActive(team);
         if (!team) return;
-        flag->SetSprite(TeamSheet::BadgeOf(*team));
-        teamName->SetContent(TeamSheet::ShortNameOf(*team));
+        flag->SetSprite(TeamDisplay::BadgeOf(*team));
+        teamName->SetContent(TeamDisplay::ShortNameOf(*team));
         stage->SetContent(overview.stage);
         teamStats->SetStats(team->stats.attack, team->stats.midfield, team->stats.defense);
         const int counts[] = {overview.wins, overview.draws, overview.losses};
@@ -47,7 +47,7 @@ public:
         MainMenu::Instance()->OpenEntry(&Mode());
     }
 
-    void ShowConfirmWindow() { MainMenu::Instance()->Ask(*this, overview.question); }
+    void ShowConfirmWindow() { MainMenu::Instance()->ShowConfirmDialog(*this, overview.quitQuestion); }
     void DialogConfirm(ConfirmWindowContext) override {
         overview.quit();
         MainMenu::Instance()->OpenEntry(&Mode());
@@ -83,14 +83,14 @@ private:
     std::vector<Ref<UserProfile>> profiles;
 };
 
-const Register<UserProfile> kUserProfile;
-const Register<UserProfileScreen> kUserProfileScreen;
+const ComponentRegistration<UserProfile> kUserProfile;
+const ComponentRegistration<UserProfileScreen> kUserProfileScreen;
 
 // ---- Menu entry ----
 
 class ProfileMenu final : public MenuEntry {
 public:
-    ProfileMenu() { name = "legacy/profile", title = "menu_profile", context = MenuContext::UserProfile; }
+    ProfileMenu() { name = "legacy/profile", titleKey = "menu_profile", context = MenuContext::UserProfile; }
 };
 
 const Registration<MenuEntry, ProfileMenu> kProfileMenu;

@@ -8,18 +8,18 @@
 namespace Corvane::KeldarFootball::Ball::v1 {
 
 namespace {
-const Register<PhysicsBallMovement> kPhysicsBallMovement;
+const ComponentRegistration<PhysicsBallMovement> kPhysicsBallMovement;
 }
 
 void PhysicsBallMovement::Describe(Type<PhysicsBallMovement>& type) { type.Base<BallMovement>(); }
 
 void PhysicsBallMovement::OnCreate() {
-    baseGravity = GetWorld().Use<Physics>().Gravity();
+    baseGravity = GetWorld().GetService<Physics>().Gravity();
     body = GetObject().Get<Body>();
     BallMovement::OnCreate();
 }
 
-void PhysicsBallMovement::OnDestroy() { GetWorld().Use<Physics>().SetGravity(baseGravity); }
+void PhysicsBallMovement::OnDestroy() { GetWorld().GetService<Physics>().SetGravity(baseGravity); }
 
 // ---- Holding and releasing ----
 
@@ -62,11 +62,11 @@ Vec3 PhysicsBallMovement::DrawnPosition() const {
 void PhysicsBallMovement::DoShot() {
     const Vec3 launch = velocity;
     if (body->Kind() != BodyKind::Dynamic) MakeDynamic();
-    GetWorld().Use<Physics>().SetGravity(baseGravity * body->Mass());
+    GetWorld().GetService<Physics>().SetGravity(baseGravity * body->Mass());
     body->AddImpulse(launch * body->Mass());
 }
 
-void PhysicsBallMovement::FixedStep() {
+void PhysicsBallMovement::FixedUpdate() {
     constexpr float kMinHeight = -1;
     if (!isMoving) {
         inactiveTimer += rules.ball.timeStep;
@@ -78,7 +78,7 @@ void PhysicsBallMovement::FixedStep() {
     } else if (GetObject().Position().y < kMinHeight) {
         ComeToRest();
         const Vec3 below = GetObject().Position();
-        PutAt({below.x, DefaultY(), below.z});
+        PlaceAt({below.x, DefaultY(), below.z});
     }
 }
 
@@ -92,12 +92,12 @@ bool PhysicsBallMovement::LiesOnGround() const {
     constexpr float kReach = 0.5f;
     static const uint32_t ground = Layers::Mask({PitchLayers::Ground});
     Hit hit;
-    return GetWorld().Use<Physics>().Raycast({GetObject().Position(), -kUp}, kReach, ground, hit);
+    return GetWorld().GetService<Physics>().Raycast({GetObject().Position(), -kUp}, kReach, ground, hit);
 }
 
 void PhysicsBallMovement::OnCollisionEnter(const Contact& contact) {
     Object& other = contact.other.GetObject();
-    if (other.Layer() == Layers::Find(PitchLayers::Ground)) return ball->TouchPitch();
+    if (other.Layer() == Layers::Find(PitchLayers::Ground)) return ball->OnGroundHit();
     ball->CollisionEnter(other, contact.point, contact.normal * contact.impulse);
 }
 

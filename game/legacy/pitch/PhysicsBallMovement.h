@@ -17,7 +17,7 @@ public:
 
     void OnCreate() override;
     void OnDestroy() override;
-    void FixedStep() override;
+    void FixedUpdate() override;
     void OnCollisionEnter(const Contact& contact) override;
 
 protected:

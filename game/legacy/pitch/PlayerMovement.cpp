@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PlayerMovement> kPlayerMovement;
+const ComponentRegistration<PlayerMovement> kPlayerMovement;
 }
 
 void PlayerMovement::Describe(Type<PlayerMovement>& type) {
@@ -40,7 +40,7 @@ void PlayerMovement::MoveTo(Vec3 target, const BallOwner* focus, Callback reache
     if (Flat(target) != moveTarget) {
         moveTarget = Flat(target);
         lastDistance = glm::distance(moveTarget, Flat(GetObject().Position()));
-        hasComeNearer = false;
+        hasApproachedTarget = false;
     }
     moveFocus = focus;
     movementCallback = std::move(reached);
@@ -80,16 +80,16 @@ void PlayerMovement::Update() {
     const Vec3 toTarget = moveTarget - Flat(body.Position());
     const float distance = glm::length(toTarget);
     if (HasArrived(distance)) {
-        if (!chasesBall) return Arrive();
+        if (!chasesBall) return FinishMovement();
         if (!ball->CanBeFocused()) return parent->SetAnimationSpeed(0);  // the ball will land here
     }
-    progress = std::min(1.0f, progress + acceleration * Delta());
+    progress = std::min(1.0f, progress + acceleration * DeltaTime());
     const Vec3 direction =
         moveFocus && !player->IsFocusing() ? Strafe(Normalized(toTarget)) : Turn(Normalized(toTarget));
-    const Vec3 next = ClampToField(body.Position() + direction * speed * Delta());
+    const Vec3 next = ClampToField(body.Position() + direction * speed * DeltaTime());
     body.SetPosition({next.x, controller.DefaultY(), next.z});
     if (player->HasBall() && !player->BallInHands()) {
-        player->Ball()->UpdateMovementRotation(speed * Delta(), body.Right());
+        player->Ball()->UpdateMovementRotation(speed * DeltaTime(), body.Right());
     }
 }
 
@@ -99,14 +99,15 @@ Vec3 PlayerMovement::Turn(Vec3 desiredDirection) {
         turnSpeed * (player->HasBall() ? turnSpeedWBallMult : 1) / (isSprinting ? sprintSpeedMod : 1);
     const float basePace = speedCurve.At(progress);
     const float heading = GetObject().Heading();
-    const float turnShare = Delta() * Lerp(turnRate * speedTurnRatio, turnRate, basePace);
-    const Vec3 newDirection = desiredDirection == kZero ? GetObject().Forward()
-                                                        : FromYaw(LerpAngle(heading, Yaw(desiredDirection), turnShare));
+    const float turnShare = DeltaTime() * Lerp(turnRate * speedTurnRatio, turnRate, basePace);
+    const Vec3 newDirection = desiredDirection == kZero
+                                  ? GetObject().Forward()
+                                  : DirectionFromYaw(LerpAngle(heading, Yaw(desiredDirection), turnShare));
     const float ahead = Clamp01(glm::dot(GetObject().Forward(), newDirection));
     const float speedShare = basePace * Lerp(turningSpeedLerpMax, 1, ahead);
     speed = speedShare * MaxSpeed();
     parent->SetAnimationSpeed(speed / movementSpeed);
-    GetObject().SetRotation(LookAlong(newDirection));
+    GetObject().SetRotation(LookRotation(newDirection));
     return newDirection;
 }
 
@@ -117,9 +118,9 @@ Vec3 PlayerMovement::Strafe(Vec3 direction) {
     speed = speedCurve.At(progress) * speedShare * MaxSpeed();
     parent->SetMovementAxis(ahead, aside);
     parent->SetAnimationSpeed(1);
-    const float turnShare = Delta() * turnSpeed * speedTurnRatio;
+    const float turnShare = DeltaTime() * turnSpeed * speedTurnRatio;
     const Vec3 toFocus = moveFocus->Position() - GetObject().Position();
-    GetObject().SetRotation(AroundY(LerpAngle(GetObject().Heading(), Yaw(toFocus), turnShare)));
+    GetObject().SetRotation(YawRotation(LerpAngle(GetObject().Heading(), Yaw(toFocus), turnShare)));
     return direction;
 }
 
@@ -140,12 +141,12 @@ Vec3 PlayerMovement::ClampToField(Vec3 position) const {
 bool PlayerMovement::HasArrived(float distance) {
     constexpr float kPassingDistance = 5, kArrivalDistance = 0.63f;
     const bool isMovingAway = distance > lastDistance;
-    hasComeNearer |= distance < lastDistance;
+    hasApproachedTarget |= distance < lastDistance;
     lastDistance = distance;
-    return distance <= kArrivalDistance || (distance < kPassingDistance && isMovingAway && hasComeNearer);
+    return distance <= kArrivalDistance || (distance < kPassingDistance && isMovingAway && hasApproachedTarget);
 }
 
-void PlayerMovement::Arrive() {
+void PlayerMovement::FinishMovement() {
     const Callback reached = std::exchange(movementCallback, {});
     Stop();
     if (reached) return reached();

@@ -60,7 +60,7 @@ private:
     Vec3 Strafe(Vec3 direction);
     Vec3 ClampToField(Vec3 position) const;
     bool HasArrived(float distance);
-    void Arrive();
+    void FinishMovement();
 
     IMovementParent* parent = nullptr;
     Ref<SoccerPlayer> player;
@@ -71,7 +71,7 @@ private:
     float speed = 0, speedMod = 1;
     float progress = 0;  // of the acceleration, from 0 to 1
     float lastDistance = 0;
-    bool hasComeNearer = false;
+    bool hasApproachedTarget = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -118,14 +118,14 @@ public:
         if (!popup) {
             Object* object = world.Spawn("match/achievement");
             if (!object) return;
-            world.Keep(*object);
+            world.MakePersistent(*object);
             popup = object->Get<AchievementPopup>();
         }
         popup->AddAchievement(achievement, stage);
     }
 };
 
-const Register<AchievementPopup> kAchievementPopup;
+const ComponentRegistration<AchievementPopup> kAchievementPopup;
 const Registration<AchievementListener, PopupListener> kPopupListener;
 
 }  // namespace

@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<BaseCrowd> kBaseCrowd;
+const ComponentRegistration<BaseCrowd> kBaseCrowd;
 // Seconds of smoke simulated in advance, before the camera's flight to the tunnels.
 constexpr float kPrewarmTime = 2.5f;
 }  // namespace
@@ -22,7 +22,7 @@ void BaseCrowd::Describe(Type<BaseCrowd>& type) { type.Fields<&BaseCrowd::sounds
 void BaseCrowd::OnStart() {
     StoredSettings::SoundSettingToggled.Subscribe<&BaseCrowd::ToggleSounds>(this);
     for (const SoundLayer& layer : sounds) {
-        if (!layer.songs.empty()) layer.source->clip = Asset<SoundClip>(AnyOther(layer.songs, ""));
+        if (!layer.songs.empty()) layer.source->clip = Asset<SoundClip>(RandomOtherClip(layer.songs, ""));
     }
     ToggleSounds(StoredSettings::Sounds());
     scenery = GetWorld().FindFirst<StadiumScenery>();
@@ -30,7 +30,7 @@ void BaseCrowd::OnStart() {
     if (!match) return;
     SetupSide(match->PlayingOnOppositeSide());
     SetupParticles(KitOf(*match, TeamSide::Home).shirt, KitOf(*match, TeamSide::Away).shirt);
-    match->Resumed.Subscribe<&BaseCrowd::StopParticles>(this);
+    match->PlayResumed.Subscribe<&BaseCrowd::StopParticles>(this);
     if (match->IsPratciseShootout() || match->IsPlaying()) return;
     PlayParticles();
     GetObject().ForEach<Particles>([](Particles& effect) {
@@ -38,7 +38,7 @@ void BaseCrowd::OnStart() {
     });
 }
 
-void BaseCrowd::SetupSide(bool side) { GetObject().SetLocalRotation(AroundY(side ? 180.0f : 0.0f)); }
+void BaseCrowd::SetupSide(bool side) { GetObject().SetLocalRotation(YawRotation(side ? 180.0f : 0.0f)); }
 
 /// Only fans of the scoring team light smoke and throw confetti. Camera flashes go off on both sides.
 void BaseCrowd::Goal(const GoalNotice& notice) {
@@ -65,7 +65,7 @@ void BaseCrowd::StopParticles() {
 // ---- Sound ----
 
 void BaseCrowd::ToggleSounds(bool on) {
-    if (std::exchange(soundsOn, on) == on) return;
+    if (std::exchange(areSoundsOn, on) == on) return;
     volume = 0;
     for (const SoundLayer& layer : sounds) {
         layer.source->SetVolume(0);
@@ -81,15 +81,16 @@ void BaseCrowd::Update() {
     const GameBase* game = GameBase::Instance();
     const bool isAudible = scenery && !(game && game->IsLoading());
     volume = MoveTowards(volume, isAudible ? 1 : 0, kFadeRate * deltaTime);
-    const float target = scenery && Delta() > 0 ? std::max(scenery->Excitement(), 0.0f) : 0;
+    const float target = scenery && DeltaTime() > 0 ? std::max(scenery->Excitement(), 0.0f) : 0;
     excitement = MoveTowards(excitement, target, (target > excitement ? kRiseRate : kFallRate) * deltaTime);
     for (const SoundLayer& layer : sounds) {
         SoundSource& source = *layer.source;
         source.SetVolume(volume * Lerp(layer.calm, layer.excited, excitement));
         // Starts once the long clip is decoded, instead of blocking the game.
-        if (!soundsOn || source.IsPlaying() || !GetWorld().Use<Sounds>().Prepare(source.clip.Address())) continue;
+        if (!areSoundsOn || source.IsPlaying() || !GetWorld().GetService<SoundSystem>().Preload(source.clip.Address()))
+            continue;
         source.Play();
-        if (!layer.songs.empty()) source.clip = Asset<SoundClip>(AnyOther(layer.songs, source.clip.Address()));
+        if (!layer.songs.empty()) source.clip = Asset<SoundClip>(RandomOtherClip(layer.songs, source.clip.Address()));
     }
 }
 

@@ -4,13 +4,13 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/match/director/Game.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CareerResult> kCareerResult;
+const ComponentRegistration<CareerResult> kCareerResult;
 }
 
 void CareerResult::Describe(Type<CareerResult>& type) {
@@ -63,9 +63,9 @@ void CareerResult::ShowManOfTheMatch(const SoccerPlayer* footballer) {
     const TeamPlayerDefinition* definition = footballer ? footballer->PlayerDef() : nullptr;
     const TeamDefinition* team =
         footballer && footballer->ParentTeam() ? footballer->ParentTeam()->teamDefinition : nullptr;
-    motmName->SetContent(definition ? TeamSheet::Of(*definition).Name() : "");
+    motmName->SetContent(definition ? TeamDisplay::LabelOf(*definition).FullName() : "");
     motmTeamLogo->SetEnabled(team);
-    if (team) motmTeamLogo->SetSprite(TeamSheet::BadgeOf(*team));
+    if (team) motmTeamLogo->SetSprite(TeamDisplay::BadgeOf(*team));
     motmImage->SetEnabled(false);
     mugShot->GetMugShot(footballer, *motmImage);
 }

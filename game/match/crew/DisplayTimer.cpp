@@ -5,24 +5,24 @@
 namespace Corvane::KeldarFootball {
 
 void DisplayTimer::Begin(const World& world) {
-    if (std::exchange(isUp, true)) return;
-    at = world.clock.Time();
-    since = world.clock.RealTime();
-    DisplayRecord::began.Raise(what);
+    if (std::exchange(isVisible, true)) return;
+    startTime = world.clock.Time();
+    realStartTime = world.clock.RealTime();
+    DisplayRecord::appeared.Raise(what);
 }
 
 void DisplayTimer::End(const World& world, bool byTap, std::string details) {
-    if (!isUp) return;
-    const double seconds = Seconds(world);
-    isUp = false;
-    DisplayRecord::ended.Raise(
-        {.what = what, .at = at, .seconds = seconds, .byTap = byTap, .details = std::move(details)});
+    if (!isVisible) return;
+    const double seconds = VisibleSeconds(world);
+    isVisible = false;
+    DisplayRecord::disappeared.Raise(
+        {.name = what, .startTime = startTime, .duration = seconds, .wasTapped = byTap, .details = std::move(details)});
 }
 
-bool DisplayTimer::IsTapped(World& world) {
-    const Input& input = world.Use<Input>();
+bool DisplayTimer::WasPressedThisFrame(World& world) {
+    const Input& input = world.GetService<Input>();
     const auto hasBegun = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
-    return input.ButtonWentDown("Pass") || input.ButtonWentDown("Shoot") || input.BackPressed() ||
+    return input.WasButtonPressed("Pass") || input.WasButtonPressed("Shoot") || input.WasBackPressed() ||
            std::ranges::any_of(input.Touches(), hasBegun);
 }
 

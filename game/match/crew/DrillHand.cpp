@@ -5,28 +5,29 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DrillHand> kDrillHand;
+const ComponentRegistration<DrillHand> kDrillHand;
 }
 
 void DrillHand::Show(const HandGesture& gesture) {
     HideHand();
     hand->Setup(gesture);
-    showing.Begin(GetWorld());
+    displayTimer.Begin(GetWorld());
 }
 
-bool DrillHand::Hand(bool isSwipe, Vec3 from, Vec3 to) {
+bool DrillHand::ShowHand(bool isSwipe, Vec3 from, Vec3 to) {
     Show({.state = isSwipe ? HandState::Swipe : HandState::Tap, .from = from, .to = to});
     return true;
 }
 
 void DrillHand::HideHand() {
-    if (!showing.IsUp()) return;
-    showing.End(GetWorld(), DisplayTimer::IsTapped(GetWorld()), Format("gesture={0}", EnumName(hand->State())));
+    if (!displayTimer.IsVisible()) return;
+    displayTimer.End(GetWorld(), DisplayTimer::WasPressedThisFrame(GetWorld()),
+                     Format("gesture={0}", EnumName(hand->State())));
     hand->DisableHand();
 }
 
 /// Hides the hand during a pause. Returns false, because this isn't the pause window.
-bool DrillHand::Pause(bool isPaused) {
+bool DrillHand::OnPauseChanged(bool isPaused) {
     hand->SetPaused(isPaused);
     return false;
 }

@@ -13,13 +13,13 @@ public:
 
     void Show(const HandGesture& gesture);
 
-    bool Hand(bool isSwipe, Vec3 from, Vec3 to) override;
+    bool ShowHand(bool isSwipe, Vec3 from, Vec3 to) override;
     void HideHand() override;
-    bool Pause(bool isPaused) override;
+    bool OnPauseChanged(bool isPaused) override;
 
 private:
     Ref<TutorialHand> hand;
-    DisplayTimer showing{"hand"};
+    DisplayTimer displayTimer{"hand"};
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -2,12 +2,12 @@
 
 #include "engine/base/Format.h"
 #include "game/match/director/Game.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<FieldCanvas> kFieldCanvas;
+const ComponentRegistration<FieldCanvas> kFieldCanvas;
 }
 
 void FieldCanvas::Describe(Type<FieldCanvas>& type) {
@@ -18,51 +18,51 @@ void FieldCanvas::Describe(Type<FieldCanvas>& type) {
 
 void FieldCanvas::SetUp(Game& game) {
     match = &game;
-    game.Resumed.Subscribe<&FieldCanvas::HideAlphaOut>(this);
+    game.PlayResumed.Subscribe<&FieldCanvas::HideAlphaOut>(this);
 }
 
-void FieldCanvas::Place(GameState state) {
+void FieldCanvas::OnPlayersPlaced(GameState state) {
     if (state == GameState::Kickoff) ShowDefault();
 }
 
 bool FieldCanvas::IsShowing() {
     constexpr double kReadingTime = 1.5;
-    return !showing.IsRead(GetWorld(), kReadingTime);
+    return !displayTimer.HasBeenRead(GetWorld(), kReadingTime);
 }
 
 void FieldCanvas::ShowDefault() {
-    StopRoutine(fading);
+    StopRoutine(fadeRoutine);
     const Team &leftTeam = match->TeamA(), &rightTeam = match->TeamB();
-    leftCrest->SetSprite(TeamSheet::BadgeOf(*leftTeam.teamDefinition));
-    rightCrest->SetSprite(TeamSheet::BadgeOf(*rightTeam.teamDefinition));
+    leftCrest->SetSprite(TeamDisplay::BadgeOf(*leftTeam.teamDefinition));
+    rightCrest->SetSprite(TeamDisplay::BadgeOf(*rightTeam.teamDefinition));
     leftGoals->SetContent(std::to_string(match->score.goals.Of(leftTeam.teamSide)));
     rightGoals->SetContent(std::to_string(match->score.goals.Of(rightTeam.teamSide)));
     group->alpha = 1;
     Show();
-    showing.Begin(GetWorld());
+    displayTimer.Begin(GetWorld());
 }
 
 void FieldCanvas::HideAlphaOut() {
-    if (!showing.IsUp() || fading) return;
-    fading = StartRoutine(AlphaOut());
+    if (!displayTimer.IsVisible() || fadeRoutine) return;
+    fadeRoutine = StartRoutine(AlphaOut());
 }
 
 /// Fades out in game time, so the fade stops while the match is paused.
 Routine FieldCanvas::AlphaOut() {
     constexpr float kSpeed = 2;
-    const bool byTap = DisplayTimer::IsTapped(GetWorld());
+    const bool byTap = DisplayTimer::WasPressedThisFrame(GetWorld());
     for (float progress = 1; progress > 0;) {
         co_await NextFrame();
-        progress -= kSpeed * Delta();
+        progress -= kSpeed * DeltaTime();
         group->alpha = Clamp01(progress);
     }
-    Vanish(byTap);
+    HideAndRecord(byTap);
 }
 
-void FieldCanvas::Vanish(bool byTap) {
+void FieldCanvas::HideAndRecord(bool byTap) {
     Hide();
     const Goals goals = match ? match->score.goals : Goals();
-    showing.End(GetWorld(), byTap, Format("home={0} away={1}", goals.home, goals.away));
+    displayTimer.End(GetWorld(), byTap, Format("home={0} away={1}", goals.home, goals.away));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -13,8 +13,8 @@ public:
     static void Describe(Type<FieldCanvas>& type);
 
     void SetUp(Game& game) override;
-    void Place(GameState state) override;
-    void Leave() override { Vanish(false); }
+    void OnPlayersPlaced(GameState state) override;
+    void OnMatchLeft() override { HideAndRecord(false); }
     bool IsShowing() override;
 
     void ShowDefault();
@@ -22,15 +22,15 @@ public:
 
 private:
     Routine AlphaOut();
-    void Vanish(bool byTap);
+    void HideAndRecord(bool byTap);
 
     Ref<Image> leftCrest, rightCrest;
     Ref<Text> leftGoals, rightGoals;
     Ref<Group> group;
 
     Ref<Game> match;
-    DisplayTimer showing{"score"};
-    Ref<RunningRoutine> fading;
+    DisplayTimer displayTimer{"score"};
+    Ref<RunningRoutine> fadeRoutine;
 };
 
 }  // namespace Corvane::KeldarFootball

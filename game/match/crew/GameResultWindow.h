@@ -23,9 +23,9 @@ public:
     void HideEvent();
 
     void SetUp(Game& game) override;
-    bool Break(const MatchBreak& matchBreak) override;
-    bool Pause(bool isPaused) override;
-    void Leave() override;
+    bool ShowBreak(const MatchBreak& matchBreak) override;
+    bool OnPauseChanged(bool isPaused) override;
+    void OnMatchLeft() override;
     bool IsShowing() override;
 
     void Update() override;
@@ -33,7 +33,7 @@ public:
 private:
     void SetTitle(std::string_view key, std::string_view icon);
     void SetScore(Goals goals, const std::optional<Goals>& earlier, std::string_view suffix = {});
-    void SetMeaning(const std::string& text);
+    void SetConsequence(const std::string& text);
     void SetValues();
     void SetProgress(float progress);
     void Open(std::string_view trigger, std::string details);
@@ -50,9 +50,9 @@ private:
     Ref<CareerResult> career;
 
     Ref<Game> match;
-    bool isPause = false, continueClicked = false;
-    float growth = 1;
-    DisplayTimer showing{"result"};
+    bool isPauseWindow = false, isContinueClicked = false;
+    float countUpProgress = 1;
+    DisplayTimer displayTimer{"result"};
     std::string details;  // for DisplayRecord::details
 };
 

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameResultWindowRow> kGameResultWindowRow;
+const ComponentRegistration<GameResultWindowRow> kGameResultWindowRow;
 }
 
 void GameResultWindowRow::Describe(Type<GameResultWindowRow>& type) {

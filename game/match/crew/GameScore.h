@@ -18,8 +18,8 @@ public:
 
     void SetUp(Game& game) override;
     /// Fades the score for a throw-in on the far side, where it would hide the thrower's head and the ball.
-    void Place(GameState state) override;
-    void ScoreChanged() override;
+    void OnPlayersPlaced(GameState state) override;
+    void OnScoreChanged() override;
     void Update() override;
 
 private:
@@ -33,8 +33,8 @@ private:
     Ref<PenaltyAttempts> homePenaltyAttempts, awayPenaltyAttempts;
 
     Ref<Game> match;
-    float wantedAlpha = 1;
-    bool isBeforeThrower = false;
+    float targetAlpha = 1;
+    bool isCoveringThrower = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball::UI {
 
 namespace {
 
-const Register<GoalScorer> kGoalScorer;
+const ComponentRegistration<GoalScorer> kGoalScorer;
 constexpr std::string_view kScorerNameFormat = "{0}    {1}", kScorerNameFormatOwn = "{0}    {1} ({2})",
                            kNumberFormat = "<color=highlight>{0}</color>";
 
@@ -48,8 +48,8 @@ void GoalScorer::Show() {
     showAnim = true;
     mainCanvas->SetEnabled(true);
     bgCanvas->SetEnabled(true);
-    Reveal();
-    TurnLight();
+    UpdateAnimation();
+    RotateLight();
 }
 
 void GoalScorer::Hide() {
@@ -60,14 +60,14 @@ void GoalScorer::Hide() {
 
 void GoalScorer::Update() {
     if (!mainCanvas->IsEnabled()) return;
-    TurnLight();
+    RotateLight();
     if (!showAnim) return;
-    timer += Delta() * animSpeed;
-    Reveal();
+    timer += DeltaTime() * animSpeed;
+    UpdateAnimation();
     showAnim = timer < (hasLine ? kLineTextStart : kNameStart) + 1;
 }
 
-void GoalScorer::Reveal() {
+void GoalScorer::UpdateAnimation() {
     const auto progressFrom = [this](float start) { return Clamp01(timer - start); };
     crest->alpha = progressFrom(0);
     bgCanvas->GetObject().SetLocalScale({progressFrom(kPanelStart), 1, 1});
@@ -77,9 +77,9 @@ void GoalScorer::Reveal() {
 }
 
 /// The light is brightest at the top of the crest and fades out on both sides.
-void GoalScorer::TurnLight() {
+void GoalScorer::RotateLight() {
     constexpr float kTurnSpeed = 60;  // degrees per second
-    angle = WrapAngle(angle - kTurnSpeed * Delta());
+    angle = WrapAngle(angle - kTurnSpeed * DeltaTime());
     gradientParent->SetLocalRotation(FromEuler({0, 0, angle}));
     gradient->color.a = Clamp01(angle > 0 ? (160 - angle) / 115 : 1 + (angle + 30) / 90);
 }

@@ -19,8 +19,8 @@ public:
     void Update() override;
 
 private:
-    void Reveal();
-    void TurnLight();
+    void UpdateAnimation();
+    void RotateLight();
 
     Ref<Canvas> mainCanvas, bgCanvas;
     Ref<Text> scorerName, goalsText;

@@ -6,13 +6,13 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/match/director/Game.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball::UI {
 
 namespace {
 
-const Register<GoalScorerCopa> kGoalScorerCopa;
+const ComponentRegistration<GoalScorerCopa> kGoalScorerCopa;
 constexpr std::string_view kFlavourFormat = "{0}    {1}";
 /// Used if the scorer is unknown.
 constexpr int kUnknownNumber = 9;
@@ -20,25 +20,26 @@ constexpr std::string_view kUnknownName = "VARNEK";
 
 }  // namespace
 
-GoalBannerText GoalBannerText::Of(const GoalNotice& goal) {
+GoalBannerText GoalBannerText::ForGoal(const GoalNotice& goal) {
     constexpr int kHattrick = 3;
     GoalBannerText text{.number = kUnknownNumber, .name = std::string(kUnknownName)};
-    if (goal.player) {
-        const TeamSheet::FootballerLabel scorer = TeamSheet::Of(*goal.player);
+    if (goal.scorerDefinition) {
+        const TeamDisplay::FootballerLabel scorer = TeamDisplay::LabelOf(*goal.scorerDefinition);
         text.number = scorer.number;
-        text.name = scorer.Name();
+        text.name = scorer.FullName();
     }
     if (goal.isOwnGoal) {
         text.kind = Kind::Own;
         text.flavour = Loc::Get("own_goal");
-    } else if (!goal.player) {
+    } else if (!goal.scorerDefinition) {
         text.kind = Kind::None;
     } else if (goal.goals % kHattrick == 0) {
         text.kind = Kind::Hattrick;
         text.flavour = Loc::Get("game_hattrick");
-    } else if (goal.assister) {
+    } else if (goal.assisterDefinition) {
         text.kind = Kind::Assist;
-        text.flavour = Format(kFlavourFormat, Loc::Get("game_goal_assister"), TeamSheet::Of(*goal.assister).Name());
+        text.flavour = Format(kFlavourFormat, Loc::Get("game_goal_assister"),
+                              TeamDisplay::LabelOf(*goal.assisterDefinition).FullName());
     } else {
         text.kind = Kind::Goals;
         text.flavour = Format(kFlavourFormat, Loc::Get("challenge_result_goals"), goal.goals);
@@ -56,11 +57,11 @@ void GoalScorerCopa::Describe(Type<GoalScorerCopa>& type) {
     type.Field("flavourBackground", &GoalScorerCopa::flavourBg);
     type.Fields<&GoalScorerCopa::stripe>();
     type.Action("AnimStopped", &GoalScorerCopa::AnimStopped);
-    type.Awaits({"AnimStopped"});
+    type.RequireActions({"AnimStopped"});
 }
 
 void GoalScorerCopa::SetScorer(const Asset<Picture>& logo, const GoalBannerText& text) {
-    shown = text;
+    shownText = text;
     teamLogo->SetSprite(logo);
     scorerNumber->SetContent(std::to_string(text.number));
     scorerName->SetContent(text.name);
@@ -74,15 +75,16 @@ void GoalScorerCopa::Show() {
     showAnimation->ResetTrigger("Default");
     showAnimation->SetTrigger("ShowAnim");
     ShowCanvas();
-    showing.Begin(GetWorld());
+    displayTimer.Begin(GetWorld());
 }
 
 void GoalScorerCopa::Hide() {
     showAnim = false;
     mainCanvas->SetEnabled(false);
     showAnimation->SetTrigger("Default");
-    const std::string kind = ToLower(EnumName(shown.kind));
-    showing.End(GetWorld(), DisplayTimer::IsTapped(GetWorld()), Format("number={0} text={1}", shown.number, kind));
+    const std::string kind = ToLower(EnumName(shownText.kind));
+    displayTimer.End(GetWorld(), DisplayTimer::WasPressedThisFrame(GetWorld()),
+                     Format("number={0} text={1}", shownText.number, kind));
 }
 
 // ---- MatchCrew ----
@@ -93,13 +95,13 @@ void GoalScorerCopa::SetUp(Game& game) { match = &game; }
 void GoalScorerCopa::ShowGoal(const GoalNotice& goal) {
     const TeamSide side = goal.isOwnGoal ? (goal.side == TeamSide::Home ? TeamSide::Away : TeamSide::Home) : goal.side;
     const TeamDefinition& team = *match->TeamOf(side).teamDefinition;
-    stripe->color = TeamSheet::ColorOf(team, side);
-    SetScorer(TeamSheet::BadgeOf(team), GoalBannerText::Of(goal));
+    stripe->color = TeamDisplay::ColorOf(team, side);
+    SetScorer(TeamDisplay::BadgeOf(team), GoalBannerText::ForGoal(goal));
     Show();
 }
 
-bool GoalScorerCopa::Pause(bool isPaused) {
-    if (showing.IsUp()) mainCanvas->SetEnabled(!isPaused);
+bool GoalScorerCopa::OnPauseChanged(bool isPaused) {
+    if (displayTimer.IsVisible()) mainCanvas->SetEnabled(!isPaused);
     return false;
 }
 

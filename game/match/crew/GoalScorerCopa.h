@@ -14,7 +14,7 @@ struct GoalBannerText {
     int number = 0;
     std::string name = {}, flavour = {};
 
-    static GoalBannerText Of(const GoalNotice& goal);
+    static GoalBannerText ForGoal(const GoalNotice& goal);
 };
 
 /// The banner for a goal: the scorer's crest, number and name, and a line below them.
@@ -32,8 +32,8 @@ public:
     void SetUp(Game& game) override;
     void ShowGoal(const GoalNotice& goal) override;
     void HideGoal() override { Hide(); }
-    bool Pause(bool isPaused) override;
-    void Leave() override { Hide(); }
+    bool OnPauseChanged(bool isPaused) override;
+    void OnMatchLeft() override { Hide(); }
     bool IsShowing() override { return showAnim; }
 
 private:
@@ -46,8 +46,8 @@ private:
 
     Ref<Game> match;
     bool showAnim = false;  ///< the banner is still opening
-    DisplayTimer showing{"banner"};
-    GoalBannerText shown;
+    DisplayTimer displayTimer{"banner"};
+    GoalBannerText shownText;
 };
 
 }  // namespace Corvane::KeldarFootball::UI

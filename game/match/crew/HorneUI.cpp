@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<HorneUI> kHorneUI;
+const ComponentRegistration<HorneUI> kHorneUI;
 }
 
 void HorneUI::Describe(Type<HorneUI>& type) {

@@ -10,8 +10,8 @@ class HorneUI : public Component, public MatchCrew {
 public:
     static void Describe(Type<HorneUI>& type);
 
-    void KeeperHolds(bool holds) override { brankarTimerCanvas->SetEnabled(holds); }
-    void KeeperTime(int seconds) override { brankarTimerText->SetContent(std::to_string(seconds)); }
+    void ShowKeeperTimer(bool holds) override { brankarTimerCanvas->SetEnabled(holds); }
+    void UpdateKeeperTimer(int seconds) override { brankarTimerText->SetContent(std::to_string(seconds)); }
 
 private:
     Ref<Canvas> brankarTimerCanvas;

@@ -9,9 +9,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MatchDayPlayer> kMatchDayPlayer;
-const Register<MatchDayTeam> kMatchDayTeam;
-const Register<MatchDay> kMatchDay;
+const ComponentRegistration<MatchDayPlayer> kMatchDayPlayer;
+const ComponentRegistration<MatchDayTeam> kMatchDayTeam;
+const ComponentRegistration<MatchDay> kMatchDay;
 
 constexpr Color kBlack{0, 0, 0, 1}, kWhite{1, 1, 1, 1};
 
@@ -38,7 +38,8 @@ void MatchDayPlayer::SetPlayer(int position, std::string_view firstName, std::st
     const std::string shownLastName = lastName.empty() ? "Surname" : ToUpper(lastName, Loc::CurrentLanguageLabel());
     playerName->SetContent(firstName.empty() ? shownLastName : std::string(firstName) + " " + shownLastName);
     if (playerName->FittedSize() >= kMinFontSize) return;
-    playerName->SetContent(TeamSheet::FootballerLabel{std::string(firstName), shownLastName, jerseyNumber}.ShortName());
+    playerName->SetContent(
+        TeamDisplay::FootballerLabel{std::string(firstName), shownLastName, jerseyNumber}.ShortName());
 }
 
 // ---- A team ----
@@ -53,7 +54,7 @@ void MatchDayTeam::Describe(Type<MatchDayTeam>& type) {
 
 void MatchDayTeam::SetTeam(const TeamDefinition& definition, TeamSide side, int captainId) {
     team->SetTeam(definition);
-    stripe->color = TeamSheet::ColorOf(definition, side);
+    stripe->color = TeamDisplay::ColorOf(definition, side);
     stats->SetStats(definition.stats.attack, definition.stats.midfield, definition.stats.defense);
     SetFormation(definition.id, stripe->color, captainId);
 }
@@ -63,7 +64,7 @@ void MatchDayTeam::SetFormation(int teamId, Color shirtColor, int captainId) {
     for (Object* row : oldRows) row->Destroy();
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId);
     for (size_t i = 0; i < std::min(squad.size(), formationDresses.size()); ++i) {
-        const TeamSheet::FootballerLabel footballer = TeamSheet::Of(*squad[i]);
+        const TeamDisplay::FootballerLabel footballer = TeamDisplay::LabelOf(*squad[i]);
         const std::string lastName = footballer.lastName + (squad[i]->playerId == captainId ? " (C)" : "");
         formationDresses[i]->color = i == 0 ? goalkeeperColor : shirtColor;
         formationNumber[i]->SetContent(std::to_string(footballer.number));
@@ -82,18 +83,18 @@ void MatchDay::Describe(Type<MatchDay>& type) {
     type.Action("IncStage", &MatchDay::IncStage);
     type.Action("PreviewFinished", &MatchDay::PreviewFinished);
     type.Action("PreviewFinishedResetPlayers", &MatchDay::PreviewFinishedResetPlayers);
-    type.Awaits({"IncStage", "PreviewFinished", "PreviewFinishedResetPlayers"});
+    type.RequireActions({"IncStage", "PreviewFinished", "PreviewFinishedResetPlayers"});
 }
 
 void MatchDay::OnCreate() { Hide(); }
 
 void MatchDay::SetTeams(const TeamDefinition& homeTeam, const TeamDefinition& awayTeam) {
-    home->SetTeam(homeTeam, TeamSide::Home, TeamSheet::CaptainOf(homeTeam));
-    away->SetTeam(awayTeam, TeamSide::Away, TeamSheet::CaptainOf(awayTeam));
+    home->SetTeam(homeTeam, TeamSide::Home, TeamDisplay::CaptainOf(homeTeam));
+    away->SetTeam(awayTeam, TeamSide::Away, TeamDisplay::CaptainOf(awayTeam));
 }
 
 void MatchDay::Init() {
-    isAnnounced = true;
+    isOpenOrOpening = true;
     Show();
     animator->SetTrigger("init");
 }
@@ -103,14 +104,14 @@ void MatchDay::ShowWindow() {
     Show();
     for (const std::string_view trigger : {"init", "start", "tap"}) animator->ResetTrigger(trigger);
     animator->SetTrigger("start");
-    showing.Begin(GetWorld());
+    displayTimer.Begin(GetWorld());
 }
 
 void MatchDay::HideWindow() {
-    isAnnounced = false;
+    isOpenOrOpening = false;
     if (!std::exchange(isShown, false)) return;
     Hide();
-    showing.End(GetWorld(), DisplayTimer::IsTapped(GetWorld()));
+    displayTimer.End(GetWorld(), DisplayTimer::WasPressedThisFrame(GetWorld()));
 }
 
 bool MatchDay::Tap() {
@@ -123,19 +124,19 @@ bool MatchDay::Tap() {
 
 // ---- MatchCrew ----
 
-bool MatchDay::Preview() {
+bool MatchDay::ShowLineUps() {
     const Game& match = *Game::Instance();
     SetTeams(*match.HomeTeam().teamDefinition, *match.AwayTeam().teamDefinition);
     Init();
-    StartRoutine(ShowLater());
+    StartRoutine(ShowAfterDelay());
     return true;
 }
 
 /// Opens the window after a delay, so that the teams can be seen walking on first.
-Routine MatchDay::ShowLater() {
+Routine MatchDay::ShowAfterDelay() {
     constexpr float kDelay = 3.2f;
     co_await Seconds(kDelay);
-    if (isAnnounced) ShowWindow();
+    if (isOpenOrOpening) ShowWindow();
 }
 
 void MatchDay::PreviewFinished() {

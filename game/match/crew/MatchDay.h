@@ -37,7 +37,7 @@ private:
     std::vector<Ref<Text>> formationName;  ///< may have fewer entries
     Ref<Object> players;
     std::string playerPrefab;
-    Color goalkeeperColor = Color::Hex(0xd0ff00);
+    Color goalkeeperColor = Color::FromHex(0xd0ff00);
 };
 
 /// The line-ups, shown over the pitch while both teams walk on. They are a separate scene, which the match loads and
@@ -62,16 +62,16 @@ public:
 
     // ---- MatchCrew ----
 
-    bool Preview() override;
-    bool PreviewTap() override { return Tap(); }
-    void Enter(GameState) override { HideWindow(); }
-    void Leave() override { HideWindow(); }
-    bool IsShowing() override { return isAnnounced; }
+    bool ShowLineUps() override;
+    bool OnLineUpsTapped() override { return Tap(); }
+    void OnStateChanged(GameState) override { HideWindow(); }
+    void OnMatchLeft() override { HideWindow(); }
+    bool IsShowing() override { return isOpenOrOpening; }
 
     void OnCreate() override;
 
 private:
-    Routine ShowLater();
+    Routine ShowAfterDelay();
 
     int tapsToEnd = 6;
     Ref<MatchDayTeam> home, away;
@@ -79,8 +79,8 @@ private:
 
     int tapCount = -1;
     bool isShown = false;
-    bool isAnnounced = false;  ///< the window is open or about to open
-    DisplayTimer showing{"line-ups"};
+    bool isOpenOrOpening = false;  ///< the window is open or about to open
+    DisplayTimer displayTimer{"line-ups"};
 };
 
 }  // namespace Corvane::KeldarFootball

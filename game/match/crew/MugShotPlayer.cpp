@@ -1,6 +1,6 @@
 #include "game/match/crew/MugShotPlayer.h"
 
-#include "engine/draw/MeshMaker.h"
+#include "engine/draw/MeshBuildQueue.h"
 #include "engine/draw/Renderer.h"
 #include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/footballer/KitElementMeshes.h"
@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MugShotPlayer> kMugShotPlayer;
+const ComponentRegistration<MugShotPlayer> kMugShotPlayer;
 }
 
 void MugShotPlayer::Describe(Type<MugShotPlayer>& type) {
@@ -19,11 +19,11 @@ void MugShotPlayer::Describe(Type<MugShotPlayer>& type) {
 
 bool MugShotPlayer::GetMugShot(const SoccerPlayer* footballer, Image& portrait) {
     if (!footballer) return false;
-    if (!Renderer::Find()) return true;
+    if (!Renderer::Current()) return true;
     model->SetActive(true);
     Setup(*footballer);
     StopRoutines();
-    StartRoutine(Draw(&portrait));
+    StartRoutine(RenderPortrait(&portrait));
     return true;
 }
 
@@ -34,20 +34,20 @@ void MugShotPlayer::Setup(const SoccerPlayer& footballer) {
                 .player = footballer.PlayerDef(),
                 .side = team ? team->teamSide : TeamSide::Home},
                footballer.IsGoalkeeper());
-    if (!footballer.MaterialsThirdGen().empty()) GiveMaterials(*model, footballer.MaterialsThirdGen());
+    if (!footballer.MaterialsThirdGen().empty()) ApplyMaterials(*model, footballer.MaterialsThirdGen());
 }
 
-Routine MugShotPlayer::Draw(Ref<Image> portrait) {
+Routine MugShotPlayer::RenderPortrait(Ref<Image> portrait) {
     while (true) {
         co_await NextFrame();  // lets the model take its pose
-        co_await Until([this] { return GetWorld().Use<MeshMaker>().HasAll(*model); });
+        co_await Until([this] { return GetWorld().GetService<MeshBuildQueue>().IsComplete(*model); });
         if (!portrait) co_return;
-        const auto picture = Renderer::Find()->Render(*camera, width, height);
+        const auto picture = Renderer::Current()->Render(*camera, width, height);
         portrait->SetPicture(picture);
         portrait->SetEnabled(true);
         model->SetActive(false);
         // Some phones discard GPU memory, so the portrait may have to be drawn again.
-        co_await Until([&picture] { return !Renderer::Find()->Has(picture); });
+        co_await Until([&picture] { return !Renderer::Current()->HasTexture(picture); });
         model->SetActive(true);
     }
 }

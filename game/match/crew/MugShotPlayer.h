@@ -19,7 +19,7 @@ public:
 
 private:
     void Setup(const SoccerPlayer& footballer);
-    Routine Draw(Ref<Image> portrait);
+    Routine RenderPortrait(Ref<Image> portrait);
 
     Ref<Object> model;
     Ref<Camera> camera;

@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PauseWindow> kPauseWindow;
+const ComponentRegistration<PauseWindow> kPauseWindow;
 constexpr std::string_view kScoreFormat = "{0} - {1}";
 }  // namespace
 
@@ -33,7 +33,7 @@ void PauseWindow::UpdateSoundsLabel() {
 }
 
 void PauseWindow::ToggleSounds() {
-    AudioManager::SwitchSounds();
+    AudioManager::ToggleSoundSetting();
     UpdateSoundsLabel();
 }
 

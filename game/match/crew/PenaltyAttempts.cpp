@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PenaltyAttempts> kPenaltyAttempts;
+const ComponentRegistration<PenaltyAttempts> kPenaltyAttempts;
 }
 
 void PenaltyAttempts::Describe(Type<PenaltyAttempts>& type) {
@@ -17,7 +17,7 @@ void PenaltyAttempts::Describe(Type<PenaltyAttempts>& type) {
 /// Preloads the cross, because the first miss would show the tick until it has loaded.
 void PenaltyAttempts::OnStart() {
     GameWindow::OnStart();
-    failSprite.Begin(true);
+    failSprite.StartLoading(true);
 }
 
 void PenaltyAttempts::Show(const std::vector<bool>& attempts) {

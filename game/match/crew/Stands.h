@@ -22,26 +22,26 @@ public:
 
     void SetUp(Game& match) override;
     void Goal(const GoalNotice& notice) override;
-    void Won(TeamSide side) override { Cheer(side); }
+    void OnMatchWon(TeamSide side) override { Cheer(side); }
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     void HideGoal() override;
-    void Place(GameState state) override;
+    void OnPlayersPlaced(GameState state) override;
     /// The crowd jumps up at a long whistle. Always false, because no official shows the signal here.
-    bool Signal(const KeldarFootball::Signal& signal) override;
+    bool ShowSignal(const KeldarFootball::RefereeSignal& signal) override;
     void Update() override;
 
 private:
-    void OnTarget(TeamSide, bool isHeld);
-    void Stopped(Restart restart, Team&);
+    void OnShotReachedGoal(TeamSide, bool isHeld);
+    void OnPlayStopped(Restart restart, Team&);
     void Cheer(TeamSide side);
     void Gasp();
-    float Wanted(TeamSide side) const;
+    float TargetMood(TeamSide side) const;
 
     Ref<Game> match;
     Ref<StadiumScenery> scenery;
-    Ref<Emitter> paper;                      ///< confetti where a scorer celebrates
-    float cheering = 0, gasping = 0;         ///< remaining seconds
-    TeamSide cheeringSide = TeamSide::Home;  ///< the team whose fans cheer; the others sit
+    Ref<Emitter> paper;                         ///< confetti where a scorer celebrates
+    float cheerTimeLeft = 0, gaspTimeLeft = 0;  ///< remaining seconds
+    TeamSide cheeringSide = TeamSide::Home;     ///< the team whose fans cheer; the others sit
 };
 
 }  // namespace Corvane::KeldarFootball

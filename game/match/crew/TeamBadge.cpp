@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball::UI {
 
 namespace {
-const Register<Team> kTeam;
+const ComponentRegistration<Team> kTeam;
 }
 
 void Team::Describe(Type<Team>& type) {
@@ -17,9 +17,9 @@ void Team::Describe(Type<Team>& type) {
 }
 
 void Team::SetTeam(const TeamDefinition& team) {
-    SetLogo(TeamSheet::BadgeOf(team));
-    SetLogo2(TeamSheet::BadgeOf(team));
-    SetName(TeamSheet::NameOf(team));
+    SetLogo(TeamDisplay::BadgeOf(team));
+    SetLogo2(TeamDisplay::BadgeOf(team));
+    SetName(TeamDisplay::NameOf(team));
 }
 
 void Team::SetName(std::string_view name) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball::UI {
 

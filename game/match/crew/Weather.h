@@ -18,7 +18,7 @@ public:
     void SetNightLights(bool active);
 
     void SetUp(Game& match) override;
-    void Enter(GameState state) override;
+    void OnStateChanged(GameState state) override;
     /// Goal cameras look up at the floodlights, so the glare is shown.
     void FilmGoal(SoccerPlayer&, bool) override { SetNightLights(true); }
     void HideGoal() override { SetNightLights(false); }
@@ -26,24 +26,24 @@ public:
     void OnDestroy() override;
 
 private:
-    void Shine() const;
+    void ApplyDaylight() const;
     void SpawnPrecipitation();
 
     WeatherType current = WeatherType::Random;
     const WeatherDefinition* definition = nullptr;
-    bool isTurned = false;
-    Ref<Object> falling;
+    bool isStadiumTurned = false;
+    Ref<Object> precipitation;
 };
 
 /// Keeps rain or snow upright and in front of its parent, the camera.
 class Precipitation : public Component {
 public:
     static void Describe(Type<Precipitation>& type);
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     float ahead = 22, above = 6;
-    std::optional<Vec3> last;
+    std::optional<Vec3> lastPosition;
 };
 
 }  // namespace Corvane::KeldarFootball

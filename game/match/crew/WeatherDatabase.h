@@ -11,10 +11,10 @@ struct WeatherDefinition {
     static void Describe(Type<WeatherDefinition>& type);
     WeatherType type = WeatherType::Random;
     Atmosphere daylight;
-    GroundPaint ground;
+    GroundMaterials ground;
     Asset<Template> falls;       ///< rain or snow
     bool stadiumLights = false;  ///< the floodlights are on
-    Color shadowColor = Color::Hex(0x063a0e);
+    Color shadowColor = Color::FromHex(0x063a0e);
     float shadowScale = 1;  ///< size of the blob shadows
 };
 

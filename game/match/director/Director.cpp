@@ -15,33 +15,33 @@ namespace Corvane::KeldarFootball {
 // ---- Every frame ----
 
 void Director::Update() {
-    if (!isSetUp || IsLoading()) return;
-    if (GetWorld().Use<Input>().BackPressed()) return DeviceBackClicked();
+    if (!isReady || IsLoading()) return;
+    if (GetWorld().GetService<Input>().WasBackPressed()) return DeviceBackClicked();
     if (IsPaused()) return UpdatePaused();
     if (isPausePending && !HasTransition()) return PauseClicked();
     gameShouldFinish = false;
     TurnKickCamera();
     if (gameState == GameState::MatchPreview) {
-        if (IsContinuePressed()) PreviewTapped();
+        if (IsContinuePressed()) OnPreviewTapped();
         return;
     }
-    if (isPlaying) Think();
+    if (isPlaying) UpdateAI();
     interruption.Step();
     if (!isPlaying) return;
-    gameShouldFinish = clock->ShouldFinish() && lastAttack.IsOver(Delta());
-    gameShouldFinish ? Begin(EndPeriod(), Phase::Finishing) : UpdateCamera();
+    gameShouldFinish = clock->ShouldFinish() && lastAttack.IsOver(DeltaTime());
+    gameShouldFinish ? StartInterruption(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
 
 /// The wipe continues during a pause. The interruption is still stepped while the screen is covered, so that everybody
 /// is in place when the wipe ends.
 void Director::UpdatePaused() {
-    if (transitionScreen->Moment() == Wipe::Covered) interruption.Step();
-    if (!hasPauseWindow && IsContinuePressed()) ResumeClicked();
+    if (transitionScreen->CurrentStage() == Wipe::Covered) interruption.Step();
+    if (!isPauseWindowOpen && IsContinuePressed()) ResumeClicked();
 }
 
-void Director::Think() {
+void Director::UpdateAI() {
     UpdatePlayerInfo();
-    for (Team* team : Teams()) team->TeamAI()->Tick(Delta());
+    for (Team* team : Teams()) team->TeamAI()->Tick(DeltaTime());
 }
 
 /// After a goalkeeper's kick, the open-play camera waits until a field player has the ball or the ball can be followed.
@@ -61,7 +61,7 @@ void Director::EndInterruption() {
     phase = Phase::Play;
 }
 
-void Director::Begin(Routine routine, Phase newPhase) {
+void Director::StartInterruption(Routine routine, Phase newPhase) {
     EndInterruption();
     phase = newPhase;
     interruption.Start(*this, std::move(routine));
@@ -80,8 +80,8 @@ bool Director::BallIsLocked() const { return IsGoal() || HasTransition() || (set
 
 // ---- Before the first kick-off ----
 
-void Director::PreviewTapped() {
-    if (lineUps.Tapped()) MatchPreviewFinished(true);
+void Director::OnPreviewTapped() {
+    if (lineUps.OnTapped()) MatchPreviewFinished(true);
 }
 
 void Director::MatchPreviewFinished(bool tap) {
@@ -102,12 +102,12 @@ void Director::MatchPreviewResetPlayers() {
 
 void Director::EnterKickoff() {
     lineUps.End();
-    kickOff.Place();
+    kickOff.PlacePlayers();
 }
 
 void Director::OnCameraAnimationFinished(int mode) {
     if (mode == Core::CameraModeMatchKickoff) {
-        if (gameState == GameState::Kickoff) Begin(kickOff.AfterFlight());
+        if (gameState == GameState::Kickoff) StartInterruption(kickOff.ContinueAfterFlight());
     } else if (!lineUps.AreShown()) {
         MatchPreviewFinished(false);
     }
@@ -117,9 +117,9 @@ void Director::OnCameraAnimationFinished(int mode) {
 
 void Director::Goal(Team* scoring, bool ownGoal) {
     if (isPenaltyShootout) {
-        shootout.Judge(Shootout::Verdict::Scored);
+        shootout.SetResult(Shootout::PenaltyResult::Scored);
     } else if (scoring && isPlaying) {
-        Begin(AfterGoal(*scoring, ownGoal), Phase::Goal);
+        StartInterruption(AfterGoal(*scoring, ownGoal), Phase::Goal);
     }
 }
 
@@ -131,7 +131,7 @@ Routine Director::AfterGoal(Team& scoring, bool ownGoal) {
 // ---- Ball out of play ----
 
 void Director::Aut(bool, bool) {
-    if (isPlaying) Begin(throwIn.Run());
+    if (isPlaying) StartInterruption(throwIn.Run());
 }
 
 void Director::ThrowStart() {
@@ -149,9 +149,9 @@ void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
     if (!wasAttacker) {
         const bool isTop = BallController::Instance()->Position().z >= 0;
         const auto corner = isTop ? StadiumCornerSide::Top : StadiumCornerSide::Bottom;
-        Begin(cornerKick.Run(attacker, defender.fieldSide, corner));
+        StartInterruption(cornerKick.Run(attacker, defender.fieldSide, corner));
     } else if (SoccerPlayer* keeper = defender.Brankar()) {
-        Begin(keepersKick.GoalKick(*keeper));
+        StartInterruption(goalkeeperKick.RunGoalKick(*keeper));
     }
 }
 
@@ -175,9 +175,9 @@ void Director::StopStandard() {
     EndInterruption();
     SwitchState(GameState::Match);
     if (taken.taker) taken.taker->Controller()->EnableArrow(true);  // no effect if he is no longer controlled
-    if (taken.kind == SetPiece::GoalKick) keepersKick.FollowGoalKick();
+    if (taken.kind == SetPiece::GoalKick) goalkeeperKick.FollowGoalKick();
     ovladanie->ResetSwipeClampType();
-    lastAttack.Begin(clock->ShouldFinish());
+    lastAttack.OnPlayResumed(clock->ShouldFinish());
     penaltyArrow->ResetConstraints();
     penaltyArrow->SetLength(1);
     penaltyArrow->Hide();
@@ -186,19 +186,20 @@ void Director::StopStandard() {
     ovladanie->SwitchByState();
     StartPlaying();
     SwitchVirtualCamera(Core::VirtualCameraMatch);
-    Resumed.Raise();
+    PlayResumed.Raise();
 }
 
 // ---- Ball possession ----
 
 void Director::SetGoalKeeperHasBall() {
-    if (IsPenalty()) return shootout.Judge(Shootout::Verdict::Saved);
+    if (IsPenalty()) return shootout.SetResult(Shootout::PenaltyResult::Saved);
     auto* keeper = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());
-    if (keeper && phase != Phase::KeeperHolds) Begin(keepersKick.FromHands(*keeper), Phase::KeeperHolds);
+    if (keeper && phase != Phase::GoalkeeperHolding)
+        StartInterruption(goalkeeperKick.RunKickFromHands(*keeper), Phase::GoalkeeperHolding);
 }
 
 void Director::OnBallOwnerChanged(BallOwner* owner) {
-    if (owner) lastAttack.Received();
+    if (owner) lastAttack.OnBallReceived();
     const bool isGoalkeeper = owner && owner->Type() == FieldObjectType::Goalkeeper;
     if (gameState == GameState::MatchPreview) return;
     const bool isTeammate = IsInHumanTeam(owner);
@@ -218,7 +219,7 @@ Routine Director::EndPeriod() {
     ovladanie->Hide();
     Whistle({.isLong = true});
     for (Team* team : Teams()) team->StopAllPlayers();
-    Team* winner = periodEnd.Describe().next == MatchBreak::Next::Leave ? periodEnd.Winner() : nullptr;
+    Team* winner = periodEnd.DescribeBreak().next == MatchBreak::Next::Leave ? periodEnd.Winner() : nullptr;
     if (winner) {
         celebration.AfterMatch(*winner);
     } else {
@@ -227,28 +228,28 @@ Routine Director::EndPeriod() {
     BallController::Instance()->HideTargetMarker();
     TurnOffControlledPlayer();
     HideMarkers();
-    co_await Break(winner != nullptr);
+    co_await RunBreak(winner != nullptr);
 }
 
 Routine Director::PlayShootout() {
     co_await shootout.Run();
     celebration.AfterMatch(*periodEnd.Winner());
-    co_await Break(true);
+    co_await RunBreak(true);
 }
 
 /// Runs a break, from the final whistle until the match continues or ends. The result is saved before its window opens,
 /// because some players put their phone away at the whistle.
-Routine Director::Break(bool isFilmed) {
+Routine Director::RunBreak(bool isFilmed) {
     phase = Phase::Finishing;
-    MatchBreak matchBreak = periodEnd.Describe();
+    MatchBreak matchBreak = periodEnd.DescribeBreak();
     std::optional<MatchReport> result;
-    if (matchBreak.next == MatchBreak::Next::Leave) result = Report(matchBreak);
+    if (matchBreak.next == MatchBreak::Next::Leave) result = ReportResult(matchBreak);
     co_await periodEnd.Show(matchBreak, result ? &*result : nullptr, isFilmed);
     switch (matchBreak.next) {
         case MatchBreak::Next::Period:
             co_return NextHalf();
         case MatchBreak::Next::Shootout:
-            co_return Begin(PlayShootout());
+            co_return StartInterruption(PlayShootout());
         case MatchBreak::Next::Leave:
             QuitClicked(true);
     }

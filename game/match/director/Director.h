@@ -50,8 +50,8 @@ public:
     void PenaltyShotStart(bool attacking) override;
     void BrankarKickinFinish() override;
     void SetGoalKeeperHasBall() override;
-    void CelebrationFinished(SoccerPlayer* player, int /*index*/) override { celebration.EmotionFinished(player); }
-    void CryFinished(SoccerPlayer* player, int /*index*/) override { celebration.EmotionFinished(player); }
+    void CelebrationFinished(SoccerPlayer* player, int /*index*/) override { celebration.OnReactionFinished(player); }
+    void CryFinished(SoccerPlayer* player, int /*index*/) override { celebration.OnReactionFinished(player); }
 
     void StatUpdated(TeamSide side, GameStatType type, bool complete) override;
     void StatUpdatedF(GameStatType type, float value) override;
@@ -74,15 +74,15 @@ public:
 
 private:
     void UpdatePaused();
-    void Think();
+    void UpdateAI();
     void UpdateCamera();
 
     // ---- Interruptions of play ----
 
     /// Cancels the current interruption and starts this one.
-    void Begin(Routine routine, Phase newPhase = Phase::Play);
+    void StartInterruption(Routine routine, Phase newPhase = Phase::Play);
     void EndInterruption();
-    void PreviewTapped();
+    void OnPreviewTapped();
     void EnterKickoff();
     void OnCameraAnimationFinished(int mode);
     Routine AfterGoal(Team& scoring, bool ownGoal);
@@ -90,14 +90,14 @@ private:
     void OnBallOwnerChanged(BallOwner* owner);
     Routine EndPeriod();
     Routine PlayShootout();
-    Routine Break(bool isFilmed);
+    Routine RunBreak(bool isFilmed);
     void NextHalf();
 
     LineUps lineUps{*this};
     KickOff kickOff{*this};
     ThrowIn throwIn{*this};
     CornerKick cornerKick{*this};
-    GoalkeeperKick keepersKick{*this};
+    GoalkeeperKick goalkeeperKick{*this};
     Scorers scorers{*this};
     Celebration celebration{*this, scorers};
     Shootout shootout{*this, scorers};
@@ -110,7 +110,7 @@ private:
     /// Returns false if the match doesn't exist. The menu then opens.
     bool ReadPlan();
     Routine StartStadium();
-    void PrepareScreen();
+    void PrepareUi();
     Routine CreateTeams();
     bool HasEntrySequence() const { return !IsPratciseShootout() && !plan.isPractice; }
     void BeginMatch();
@@ -126,10 +126,10 @@ private:
     void RestoreUi();
     void PauseTimeUi() override;
     void BeforeLoadingMenu(bool finished) override;
-    void AppLeft() override;
-    void AppReturned() override;
+    void OnAppSuspended() override;
+    void OnAppResumed() override;
 
-    bool hasPauseWindow = false;
+    bool isPauseWindowOpen = false;
     bool isPausePending = false;  ///< a pause was requested during the wipe
     struct {
         bool play = false, controls = false, bubble = false;
@@ -138,7 +138,7 @@ private:
     // ---- DirectorReport.cpp ----
 
     MatchReport DescribeResult() const;
-    MatchReport Report(MatchBreak& matchBreak);
+    MatchReport ReportResult(MatchBreak& matchBreak);
     void SendAnalytics(AnalyticsGameState state, Goals goals) const;
 };
 

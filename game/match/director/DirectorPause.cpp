@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 /// Line-ups and breaks can't be paused, because they have their own windows and no play is running.
 bool Director::CanPause() const {
-    return isSetUp && !IsLoading() && !HasTransition() && AdFinished() && !IsInBreak() &&
+    return isReady && !IsLoading() && !HasTransition() && IsAdFinished() && !IsInBreak() &&
            gameState != GameState::MatchPreview && !IsMatchFinishing();
 }
 
@@ -31,7 +31,7 @@ void Director::ResumeClicked() {
 
 void Director::DeviceBackClicked() {
     if (gameState == GameState::MatchPreview) {
-        PreviewTapped();
+        OnPreviewTapped();
     } else {
         GameBase::DeviceBackClicked();
     }
@@ -46,7 +46,8 @@ void Director::ShowPauseUi() {
         pratciseBubble->Hide();
         stats->AddPossessionOnPause();
     }
-    hasPauseWindow = MatchCrew::Any([isOpening](MatchCrew& crew) { return crew.Pause(isOpening); }) && isOpening;
+    isPauseWindowOpen =
+        MatchCrew::Any([isOpening](MatchCrew& crew) { return crew.OnPauseChanged(isOpening); }) && isOpening;
     if (!isOpening) RestoreUi();
 }
 
@@ -70,13 +71,13 @@ void Director::PauseTimeUi() {
 
 /// Does nothing during a replay. A replay suspends the whole world, so the match would continue behind the pause window
 /// when the replay ends.
-void Director::AppLeft() {
-    if (!IsLoading() && !GetWorld().IsHeld()) SetIsPaused(true);
+void Director::OnAppSuspended() {
+    if (!IsLoading() && !GetWorld().IsFrozen()) SetIsPaused(true);
 }
 /// If the pause has no window yet, opens one, or ends the pause where no window may open. Line-ups, breaks and wipes
 /// wait for the player anyway.
-void Director::AppReturned() {
-    if (!IsPaused() || hasPauseWindow || GetWorld().IsHeld()) return;
+void Director::OnAppResumed() {
+    if (!IsPaused() || isPauseWindowOpen || GetWorld().IsFrozen()) return;
     CanPause() ? ShowPauseUi() : SetIsPaused(false);
 }
 
@@ -85,7 +86,7 @@ void Director::AppReturned() {
 void Director::BeforeLoadingMenu(bool finished) {
     tapToPlayUi->SetEnabled(false);
     for (Team* team : Teams()) team->ForceStopAllPlayers();
-    MatchCrew::ForEach([](MatchCrew& crew) { crew.Leave(); });
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.OnMatchLeft(); });
     if (!finished) SendAnalytics(AnalyticsGameState::Quit, score.goals);
 }
 

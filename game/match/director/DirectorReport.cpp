@@ -4,7 +4,7 @@
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/director/Director.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/team/Team.h"
 
@@ -29,16 +29,16 @@ void Director::StatUpdated(TeamSide side, GameStatType type, bool complete) {
     const auto* counter = std::ranges::find(kCounters, type, &Counter::type);
     if (!complete || !isPlayersTeam || counter == std::end(kCounters)) return;
     if (type == GameStatType::Pass && gameState != GameState::Match) return;
-    Tally::UpdateAchiev(counter->achievement);
-    if (counter->quest) Tally::UpdateQuest(counter->quest);
+    ProgressEvents::UpdateAchiev(counter->achievement);
+    if (counter->quest) ProgressEvents::UpdateQuest(counter->quest);
 }
 
 void Director::StatUpdatedF(GameStatType type, float value) {
     constexpr float kEpsilon = 0.0001f;
     const float metres = value * Core::MetersToPixels;
     if (type != GameStatType::Distance || mode->type == GameType::Pratcise || metres <= kEpsilon) return;
-    Tally::UpdateAchiev(Core::AchievementGeneralDistanceId, metres);
-    Tally::UpdateQuest(Core::QuestDistance, 0, 0, metres);
+    ProgressEvents::UpdateAchiev(Core::AchievementGeneralDistanceId, metres);
+    ProgressEvents::UpdateQuest(Core::QuestDistance, 0, 0, metres);
 }
 
 // ---- The result ----
@@ -51,19 +51,19 @@ MatchReport Director::DescribeResult() const {
                        .pratciseId = info.pratciseId,
                        .homeTeamId = plan.homeTeamId,
                        .awayTeamId = plan.awayTeamId,
-                       .human = teamA->teamSide,
+                       .playerSide = teamA->teamSide,
                        .stadiumId = plan.stadiumId,
                        .weather = weather,
                        .length = plan.length,
                        .specialMode = info.specialMode,
-                       .goals = isPenaltyShootout ? score.earlier.value_or(Goals()) : score.goals,
+                       .goals = isPenaltyShootout ? score.scoreBefore.value_or(Goals()) : score.goals,
                        .firstLeg = score.firstLeg};
     if (isPenaltyShootout) report.penalties = score.goals;
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
-        report.teams[size_t(side)] = stats->Figures(side);
+        report.teams[size_t(side)] = stats->SummaryOf(side);
         for (const SoccerPlayer* player : TeamOf(side).Players()) {
             if (!player || !player->PlayerDef()) continue;
-            MatchReport::Footballer footballer = scorers.Of(*player);
+            MatchReport::Footballer footballer = scorers.StatsOf(*player);
             footballer.playerId = player->ID();
             footballer.side = side;
             footballer.role = player->PositionType();
@@ -74,24 +74,24 @@ MatchReport Director::DescribeResult() const {
 }
 
 /// Reports the result to the mode. Everything saved with it, such as achievements and quests, is written in one step.
-MatchReport Director::Report(MatchBreak& matchBreak) {
+MatchReport Director::ReportResult(MatchBreak& matchBreak) {
     const MatchReport report = DescribeResult();
-    const Goals aggregate = report.AggregateResult();
+    const Goals aggregate = report.AggregateScore();
     matchBreak.outcome = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate));
     {
         SaveTransaction transaction;
-        mode->Report(report, matchBreak);
-        CountResult(report);
+        mode->RecordResult(report, matchBreak);
+        CountForAllModes(report);
     }
     SendAnalytics(mode->IsSuccess(matchBreak.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail,
-                  report.Result());
+                  report.FinalScore());
     return report;
 }
 
 void Director::SendAnalytics(AnalyticsGameState state, Goals goals) const {
     const GameInfo& info = GameInfo::Instance();
     if (info.gameType == GameType::Unknown) return;
-    const int league = mode->League();
+    const int league = mode->PlayerLeagueId();
     const int minute = state == AnalyticsGameState::Quit ? clock->GameMinutes() : -1;
     AnalyticsController::LogMatch(StoredSettings::Swipe(), info.gameType, state, goals.Of(teamA->teamSide),
                                   goals.Of(teamB->teamSide), minute, league, league > 0 ? info.round : 0,

@@ -13,7 +13,7 @@ void Game::Describe(Type<Game>& type) {
 
 void Game::OnCreate() {
     GameBase::OnCreate();
-    running = this;
+    runningMatch = this;
 }
 
 SpecialMode Game::Mode() const { return GameInfo::Instance().specialMode; }

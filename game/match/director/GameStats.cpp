@@ -6,16 +6,16 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameStats> kGameStats;
+const ComponentRegistration<GameStats> kGameStats;
 }
 
-TeamMatchStats GameStats::Figures(TeamSide side) const {
+TeamMatchStats GameStats::SummaryOf(TeamSide side) const {
     const GameTeamStats& team = Stats(side);
     const double total = Stats(TeamSide::Home).possession + Stats(TeamSide::Away).possession;
     return {.shots = team.shots,
-            .onTarget = team.ShotsOnTarget(),
+            .shotsOnTarget = team.ShotsOnTarget(),
             .passes = team.passes,
-            .arrived = team.passesCompleted,
+            .completedPasses = team.passesCompleted,
             .saves = team.gkSaves,
             .corners = team.corners,
             .throwIns = team.throwIns,
@@ -24,11 +24,11 @@ TeamMatchStats GameStats::Figures(TeamSide side) const {
 
 // ---- Possession ----
 
-void GameStats::StartLogging() { logPosessionStart = GetWorld().clock.RealTime(); }
+void GameStats::StartLogging() { possessionStartTime = GetWorld().clock.RealTime(); }
 
 void GameStats::StopLogging() {
     AddPosession();
-    currentPosession.reset();
+    sideInPossession.reset();
 }
 
 void GameStats::AddPossessionOnPause() {
@@ -37,28 +37,28 @@ void GameStats::AddPossessionOnPause() {
 }
 
 void GameStats::AddPosession() {
-    if (currentPosession) Stats(*currentPosession).possession += GetWorld().clock.RealTime() - logPosessionStart;
+    if (sideInPossession) Stats(*sideInPossession).possession += GetWorld().clock.RealTime() - possessionStartTime;
 }
 
 void GameStats::UpdatePosession(const BallOwner* owner) {
     if (const Team* team = owner ? owner->ParentTeam() : nullptr) {
         PassFinished(team->teamSide);
-        if (currentPosession != team->teamSide) {
+        if (sideInPossession != team->teamSide) {
             AddPosession();
             StartLogging();
-            currentPosession = team->teamSide;
+            sideInPossession = team->teamSide;
         }
     }
-    shotSide.reset();
+    shootingSide.reset();
 }
 
 // ---- Passes and shots ----
 
-void GameStats::PassStart(TeamSide side) { passSide = side; }
+void GameStats::PassStart(TeamSide side) { passingSide = side; }
 
 void GameStats::PassFinished(TeamSide side) {
-    if (!passSide) return;
-    const TeamSide passer = *std::exchange(passSide, std::nullopt);
+    if (!passingSide) return;
+    const TeamSide passer = *std::exchange(passingSide, std::nullopt);
     const bool hasArrived = side == passer;
     ++Stats(passer).passes;
     Stats(passer).passesCompleted += hasArrived;
@@ -66,14 +66,14 @@ void GameStats::PassFinished(TeamSide side) {
 }
 
 void GameStats::ShotOnTarget(TeamSide defender, bool gkSave) {
-    const auto shooter = std::exchange(shotSide, std::nullopt);
+    const auto shooter = std::exchange(shootingSide, std::nullopt);
     if (!shooter || shooter == defender) return;
     ++Stats(*shooter).shots;
     Stats(defender).gkSaves += gkSave;
 }
 
 void GameStats::ShotOffTarget(TeamSide defender) {
-    const auto shooter = std::exchange(shotSide, std::nullopt);
+    const auto shooter = std::exchange(shootingSide, std::nullopt);
     if (!shooter || shooter == defender) return;
     ++Stats(*shooter).shots;
     ++Stats(*shooter).shotsOffTarget;

@@ -27,7 +27,7 @@ public:
     const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }
     GameTeamStats& Stats(TeamSide side) { return stats[size_t(side)]; }
     /// Possession is in percent, rounded half to even.
-    TeamMatchStats Figures(TeamSide side) const;
+    TeamMatchStats SummaryOf(TeamSide side) const;
 
     // ---- Possession ----
 
@@ -40,8 +40,8 @@ public:
 
     void PassStart(TeamSide side);
     void PassFinished(TeamSide side);
-    void ResetPassFlag() { passSide.reset(); }
-    void ShotStart(TeamSide side) { shotSide = side; }
+    void ResetPassFlag() { passingSide.reset(); }
+    void ShotStart(TeamSide side) { shootingSide = side; }
     void ShotOnTarget(TeamSide defender, bool gkSave);
     void ShotOffTarget(TeamSide defender);
 
@@ -52,8 +52,8 @@ private:
     void AddPosession();
 
     std::array<GameTeamStats, 2> stats;
-    double logPosessionStart = 0;
-    std::optional<TeamSide> currentPosession, shotSide, passSide;
+    double possessionStartTime = 0;
+    std::optional<TeamSide> sideInPossession, shootingSide, passingSide;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<GameTime> kGameTime;
+const ComponentRegistration<GameTime> kGameTime;
 
 constexpr int kMatchMinutes = 90;       // minutes of a match in SetGameTime; the clock counts to `fullTimeMinutes`
 constexpr float kColonX = 60;           // centre of the panel
@@ -33,8 +33,8 @@ void GameTime::OnCreate() {
 
 void GameTime::ResetGameTime() {
     gameMinutes = gameSeconds = 0;
-    wasHalfTime = wasFullTime = wasFirstOverTime = wasSecondOverTime = false;
-    colonMoved = false;
+    isPastHalfTime = isPastFullTime = isPastFirstOverTime = isPastSecondOverTime = false;
+    isColonMoved = false;
     colon->GetObject().GetRect()->SetPosition({kColonX, 0});
     ResetTime();
 }
@@ -50,10 +50,10 @@ void GameTime::SetGameTime(int toMinutes, int toSeconds) {
     gameMinutes = toMinutes * fullTimeMinutes / kMatchMinutes;
     gameSeconds = toSeconds;
     const int overTime = fullTimeMinutes / 6;
-    wasHalfTime = gameMinutes >= fullTimeMinutes / 2;
-    wasFullTime = gameMinutes >= fullTimeMinutes;
-    wasFirstOverTime = gameMinutes >= fullTimeMinutes + overTime;
-    wasSecondOverTime = gameMinutes >= fullTimeMinutes + 2 * overTime;
+    isPastHalfTime = gameMinutes >= fullTimeMinutes / 2;
+    isPastFullTime = gameMinutes >= fullTimeMinutes;
+    isPastFirstOverTime = gameMinutes >= fullTimeMinutes + overTime;
+    isPastSecondOverTime = gameMinutes >= fullTimeMinutes + 2 * overTime;
     UpdateTimeText();
 }
 
@@ -87,21 +87,21 @@ void GameTime::Advance(float realSeconds) {
 GameTime::Period GameTime::CurrentPeriod() const {
     const int half = fullTimeMinutes / 2, overTime = fullTimeMinutes / 6;
     const int first = fullTimeMinutes + overTime, second = first + overTime;
-    if (!wasHalfTime) return {0, half, half + halfTimeExtra, "+1'"};
-    if (!wasFullTime) return {half, fullTimeMinutes, fullTimeMinutes + fullTimeExtra, "+3'"};
-    if (!wasFirstOverTime) return {fullTimeMinutes, first, first + overTimeExtra, "+1'"};
+    if (!isPastHalfTime) return {0, half, half + halfTimeExtra, "+1'"};
+    if (!isPastFullTime) return {half, fullTimeMinutes, fullTimeMinutes + fullTimeExtra, "+3'"};
+    if (!isPastFirstOverTime) return {fullTimeMinutes, first, first + overTimeExtra, "+1'"};
     return {first, second, second + overTimeExtra, "+1'"};
 }
 
-bool GameTime::ShouldFinish() const { return !wasSecondOverTime && gameMinutes >= CurrentPeriod().hardEnd; }
+bool GameTime::ShouldFinish() const { return !isPastSecondOverTime && gameMinutes >= CurrentPeriod().hardEnd; }
 bool GameTime::IsHalfTime() const { return IsFirstHalf() && ShouldFinish(); }
 bool GameTime::IsFullTime() const { return IsSecondHalf() && ShouldFinish(); }
 bool GameTime::IsFirstOverTimeEnd() const { return IsFirstOverTime() && ShouldFinish(); }
 bool GameTime::IsSecondOverTimeEnd() const { return IsSecondOverTime() && ShouldFinish(); }
 
-void GameTime::SetHalfTime() { EnterPeriod(wasHalfTime, fullTimeMinutes / 2); }
-void GameTime::SetFullTime() { EnterPeriod(wasFullTime, fullTimeMinutes); }
-void GameTime::SetFirstOverTimeEnd() { EnterPeriod(wasFirstOverTime, fullTimeMinutes + fullTimeMinutes / 6); }
+void GameTime::SetHalfTime() { EnterPeriod(isPastHalfTime, fullTimeMinutes / 2); }
+void GameTime::SetFullTime() { EnterPeriod(isPastFullTime, fullTimeMinutes); }
+void GameTime::SetFirstOverTimeEnd() { EnterPeriod(isPastFirstOverTime, fullTimeMinutes + fullTimeMinutes / 6); }
 
 void GameTime::EnterPeriod(bool& isOver, int minute) {
     isOver = true;
@@ -114,7 +114,7 @@ void GameTime::EnterPeriod(bool& isOver, int minute) {
 
 void GameTime::Show(bool shown) {
     timeCanvas->SetEnabled(shown);
-    if (shown && extraTimeSet) {
+    if (shown && isExtraTimeShown) {
         SetExtratimeColor();
     } else {
         ResetTimeColor();
@@ -123,7 +123,7 @@ void GameTime::Show(bool shown) {
 
 void GameTime::ResetTime() {
     extraTimeField->SetEnabled(false);
-    extraTimeSet = false;
+    isExtraTimeShown = false;
     gameTime = 0;
     ResetTimeColor();
     UpdateTimeText();
@@ -136,13 +136,13 @@ void GameTime::UpdateTimeText() {
     const bool isOver = shownMinutes >= period.nominalEnd;
     minutes->SetContent(TwoDigits(shownMinutes));
     seconds->SetContent(TwoDigits(isOver ? 0 : std::clamp(gameSeconds, 0, 59)));
-    if (shownMinutes >= 100 && !colonMoved) {
-        colonMoved = true;
+    if (shownMinutes >= 100 && !isColonMoved) {
+        isColonMoved = true;
         const float widthDifference = minutes->PreferredWidth() - seconds->PreferredWidth();
         colon->GetObject().GetRect()->SetPosition({kColonX + widthDifference / 2, 0});
     }
-    if (!isOver || extraTimeSet || wasSecondOverTime) return;
-    extraTimeSet = true;
+    if (!isOver || isExtraTimeShown || isPastSecondOverTime) return;
+    isExtraTimeShown = true;
     extraTimeField->SetContent(period.label);
     extraTimeField->SetEnabled(true);
     SetExtratimeColor();
@@ -150,25 +150,25 @@ void GameTime::UpdateTimeText() {
 
 void GameTime::SetExtratimeColor() {
     extraTimeField->color = fontColor.WithAlpha(0);
-    extraTimeTimer = 0;
-    extraTimeAnim = true;
+    extraTimeProgress = 0;
+    isExtraTimeAnimating = true;
 }
 
 void GameTime::ResetTimeColor() {
-    extraTimeAnim = false;
+    isExtraTimeAnimating = false;
     bg->color = defaultColor;
     SetWidth(kPanelWidth);
 }
 
 /// The panel first grows and turns yellow, then the label fades in.
 void GameTime::ExtraTimeAnim() {
-    if (!extraTimeAnim) return;
-    extraTimeTimer += kAnimSpeed * Delta();
+    if (!isExtraTimeAnimating) return;
+    extraTimeProgress += kAnimSpeed * DeltaTime();
     const float extraWidth = kLabelWidth + (gameMinutes >= 100 ? kThirdDigitWidth : 0);
-    bg->color = Lerp(defaultColor, overTimeColor, extraTimeTimer);
-    SetWidth(Lerp(kPanelWidth, kPanelWidth + extraWidth, extraTimeTimer));
-    extraTimeField->color = fontColor.WithAlpha(fontColor.a * Clamp01(extraTimeTimer - 1));
-    extraTimeAnim = extraTimeTimer < 2;
+    bg->color = Lerp(defaultColor, overTimeColor, extraTimeProgress);
+    SetWidth(Lerp(kPanelWidth, kPanelWidth + extraWidth, extraTimeProgress));
+    extraTimeField->color = fontColor.WithAlpha(fontColor.a * Clamp01(extraTimeProgress - 1));
+    isExtraTimeAnimating = extraTimeProgress < 2;
 }
 
 void GameTime::SetWidth(float width) {

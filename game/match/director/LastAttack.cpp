@@ -8,11 +8,11 @@
 
 namespace Corvane::KeldarFootball {
 
-void LastAttack::Received() {
-    if (!isAwaited) return;
-    isAwaited = false;
-    isReceived = true;
-    sinceReceived = 0;
+void LastAttack::OnBallReceived() {
+    if (!isBallInFlight) return;
+    isBallInFlight = false;
+    wasBallReceived = true;
+    timeSinceReceived = 0;
 }
 
 /// If a footballer receives the ball after time is up, the attack continues for at least half a second. Then the usual
@@ -20,31 +20,31 @@ void LastAttack::Received() {
 bool LastAttack::IsOver(float seconds) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();
-    if (isReceived && ball.HasOwner()) {
-        sinceReceived += seconds;
-        if (sinceReceived <= kGrace) return false;
+    if (wasBallReceived && ball.HasOwner()) {
+        timeSinceReceived += seconds;
+        if (timeSinceReceived <= kGrace) return false;
         Reset();
     }
-    return IsOverWith(ball);
+    return IsAttackOver(ball);
 }
 
-bool LastAttack::IsOverWith(const BallController& ball) {
+bool LastAttack::IsAttackOver(const BallController& ball) {
     const Stadium& stadium = *Stadium::Instance();
     if (const BallOwner* owner = ball.Owner()) {
         if (owner->IsLocked()) return false;
         if (owner->Type() == FieldObjectType::Goalkeeper) return true;
         if (!stadium.IsInAttackingPosition(owner->Position(), owner->ParentTeam()->fieldSide)) return true;
-        return owner->Controller()->IsInactive() && !mayBeReceived;
+        return owner->Controller()->IsInactive() && !canReceiveBall;
     }
     if (ball.IsMoving()) {
-        if (mayBeReceived && !isAwaited) {
+        if (canReceiveBall && !isBallInFlight) {
             Reset();
-            isAwaited = true;
+            isBallInFlight = true;
         }
         return false;
     }
     const bool isHarmless = !stadium.IsInAttackingPosition(ball.Position()) || ball.IsInactive();
-    return isHarmless && !mayBeReceived;
+    return isHarmless && !canReceiveBall;
 }
 
 }  // namespace Corvane::KeldarFootball

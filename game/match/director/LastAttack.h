@@ -8,24 +8,24 @@ class BallController;
 class LastAttack {
 public:
     /// Called when play resumes. If time is already up, a ball in flight may still be received.
-    void Begin(bool isTimeUp) { mayBeReceived = isTimeUp; }
+    void OnPlayResumed(bool isTimeUp) { canReceiveBall = isTimeUp; }
     /// Called when play stops.
     void Reset() { *this = {}; }
-    void KickOff(bool isTimeUp) {
-        Begin(isTimeUp);
-        isReceived = isTimeUp;
+    void OnKickOff(bool isTimeUp) {
+        OnPlayResumed(isTimeUp);
+        wasBallReceived = isTimeUp;
     }
     /// Called when a footballer gains the ball.
-    void Received();
+    void OnBallReceived();
     /// True if the period may end now. Call this every frame once time is up. `seconds` is the time since the last
     /// frame.
     bool IsOver(float seconds);
 
 private:
-    bool IsOverWith(const BallController& ball);
+    bool IsAttackOver(const BallController& ball);
 
-    bool mayBeReceived = false, isAwaited = false, isReceived = false;
-    float sinceReceived = 0;
+    bool canReceiveBall = false, isBallInFlight = false, wasBallReceived = false;
+    float timeSinceReceived = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

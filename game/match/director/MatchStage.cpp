@@ -12,7 +12,7 @@
 #include "game/foundation/widgets/ButtonKeys.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/match/director/CameraFollowTarget.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
@@ -78,11 +78,11 @@ void MatchStage::StopPlay() {
 }
 
 bool MatchStage::IsContinuePressed() const {
-    const Input& input = GetWorld().Use<Input>();
-    if (ButtonKeys::IsPress(input) || input.ButtonWentDown("Shoot")) return true;
+    const Input& input = GetWorld().GetService<Input>();
+    if (ButtonKeys::IsConfirmPressed(input) || input.WasButtonPressed("Shoot")) return true;
     return std::ranges::any_of(input.Touches(), [this](const Touch& touch) {
         if (touch.phase != TouchPhase::Began) return false;
-        const Graphic* graphic = GetWorld().Use<Canvases>().Pick(touch.position);
+        const Graphic* graphic = GetWorld().GetService<CanvasSystem>().HitTest(touch.position);
         return !graphic || !graphic->GetObject().GetInParents<ClickHandler>();
     });
 }
@@ -92,7 +92,7 @@ bool MatchStage::IsContinuePressed() const {
 std::shared_ptr<SceneLoad> MatchStage::AddScene(int index) const {
     World& world = GetWorld();
     const std::string name = world.scenes.NameOf(index);
-    const bool exists = !name.empty() && world.documents && world.documents("scenes/" + name);
+    const bool exists = !name.empty() && world.loadDocument && world.loadDocument("scenes/" + name);
     return exists ? world.scenes.Load(index, SceneMode::Add) : nullptr;
 }
 
@@ -115,13 +115,13 @@ void MatchStage::TurnSides() {
 
 // ---- Ball and positions ----
 
-void MatchStage::PutBall(Vec3 position) {
+void MatchStage::PlaceBall(Vec3 position) {
     BallController& ball = *BallController::Instance();
     for (Team* team : Teams()) team->CancelActions();
     ball.UpdateOwnership(nullptr);
     ball.SetParent(nullptr);
     ball.Stop();
-    ball.PutOnGrass(position);
+    ball.PlaceOnGround(position);
 }
 
 void MatchStage::DropBall() {
@@ -135,13 +135,13 @@ void MatchStage::DropBall() {
 
 void MatchStage::PlaceForKickoff(Team& kicking) {
     const Stadium& stadium = *Stadium::Instance();
-    PutBall(stadium.KickoffPosition()->Position());
+    PlaceBall(stadium.KickoffPosition()->Position());
     for (Team* team : Teams()) {
         team->ResetAllPlayers();
         stadium.ApplyKickOffPositions(*team, team == &kicking);
     }
     SoccerPlayer& taker = *kicking.GetKickoffPlayer();
-    taker.PutOnGrass(stadium.KickoffPosition()->Position());
+    taker.PlaceOnGround(stadium.KickoffPosition()->Position());
     taker.SetAngle(0);
     taker.GiveBall(BallController::Instance());
     cameraFollow->ForceUpdate();
@@ -166,7 +166,7 @@ void MatchStage::SwitchControlledPlayer(BallOwner* player) {
     playerSelector->SetAnchor(IsPenalty() ? nullptr : controller.selectorTransform.Get());
     ovladanie->SetCurrentController(&controller);
     auto* next = dynamic_cast<PlayerController*>(&controller);
-    if (next && previous && previous != next) next->ContinueInput(*previous);
+    if (next && previous && previous != next) next->TakeOverInput(*previous);
     controlledPlayer = player;
     PlayerSwitched.Raise(player);
 }
@@ -201,19 +201,19 @@ void MatchStage::ToggleGameUi(bool on) {
         ovladanie->Hide();
     }
     topBar->SetEnabled(on);
-    MatchCrew::ForEach([on](MatchCrew& crew) { crew.ShowPlay(on); });
+    MatchCrew::ForEach([on](MatchCrew& crew) { crew.ShowPlayUi(on); });
 }
 
 void MatchStage::ToggleTimer(bool on) {
     if (std::exchange(isTimerActive, on) == on) return;
-    MatchCrew::ForEach([on](MatchCrew& crew) { crew.KeeperHolds(on); });
+    MatchCrew::ForEach([on](MatchCrew& crew) { crew.ShowKeeperTimer(on); });
 }
 void MatchStage::UpdateBrankarTimer(int seconds) {
-    MatchCrew::ForEach([seconds](MatchCrew& crew) { crew.KeeperTime(seconds); });
+    MatchCrew::ForEach([seconds](MatchCrew& crew) { crew.UpdateKeeperTimer(seconds); });
 }
 void MatchStage::SwipeTrailForceHide() { ovladanie->SwipeTrailForceHide(); }
 
-void MatchStage::ShowPrompt(bool on) { tapToPlayUi->SetEnabled(on); }
+void MatchStage::ShowTapPrompt(bool on) { tapToPlayUi->SetEnabled(on); }
 
 void MatchStage::MarkOpponent(const BallOwner* player) {
     enemyPlayerSelector->SetAnchor(player ? player->Controller()->selectorTransform.Get() : nullptr);
@@ -228,7 +228,7 @@ void MatchStage::ShowMarkers(bool on) {
 
 void MatchStage::AnnounceGoal(const Team& scoring) {
     const TeamDefinition& team = *scoring.teamDefinition;
-    transitionScreen->AnnounceGoal(TeamSheet::BadgeOf(team), TeamSheet::ColorOf(team, scoring.teamSide));
+    transitionScreen->AnnounceGoal(TeamDisplay::BadgeOf(team), TeamDisplay::ColorOf(team, scoring.teamSide));
 }
 
 // ---- Cameras ----
@@ -239,20 +239,20 @@ void MatchStage::SwitchVirtualCamera(int index) {
     if (index == currentCamera) return;
     currentCamera = index;
     kickCamera.reset();
-    if (MatchCrew::Any([index](MatchCrew& crew) { return crew.Film(index); })) return;
+    if (MatchCrew::Any([index](MatchCrew& crew) { return crew.SwitchCamera(index); })) return;
     // If the follow camera is already on, it glides there without a cut.
     const bool isCut = index == Core::VirtualCameraMatchForceCut || CameraMode() != Core::CameraModeDefault;
     if (isCut) cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
 }
 
-void MatchStage::Film(int cameraMode) {
+void MatchStage::SwitchToFollowCamera(int cameraMode) {
     currentCamera = -1;
     kickCamera.reset();
-    MatchCrew::ForEach([](MatchCrew& crew) { crew.Film(Core::VirtualCameraMatch); });
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.SwitchCamera(Core::VirtualCameraMatch); });
     cameraFollow->SwitchCameraMode(cameraMode);
 }
 
-void MatchStage::FilmKick(int camera, Vec3 ball, float heading) {
+void MatchStage::SwitchToKickCamera(int camera, Vec3 ball, float heading) {
     struct View {
         int camera, mode;
         float aimShare;  // how far the camera turns with the aim, 0 to 1
@@ -267,7 +267,7 @@ void MatchStage::FilmKick(int camera, Vec3 ball, float heading) {
     };
     currentCamera = camera;
     kickCamera.reset();
-    if (MatchCrew::Any([camera](MatchCrew& crew) { return crew.Film(camera); })) return;
+    if (MatchCrew::Any([camera](MatchCrew& crew) { return crew.SwitchCamera(camera); })) return;
     const auto* found = std::ranges::find(kViews, camera, &View::camera);
     const View view = found == std::end(kViews) ? View{camera, Core::CameraModeCorner, 0} : *found;
     cameraFollow->LookAlongKick(view.mode, ball, heading);
@@ -278,8 +278,9 @@ void MatchStage::TurnKickCamera() {
     constexpr float kTurnRate = 2;
     if (!kickCamera) return;
     const float targetYaw = kickCamera->heading + ShootingAngle().x * kickCamera->aimShare;
-    kickCamera->yaw += (targetYaw - kickCamera->yaw) * std::min(kTurnRate * Delta(), 1.0f);
-    const KickView view = KickView::Of(kickCamera->ball, kickCamera->yaw, cameraFollow->CurrentMode().distanceOffset);
+    kickCamera->yaw += (targetYaw - kickCamera->yaw) * std::min(kTurnRate * DeltaTime(), 1.0f);
+    const KickView view =
+        KickView::BehindBall(kickCamera->ball, kickCamera->yaw, cameraFollow->CurrentMode().distanceOffset);
     cameraFollow->SetPositionAndRotation(view.position, view.yaw);
 }
 
@@ -287,22 +288,22 @@ void MatchStage::TurnKickCamera() {
 
 void MatchStage::SwitchState(GameState next) {
     gameState = next;
-    MatchCrew::ForEach([next](MatchCrew& crew) { crew.Enter(next); });
+    MatchCrew::ForEach([next](MatchCrew& crew) { crew.OnStateChanged(next); });
 }
 
-void MatchStage::NotifyPlaced(GameState state) const {
-    MatchCrew::ForEach([state](MatchCrew& crew) { crew.Place(state); });
+void MatchStage::NotifyPlayersPlaced(GameState state) const {
+    MatchCrew::ForEach([state](MatchCrew& crew) { crew.OnPlayersPlaced(state); });
 }
 
-bool MatchStage::Whistle(const Signal& signal) {
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Signal(signal); });
+bool MatchStage::Whistle(const RefereeSignal& signal) {
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowSignal(signal); });
     const bool isForAssistant = signal.state == GameState::ThrowIn || signal.state == GameState::Corner;
     if (!isShown && !isForAssistant)
         AudioManager::Play(signal.isLong ? SoundType::WhistleShortLong : SoundType::WhistleShort);
     return isShown;
 }
 
-void MatchStage::BeginWipeAfter(const Signal& signal) {
+void MatchStage::BeginWipeAfter(const RefereeSignal& signal) {
     const bool isShown = Whistle(signal);
     BeginWipe(isShown ? kSignalDuration : 0);
     if (isShown) RunAlongside(SkipSignalOnTap());
@@ -313,7 +314,9 @@ void MatchStage::BeginWipeAfter(const Signal& signal) {
 Routine MatchStage::SkipSignalOnTap() {
     constexpr float kIgnoredTime = 0.4f;  // earlier taps were still meant for the ball
     const auto now = [this] { return GetWorld().clock.RealTime(); };
-    const auto isSkipPressed = [this] { return IsContinuePressed() && ovladanie->TouchedNow() != Touched::Controls; };
+    const auto isSkipPressed = [this] {
+        return IsContinuePressed() && ovladanie->NewTouchTarget() != TouchTarget::Controls;
+    };
     const double end = now() + kSignalDuration;
     co_await RealSeconds(kIgnoredTime);
     co_await Until{[&] { return isSkipPressed() || now() >= end; }};
@@ -332,7 +335,7 @@ void MatchStage::ShotStart(TeamSide side) {
 }
 void MatchStage::ShotOnTarget(TeamSide defender, bool gkSave) {
     stats->ShotOnTarget(defender, gkSave);
-    OnTarget.Raise(defender, gkSave);
+    ShotReachedGoal.Raise(defender, gkSave);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -12,13 +12,14 @@ public:
     /// Credits a goal to its scorer and to the teammate who assisted. A goal that completes a hat-trick has no assist.
     GoalNotice Credit(Team& scoring, SoccerPlayer* scorer, bool ownGoal);
     /// The goals, own goals and assists of this footballer so far.
-    MatchReport::Footballer Of(const SoccerPlayer& player) const;
+    MatchReport::Footballer StatsOf(const SoccerPlayer& player) const;
 
 private:
-    void CountForHuman();
+    void UpdateAchievements();
 
     MatchStage& stage;
-    std::map<const SoccerPlayer*, MatchReport::Footballer> men;  // not by id, because a club may play against itself
+    std::map<const SoccerPlayer*, MatchReport::Footballer>
+        statsByPlayer;  // not by id, because a club may play against itself
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -9,7 +9,7 @@ struct TeamDefinition;
 struct TeamJersey;
 
 /// The parameters of CreateSquad.
-struct SquadOrder {
+struct SquadSettings {
     const TeamDefinition* definition = nullptr;
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
     int captainId = 0;  ///< 0 for the default captain
@@ -18,6 +18,6 @@ struct SquadOrder {
 };
 
 /// Sets up a team for its side and half, and creates its footballers, one per frame. Ends when the team is complete.
-Routine CreateSquad(Team& team, SquadOrder order);
+Routine CreateSquad(Team& team, SquadSettings order);
 
 }  // namespace Corvane::KeldarFootball

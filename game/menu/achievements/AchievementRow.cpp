@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Achievement> kAchievement;
+const ComponentRegistration<Achievement> kAchievement;
 constexpr int kMetresPerKilometre = 1000;
 
 AchievementProgress& Progress() { return AchievementProgress::Instance(); }
@@ -34,7 +34,7 @@ void Achievement::Describe(Type<Achievement>& type) {
 
 void Achievement::Init(const AchievementDefinition& newDefinition) {
     StopRoutines();
-    isTurning = false;
+    isChangingStage = false;
     definition = &newDefinition;
     icon->SetSprite(newDefinition.icon);
     for (Object* part : {content.Get(), done.Get()}) {
@@ -46,9 +46,9 @@ void Achievement::Init(const AchievementDefinition& newDefinition) {
 }
 
 void Achievement::UpdateAchievement() {
-    const bool isClaimable = Progress().IsClaimable(*definition), isDone = Progress().IsDone(*definition);
+    const bool isClaimable = Progress().IsClaimable(*definition), isDone = Progress().IsFullyClaimed(*definition);
     const int stage = std::min(Progress().NextStage(*definition), definition->NumStages() - 1);
-    bg->SetLook(isClaimable ? "cell chosen" : isDone ? "cell done" : "cell");
+    bg->SetStyleName(isClaimable ? "cell chosen" : isDone ? "cell done" : "cell");
     description->SetContent(definition->Description(stage, "<color=#3ae6a0>{0}</color>"));
     currentStageText->SetContent(isDone ? Loc::Get("label_maxlevel")
                                         : Format("{0} {1}", Loc::Get("label_level"), stage + 1));
@@ -58,14 +58,14 @@ void Achievement::UpdateAchievement() {
     rewardObj->SetActive(!isDone);
     progressSlider->SetActive(!isDone);
     progressText->GetObject().SetActive(!isClaimable);  // the claim button covers it
-    ShowFigures(1);
+    ShowProgress(1);
 }
 
-void Achievement::ShowFigures(float share) {
+void Achievement::ShowProgress(float share) {
     const int stage = std::min(Progress().NextStage(*definition), definition->NumStages() - 1);
     const int required = definition->values[size_t(stage)];
     const int reached =
-        std::clamp(Progress().ItemOf(*definition).currentProgress - definition->Threshold(stage - 1), 0, required);
+        std::clamp(Progress().ProgressOf(*definition).currentProgress - definition->Threshold(stage - 1), 0, required);
     progressFill->amount = Lerp(1, float(reached) / float(required), share);
     const bool isDistance = definition->id == Core::AchievementGeneralDistanceId;
     progressText->SetContent(
@@ -74,41 +74,41 @@ void Achievement::ShowFigures(float share) {
 }
 
 void Achievement::ClaimAchievement() {
-    if (isTurning) return;
+    if (isChangingStage) return;
     const int coins = Progress().Claim(*definition);
     if (coins == 0) return;
-    MainMenu::Instance()->CountCoins(coins);
+    MainMenu::Instance()->AnimateCoinCounter(coins);
     AudioManager::Play(SoundType::AchievementClaim);
     StartRoutine(ShowNextStage());
 }
 
 void Achievement::PulseButton() {
-    if (button->IsActive() && !isTurning) StartRoutine(SwellTwice());
+    if (button->IsActive() && !isChangingStage) StartRoutine(PulseButtonText());
 }
-Routine Achievement::SwellTwice() {
+Routine Achievement::PulseButtonText() {
     for (int i = 0; i < 2; ++i) {
-        co_await Grow(buttonText, {.scale = {1, 1.1f}});
-        co_await Grow(buttonText, {.scale = {1.1f, 1}});
+        co_await AnimateGrowth(buttonText, {.scale = {1, 1.1f}});
+        co_await AnimateGrowth(buttonText, {.scale = {1.1f, 1}});
     }
 }
 
 Routine Achievement::ShowNextStage() {
     constexpr float kFadeTime = 0.3f, kBarTime = 0.7f;
-    isTurning = true;
+    isChangingStage = true;
     button->SetActive(false);
-    co_await Grow(content, {.scale = {1, 1.06f}, .alpha = {1, 0}, .seconds = kFadeTime});
+    co_await AnimateGrowth(content, {.scale = {1, 1.06f}, .alpha = {1, 0}, .seconds = kFadeTime});
     UpdateAchievement();
-    if (Progress().IsDone(*definition)) {
-        StartRoutine(Grow(done, {.scale = {0, 1}, .alpha = {0, 1}, .seconds = kFadeTime}));
+    if (Progress().IsFullyClaimed(*definition)) {
+        StartRoutine(AnimateGrowth(done, {.scale = {0, 1}, .alpha = {0, 1}, .seconds = kFadeTime}));
     }
-    co_await Grow(content, {.scale = {1.06f, 1}, .alpha = {0, 1}, .seconds = kFadeTime});
-    const bool animatesBar = !Progress().IsDone(*definition) && !Progress().IsClaimable(*definition);
+    co_await AnimateGrowth(content, {.scale = {1.06f, 1}, .alpha = {0, 1}, .seconds = kFadeTime});
+    const bool animatesBar = !Progress().IsFullyClaimed(*definition) && !Progress().IsClaimable(*definition);
     for (float share = 0; animatesBar && share < 1;) {
         co_await NextFrame();
-        share = Clamp01(share + Delta() / kBarTime);
-        ShowFigures(SmoothStep(share));
+        share = Clamp01(share + DeltaTime() / kBarTime);
+        ShowProgress(SmoothStep(share));
     }
-    isTurning = false;
+    isChangingStage = false;
     Claimed.Raise();
 }
 

@@ -18,17 +18,17 @@ public:
     /// Pulses the text of the claim button twice, if the button is visible.
     void PulseButton();
     const AchievementDefinition& Definition() const { return *definition; }
-    bool IsChangingStage() const { return isTurning; }
+    bool IsChangingStage() const { return isChangingStage; }
     Event<> Claimed;  ///< raised when the next stage is shown
 
 private:
     /// Shows the progress within the stage. `share`: moves the bar from full (0) to its actual length (1).
-    void ShowFigures(float share);
+    void ShowProgress(float share);
     Routine ShowNextStage();
-    Routine SwellTwice();
+    Routine PulseButtonText();
 
     const AchievementDefinition* definition = nullptr;
-    bool isTurning = false;
+    bool isChangingStage = false;
     Ref<Panel> bg, progressFill;
     Ref<Image> icon;
     Ref<Text> description, currentStageText, progressText, rewardText;

@@ -24,7 +24,7 @@ public:
     virtual void BackFromRewardScreen() {}
 
     /// Writes the player's next match into GameInfo. Returns false if there is none.
-    virtual bool HandOverNextMatch() { return false; }
+    virtual bool SetUpNextMatch() { return false; }
     /// Starts the player's next match immediately, without the match preview.
     void PlayMatch();
     /// Opens the match preview for the selected match, or for the player's next one.

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 Routine GameModeWrapper::Load(Object& parent) {
     for (int attempt = 0; attempt < kAttempts && !templateReference.Get(); ++attempt) {
-        const auto load = templateReference.Begin();
+        const auto load = templateReference.StartLoading();
         co_await load;
     }
     if (!templateReference.Get()) {
@@ -26,7 +26,7 @@ Routine GameModeWrapper::Unload() {
     templateReference.Release();
     const Ref<MenuScreen> old = std::exchange(mode, nullptr);  // so that later requests load it again
     if (!old) co_return;
-    Content& content = old->GetWorld().Use<Content>();
+    Content& content = old->GetWorld().GetService<Content>();
     old->GetObject().Destroy();
     co_await NextFrame();
     const auto release = content.ReleaseUnused();

@@ -25,7 +25,7 @@ public:
         type.Action("ShowEventOut", &LevelUp::ShowEventOut);
         type.Action("TriggerHide", &LevelUp::TriggerHide);
         type.Action("HideEventOut", &LevelUp::HideEventOut);
-        type.Awaits({"EventSpriteSwap", "ShowEventOut", "HideEventOut"});
+        type.RequireActions({"EventSpriteSwap", "ShowEventOut", "HideEventOut"});
     }
 
     void Setup(int oldLevel, int newLevel) override {
@@ -36,7 +36,7 @@ public:
         if (!oldInfo || !newInfo) return Hide();
         ShowLevel(*oldInfo);
         newShield = newInfo->shieldSprite;
-        newShield.Begin();
+        newShield.StartLoading();
         ShowReward(*newInfo);
     }
 
@@ -80,7 +80,7 @@ private:
     bool isWaitingForTap = false;
 };
 
-const Register<LevelUp> kLevelUp;
+const ComponentRegistration<LevelUp> kLevelUp;
 
 }  // namespace
 

@@ -43,9 +43,9 @@ public:
     /// The training map while it replaces the home screen, otherwise nullptr.
     MenuEntry* HomeReplacement() const;
     /// True once startup is complete and the first screen is shown.
-    bool HasStarted() const { return startDone; }
+    bool HasStarted() const { return isStartupDone; }
     /// True while a MenuGuard exists.
-    bool BlockButtons() const { return guards > 0; }
+    bool BlockButtons() const { return guardCount > 0; }
     PreviousContext PreviousSelectedContext;
 
     // ---- Screens: MainMenuScreens.cpp ----
@@ -60,7 +60,7 @@ public:
     void OpenOverview(MenuEntry* entry);
     /// Called by MenuEntry::Open. Replaces the current screen and the header, and shows the tip on the first visit.
     /// `screenOverride` and `titleOverride` replace the entry's own screen and title.
-    void Enter(MenuEntry& entry, MenuScreen* screenOverride = nullptr, std::string_view titleOverride = {});
+    void SwitchTo(MenuEntry& entry, MenuScreen* screenOverride = nullptr, std::string_view titleOverride = {});
     /// Returns to the home screen, or to the training map that replaces it. `isRequestedByPlayer`: clicks, and does
     /// nothing if the current screen blocks input.
     void ResetWindows(bool isRequestedByPlayer);
@@ -76,7 +76,7 @@ public:
     void ShowError();
     /// Tints the backdrop in the pressed button's colour. The tint stays for the screen that opens.
     void MainMenuButtonDown(Color color);
-    void MainMenuButtonUp() { isUp = true; }
+    void MainMenuButtonUp() { wasButtonReleased = true; }
     /// For screens whose title depends on what they show.
     void ChangeHeader(std::string_view text) { topLeftMenu->SetTitle(text); }
 
@@ -91,7 +91,7 @@ public:
     void ShowQuitConfirmWindow();
     /// Opens a yes/no dialog. `titleSuffix` is added to its title. ConfirmWindowContext::Unknown is confirmed without a
     /// dialog.
-    void Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix = {});
+    void ShowConfirmDialog(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix = {});
 
     /// Opens the rating dialog, and loads it first.
     void AskForRating();
@@ -141,7 +141,7 @@ public:
     bool UseCoins(int sum, bool checkOnly = false);
     void GiveCoins(int reward, bool animate);
     /// Animates the coin counter. The coins must already have been added.
-    void CountCoins(int gained) { topLeftMenu->UpdateCurrency(gained); }
+    void AnimateCoinCounter(int gained) { topLeftMenu->UpdateCurrency(gained); }
     int GetCoins() const { return Currency::Instance().Coins(); }
     bool UseEnergy(int units, bool checkOnly = false);
     void RefillEnergy(int units);
@@ -150,9 +150,9 @@ public:
     // ---- Badges: MainMenuServices.cpp ----
 
     /// The number of new items on a screen; 0 if there is no such entry.
-    static int News(std::string_view name);
+    static int NewItemCount(std::string_view name);
     /// Call it after the player has claimed, won or seen something.
-    void UpdateNews();
+    void UpdateBadges();
 
     /// The menu's music, for the settings.
     AudioMusic& Music() const { return *bgMusic; }
@@ -168,42 +168,42 @@ private:
 
     // Startup
     Routine Start();
-    Routine PrepareModes();
+    Routine PrepareEntries();
     Routine CoverUntilRendered();
     Routine RetryFailedSaves();
-    Routine AskForReview();
-    void ReturnFromPlay(const ReturnState& state);
+    Routine RequestStoreReview();
+    void OpenFirstScreen(const ReturnState& state);
     void ClaimLevelUp();
     void PlayMusic();
 
     // Screens
-    GameModeWrapper& Wrapper(std::string_view name);
-    Routine UnloadOthers();
-    Routine Enter(MenuEntry* entry, bool skipOverview);
+    GameModeWrapper& FindOrAddWrapper(std::string_view name);
+    Routine UnloadOtherModes();
+    Routine SwitchTo(MenuEntry* entry, bool skipOverview);
     Routine GoHome();
     Routine EnterShop(MenuEntry* shop, int tab);
-    Routine ReturnTo(MenuEntry* previousEntry);
+    Routine ReturnFromShop(MenuEntry* previousEntry);
     void CloseCurrentScreen();
     Routine ShowRateWindow();
-    void ColorBackdrop();
+    void FadeInBackdrop();
     void ShowTip(const MenuEntry& entry);
     bool IsAtHome() const;
     bool IsPreviewing() const;
 
     // Teams, trophies and matches
-    Routine ShowTeams(MenuMode* mode, bool isOverview);
-    Routine Preview(MatchPreview preview);
-    Routine ShowKits(MenuMode* mode);
+    Routine OpenTeamSelection(MenuMode* mode, bool isOverview);
+    Routine OpenMatchPreview(MatchPreview preview);
+    Routine OpenKitChooser(MenuMode* mode);
     template <class Presenter, class... Arguments>
     Routine ShowUntilHidden(std::string_view name, void (Presenter::*show)(Arguments...),
                             std::type_identity_t<Arguments>... arguments);
     Routine ShowReward(int trophyId);
-    void CountTrophy();
+    void CountTrophyAchievements();
     Routine ShowLevelUp(int oldLevel, int newLevel);
     Routine ShowFinished(int type);
-    void UnlockModes();
+    void MarkUnlockedModes();
     Routine LoadScene(int scene);
-    bool HasEnough(int available, int required, bool isCoins);
+    bool CheckBalance(int available, int required, bool isCoins);
 
     Ref<Graphic> bgEffectImage;  ///< tints the backdrop
     Ref<Object> windows;         ///< parent of all loaded windows
@@ -219,13 +219,14 @@ private:
     Ref<AudioMusic> bgMusic;
 
     std::deque<GameModeWrapper> gameModes;  ///< requested so far; references to the elements stay valid
-    MenuEntry* current = nullptr;           ///< nullptr on the home screen
+    MenuEntry* currentEntry = nullptr;      ///< nullptr on the home screen
     Ref<MenuScreen> currentScreen;
-    int guards = 0;
-    int waitingForLoadCount = 0;  ///< crests and flags that are being loaded
-    float baseAlpha = 0;          ///< opacity of the tinted backdrop
-    bool isUp = false;            ///< a button was released in this frame
-    bool startBegan = false, startDone = false, isCelebrating = false, isRating = false, isLeaving = false;
+    int guardCount = 0;
+    int waitingForLoadCount = 0;     ///< crests and flags that are being loaded
+    float baseAlpha = 0;             ///< opacity of the tinted backdrop
+    bool wasButtonReleased = false;  ///< a button was released in this frame
+    bool hasStartupBegun = false, isStartupDone = false, isCelebrating = false, isAskingForRating = false,
+         isLoadingScene = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,8 +18,8 @@ bool CallIfOpen(Window* window, void (Window::*function)(Arguments...), std::typ
 bool EndWriting(World& world) {
     bool ended = false;
     world.ForEach<TextField>([&](TextField& field) {
-        if (!field.IsWriting()) return;
-        field.EndWriting();
+        if (!field.IsEditing()) return;
+        field.EndEditing();
         ended = true;
     });
     return ended;
@@ -32,8 +32,8 @@ void MainMenu::DeviceBackClicked() {
     static constexpr BackHandler kHandlers[] = {
         // In order of priority. The first handler that returns true ends the search.
         [](MainMenu& menu) { return EndWriting(menu.GetWorld()); },
-        [](MainMenu& menu) { return !menu.startDone && !menu.confirmWindow->IsUp(); },
-        [](MainMenu& menu) { return menu.loadingAnim->IsUp() || menu.gameModeLoadingAnim->IsUp(); },
+        [](MainMenu& menu) { return !menu.isStartupDone && !menu.confirmWindow->IsUp(); },
+        [](MainMenu& menu) { return menu.loadingAnim->IsActive() || menu.gameModeLoadingAnim->IsActive(); },
         [](MainMenu& menu) { return CallIfOpen(menu.rateWindow.Get(), &RateWindow::Cancel); },
         [](MainMenu& menu) {
             return CallIfOpen(menu.notEnoughMoneyWindow.Get(), &NotEnoughMoney::ButtonClicked, false);
@@ -46,7 +46,7 @@ void MainMenu::DeviceBackClicked() {
         [](MainMenu& menu) { return CallIfOpen(menu.confirmWindow.Get(), &ConfirmWindow::Cancel, true); },
         [](MainMenu& menu) { return CallIfOpen(menu.helpPopupWindow.Get(), &HelpWindow::Cancel); },
         [](MainMenu& menu) { return !menu.IsAcceptingInput() || menu.currentScreen->BlocksInput(); },
-        [](MainMenu& menu) { return menu.currentScreen->CloseLayer(); },
+        [](MainMenu& menu) { return menu.currentScreen->CloseTopLayer(); },
         [](MainMenu& menu) { return menu.IsAtHome() && (menu.ShowQuitConfirmWindow(), true); },
         [](MainMenu& menu) { return CallIfOpen(menu.currentScreen.Get(), &MenuScreen::BackClicked); },
     };
@@ -65,11 +65,11 @@ bool MainMenu::IsAtHome() const {
     return currentScreen == home || (replacement && currentScreen == replacement->Screen());
 }
 
-void MainMenu::ShowQuitConfirmWindow() { Ask(*this, ConfirmWindowContext::QuitGame); }
+void MainMenu::ShowQuitConfirmWindow() { ShowConfirmDialog(*this, ConfirmWindowContext::QuitGame); }
 
 // ---- Dialogs ----
 
-void MainMenu::Ask(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix) {
+void MainMenu::ShowConfirmDialog(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix) {
     if (question == ConfirmWindowContext::Unknown) {
         AudioManager::Click();
         return client.DialogConfirm(question);
@@ -83,14 +83,14 @@ void MainMenu::DialogConfirm(ConfirmWindowContext context) {
 }
 
 void MainMenu::AskForRating() {
-    if (!std::exchange(isRating, true)) StartRoutine(ShowRateWindow());
+    if (!std::exchange(isAskingForRating, true)) StartRoutine(ShowRateWindow());
 }
 
 Routine MainMenu::ShowRateWindow() {
     {
         Asset<Template> dialog("dialogs/rate");
         const MenuGuard guard(*this, LoadingType::Main);
-        const auto load = dialog.Begin();
+        const auto load = dialog.StartLoading();
         co_await load;
         if (dialog.Get()) rateWindow = GetWorld().Spawn(dialog.Address(), &GetObject())->Get<RateWindow>();
     }
@@ -101,7 +101,7 @@ Routine MainMenu::ShowRateWindow() {
         co_await Until([this] { return rateWindow->IsHidden(); });
         rateWindow->GetObject().Destroy();
     }
-    isRating = false;
+    isAskingForRating = false;
 }
 
 }  // namespace Corvane::KeldarFootball

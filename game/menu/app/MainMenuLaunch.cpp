@@ -18,19 +18,20 @@ void MainMenu::PlayPratciseClicked(bool isMatch) {
 
 /// Loads another scene. Switches to it once no sound is playing and the music has faded out.
 Routine MainMenu::LoadScene(int scene) {
-    if (isLeaving) co_return;
-    isLeaving = true;
+    if (isLoadingScene) co_return;
+    isLoadingScene = true;
     const MenuGuard guard(*this, LoadingType::Main);
     GameData::ApplyChanges();
     bgMusic->FadeOut();
     const auto load = GetWorld().scenes.Load(scene, SceneMode::Replace, true);
     while (!load->IsDone()) {
         const AudioManager* audio = AudioManager::Instance();
-        if (load->progress >= 0.9f && !(audio && audio->IsPlaying()) && !bgMusic->IsFading()) load->isHeld = false;
+        if (load->progress >= 0.9f && !(audio && audio->IsPlaying()) && !bgMusic->IsFading())
+            load->isActivationDelayed = false;
         co_await NextFrame();
     }
     // Only reached if loading failed, because the new scene destroys this menu.
-    isLeaving = false;
+    isLoadingScene = false;
     PlayMusic();
     ShowError();
 }

@@ -18,34 +18,35 @@ MenuScreen* MainMenu::Window(std::string_view name) const {
     return found == gameModes.end() ? nullptr : found->Mode();
 }
 
-GameModeWrapper& MainMenu::Wrapper(std::string_view name) {
+GameModeWrapper& MainMenu::FindOrAddWrapper(std::string_view name) {
     const auto found = std::ranges::find(gameModes, name, &GameModeWrapper::Name);
     return found == gameModes.end() ? gameModes.emplace_back(name) : *found;
 }
 
 Routine MainMenu::LoadWindow(std::string_view name, LoadingType type) {
-    GameModeWrapper& wrapper = Wrapper(name);
+    GameModeWrapper& wrapper = FindOrAddWrapper(name);
     if (wrapper.Mode()) co_return;
     const MenuGuard guard(*this, type);
     MenuEntry* entry = FindEntry(name);
     auto* mode = dynamic_cast<MenuMode*>(entry);
-    if (mode) mode->Preload();
+    if (mode) mode->PreloadImages();
     co_await wrapper.Load(*windows);
     co_await Until([this] { return waitingForLoadCount == 0; });
     MenuScreen* window = wrapper.Mode();
     if (!window) co_return;
     window->SetEntry(entry);
     window->SetupMode();
-    if (auto* modeWindow = dynamic_cast<GameMode*>(window); mode && modeWindow) mode->SetUp(*modeWindow);
+    if (auto* modeWindow = dynamic_cast<GameMode*>(window); mode && modeWindow) mode->OnWindowLoaded(*modeWindow);
     window->Hide();
 }
 
 /// Keeps only the current mode's window, and the quick match, which shows the match preview for all modes.
-Routine MainMenu::UnloadOthers() {
+Routine MainMenu::UnloadOtherModes() {
     const size_t count = gameModes.size();  // the list may grow while the loop waits
     for (size_t i = 0; i < count; ++i) {
         const auto* mode = dynamic_cast<GameMode*>(gameModes[i].Mode());
-        const bool isBehind = current && mode == current->Screen();  // the mode's team selection is shown instead
+        const bool isBehind =
+            currentEntry && mode == currentEntry->Screen();  // the mode's team selection is shown instead
         if (!mode || isBehind || mode == currentScreen.Get() || gameModes[i].Name() == "quick-match") continue;
         co_await gameModes[i].Unload();
     }
@@ -55,7 +56,7 @@ Routine MainMenu::UnloadOthers() {
 
 void MainMenu::GoTo(const std::string& name) {
     MenuEntry* entry = FindEntry(name);
-    if (BlockButtons() || !entry || entry == current) return;
+    if (BlockButtons() || !entry || entry == currentEntry) return;
     AudioManager::Click();
     PreviousSelectedContext.modeLayer = 0;  // only restored after a visit to the shop
     // Clears the last mode's selection, because level IDs start at 1 in each mode.
@@ -64,13 +65,13 @@ void MainMenu::GoTo(const std::string& name) {
 }
 
 void MainMenu::OpenEntry(MenuEntry* entry) {
-    if (!BlockButtons()) StartRoutine(Enter(entry, true));
+    if (!BlockButtons()) StartRoutine(SwitchTo(entry, true));
 }
 void MainMenu::OpenOverview(MenuEntry* entry) {
-    if (!BlockButtons()) StartRoutine(Enter(entry, false));
+    if (!BlockButtons()) StartRoutine(SwitchTo(entry, false));
 }
 
-Routine MainMenu::Enter(MenuEntry* entry, bool skipOverview) {
+Routine MainMenu::SwitchTo(MenuEntry* entry, bool skipOverview) {
     auto* mode = dynamic_cast<MenuMode*>(entry);
     if (!mode || mode->IsSaveReadable()) co_await LoadWindow(entry->name, LoadingType::Overlay);
     if (!entry->Screen()) {
@@ -80,21 +81,21 @@ Routine MainMenu::Enter(MenuEntry* entry, bool skipOverview) {
         co_return;
     }
     entry->Open(skipOverview);
-    if (mode) co_await UnloadOthers();
+    if (mode) co_await UnloadOtherModes();
 }
 
-void MainMenu::Enter(MenuEntry& entry, MenuScreen* screenOverride, std::string_view titleOverride) {
+void MainMenu::SwitchTo(MenuEntry& entry, MenuScreen* screenOverride, std::string_view titleOverride) {
     MenuScreen* screen = screenOverride ? screenOverride : entry.Screen();
     if (!screen) return;
     CloseCurrentScreen();
-    current = &entry;
+    currentEntry = &entry;
     currentScreen = screen;
     topLeftMenu->ButtonsActive(screenOverride ? entry.MenuEntry::Buttons() : entry.Buttons());
-    topLeftMenu->HeaderActive(true, Loc::Get(titleOverride.empty() ? entry.title : titleOverride));
+    topLeftMenu->HeaderActive(true, Loc::Get(titleOverride.empty() ? entry.titleKey : titleOverride));
     screen->Show();
     if (auto* mode = dynamic_cast<GameMode*>(screen)) mode->blockAnimation = false;
     if (!screenOverride) ShowTip(entry);
-    UpdateNews();
+    UpdateBadges();
 }
 
 /// Closes the current screen and everything on top of it.
@@ -103,13 +104,13 @@ void MainMenu::CloseCurrentScreen() {
     if (!tutorial->IsHidden()) tutorial->Hide();
     if (currentScreen) currentScreen->Hide();
     currentScreen = nullptr;
-    if (MenuEntry* leftEntry = std::exchange(current, nullptr)) leftEntry->Leave();
+    if (MenuEntry* leftEntry = std::exchange(currentEntry, nullptr)) leftEntry->Leave();
 }
 
 void MainMenu::ShowTip(const MenuEntry& entry) {
-    if (entry.tip.empty() || GameData::IntOr(entry.tipKey, 0) != 0) return;
-    tutorial->SetBubble(entry.tip, kTipFontSize);
-    GameData::SetInt(entry.tipKey, 1);
+    if (entry.tipTextKey.empty() || GameData::GetIntOr(entry.tipShownKey, 0) != 0) return;
+    tutorial->SetBubble(entry.tipTextKey, kTipFontSize);
+    GameData::SetInt(entry.tipShownKey, 1);
 }
 
 void MainMenu::ShowError() {
@@ -132,9 +133,9 @@ Routine MainMenu::GoHome() {
     MenuEntry* replacement = HomeReplacement();
     if (replacement) co_await LoadWindow(replacement->name, LoadingType::Overlay);
     if (replacement && replacement->Screen()) co_return replacement->Open(true);
-    if (auto& pictures = *home->GetObject().Get<StagedPictures>(); !pictures.DrawAhead()) {
-        const MenuGuard guard(*this, startDone ? LoadingType::Overlay : LoadingType::None);
-        co_await Until([&pictures] { return pictures.DrawAhead(); });
+    if (auto& pictures = *home->GetObject().Get<StagedPictures>(); !pictures.RenderAhead()) {
+        const MenuGuard guard(*this, isStartupDone ? LoadingType::Overlay : LoadingType::None);
+        co_await Until([&pictures] { return pictures.RenderAhead(); });
         co_await NextFrame();  // the last picture has taken up this frame
     }
     CloseCurrentScreen();
@@ -142,7 +143,7 @@ Routine MainMenu::GoHome() {
     bgEffectImage->SetEnabled(false);
     topLeftMenu->HeaderActive(false);
     home->Show();
-    UpdateNews();
+    UpdateBadges();
 }
 
 }  // namespace Corvane::KeldarFootball

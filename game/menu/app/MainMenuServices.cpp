@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 // ---- Coins and energy ----
 
-bool MainMenu::HasEnough(int available, int required, bool isCoins) {
+bool MainMenu::CheckBalance(int available, int required, bool isCoins) {
     if (available >= required) return true;
     notEnoughMoneyWindow->SetState(isCoins);
     notEnoughMoneyWindow->Show();
@@ -14,18 +14,18 @@ bool MainMenu::HasEnough(int available, int required, bool isCoins) {
 }
 
 bool MainMenu::UseCoins(int sum, bool checkOnly) {
-    if (!HasEnough(GetCoins(), sum, true)) return false;
+    if (!CheckBalance(GetCoins(), sum, true)) return false;
     if (!checkOnly) GiveCoins(-sum, true);
     return true;
 }
 
 void MainMenu::GiveCoins(int reward, bool animate) {
     Currency::Instance().UpdateByValue(reward);
-    if (animate) CountCoins(reward);
+    if (animate) AnimateCoinCounter(reward);
 }
 
 bool MainMenu::UseEnergy(int units, bool checkOnly) {
-    if (!HasEnough(GetCurrentEnergy(), units, false)) return false;
+    if (!CheckBalance(GetCurrentEnergy(), units, false)) return false;
     if (!checkOnly) RefillEnergy(-units);
     return true;
 }
@@ -37,18 +37,18 @@ void MainMenu::RefillEnergy(int units) {
 
 // ---- Badges ----
 
-int MainMenu::News(std::string_view name) {
+int MainMenu::NewItemCount(std::string_view name) {
     MenuEntry* entry = FindEntry(name);
     return entry ? entry->NewItemCount() : 0;
 }
 
-void MainMenu::UpdateNews() {
+void MainMenu::UpdateBadges() {
     home->UpdateBadges();
     if (currentScreen && currentScreen != home) currentScreen->UpdateBadges();
     // The Home button's badge stands for new items in achievements, trophies and quests, except on the current screen.
     const auto needsBadge = [&](MenuEntry* entry) {
         const MenuContext context = entry->context;
-        return entry != current && News(entry->name) > 0 &&
+        return entry != currentEntry && NewItemCount(entry->name) > 0 &&
                (context == MenuContext::Achievements || context == MenuContext::Trophies ||
                 context == MenuContext::DailyQuests);
     };

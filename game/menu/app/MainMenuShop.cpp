@@ -12,16 +12,16 @@ void MainMenu::ShopClicked(int tab) {
 void MainMenu::ShowShop(int tab) {
     MenuEntry* shop = FindEntry("shop");
     if (BlockButtons() || !shop) return;
-    if (current != shop) PreviousSelectedContext.screen = current ? current->name : "";
+    if (currentEntry != shop) PreviousSelectedContext.screen = currentEntry ? currentEntry->name : "";
     StartRoutine(EnterShop(shop, tab));
 }
 
 Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
     co_await LoadWindow(shop->name, LoadingType::Overlay);
-    auto* window = Window<ShopFront>(shop->name);
+    auto* window = Window<ShopWindow>(shop->name);
     if (!window) co_return ShowError();
-    const bool inShop = current == shop;
-    if (!inShop) Enter(*shop);
+    const bool inShop = currentEntry == shop;
+    if (!inShop) SwitchTo(*shop);
     window->OpenShop(tab, inShop);
 }
 
@@ -38,13 +38,13 @@ void MainMenu::ShopBackClicked() {
     MenuEntry* previousEntry = FindEntry(std::exchange(PreviousSelectedContext.screen, {}));
     if (!previousEntry) return BackClicked(false);
     if (MenuScreen* screen = previousEntry->Screen()) screen->ResetWindow();
-    StartRoutine(ReturnTo(previousEntry));
+    StartRoutine(ReturnFromShop(previousEntry));
 }
 
 /// Returns to the screen from which the shop was opened. If a match preview was open, it is restored.
-Routine MainMenu::ReturnTo(MenuEntry* previousEntry) {
+Routine MainMenu::ReturnFromShop(MenuEntry* previousEntry) {
     const int layer = PreviousSelectedContext.modeLayer;
-    co_await Enter(previousEntry, !PreviousSelectedContext.isTeamSelection);
+    co_await SwitchTo(previousEntry, !PreviousSelectedContext.isTeamSelection);
     const Ref<GameMode> mode(dynamic_cast<GameMode*>(previousEntry->Screen()));
     if (layer == 0 || !mode || currentScreen != mode) co_return;
     co_await Until([this] { return IsAcceptingInput(); });

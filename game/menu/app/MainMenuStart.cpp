@@ -26,38 +26,38 @@ constexpr int kAlreadyUnlocked = 2;  // already unlocked, so the animation is sk
 
 void RememberVersion() {
     const std::string key = Utils::CoinsHash(Core::LastInstalledVersionKey);
-    if (GameData::IntOr(key, 0) < Core::AppVersion()) GameData::SetInt(key, Core::AppVersion());
+    if (GameData::GetIntOr(key, 0) < Core::AppVersion()) GameData::SetInt(key, Core::AppVersion());
 }
 
 }  // namespace
 
 Routine MainMenu::Start() {
-    GetWorld().Use<Device>().SetScreenSleeps(true);
-    GetWorld().Use<Input>().allowsMultiTouch = false;
+    GetWorld().GetService<Device>().AllowScreenSleep(true);
+    GetWorld().GetService<Input>().allowsMultiTouch = false;
     PlayMusic();
     RememberVersion();
     for (const char* key : {"modesButtonUnlock", "achievementCategoriesLocked"}) {
-        GetWorld().Use<Preferences>().SetInt(key, kAlreadyUnlocked);
+        GetWorld().GetService<Preferences>().SetInt(key, kAlreadyUnlocked);
     }
     {
         const MenuGuard guard(*this, LoadingType::None);
         co_await GetWorld().YieldFrame();
-        co_await PrepareModes();
+        co_await PrepareEntries();
         home->SetupMode();
         co_await RetryFailedSaves();
         for (MenuEntry* entry : MenuEntries()) co_await entry->OnMenuStart();
-        co_await AskForReview();
+        co_await RequestStoreReview();
     }
-    CountTrophy();
-    ReturnFromPlay(ReturnState::Find());
+    CountTrophyAchievements();
+    OpenFirstScreen(ReturnState::Collect());
     co_await Until([this] { return bool(currentScreen); });
-    startDone = true;
+    isStartupDone = true;
 }
 
 /// Covers the menu until its first screen, or a dialog in front of it, is completely rendered.
 Routine MainMenu::CoverUntilRendered() {
     constexpr int kMinFrames = 3, kMaxFrames = 180;  // in frames; nothing is visible during the first ones
-    Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Find();
+    Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Current();
     if (!renderer) co_return;
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
     if (!cover) loadingAnim->AcquireVisible();
@@ -70,23 +70,23 @@ Routine MainMenu::CoverUntilRendered() {
 // ---- Before the first screen ----
 
 /// Loads the saved progress of all entries, spread over several frames.
-Routine MainMenu::PrepareModes() {
+Routine MainMenu::PrepareEntries() {
     const auto entries = MenuEntries();
     for (auto next = entries.begin(); next != entries.end(); co_await GetWorld().YieldFrame()) {
         const SaveTransaction transaction;
         const FrameBudget budget(GetWorld());
-        while (next != entries.end() && !budget.IsOver()) (*next++)->Prepare();
+        while (next != entries.end() && !budget.IsExhausted()) (*next++)->Prepare();
     }
 }
 
 /// Saves of the last match that failed are retried until they succeed. Each attempt is preceded by a dialog.
 Routine MainMenu::RetryFailedSaves() {
     const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
-    auto& preferences = GetWorld().Use<Preferences>();
+    auto& preferences = GetWorld().GetService<Preferences>();
     preferences.Save();  // includes counters that have changed since the last save
     if (preferences.IsSaving()) co_await Until([&] { return !preferences.IsSaving(); });
     while (isDirty()) {
-        Ask(*this, ConfirmWindowContext::SaveGameFail);
+        ShowConfirmDialog(*this, ConfirmWindowContext::SaveGameFail);
         co_await Until([this] { return confirmWindow->IsHidden(); });
         const MenuGuard guard(*this, LoadingType::Main);
         co_await RealSeconds(kRetryPause);
@@ -94,26 +94,26 @@ Routine MainMenu::RetryFailedSaves() {
     }
 }
 
-Routine MainMenu::AskForReview() {
-    if (GameData::IntOr(Core::ShowRateDialogKey, 0) != 1) co_return;
+Routine MainMenu::RequestStoreReview() {
+    if (GameData::GetIntOr(Core::ShowRateDialogKey, 0) != 1) co_return;
     GameData::SetInt(Core::ShowRateDialogKey, 0);
     const MenuGuard guard(*this, LoadingType::Main);
     const auto isDone = std::make_shared<bool>(false);
-    GetWorld().Use<Services>().review->Ask([isDone](bool) { *isDone = true; });
+    GetWorld().GetService<Services>().review->RequestReview([isDone](bool) { *isDone = true; });
     co_await Until([&] { return *isDone; });
 }
 
 // ---- Choosing the first screen ----
 
-void MainMenu::ReturnFromPlay(const ReturnState& state) {
-    const MenuDestination destination = MenuDestination::For(state);
-    auto& preferences = GetWorld().Use<Preferences>();
-    if (!destination.keepsFinished) preferences.SetInt("finished", 0);
-    if (!destination.keepsReward) preferences.SetInt("reward", 0);
-    if (state.levelUp) ClaimLevelUp();
+void MainMenu::OpenFirstScreen(const ReturnState& state) {
+    const MenuDestination destination = MenuDestination::Choose(state);
+    auto& preferences = GetWorld().GetService<Preferences>();
+    if (!destination.keepFinished) preferences.SetInt("finished", 0);
+    if (!destination.keepReward) preferences.SetInt("reward", 0);
+    if (state.hasLevelUp) ClaimLevelUp();
     GameInfo::Instance().isLevelsDebug = false;
-    if (MenuMode* played = FindMode(state.game)) played->Leave();
-    switch (destination.to) {
+    if (MenuMode* played = FindMode(state.gameType)) played->Leave();
+    switch (destination.target) {
         case MenuDestination::Target::Home:
             return ResetWindows(false);
         case MenuDestination::Target::Mode:

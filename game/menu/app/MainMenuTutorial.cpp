@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<MainMenuTutorial> kMainMenuTutorial;
+const ComponentRegistration<MainMenuTutorial> kMainMenuTutorial;
 
 /// Hides the tip with a short delay, so that the second tap of a double tap doesn't hit the screen below.
 Routine HideDelayed(MainMenuTutorial& tip) {

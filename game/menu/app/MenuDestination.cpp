@@ -12,41 +12,43 @@ namespace {
 /// The mode that a result belongs to, or nullptr if that mode has no team any more.
 MenuMode* ModeWithTeam(int result) {
     MenuMode* mode = result > 0 ? FindModeOf(result) : nullptr;
-    const bool isRunning = mode && (mode->game == GameType::Pratcise || mode->Team() > 0);
+    const bool isRunning = mode && (mode->game == GameType::Pratcise || mode->TeamId() > 0);
     return isRunning ? mode : nullptr;
 }
 
 }  // namespace
 
-ReturnState ReturnState::Find() {
-    const auto& preferences = World::Get().Use<Preferences>();
+ReturnState ReturnState::Collect() {
+    const auto& preferences = World::Get().GetService<Preferences>();
     const GameInfo& gameInfo = GameInfo::Instance();
     const Leveling& leveling = Leveling::Instance();
-    return {.game = gameInfo.gameType,
+    return {.gameType = gameInfo.gameType,
             .finished = preferences.GetInt("finished"),
             .reward = preferences.GetInt("reward"),
             .goToShop = gameInfo.goToShop,
-            .levelUp = leveling.CurrentLevel() != leveling.ClaimedLevel(),
-            .basicsDone = MainMenu::Instance()->IsHomeUnlocked(),
+            .hasLevelUp = leveling.CurrentLevel() != leveling.ClaimedLevel(),
+            .areBasicsComplete = MainMenu::Instance()->IsHomeUnlocked(),
             .isLevelsDebug = gameInfo.isLevelsDebug};
 }
 
-MenuDestination MenuDestination::For(const ReturnState& state) {
+MenuDestination MenuDestination::Choose(const ReturnState& state) {
     MenuMode* basics = FindMode(GameType::Pratcise);
-    if (state.levelUp) return {.to = Target::Mode, .mode = basics, .keepsFinished = true};
+    if (state.hasLevelUp) return {.target = Target::Mode, .mode = basics, .keepFinished = true};
 
     MenuMode* rewarded = ModeWithTeam(state.reward);
     if (rewarded && !rewarded->hasOwnEndScreen && Database::Get<TrophyDatabase>().GetTrophyByType(rewarded->game)) {
-        return {.to = Target::Reward, .mode = rewarded, .keepsFinished = true, .keepsReward = true};
+        return {.target = Target::Reward, .mode = rewarded, .keepFinished = true, .keepReward = true};
     }
     if (MenuMode* finished = ModeWithTeam(state.finished)) {
-        return {
-            .to = finished->hasOwnEndScreen ? Target::Mode : Target::Finished, .mode = finished, .keepsFinished = true};
+        return {.target = finished->hasOwnEndScreen ? Target::Mode : Target::Finished,
+                .mode = finished,
+                .keepFinished = true};
     }
-    if (!state.basicsDone) return {};
-    MenuMode* played = state.isLevelsDebug ? dynamic_cast<MenuMode*>(FindEntry("levels-debug")) : FindMode(state.game);
-    if (state.game == GameType::Unknown || !played) return {};
-    return {.to = state.goToShop ? Target::Shop : Target::Mode, .mode = played};
+    if (!state.areBasicsComplete) return {};
+    MenuMode* played =
+        state.isLevelsDebug ? dynamic_cast<MenuMode*>(FindEntry("levels-debug")) : FindMode(state.gameType);
+    if (state.gameType == GameType::Unknown || !played) return {};
+    return {.target = state.goToShop ? Target::Shop : Target::Mode, .mode = played};
 }
 
 }  // namespace Corvane::KeldarFootball

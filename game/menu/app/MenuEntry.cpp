@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 Routine MenuEntry::OnMenuStart() { co_return; }
 
-void MenuEntry::Open(bool /*skipOverview*/) { MainMenu::Instance()->Enter(*this); }
+void MenuEntry::Open(bool /*skipOverview*/) { MainMenu::Instance()->SwitchTo(*this); }
 
 HeaderButtons MenuEntry::Buttons() const { return {.home = !MainMenu::Instance()->HomeReplacement()}; }
 
@@ -27,16 +27,16 @@ GameMode* MenuMode::Window() const { return dynamic_cast<GameMode*>(Screen()); }
 
 void MenuMode::OnRewardClosed() {
     MainMenu& menu = *MainMenu::Instance();
-    const int finished = World::Get().Use<Preferences>().GetInt("finished");
-    if (std::ranges::find(results, finished) != results.end()) return menu.CupFinished(finished);
+    const int finished = World::Get().GetService<Preferences>().GetInt("finished");
+    if (std::ranges::find(resultTypes, finished) != resultTypes.end()) return menu.CupFinished(finished);
     GameMode* window = Window();
     if (!window) return menu.OpenEntry(this);
-    menu.Enter(*this);
+    menu.SwitchTo(*this);
     window->BackFromRewardScreen();
 }
 
-TeamChoice MenuMode::CurrentKit() {
-    TeamChoice current{.id = Team()};
+TeamChoice MenuMode::CurrentTeamChoice() {
+    TeamChoice current{.id = TeamId()};
     if (IGameModeProgress* progress = Progress()) progress->GetCurrentKit(current.kit, current.kitId);
     return current;
 }
@@ -46,7 +46,7 @@ void MenuMode::SetKit(KitType kit, int kitId) {
 }
 
 void MenuMode::OnTeamChosen(int id, KitType kit, int kitId) {
-    SetTeam(id);
+    SetTeamId(id);
     SetKit(kit, kitId);
     MainMenu::Instance()->OpenEntry(this);
 }
@@ -56,10 +56,10 @@ void MenuMode::OnTeamSelectionCancelled(KitType /*kit*/, int /*kitId*/) {
     backTarget.empty() || menu.HomeReplacement() ? menu.BackClicked(false) : menu.GoTo(std::string(backTarget));
 }
 
-int MenuMode::Team() const { return team.empty() ? 0 : GameData::IntOr(team, 0); }
+int MenuMode::TeamId() const { return teamKey.empty() ? 0 : GameData::GetIntOr(teamKey, 0); }
 
-void MenuMode::SetTeam(int id) {
-    if (!team.empty() && id != Team()) GameData::SetInt(team, id);
+void MenuMode::SetTeamId(int id) {
+    if (!teamKey.empty() && id != TeamId()) GameData::SetInt(teamKey, id);
 }
 
 std::vector<MenuEntry*> MenuEntries() {
@@ -81,7 +81,7 @@ MenuMode* FindMode(GameType game) {
 }
 MenuMode* FindModeOf(int result) {
     return Registry<MenuMode>::Find(
-        [&](const MenuMode& mode) { return std::ranges::find(mode.results, result) != mode.results.end(); });
+        [&](const MenuMode& mode) { return std::ranges::find(mode.resultTypes, result) != mode.resultTypes.end(); });
 }
 
 }  // namespace Corvane::KeldarFootball

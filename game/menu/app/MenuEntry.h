@@ -21,12 +21,12 @@ struct HeaderButtons {
 enum class ReminderId { Inactivity, NewCycle, UnfinishedCycle, Energy, DailyQuestsNew, DailyQuestsComplete };
 
 struct MenuReminder {
-    static constexpr int64_t kInactive = 3 * 86400;  ///< in seconds; for players who stay away
+    static constexpr int64_t kInactivityDelay = 3 * 86400;  ///< in seconds; for players who stay away
 
     ReminderId id;
-    int64_t after;           ///< in seconds
-    std::string_view text;   ///< text key; the screen's title is used as the title
-    bool onlyByDay = false;  ///< skips the reminder if it is due at night
+    int64_t delay;               ///< in seconds
+    std::string_view textKey;    ///< text key; the screen's title is used as the title
+    bool isDaytimeOnly = false;  ///< skips the reminder if it is due at night
 };
 
 /// Describes a screen to the menu. Each screen registers its entry in its own file, so the menu doesn't depend on it:
@@ -43,15 +43,15 @@ class MenuEntry {
 public:
     virtual ~MenuEntry() = default;
 
-    std::string_view name;    ///< name of the template, such as "quick-match"
-    std::string_view title;   ///< text key of the header
-    std::string_view tip;     ///< text key of the first-visit tip; empty if there is none
-    std::string_view tipKey;  ///< GameData key that is set once the tip was shown
+    std::string_view name;         ///< name of the template, such as "quick-match"
+    std::string_view titleKey;     ///< text key of the header
+    std::string_view tipTextKey;   ///< text key of the first-visit tip; empty if there is none
+    std::string_view tipShownKey;  ///< GameData key that is set once the tip was shown
     MenuContext context = MenuContext::None;
     std::string_view backTarget;  ///< the screen that Back opens, such as "events"; empty for the home screen
 
     /// False if the home screen has no button for this screen.
-    virtual bool IsOffered() const { return true; }
+    virtual bool HasHomeButton() const { return true; }
     /// Called whenever the menu starts, before anything is shown. Loads the progress stores.
     virtual void Prepare() {}
     /// Shows notices and questions before the first screen opens. The menu waits for this routine.
@@ -77,11 +77,11 @@ public:
 
 /// The texts of the window that announces a result. Empty texts are hidden.
 struct FinishedTexts {
-    int type = 0;           ///< the result to announce (Core::Type...)
-    bool isUpdate = false;  ///< the competition restarts with other teams
+    int type = 0;            ///< the result to announce (Core::Type...)
+    bool isRestart = false;  ///< the competition restarts with other teams
     std::string title, text, position;
-    bool isWon = true;                    ///< whether to show confetti
-    GameType trophy = GameType::Unknown;  ///< the game whose trophy was won, or Unknown
+    bool isWon = true;                        ///< whether to show confetti
+    GameType trophyGame = GameType::Unknown;  ///< the game whose trophy was won, or Unknown
 };
 
 /// The state of a running competition, for its overview.
@@ -90,7 +90,7 @@ struct ModeOverview {
     std::string stage;  ///< such as "Semi-finals" or "Match 7"
     int wins = 0, draws = 0, losses = 0;
     /// Asked before quitting. Unknown if the competition is over.
-    ConfirmWindowContext question = ConfirmWindowContext::Unknown;
+    ConfirmWindowContext quitQuestion = ConfirmWindowContext::Unknown;
     std::function<void()> quit;
 };
 
@@ -108,16 +108,16 @@ public:
 
     /// Type of its matches or levels, which return to this mode.
     GameType game = GameType::Unknown;
-    std::string_view team;  ///< GameData key of the chosen team; empty if the mode has no team
+    std::string_view teamKey;  ///< GameData key of the chosen team; empty if the mode has no team
     /// Preference that is 1 until the events screen has shown the unlocking.
-    std::string_view unlock;
-    std::vector<int> results;      ///< the mode's values of "finished" and "reward" (Core::Type...)
+    std::string_view unlockKey;
+    std::vector<int> resultTypes;  ///< the mode's values of "finished" and "reward" (Core::Type...)
     bool hasOwnEndScreen = false;  ///< the mode announces its end itself
 
     /// Starts loading the images that its window shows first. See MainMenu::PreloadTeamLogo.
-    virtual void Preload() {}
+    virtual void PreloadImages() {}
     /// Called when its window was loaded. Passes the progress stores to the window.
-    virtual void SetUp(GameMode& /*window*/) {}
+    virtual void OnWindowLoaded(GameMode& /*window*/) {}
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// False if saved progress exists but can't be read. The mode then stays closed, so that the save isn't
     /// overwritten.
@@ -139,7 +139,7 @@ public:
 
     // ---- Team selection: MainMenu::SelectTeam ----
 
-    TeamType teams = TeamType::Club;
+    TeamType teamType = TeamType::Club;
     const Cup* cup = nullptr;  ///< offers only the teams of this cup; if nullptr, starts with Europe
     /// Called when the player has chosen a team. Saves the team and its kit, and opens the mode.
     virtual void OnTeamChosen(int id, KitType kit, int kitId);
@@ -149,14 +149,14 @@ public:
     virtual bool FillOverview(ModeOverview& /*overview*/) { return false; }
 
     /// The team of the last competition, preselected for the next one. 0 if there was none.
-    virtual int LastTeam() { return 0; }
+    virtual int LastTeamId() { return 0; }
     /// The chosen team and its current kit.
-    virtual TeamChoice CurrentKit();
+    virtual TeamChoice CurrentTeamChoice();
     /// Changes the chosen team's kit, and saves it.
     virtual void SetKit(KitType kit, int kitId);
     /// The ID of the chosen team, or 0 if none.
-    int Team() const;
-    void SetTeam(int id);
+    int TeamId() const;
+    void SetTeamId(int id);
     GameMode* Window() const;
 };
 

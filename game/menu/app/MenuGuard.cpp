@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MenuIndicator> kMenuIndicator;
+const ComponentRegistration<MenuIndicator> kMenuIndicator;
 constexpr float kShowDelay = 0.2f, kFadeInTime = 0.15f;
 }  // namespace
 
@@ -18,29 +18,29 @@ void MenuIndicator::Describe(Type<MenuIndicator>& type) {
 void MenuIndicator::OnCreate() { animation->Hide(); }
 
 void MenuIndicator::Acquire() {
-    if (holders++ > 0) return;
-    time = 0;
+    if (acquireCount++ > 0) return;
+    timeSinceAcquired = 0;
     group->alpha = 0;
     animation->Show();
     animation->ResetLoading();
 }
 
 void MenuIndicator::AcquireVisible() {
-    ++holders;
-    time = kShowDelay + kFadeInTime;
+    ++acquireCount;
+    timeSinceAcquired = kShowDelay + kFadeInTime;
     group->alpha = 1;
     animation->Show();
 }
 
 void MenuIndicator::Release() {
-    if (--holders == 0) animation->Hide();
+    if (--acquireCount == 0) animation->Hide();
 }
 
 void MenuIndicator::Update() {
-    if (!IsUp()) return;
+    if (!IsActive()) return;
     const float dt = GetWorld().clock.RealDelta();
-    time += dt;
-    group->alpha = Clamp01((time - kShowDelay) / kFadeInTime);
+    timeSinceAcquired += dt;
+    group->alpha = Clamp01((timeSinceAcquired - kShowDelay) / kFadeInTime);
     animation->UpdateLoading(dt);
 }
 
@@ -48,12 +48,12 @@ void MenuIndicator::Update() {
 
 MenuGuard::MenuGuard(MainMenu& menu, LoadingType type) : menu(&menu) {
     if (type != LoadingType::None) indicator = type == LoadingType::Main ? menu.loadingAnim : menu.gameModeLoadingAnim;
-    ++menu.guards;
+    ++menu.guardCount;
     if (indicator) indicator->Acquire();
 }
 
 MenuGuard::~MenuGuard() {
-    if (menu) --menu->guards;
+    if (menu) --menu->guardCount;
     if (indicator) indicator->Release();
 }
 

@@ -14,7 +14,7 @@ public:
     /// Like Acquire, but visible immediately. Continues the last scene's loading screen.
     void AcquireVisible();
     void Release();
-    bool IsUp() const { return holders > 0; }
+    bool IsActive() const { return acquireCount > 0; }
 
     void OnCreate() override;
     void Update() override;
@@ -22,8 +22,8 @@ public:
 private:
     Ref<LoadingAnimBase> animation;
     Ref<Group> group;
-    int holders = 0;
-    float time = 0;
+    int acquireCount = 0;
+    float timeSinceAcquired = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

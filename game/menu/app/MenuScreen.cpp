@@ -7,8 +7,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MenuScreen> kMenuScreen;
-const Register<GameMode> kGameMode;
+const ComponentRegistration<MenuScreen> kMenuScreen;
+const ComponentRegistration<GameMode> kGameMode;
 }  // namespace
 
 void MenuScreen::Describe(Type<MenuScreen>& type) { type.Base<MenuWindow>(); }
@@ -26,7 +26,7 @@ void GameMode::BackClicked() {
 }
 
 void GameMode::PlayMatch() {
-    if (HandOverNextMatch()) Menu().PlayClicked();
+    if (SetUpNextMatch()) Menu().PlayClicked();
 }
 
 MainMenu& MenuScreen::Menu() const { return *MainMenu::Instance(); }
@@ -43,13 +43,13 @@ void MenuScreen::Show() {
     const bool wasHidden = IsHidden();
     MenuWindow::Show();
     if (!wasHidden || !animator) return;
-    isArriving = true;
+    isSlidingIn = true;
     animator->SetTrigger("show");
 }
 
 void MenuScreen::AnimationFinished(MenuWindowAnimationType type) {
     MenuWindow::AnimationFinished(type);
-    isArriving = false;
+    isSlidingIn = false;
 }
 
 void MenuScreen::BackClicked() {

@@ -33,12 +33,12 @@ public:
     virtual bool BlocksInput() const { return false; }
     /// Closes the topmost layer, such as a details panel. Returns false if there is none, so that Back leaves the
     /// screen.
-    virtual bool CloseLayer() { return false; }
+    virtual bool CloseTopLayer() { return false; }
     /// Opens the entry's `backTarget`, or the home screen.
     void BackClicked() override;
 
     void Show() override;
-    bool IsAnimating() const override { return isArriving; }
+    bool IsAnimating() const override { return isSlidingIn; }
     void AnimationFinished(MenuWindowAnimationType type) override;
     void OnCreate() override;
     void OnEnable() override;
@@ -54,7 +54,7 @@ protected:
 
 private:
     const MenuEntry* entry = nullptr;
-    bool isArriving = false;
+    bool isSlidingIn = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -26,7 +26,7 @@ public:
 
 /// "finished": announces that a competition has ended, or restarts with other teams. The mode provides the texts in
 /// FillFinishedTexts. Shown in the same way as a TrophyPresenter.
-class FinishPresenter : public MenuScreen {
+class ResultPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
     virtual void OpenWindow(int type, bool eventUpdate) = 0;
@@ -49,7 +49,7 @@ public:
     virtual void SetupQuickMatch() = 0;
     virtual void SetupMatchPreview(const MatchPreview& preview) = 0;
     /// Selects a kit that was bought in the meantime.
-    virtual void WearKit(int kitId) = 0;
+    virtual void SelectKit(int kitId) = 0;
     virtual bool IsPreview() const = 0;
 };
 
@@ -62,7 +62,7 @@ public:
 };
 
 /// "shop". Its Back button calls MainMenu::ShopBackClicked.
-class ShopFront : public MenuScreen {
+class ShopWindow : public MenuScreen {
 public:
     /// Tabs: 0 energy, 1 coins, 2 kits. `inShop`: the shop is already open, and only scrolls to the tab.
     virtual void OpenShop(int tab, bool inShop) = 0;

@@ -8,10 +8,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-class NotificationsAttendant final : public Attendant {
-    void Begin(World& world) override { world.Use<Notifications>(); }
+class NotificationsExtension final : public AppExtension {
+    void OnRunStart(World& world) override { world.GetService<Notifications>(); }
 };
-const Registration<Attendant, NotificationsAttendant> kNotificationsAttendant;
+const Registration<AppExtension, NotificationsExtension> kNotificationsAttendant;
 
 /// The order in which reminders are scheduled. Only the first reminder with each ID is scheduled.
 constexpr std::array kOrder{ReminderId::NewCycle,   ReminderId::UnfinishedCycle, ReminderId::Energy,
@@ -32,9 +32,9 @@ std::vector<MenuEntry*> EntriesInOrder() {
 
 /// Also cancels reminders from an earlier run.
 Notifications::Notifications(World& w) : world(w) {
-    world.Use<Services>().reminders->CancelAll();
+    world.GetService<Services>().reminders->CancelAll();
     world.focusChanged.Subscribe(this, [this](bool hasFocus) {
-        world.Use<Services>().reminders->CancelAll();
+        world.GetService<Services>().reminders->CancelAll();
         if (!hasFocus) ScheduleReminders();
     });
     world.quitting.Subscribe(this, [this] {
@@ -50,18 +50,18 @@ void Notifications::ScheduleReminders() const {
     const std::vector<Reminder> reminders = CollectReminders();
     for (const ReminderId id : kOrder) {
         const auto reminder = std::ranges::find(reminders, int(id), &Reminder::id);
-        if (reminder != reminders.end()) world.Use<Services>().reminders->Schedule(*reminder);
+        if (reminder != reminders.end()) world.GetService<Services>().reminders->Schedule(*reminder);
     }
 }
 
 std::vector<Reminder> Notifications::CollectReminders() const {
     std::vector<Reminder> reminders;
     const auto add = [&](const MenuReminder& each, std::string_view title) {
-        if (each.onlyByDay && !IsByDay(each.after)) return;
-        reminders.push_back({int(each.id), each.after, Loc::Get(title), Loc::Get(each.text)});
+        if (each.isDaytimeOnly && !IsDaytime(each.delay)) return;
+        reminders.push_back({int(each.id), each.delay, Loc::Get(title), Loc::Get(each.textKey)});
     };
     for (MenuEntry* entry : EntriesInOrder()) {
-        for (const MenuReminder& each : entry->Reminders()) add(each, entry->title);
+        for (const MenuReminder& each : entry->Reminders()) add(each, entry->titleKey);
     }
     const bool hasEnergySave = SecureData::Instance().HasKey(Energy::EnergyKey);
     const int64_t untilFull = hasEnergySave ? Energy::Instance().TimeUntilFull() : 0;
@@ -69,7 +69,7 @@ std::vector<Reminder> Notifications::CollectReminders() const {
     return reminders;
 }
 
-bool Notifications::IsByDay(int64_t after) const {
+bool Notifications::IsDaytime(int64_t after) const {
     constexpr int kFirstHour = 11, kLastHour = 21;
     const int hour = CalendarTime::FromSeconds(world.clock.LocalSeconds() + after).hour;
     return hour >= kFirstHour && hour <= kLastHour;

@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RateWindow> kRateWindow;
-constexpr Color kEmptyStarColor = Color::Hex(0x9db6d6);
+const ComponentRegistration<RateWindow> kRateWindow;
+constexpr Color kEmptyStarColor = Color::FromHex(0x9db6d6);
 constexpr float kThanksTime = 2;
 
 }  // namespace
@@ -26,11 +26,11 @@ void RateWindow::Describe(Type<RateWindow>& type) {
     type.Action("RateStar", &RateWindow::RateStar);
     type.Action("Cancel", &RateWindow::Cancel);
     type.Action("HideFinished", &RateWindow::HideFinished);
-    type.Awaits({"HideFinished"});
+    type.RequireActions({"HideFinished"});
 }
 
 void RateWindow::Setup() {
-    StopRoutine(thanking);
+    StopRoutine(thanksRoutine);
     isUp = true;
     isRated = false;
     rateWindow->SetActive(true);
@@ -40,7 +40,7 @@ void RateWindow::Setup() {
     AnalyticsController::LogRateDialog(AnalyticsRateDialogState::Show, 0);
 }
 
-void RateWindow::Remember(int rating) {
+void RateWindow::SaveRating(int rating) {
     GameData::SetInt(Core::ShowRateDialogKey, 0);
     GameData::SetInt(Core::RateDialogSubmittedKey, rating);
     GameData::SetInt(Core::SessionsStartedSinceRate, 0);
@@ -48,15 +48,15 @@ void RateWindow::Remember(int rating) {
 
 void RateWindow::RateStar(int rating) {
     if (!isUp || std::exchange(isRated, true)) return;
-    Remember(rating);
+    SaveRating(rating);
     for (int i = 0; i < std::min(rating, int(stars.size())); ++i) stars[size_t(i)]->color = Core::CareerColor;
     AudioManager::Click();
-    GetWorld().Use<Device>().OpenPage(Settings::Get().storeUrl);
+    GetWorld().GetService<Device>().OpenUrl(Settings::Get().storeUrl);
     AnalyticsController::LogRateDialog(AnalyticsRateDialogState::Rate, rating);
-    thanking = StartRoutine(ThankYou());
+    thanksRoutine = StartRoutine(ShowThanks());
 }
 
-Routine RateWindow::ThankYou() {
+Routine RateWindow::ShowThanks() {
     rateWindow->SetActive(false);
     thanksWindow->SetActive(true);
     co_await Seconds(kThanksTime);
@@ -68,7 +68,7 @@ void RateWindow::Cancel() {
     if (!isUp) return;
     AudioManager::Click();
     if (!isRated) {
-        Remember(0);
+        SaveRating(0);
         AnalyticsController::LogRateDialog(AnalyticsRateDialogState::Cancel, 0);
     }
     StartClosing();

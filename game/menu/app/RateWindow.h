@@ -18,14 +18,14 @@ public:
     void HideFinished() { Hide(); }
 
 private:
-    static void Remember(int rating);
-    Routine ThankYou();
+    static void SaveRating(int rating);
+    Routine ShowThanks();
     void StartClosing();
 
     Ref<Animator> animator;
     Ref<Object> rateWindow, thanksWindow;
     std::vector<Ref<Image>> stars;
-    Ref<RunningRoutine> thanking;
+    Ref<RunningRoutine> thanksRoutine;
     bool isUp = false, isRated = false;
 };
 

@@ -21,7 +21,7 @@ public:
         type.Action("TriggerTap", &RewardScreen::TriggerTap);
         type.Action("TriggerHide", &RewardScreen::TriggerHide);
         type.Action("EventOut", &RewardScreen::EventOut);
-        type.Awaits({"SwapSprites", "ShowEventOut", "TriggerHide", "EventOut"});
+        type.RequireActions({"SwapSprites", "ShowEventOut", "TriggerHide", "EventOut"});
     }
 
     void TriggerShow(int trophyId) override {
@@ -31,7 +31,7 @@ public:
         trophyName->SetContent(trophy->trophyName);
         trophyImage->SetSprite(trophy->trophyLockedSprite);
         unlockedSprite = trophy->trophyUnlockedSprite;
-        unlockedSprite.Begin();
+        unlockedSprite.StartLoading();
         AudioManager::Play(SoundType::RewardStart);
     }
 
@@ -60,7 +60,7 @@ private:
     bool isWaitingForTap = false;
 };
 
-const Register<RewardScreen> kRewardScreen;
+const ComponentRegistration<RewardScreen> kRewardScreen;
 
 }  // namespace
 

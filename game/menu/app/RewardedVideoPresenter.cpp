@@ -13,19 +13,19 @@ constexpr float kMaxWait = 2, kCooldown = 3;  // seconds
 /// Pauses the game's sounds while a video plays.
 class ScopedMute {
 public:
-    explicit ScopedMute(World& world) : sounds(world.Use<Sounds>()) { sounds.SetPaused(true); }
+    explicit ScopedMute(World& world) : sounds(world.GetService<SoundSystem>()) { sounds.SetPaused(true); }
     ~ScopedMute() { sounds.SetPaused(false); }
     ScopedMute(const ScopedMute&) = delete;
     ScopedMute& operator=(const ScopedMute&) = delete;
 
 private:
-    Sounds& sounds;
+    SoundSystem& sounds;
 };
 
 VideoResult ResultOf(VideoOutcome outcome) {
     switch (outcome) {
         case VideoOutcome::Rewarded:
-            return VideoResult::Seen;
+            return VideoResult::Watched;
         case VideoOutcome::Closed:
             return VideoResult::Closed;
         default:
@@ -35,32 +35,32 @@ VideoResult ResultOf(VideoOutcome outcome) {
 
 }  // namespace
 
-Routine RewardedVideoPresenter::Offer(VideoResult& result) {
-    co_await Connect(result);
+Routine RewardedVideoPresenter::ShowWhenReady(VideoResult& result) {
+    co_await CheckConnection(result);
     if (result != VideoResult::Offline) {
-        co_await AwaitVideo();
-        co_await Watch({}, result);
+        co_await WaitUntilReady();
+        co_await PlayVideo({}, result);
     }
     if (result == VideoResult::Closed) cooldownEnd = world.clock.Time() + kCooldown;
     Ended.Raise(result);
 }
 
 Routine RewardedVideoPresenter::Show(std::string_view placement, VideoResult& result) {
-    co_await Connect(result);
-    if (result != VideoResult::Offline) co_await Watch(placement, result);
+    co_await CheckConnection(result);
+    if (result != VideoResult::Offline) co_await PlayVideo(placement, result);
     Ended.Raise(result);
 }
 
-Routine RewardedVideoPresenter::Connect(VideoResult& result) {
-    const auto answer = std::make_shared<std::optional<Reachability::Answer>>();
-    world.Use<Services>().reachability->Check([answer](Reachability::Answer given) { *answer = given; });
+Routine RewardedVideoPresenter::CheckConnection(VideoResult& result) {
+    const auto answer = std::make_shared<std::optional<Reachability::Result>>();
+    world.GetService<Services>().reachability->Check([answer](Reachability::Result given) { *answer = given; });
     co_await Until([&] { return answer->has_value(); });
-    result = **answer == Reachability::Answer::Connected ? VideoResult::Unavailable : VideoResult::Offline;
+    result = **answer == Reachability::Result::Connected ? VideoResult::Unavailable : VideoResult::Offline;
 }
 
 /// Waits until a video has loaded, for a limited time after the cooldown.
-Routine RewardedVideoPresenter::AwaitVideo() {
-    RewardedVideos& videos = *world.Use<Services>().videos;
+Routine RewardedVideoPresenter::WaitUntilReady() {
+    RewardedVideos& videos = *world.GetService<Services>().videos;
     if (!videos.IsReady()) videos.Load();
     for (float waited = 0; !videos.IsReady() && waited < kMaxWait;) {
         co_await NextFrame();
@@ -68,8 +68,8 @@ Routine RewardedVideoPresenter::AwaitVideo() {
     }
 }
 
-Routine RewardedVideoPresenter::Watch(std::string_view placement, VideoResult& result) {
-    auto& services = world.Use<Services>();
+Routine RewardedVideoPresenter::PlayVideo(std::string_view placement, VideoResult& result) {
+    auto& services = world.GetService<Services>();
     RewardedVideos& videos = *services.videos;
     if (!videos.IsReady()) co_return;
     const ScopedMute mute(world);
@@ -78,7 +78,7 @@ Routine RewardedVideoPresenter::Watch(std::string_view placement, VideoResult& r
     videos.Show(placement, [outcome](VideoOutcome videoOutcome) { *outcome = videoOutcome; });
     co_await Until([&] { return outcome->has_value(); });
     result = ResultOf(**outcome);
-    if (result == VideoResult::Seen) cooldownEnd = 0;
+    if (result == VideoResult::Watched) cooldownEnd = 0;
     if (result != VideoResult::Failed) Utils::HandleAdShowResult();
 }
 

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 enum class VideoResult {
-    Seen,         ///< watched to the end, which earns the reward
+    Watched,      ///< watched to the end, which earns the reward
     Closed,       ///< closed too early
     Failed,       ///< the video could not be opened
     Unavailable,  ///< no video was available
@@ -22,14 +22,14 @@ public:
 
     /// Shows a video, and waits briefly for one to load. If the last one was closed early, waits for the cooldown
     /// first.
-    Routine Offer(VideoResult& result);
+    Routine ShowWhenReady(VideoResult& result);
     /// Shows a video that is already loaded. For callers that decide about the reward themselves.
     Routine Show(std::string_view placement, VideoResult& result);
 
 private:
-    Routine Connect(VideoResult& result);
-    Routine AwaitVideo();
-    Routine Watch(std::string_view placement, VideoResult& result);
+    Routine CheckConnection(VideoResult& result);
+    Routine WaitUntilReady();
+    Routine PlayVideo(std::string_view placement, VideoResult& result);
     bool IsOnCooldown() const { return world.clock.Time() < cooldownEnd; }
 
     World& world;

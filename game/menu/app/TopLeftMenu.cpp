@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TopLeftMenu> kTopLeftMenu;
+const ComponentRegistration<TopLeftMenu> kTopLeftMenu;
 constexpr float kSlideSpeed = 4;
 }  // namespace
 
@@ -26,13 +26,13 @@ void TopLeftMenu::Describe(Type<TopLeftMenu>& type) {
 
 void TopLeftMenu::OnStart() {
     MenuWindow::OnStart();
-    Slide(0);
+    UpdateSlide(0);
     energyText->SetState(true);
-    StartRoutine(ShowEnergy());
+    StartRoutine(InitEnergyCounter());
 }
 
 /// Deferred, because the header is still hidden.
-Routine TopLeftMenu::ShowEnergy() {
+Routine TopLeftMenu::InitEnergyCounter() {
     co_await GetWorld().YieldFrame();
     energyText->UpdateEnergy();
 }
@@ -52,7 +52,7 @@ void TopLeftMenu::HeaderActive(bool active, std::string_view text) {
     if (!active) return;
     mainCanvas->SetEnabled(true);
     SetTitle(text);
-    currencyText->CountIn();
+    currencyText->ShowEarnings();
 }
 
 void TopLeftMenu::SetTitle(std::string_view text) { headerText->SetContent(text); }
@@ -62,13 +62,13 @@ void TopLeftMenu::ExclamationPoint(bool active) { pointIndicator->SetActive(acti
 
 void TopLeftMenu::Update() {
     if (IsHidden()) return;
-    Slide(GetWorld().clock.RealDelta());
+    UpdateSlide(GetWorld().clock.RealDelta());
     energyText->Follow();
 }
 
 float TopLeftMenu::GetCurvedValue(float t) { return t >= 1 ? 1 : std::sin(t * kPi / 2); }
 
-void TopLeftMenu::Slide(float dt) {
+void TopLeftMenu::UpdateSlide(float dt) {
     animTimer = Clamp01(animTimer + (showHeader ? 1.0f : -1.0f) * kSlideSpeed * dt);
     Rect& rect = *strip->GetRect();
     rect.SetPosition({0, -rect.Size().y * GetCurvedValue(animTimer)});

@@ -34,8 +34,8 @@ public:
 
 private:
     static float GetCurvedValue(float t);
-    void Slide(float dt);
-    Routine ShowEnergy();
+    void UpdateSlide(float dt);
+    Routine InitEnergyCounter();
 
     Ref<Object> strip, homeButton, settingsButton, backButton, pointIndicator;
     Ref<Text> headerText;

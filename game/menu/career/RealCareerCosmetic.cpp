@@ -11,8 +11,8 @@ namespace {
 
 using Kind = RealCareerCosmeticDefinitionType;
 
-const Register<RealCareerCosmetic> kRealCareerCosmetic;
-const Register<RealCareerBuyUI> kRealCareerBuyUI;
+const ComponentRegistration<RealCareerCosmetic> kRealCareerCosmetic;
+const ComponentRegistration<RealCareerBuyUI> kRealCareerBuyUI;
 
 }  // namespace
 
@@ -20,7 +20,7 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
     if (!item.cosmeticRefTexture.Address().empty()) return Asset<Picture>(item.cosmeticRefTexture.Address());
     if (const TeamJersey* clubKit = RealCareerWardrobe::KitOf(item))
         return Asset<Picture>(clubKit->refRenderSprite.Address());
-    return Asset<Picture>(Database::Get<TeamDatabase>().GetTeamById(RealCareer::Club())->refFlag.Address());
+    return Asset<Picture>(Database::Get<TeamDatabase>().GetTeamById(RealCareer::PlayerClubId())->refFlag.Address());
 }
 
 // ---- Tile ----
@@ -33,17 +33,17 @@ void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
 }
 
 void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList) {
-    constexpr Color kLockedColor = Color::Hex(0xb4b4b4), kWhite{1, 1, 1, 1}, kQuietColor = Color::Hex(0x9db6d6);
+    constexpr Color kLockedColor = Color::FromHex(0xb4b4b4), kWhite{1, 1, 1, 1}, kQuietColor = Color::FromHex(0x9db6d6);
     constexpr float kLabelSize = 30;
-    using Lock = RealCareerWardrobe::Lock;
+    using Lock = RealCareerWardrobe::LockReason;
     def = &item;
-    const Lock lockReason = RealCareerWardrobe::LockOf(item);
+    const Lock lockReason = RealCareerWardrobe::LockReasonOf(item);
     const RealCareerProgress& progress = RealCareerProgress::Instance();
     const bool isUsed = RealCareerWardrobe::IsUsed(item);
     const bool isSelected = progress.GetUsedCosmeticIdByType(item.type, isHomeKitList) == item.id;
     picture->SetSprite(PictureOf(item));
     picture->color = lockReason == Lock::Quests ? kLockedColor : kWhite;
-    GetObject().Get<Panel>()->SetLook(isSelected ? "cell chosen" : "cell");
+    GetObject().Get<Panel>()->SetStyleName(isSelected ? "cell chosen" : "cell");
     lock->SetActive(lockReason == Lock::League || lockReason == Lock::Quests);
 
     // A kit in use has a label that says home or away.
@@ -52,11 +52,11 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
     place->GetInChildren<Text>()->SetContent(Loc::Get(isHomeKit ? "match_home" : "match_away"));
 
     const bool isForSale = lockReason == Lock::Price;
-    button->SetLook(isSelected                 ? "button green"
-                    : isForSale                ? "button gold"
-                    : lockReason == Lock::None ? "button blue"
-                                               : "chip");
-    label->SetLook(isForSale ? "button ink" : "button");
+    button->SetStyleName(isSelected                 ? "button green"
+                         : isForSale                ? "button gold"
+                         : lockReason == Lock::None ? "button blue"
+                                                    : "chip");
+    label->SetStyleName(isForSale ? "button ink" : "button");
     label->size = kLabelSize;
     if (lockReason != Lock::None && !isForSale) label->color = kQuietColor;
     label->SetContent(isSelected                   ? Loc::Get("challenge_bonus_active")
@@ -74,10 +74,10 @@ void RealCareerBuyUI::Describe(Type<RealCareerBuyUI>& type) {
 }
 
 void RealCareerBuyUI::Fill(const RealCareerCosmeticDefinition& newItem) {
-    using Lock = RealCareerWardrobe::Lock;
+    using Lock = RealCareerWardrobe::LockReason;
     constexpr const char* kTitles[] = {"", "label_logo", "label_ball", "player_kit", "goalie_kit2", "", ""};
     item = &newItem;
-    const Lock lockReason = RealCareerWardrobe::LockOf(newItem);
+    const Lock lockReason = RealCareerWardrobe::LockReasonOf(newItem);
     picture->SetSprite(PictureOf(newItem));
     title->SetContent(Loc::Get(kTitles[size_t(newItem.type)]));
     name->SetContent(Loc::Name(newItem.name));

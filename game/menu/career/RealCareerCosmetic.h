@@ -17,11 +17,11 @@ public:
     void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 
-    Event<RealCareerCosmetic&> Touched;  ///< the tile was tapped
+    Event<RealCareerCosmetic&> Tapped;   ///< the tile was tapped
     Event<RealCareerCosmetic&> Clicked;  ///< its button was tapped
 
 private:
-    void Touch() { Touched.Raise(*this); }
+    void Touch() { Tapped.Raise(*this); }
     void Click() { Clicked.Raise(*this); }
 
     const RealCareerCosmeticDefinition* def = nullptr;

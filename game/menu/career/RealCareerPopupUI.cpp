@@ -10,9 +10,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerPopupUI> kRealCareerPopupUI;
-const Register<RealCareerSeasonEndedUI> kRealCareerSeasonEndedUI;
-const Register<RealCareerRewardsUI> kRealCareerRewardsUI;
+const ComponentRegistration<RealCareerPopupUI> kRealCareerPopupUI;
+const ComponentRegistration<RealCareerSeasonEndedUI> kRealCareerSeasonEndedUI;
+const ComponentRegistration<RealCareerRewardsUI> kRealCareerRewardsUI;
 
 std::string LeagueName(int league) { return Format(Loc::Get("label_league_x"), league); }
 
@@ -23,7 +23,7 @@ void RealCareerPopupUI::Describe(Type<RealCareerPopupUI>& type) {
     type.Fields<&RealCareerPopupUI::animator>();
     type.Action("Close", &RealCareerPopupUI::Close);
     type.Action("HideFinished", &RealCareerPopupUI::HideFinished);
-    type.Awaits({"HideFinished"});
+    type.RequireActions({"HideFinished"});
 }
 
 void RealCareerPopupUI::Show() {
@@ -57,7 +57,7 @@ void RealCareerSeasonEndedUI::Describe(Type<RealCareerSeasonEndedUI>& type) {
 
 void RealCareerSeasonEndedUI::Fill() {
     const RealCareerProgress& progress = RealCareerProgress::Instance();
-    const int club = RealCareer::Club(), nextLeague = RealCareer::NextLeague();
+    const int club = RealCareer::PlayerClubId(), nextLeague = RealCareer::NextLeague();
     position->SetContent(PlaceToFullText(progress.GetPosition(club)));
     const char* text = nextLeague < progress.MyLeagueId()   ? "season_league_promoted"
                        : nextLeague > progress.MyLeagueId() ? "season_league_demoted"
@@ -74,8 +74,8 @@ void RealCareerSeasonEndedUI::Fill() {
         const int leagueAfter = RealCareer::LeagueAfter(progress.MyLeagueId(), finalPosition);
         rows.push_back({team.clubId,
                         {team.NumPoints()},
-                        leagueAfter < progress.MyLeagueId()   ? StandingsZone::Up
-                        : leagueAfter > progress.MyLeagueId() ? StandingsZone::Down
+                        leagueAfter < progress.MyLeagueId()   ? StandingsZone::Promotion
+                        : leagueAfter > progress.MyLeagueId() ? StandingsZone::Relegation
                                                               : StandingsZone::None});
     }
     table->Show(rows, club);
@@ -108,7 +108,7 @@ void FillPanel(const Object& panel, int league) {
 
 void RealCareerRewardsUI::Fill(int oldLeague, int newLeague, int coins) {
     constexpr float kNewPanelX = 380;
-    constexpr Color kPromotionColor = Color::Hex(0x12c97e), kRelegationColor = Color::Hex(0xe5384f);
+    constexpr Color kPromotionColor = Color::FromHex(0x12c97e), kRelegationColor = Color::FromHex(0xe5384f);
     const bool isSameLeague = oldLeague == newLeague;
     oldPanel->SetActive(!isSameLeague);
     arrow->SetActive(!isSameLeague);

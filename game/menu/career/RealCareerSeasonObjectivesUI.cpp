@@ -7,7 +7,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/career/RealCareerUI.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -34,10 +34,10 @@ std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const
         return PlaceToFullText(progress.value, "current_place_prefix", "current_place_suffix");
     }
     if (objective.type == RealCareerSeasonObjectiveType::PlayerStats) {
-        if (!progress.man) return {};
-        const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(progress.man->teamId);
-        return Format("{0} ({1})\n{2}", TeamSheet::Of(*progress.man).ShortName(), progress.value,
-                      club ? TeamSheet::ShortNameOf(*club) : "");
+        if (!progress.footballer) return {};
+        const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(progress.footballer->teamId);
+        return Format("{0} ({1})\n{2}", TeamDisplay::LabelOf(*progress.footballer).ShortName(), progress.value,
+                      club ? TeamDisplay::ShortNameOf(*club) : "");
     }
     // Not a single defeat is allowed.
     if (objective.value == 0) return Format(Loc::Get("career_defeats"), progress.value);
@@ -58,14 +58,14 @@ public:
     }
 
     void Init(int newSlot) {
-        constexpr Color kRunning{1, 1, 1, 1}, kFailed = Color::Hex(0xff7787);
+        constexpr Color kRunning{1, 1, 1, 1}, kFailed = Color::FromHex(0xff7787);
         constexpr float kLostRewardAlpha = 0.4f;
         slot = newSlot;
         const RealCareer::Objective& objective = *Objective();
         const RealCareerSeasonObjectiveDefinition* definition = RealCareer::DefinitionOf(objective);
         GetObject().SetActive(definition);
         if (!definition) return;
-        icon->GetObject().Parent()->Get<Panel>()->SetLook(objective.failed ? "disc grey" : "disc gold");
+        icon->GetObject().Parent()->Get<Panel>()->SetStyleName(objective.failed ? "disc grey" : "disc gold");
         icon->SetSprite(objective.failed ? definition->failedIcon : definition->icon);
         title->SetContent(definition->LocalizedDescription());
         const auto progress = RealCareer::ProgressOf(objective);
@@ -82,7 +82,7 @@ public:
     void Claim() {
         const int coins = RealCareer::Claim(*Objective());
         if (coins == 0) return;
-        MainMenu::Instance()->CountCoins(coins);
+        MainMenu::Instance()->AnimateCoinCounter(coins);
         AudioManager::Click();
         claimButton->GetObject().SetActive(false);
         GetObject().Get<Animator>()->SetTrigger("claim");
@@ -115,8 +115,8 @@ private:
     std::vector<Ref<RealCareerSeasonObjective>> cards;
 };
 
-const Register<RealCareerSeasonObjective> kRealCareerSeasonObjective;
-const Register<RealCareerSeasonObjectivesUI> kRealCareerSeasonObjectivesUI;
+const ComponentRegistration<RealCareerSeasonObjective> kRealCareerSeasonObjective;
+const ComponentRegistration<RealCareerSeasonObjectivesUI> kRealCareerSeasonObjectivesUI;
 
 }  // namespace
 

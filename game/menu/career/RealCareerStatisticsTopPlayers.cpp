@@ -3,14 +3,14 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 #include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerStatisticsTopPlayers> kRealCareerStatisticsTopPlayers;
+const ComponentRegistration<RealCareerStatisticsTopPlayers> kRealCareerStatisticsTopPlayers;
 
 constexpr size_t kMaxPlayers = 5;
 
@@ -30,7 +30,7 @@ std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat stat) {
         if (!squad) continue;
         for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(club.clubId)) {
             const PlayerStats* stats = squad->GetStatsForPlayer(player->playerId);
-            if (stats) entries.push_back({player, FigureOf(*stats, stat)});
+            if (stats) entries.push_back({player, StatValue(*stats, stat)});
         }
     }
     std::ranges::stable_sort(entries, std::greater(), &StatisticsTopPlayer::score);
@@ -51,21 +51,21 @@ void RealCareerStatisticsTopPlayers::Show() {
 
 void RealCareerStatisticsTopPlayers::Fill(Object& rowObject, const StatisticsTopPlayer& entry, size_t rowIndex) const {
     const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(entry.player->teamId);
-    const bool isMine = club.id == RealCareer::Club();
-    rowObject.Get<Panel>()->SetLook(isMine ? "row mine" : rowIndex % 2 == 0 ? "row odd" : "row even");
+    const bool isMine = club.id == RealCareer::PlayerClubId();
+    rowObject.Get<Panel>()->SetStyleName(isMine ? "row mine" : rowIndex % 2 == 0 ? "row odd" : "row even");
 
     const Plaque& plaque = rowIndex < std::size(kPlaques) ? kPlaques[rowIndex] : kDefaultPlaque;
-    rowObject.FindDeep("Plaque")->Get<Panel>()->SetLook(plaque.look);
+    rowObject.FindDeep("Plaque")->Get<Panel>()->SetStyleName(plaque.look);
     Text& number = *rowObject.FindDeep("Place")->Get<Text>();
     number.SetContent(Format("{0}", int(rowIndex) + 1));
     number.color = PaletteColor(plaque.ink);
 
     Text& name = *rowObject.FindDeep("Name")->Get<Text>();
-    name.SetContent(TeamSheet::Of(*entry.player).ShortName());
+    name.SetContent(TeamDisplay::LabelOf(*entry.player).ShortName());
     name.color = isMine ? PaletteColor("highlight") : Color();
-    rowObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(club).Address());
-    rowObject.FindDeep("Club")->Get<Text>()->SetContent(TeamSheet::ShortNameOf(club));
-    rowObject.FindDeep("Score")->Get<Text>()->SetContent(FigureText(entry.score, figure));
+    rowObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(club).Address());
+    rowObject.FindDeep("Club")->Get<Text>()->SetContent(TeamDisplay::ShortNameOf(club));
+    rowObject.FindDeep("Score")->Get<Text>()->SetContent(StatText(entry.score, figure));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -9,11 +9,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerStatisticsUI> kRealCareerStatisticsUI;
+const ComponentRegistration<RealCareerStatisticsUI> kRealCareerStatisticsUI;
 
 StandingsZone ZoneOf(int league, int position) {
     const int nextLeague = RealCareer::LeagueAfter(league, position);
-    return nextLeague < league ? StandingsZone::Up : nextLeague > league ? StandingsZone::Down : StandingsZone::None;
+    return nextLeague < league   ? StandingsZone::Promotion
+           : nextLeague > league ? StandingsZone::Relegation
+                                 : StandingsZone::None;
 }
 
 }  // namespace
@@ -38,9 +40,9 @@ void RealCareerStatisticsUI::Show() {
 void RealCareerStatisticsUI::ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool isInstant) {
     using enum RealCareerStatisticsSubsceneType;
     current = tab;
-    const int club = RealCareer::Club(), layer = int(tab) - 1;
+    const int club = RealCareer::PlayerClubId(), layer = int(tab) - 1;
     layers->Show(layer, isInstant);
-    for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetLook(int(i) == layer ? "button chosen" : "button blue");
+    for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetStyleName(int(i) == layer ? "button chosen" : "button blue");
     leagues->SetActive(tab == Standings);
 
     RealCareerProgress& progress = RealCareerProgress::Instance();
@@ -57,7 +59,7 @@ void RealCareerStatisticsUI::TabClicked(RealCareerStatisticsSubsceneType tab) {
 
 void RealCareerStatisticsUI::ChangeLeague(bool increase) {
     AudioManager::Click();
-    const int last = RealCareer::kLeagues;
+    const int last = RealCareer::kLeagueCount;
     ShowStandings(increase ? shownLeague % last + 1 : (shownLeague + last - 2) % last + 1);
 }
 
@@ -67,9 +69,9 @@ void RealCareerStatisticsUI::ShowStandings(int leagueId) {
     std::vector<StandingsRow> rows;
     for (const RealCareerProgressTeam& team : RealCareerProgress::Instance().AllLeagues()[size_t(leagueId) - 1].teams) {
         const StandingsZone zone = ZoneOf(leagueId, int(rows.size()) + 1);
-        rows.push_back({team.clubId, FiguresOf(team), zone, team.LastResults(team.NumMatches())});
+        rows.push_back({team.clubId, StandingsValues(team), zone, team.RecentOutcomes(team.NumMatches())});
     }
-    standings->Show(rows, RealCareer::Club());
+    standings->Show(rows, RealCareer::PlayerClubId());
 }
 
 }  // namespace Corvane::KeldarFootball

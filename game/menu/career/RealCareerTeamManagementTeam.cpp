@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RealCareerTeamManagementTeam> kRealCareerTeamManagementTeam;
+const ComponentRegistration<RealCareerTeamManagementTeam> kRealCareerTeamManagementTeam;
 }
 
 void RealCareerTeamManagementTeam::Describe(Type<RealCareerTeamManagementTeam>& type) {
@@ -12,35 +12,35 @@ void RealCareerTeamManagementTeam::Describe(Type<RealCareerTeamManagementTeam>& 
 }
 
 void RealCareerTeamManagementTeam::OnCreate() {
-    NameRule::Club.SetUp(*teamNameField);
-    NameRule::Abbreviation.SetUp(*abbreviationField);
-    teamNameField->ended.Subscribe<&RealCareerTeamManagementTeam::TeamNameCheck>(this);
-    abbreviationField->ended.Subscribe<&RealCareerTeamManagementTeam::AbbreviationCheck>(this);
+    NameRule::Club.ApplyTo(*teamNameField);
+    NameRule::Abbreviation.ApplyTo(*abbreviationField);
+    teamNameField->editingEnded.Subscribe<&RealCareerTeamManagementTeam::TeamNameCheck>(this);
+    abbreviationField->editingEnded.Subscribe<&RealCareerTeamManagementTeam::AbbreviationCheck>(this);
 }
 
 void RealCareerTeamManagementTeam::Setup(const TeamDefinition& shown, const Names& savedNames) {
     club = &shown;
-    own = savedNames;
+    enteredNames = savedNames;
     ShowNames();
 }
 
 void RealCareerTeamManagementTeam::ShowNames() {
-    teamNameField->SetContent(own.name.empty() ? club->Name() : own.name);
-    abbreviationField->SetContent(own.abbreviation.empty() ? club->shortestName : own.abbreviation);
+    teamNameField->SetContent(enteredNames.name.empty() ? club->Name() : enteredNames.name);
+    abbreviationField->SetContent(enteredNames.abbreviation.empty() ? club->shortestName : enteredNames.abbreviation);
 }
 
 void RealCareerTeamManagementTeam::TeamNameCheck(const std::string& typed) {
-    Take(own.name, club->Name(), NameRule::Club, typed);
+    ApplyName(enteredNames.name, club->Name(), NameRule::Club, typed);
 }
 
 /// An abbreviation needs three letters. With fewer, the old one is kept.
 void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typed) {
     const bool isWhole = typed.size() == size_t(NameRule::Abbreviation.limit);
-    Take(own.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typed : "");
+    ApplyName(enteredNames.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typed : "");
 }
 
-void RealCareerTeamManagementTeam::Take(std::string& name, const std::string& defaultName, const NameRule& rule,
-                                        const std::string& input) {
+void RealCareerTeamManagementTeam::ApplyName(std::string& name, const std::string& defaultName, const NameRule& rule,
+                                             const std::string& input) {
     const std::string cleaned = rule.Clean(input);
     const bool hasChanged = !cleaned.empty() && !NameRule::IsSame(input, name.empty() ? defaultName : name);
     if (hasChanged) name = NameRule::IsSame(cleaned, defaultName) ? "" : cleaned;

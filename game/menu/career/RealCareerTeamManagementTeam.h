@@ -17,8 +17,8 @@ public:
         bool operator==(const Names&) const = default;
     };
     void Setup(const TeamDefinition& newClub, const Names& savedNames);
-    const Names& Own() const { return own; }
-    bool IsDefault() const { return own == Names(); }
+    const Names& EnteredNames() const { return enteredNames; }
+    bool IsDefault() const { return enteredNames == Names(); }
     void RestoreDefault() { Setup(*club, {}); }
     Event<> edited;  ///< raised when a name has changed
 
@@ -29,12 +29,12 @@ public:
 private:
     void TeamNameCheck(const std::string& typed);
     void AbbreviationCheck(const std::string& typed);
-    void Take(std::string& name, const std::string& defaultName, const NameRule& rule, const std::string& input);
+    void ApplyName(std::string& name, const std::string& defaultName, const NameRule& rule, const std::string& input);
     void ShowNames();
 
     Ref<InputFieldCustom> teamNameField, abbreviationField;
     const TeamDefinition* club = nullptr;
-    Names own;
+    Names enteredNames;
 };
 
 }  // namespace Corvane::KeldarFootball

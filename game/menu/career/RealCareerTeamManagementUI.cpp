@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerTeamManagementUI> kRealCareerTeamManagementUI;
+const ComponentRegistration<RealCareerTeamManagementUI> kRealCareerTeamManagementUI;
 
 /// What the player can change in a step of the tutorial. In steps that aren't listed, nothing.
 struct AllowedEdits {
@@ -38,17 +38,17 @@ void RealCareerTeamManagementUI::OnCreate() {
 void RealCareerTeamManagementUI::Setup(const TeamDefinition& club, ClubEditorHost* career) {
     host = career;
     SetTeam(club);
-    Allow(TutorialStep());
+    SetAllowedEdits(TutorialStep());
 }
 
-void RealCareerTeamManagementUI::ShowTeam() {
+void RealCareerTeamManagementUI::OnTeamChanged() {
     header->Setup(Team());
     const TeamCustomizationTeam* record = Store().GetTeamById(Team().id);
     customTeam->Setup(Team(), record ? RealCareerTeamManagementTeam::Names{record->teamName, record->teamAbbreviation}
                                      : RealCareerTeamManagementTeam::Names());
 }
 
-void RealCareerTeamManagementUI::RestoreNames() {
+void RealCareerTeamManagementUI::RestoreTeamNames() {
     customTeam->RestoreDefault();
     header->UpdateTexts();
     ShowDefaultPlayer();
@@ -56,11 +56,12 @@ void RealCareerTeamManagementUI::RestoreNames() {
 
 void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
     SaveTransaction transaction;
-    Store().SetTeam(Team().id, CurrentCaptainId(), customTeam->Own().name, customTeam->Own().abbreviation);
+    Store().SetTeam(Team().id, CurrentCaptainId(), customTeam->EnteredNames().name,
+                    customTeam->EnteredNames().abbreviation);
     Store().SaveProgress();
     header->UpdateTexts();
     UpdateEditedState();
-    Continue();
+    AdvanceTutorial();
 }
 
 // ---- Footballer model ----
@@ -84,29 +85,29 @@ void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper,
 
 /// Shows the captain. If the captain is the goalkeeper, who has his own kit, shows the last of the eleven instead.
 void RealCareerTeamManagementUI::ShowDefaultPlayer() {
-    const size_t captainRow = CaptainPlace();
+    const size_t captainRow = CaptainRow();
     ShowOnModel(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);
 }
 
 // ---- Tutorial ----
 
-void RealCareerTeamManagementUI::Continue() {
+void RealCareerTeamManagementUI::AdvanceTutorial() {
     const int step = TutorialStep();
     if (step > 0 && step <= kLastGuidedStep) host->NextTutorial();
 }
 
 void RealCareerTeamManagementUI::Update() {
     TeamEditor::Update();
-    if (TutorialStep() != allowedStep) Allow(TutorialStep());
+    if (TutorialStep() != allowedStep) SetAllowedEdits(TutorialStep());
 }
 
-void RealCareerTeamManagementUI::Allow(int tutorialStep) {
+void RealCareerTeamManagementUI::SetAllowedEdits(int tutorialStep) {
     allowedStep = tutorialStep;
     const auto* found = std::ranges::find(kAllowedEdits, tutorialStep, &AllowedEdits::step);
     const AllowedEdits allowed = found == std::end(kAllowedEdits) ? AllowedEdits{} : *found;
     SetPlayersEditable(allowed.players);
     customTeam->SetInteractable(allowed.name, allowed.abbreviation);
-    SetRestorable(allowed.restore);
+    SetRestoreAllowed(allowed.restore);
 }
 
 }  // namespace Corvane::KeldarFootball

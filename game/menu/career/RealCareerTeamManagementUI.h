@@ -32,17 +32,17 @@ public:
     void Update() override;
 
 private:
-    void ShowTeam() override;
-    bool HasOwnNames() const override { return !customTeam->IsDefault(); }
-    void RestoreNames() override;
-    void PlayerStored(const TeamCustomizationCustomPlayer&) override { Continue(); }
-    void CaptainStored() override { Continue(); }
+    void OnTeamChanged() override;
+    bool IsTeamRenamed() const override { return !customTeam->IsDefault(); }
+    void RestoreTeamNames() override;
+    void OnPlayerSaved(const TeamCustomizationCustomPlayer&) override { AdvanceTutorial(); }
+    void OnCaptainSaved() override { AdvanceTutorial(); }
 
     void SaveCustomizedTeamName();
     int TutorialStep() const { return host ? host->TutorialStep() : 0; }
     void ShowDefaultPlayer();
-    void Continue();
-    void Allow(int tutorialStep);
+    void AdvanceTutorial();
+    void SetAllowedEdits(int tutorialStep);
 
     Ref<QuickMatchSelectedTeam> header;
     Ref<RealCareerTeamManagementTeam> customTeam;

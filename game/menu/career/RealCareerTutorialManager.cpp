@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerTutorialManager> kRealCareerTutorialManager;
+const ComponentRegistration<RealCareerTutorialManager> kRealCareerTutorialManager;
 using enum RealCareerTutorialType;
 
 constexpr int kNextMatchStep = 8, kStepAfterNextMatch = 10;  // numbers of steps
@@ -37,8 +37,8 @@ void RealCareerTutorialManager::Describe(Type<RealCareerTutorialManager>& type) 
 
 void RealCareerTutorialManager::OnCreate() {
     okWindow->Closed.Subscribe<&RealCareerTutorialManager::MessageClosed>(this);
-    const int savedStep = GameData::IntOr(Core::RealCareerTutorialCurrent, 0);
-    current = savedStep > 0 && savedStep <= int(steps.size()) ? savedStep : 0;
+    const int savedStep = GameData::GetIntOr(Core::RealCareerTutorialCurrent, 0);
+    currentStep = savedStep > 0 && savedStep <= int(steps.size()) ? savedStep : 0;
 }
 
 // ---- Steps ----
@@ -46,28 +46,28 @@ void RealCareerTutorialManager::OnCreate() {
 void RealCareerTutorialManager::SetTutorial(int id) {
     Default();
     if (id == kNextMatchStep && RealCareerSchedule::Instance().SeasonEnded()) ++id;
-    current = id <= int(steps.size()) ? id : 0;
-    GameData::SetInt(Core::RealCareerTutorialCurrent, current);
-    canvas->SetEnabled(current > 0);
-    if (current == 0) return;
+    currentStep = id <= int(steps.size()) ? id : 0;
+    GameData::SetInt(Core::RealCareerTutorialCurrent, currentStep);
+    canvas->SetEnabled(currentStep > 0);
+    if (currentStep == 0) return;
     noticed.Begin();
     OpenPage();
-    const RealCareerTutorialType type = Step().type;
+    const RealCareerTutorialType type = CurrentStep().type;
     mask->SetActive(type == Button);
     catcher->SetActive(type == Bubble);
     if (type == Button) CopyButton();
     if (type != Ok) return;
-    okText->SetContent(Words());
+    okText->SetContent(StepText());
     okWindow->Show();
 }
 
 /// Continues the tutorial. Skips the explanation of the next match if the player has already played one.
 void RealCareerTutorialManager::Resume() {
-    if (current == 0) return;
-    const bool hasPlayed = RealCareerProgress::Instance().GetWeek(RealCareer::Club()) > 1;
-    const int next = SafeStep(current);
+    if (currentStep == 0) return;
+    const bool hasPlayed = RealCareerProgress::Instance().GetWeek(RealCareer::PlayerClubId()) > 1;
+    const int next = SafeStep(currentStep);
     SetTutorial(next == kNextMatchStep && hasPlayed ? kStepAfterNextMatch : next);
-    if (Step().type == None) GetObject().GetInParents<RealCareerUI>()->ShowAboutPopup();
+    if (CurrentStep().type == None) GetObject().GetInParents<RealCareerUI>()->ShowAboutPopup();
 }
 
 void RealCareerTutorialManager::Hide() {
@@ -75,27 +75,29 @@ void RealCareerTutorialManager::Hide() {
     canvas->SetEnabled(false);
 }
 
-void RealCareerTutorialManager::LeaveEditor() { SetTutorial(SafeStep(current)); }
+void RealCareerTutorialManager::LeaveEditor() { SetTutorial(SafeStep(currentStep)); }
 
 int RealCareerTutorialManager::SafeStep(int id) const {
     while (steps[size_t(id) - 1].type == Hand) ++id;
     return id;
 }
 
-bool RealCareerTutorialManager::BlocksBack() const { return !IsHidden() && Step().type != Hand && Step().type != None; }
+bool RealCareerTutorialManager::BlocksBack() const {
+    return !IsHidden() && CurrentStep().type != Hand && CurrentStep().type != None;
+}
 
 void RealCareerTutorialManager::OpenPage() const {
     RealCareerUI& career = *GetObject().GetInParents<RealCareerUI>();
-    if (career.CurrentSubscene() != Step().page) career.OpenSubscene(Step().page);
+    if (career.CurrentSubscene() != CurrentStep().page) career.OpenSubscene(CurrentStep().page);
     auto& statistics = *career.Find<RealCareerStatisticsUI>();
-    const auto tab = Step().tab;
+    const auto tab = CurrentStep().tab;
     if (tab != RealCareerStatisticsSubsceneType::None && statistics.CurrentSubscene() != tab) {
         statistics.ChangeSubscene(tab);
     }
 }
 
 void RealCareerTutorialManager::OnPointerClick(const PointerEvent&) {
-    if (IsHidden() || Step().type != Bubble || !noticed) return;
+    if (IsHidden() || CurrentStep().type != Bubble || !noticed) return;
     AudioManager::Click();
     NextTutorial();
 }
@@ -110,52 +112,52 @@ void RealCareerTutorialManager::Default() {
     bubble->Hide();
     hand->DisableHand();
     okWindow->Hide();
-    pointed = {};
+    pointerPosition = {};
 }
 
 /// Shows a copy of the button on top of the darkened screen. The copy does the same as the button, and also continues
 /// the tutorial.
 void RealCareerTutorialManager::CopyButton() {
-    buttonReal = Step().target;
+    buttonReal = CurrentStep().target;
     buttonCopy = &GetWorld().Clone(*buttonReal, &GetObject());
     buttonCopy->Get<Engine::Button>()->clicked.Subscribe<&RealCareerTutorialManager::NextTutorial>(this);
     buttonReal->SetActive(false);
     buttonGlow->SetActive(true);
-    PlaceCopy();
+    AlignCopy();
 }
 
-std::string RealCareerTutorialManager::Words() const {
-    return Format(Loc::Get(Step().text), RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).win);
+std::string RealCareerTutorialManager::StepText() const {
+    return Format(Loc::Get(CurrentStep().text), RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).win);
 }
 
-void RealCareerTutorialManager::PlaceCopy() const {
+void RealCareerTutorialManager::AlignCopy() const {
     const Area area = TransformBoundsTo(buttonReal, GetObject());
     for (Object* object : {buttonCopy.Get(), buttonGlow.Get()}) {
         Rect& rect = *object->GetRect();
         rect.SetAnchor(Vec2(0.5f));
         rect.SetPivot(Vec2(0.5f));
         rect.SetSize(area.size);
-        rect.SetPosition(area.Center() - GetObject().GetRect()->Local().Center());
+        rect.SetPosition(area.Center() - GetObject().GetRect()->LocalArea().Center());
     }
 }
 
 /// Follows the target while a page slides in or the screen is rotated.
-void RealCareerTutorialManager::LateStep() {
+void RealCareerTutorialManager::LateUpdate() {
     if (IsHidden()) return;
-    if (buttonCopy) PlaceCopy();
-    if (Step().target) Point();
+    if (buttonCopy) AlignCopy();
+    if (CurrentStep().target) PointAtTarget();
 }
 
-void RealCareerTutorialManager::Point() {
+void RealCareerTutorialManager::PointAtTarget() {
     constexpr Vec2 kHandPosition{0.85f, 0.5f};  // doesn't cover a button's text
-    const Area area = TransformBoundsTo(Step().target, GetObject());
-    const Vec2 center = GetObject().GetRect()->Local().Center();
-    const Vec2 position = area.min + area.size * Step().spot - center;
-    if (pointed == position) return;
-    pointed = position;
-    bubble->Setup(Words(), position, Step().direction, {.centerText = true, .upperCase = false});
+    const Area area = TransformBoundsTo(CurrentStep().target, GetObject());
+    const Vec2 center = GetObject().GetRect()->LocalArea().Center();
+    const Vec2 position = area.min + area.size * CurrentStep().spot - center;
+    if (pointerPosition == position) return;
+    pointerPosition = position;
+    bubble->Setup(StepText(), position, CurrentStep().direction, {.centerText = true, .upperCase = false});
     bubble->Show();
-    if (Step().type == Bubble) return;
+    if (CurrentStep().type == Bubble) return;
     hand->Setup(
         {.state = HandState::Tap, .from = Vec3(area.min + area.size * kHandPosition - center, 0), .isWorldPos = false});
 }

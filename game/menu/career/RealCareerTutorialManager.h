@@ -40,18 +40,18 @@ public:
     void Hide();
     bool IsHidden() const { return !canvas->IsEnabled(); }
 
-    int TutorialStep() const override { return IsHidden() ? 0 : current; }
-    void NextTutorial() override { SetTutorial(current + 1); }
+    int TutorialStep() const override { return IsHidden() ? 0 : currentStep; }
+    void NextTutorial() override { SetTutorial(currentStep + 1); }
     /// Called when the player goes back to the main page. Skips the steps that ask for a change in the editor.
     void LeaveEditor();
     bool BlocksBack() const;
 
     void OnPointerClick(const PointerEvent&) override;
     void OnCreate() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
-    const RealCareerTutorialPart& Step() const { return steps[size_t(current) - 1]; }
+    const RealCareerTutorialPart& CurrentStep() const { return steps[size_t(currentStep) - 1]; }
     /// Starts a step, or ends the tutorial after the last one.
     void SetTutorial(int id);
     /// The first step, from `id` on, that doesn't depend on the editor being open.
@@ -60,9 +60,9 @@ private:
     void Default();
     void CopyButton();
     void MessageClosed(int) { NextTutorial(); }
-    std::string Words() const;
-    void PlaceCopy() const;
-    void Point();
+    std::string StepText() const;
+    void AlignCopy() const;
+    void PointAtTarget();
 
     Ref<Canvas> canvas;
     Ref<Object> mask, catcher;  // Both block taps on the page below. Only the mask is visible.
@@ -73,10 +73,10 @@ private:
     Ref<Text> okText;
     std::vector<RealCareerTutorialPart> steps;
 
-    int current = 0;      // 0 if not running
+    int currentStep = 0;  // 0 if not running
     NoticeDelay noticed;  // true once the player has had time to notice the step
     Ref<Object> buttonReal, buttonCopy;
-    std::optional<Vec2> pointed;  // the position that the bubble and the hand point at
+    std::optional<Vec2> pointerPosition;  // the position that the bubble and the hand point at
 };
 
 }  // namespace Corvane::KeldarFootball

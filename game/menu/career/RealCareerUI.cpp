@@ -10,10 +10,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RealCareerSubsceneUI> kRealCareerSubsceneUI;
-const Register<RealCareerUI> kRealCareerUI;
+const ComponentRegistration<RealCareerSubsceneUI> kRealCareerSubsceneUI;
+const ComponentRegistration<RealCareerUI> kRealCareerUI;
 
-bool HasJustEnded() { return World::Get().Use<Preferences>().GetInt("finished") == Core::TypeRealCareer; }
+bool HasJustEnded() { return World::Get().GetService<Preferences>().GetInt("finished") == Core::TypeRealCareer; }
 
 }  // namespace
 
@@ -91,7 +91,7 @@ void RealCareerUI::PageClicked(RealCareerSubscenes page) {
 bool RealCareerUI::BlocksInput() const { return rewards->IsUp() || guide->BlocksBack(); }
 
 /// Closes the topmost dialog or layer. Without one, returns to the main page. Returns false on the main page.
-bool RealCareerUI::CloseLayer() {
+bool RealCareerUI::CloseTopLayer() {
     if (about->IsUp()) {
         about->Close(0);
     } else if (ended->IsUp()) {
@@ -101,7 +101,7 @@ bool RealCareerUI::CloseLayer() {
         guide->LeaveEditor();
     } else if (current == RealCareerSubscenes::Main) {
         return false;
-    } else if (!PageOf(current) || !PageOf(current)->Back()) {
+    } else if (!PageOf(current) || !PageOf(current)->GoBack()) {
         PageClicked(RealCareerSubscenes::Main);
     }
     return true;
@@ -130,7 +130,7 @@ void RealCareerUI::PreviewMatch() {
     const SeasonScheduleGame* game = RealCareerSchedule::Instance().NextGame();
     if (!game) return;
     GameInfo& next = GameInfo::Instance();
-    next.SetTeams(game->homeTeamId, game->awayTeamId, RealCareer::Club());
+    next.SetTeams(game->homeTeamId, game->awayTeamId, RealCareer::PlayerClubId());
     next.SetCareerGame(game->round);
     Menu().ShowMatchPreview({.type = GameType::RealCareer,
                              .homeId = game->homeTeamId,
@@ -146,7 +146,7 @@ void RealCareerUI::ShowSeasonEnded() {
 
 /// Only now has the player seen the result. If the app is closed earlier, it is shown again.
 void RealCareerUI::SeasonEndedClosed(int option) {
-    GetWorld().Use<Preferences>().SetInt("finished", 0);
+    GetWorld().GetService<Preferences>().SetInt("finished", 0);
     const bool wantsStatistics = option == RealCareerSeasonEndedUI::kStatistics;
     OpenSubscene(wantsStatistics ? RealCareerSubscenes::Statistics : RealCareerSubscenes::Main);
     if (option == RealCareerSeasonEndedUI::kNextSeason) StartNewSeason();
@@ -161,12 +161,12 @@ void RealCareerUI::StartNewSeason() {
 }
 
 void RealCareerUI::ShowRewards(int oldLeague, int newLeague, int coins) {
-    coinsToCount = coins;
+    pendingCoins = coins;
     rewards->Fill(oldLeague, newLeague, coins);
     rewards->Show();
 }
 
-void RealCareerUI::RewardsClosed(int) { Menu().CountCoins(std::exchange(coinsToCount, 0)); }
+void RealCareerUI::RewardsClosed(int) { Menu().AnimateCoinCounter(std::exchange(pendingCoins, 0)); }
 
 // ---- Menu entry ----
 
@@ -175,16 +175,16 @@ namespace {
 class RealCareerMenu final : public MenuMode {
 public:
     RealCareerMenu() {
-        name = "career", title = "label_career";
+        name = "career", titleKey = "label_career";
         game = GameType::RealCareer;
-        team = Core::SelectedRealCareerTeamIDKey;
-        results = {Core::TypeRealCareer};
+        teamKey = Core::SelectedRealCareerTeamIDKey;
+        resultTypes = {Core::TypeRealCareer};
         hasOwnEndScreen = true;
     }
 
     void Prepare() override { RealCareer::Load(); }
     IGameModeProgress* Progress() override { return &RealCareerProgress::Instance(); }
-    bool IsSaveReadable() override { return RealCareer::Load() || Team() == 0; }
+    bool IsSaveReadable() override { return RealCareer::Load() || TeamId() == 0; }
 
     /// Such as "League 10 · Match 6".
     std::string ProgressText() override {
@@ -202,14 +202,14 @@ public:
     }
     void OnTeamChosen(int id, KitType, int) override {
         MainMenu& menu = *MainMenu::Instance();
-        RealCareer::Begin(id) ? menu.OpenEntry(this) : menu.ShowError();
+        RealCareer::Start(id) ? menu.OpenEntry(this) : menu.ShowError();
     }
 
     /// The home kit for home matches, the away kit for away matches.
-    TeamChoice CurrentKit() override {
-        TeamChoice current = MenuMode::CurrentKit();
+    TeamChoice CurrentTeamChoice() override {
+        TeamChoice current = MenuMode::CurrentTeamChoice();
         const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();
-        if (next) current.kit = next->homeTeamId == Team() ? KitType::Home : KitType::Away;
+        if (next) current.kit = next->homeTeamId == TeamId() ? KitType::Home : KitType::Away;
         return current;
     }
 };

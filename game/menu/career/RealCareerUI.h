@@ -21,7 +21,7 @@ public:
     virtual void Show() {}
     virtual void Hide() {}
     /// Goes back one step within the page. Returns false if there is none.
-    virtual bool Back() { return false; }
+    virtual bool GoBack() { return false; }
     std::string Title() const;
 
 protected:
@@ -41,7 +41,7 @@ public:
     void HideWithoutReset() override;
     void Hide() override { HideWithoutReset(); }
     void UpdateTexts() override;
-    bool CloseLayer() override;
+    bool CloseTopLayer() override;
     bool BlocksInput() const override;
 
     void OpenSubscene(RealCareerSubscenes page);
@@ -79,7 +79,7 @@ private:
     Ref<Object> guideButton;  // in the dialog `about`
     Ref<RealCareerTutorialManager> guide;
     RealCareerSubscenes current = RealCareerSubscenes::None;
-    int coinsToCount = 0;  // added, but not yet counted in the header
+    int pendingCoins = 0;  // added, but not yet counted in the header
 };
 
 }  // namespace Corvane::KeldarFootball

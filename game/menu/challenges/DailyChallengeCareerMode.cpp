@@ -37,7 +37,7 @@ private:
     void Refresh() {
         const bool hasName = Store().HasName();
         shownSeconds = SecondsLeft();
-        SetWantsAttention(!IsNew() && !(hasName && Store().CycleIsComplete()));
+        SetHighlighted(!IsNew() && !(hasName && Store().CycleIsComplete()));
         if (hasName) arrow->SetActive(false);
         SetBottomText(StateText());
         UpdateNotify();
@@ -54,7 +54,7 @@ private:
     int64_t shownSeconds = -1;  ///< seconds left in the cycle; -1 if no cycle is running
 };
 
-const Register<DailyChallengeCareerMode> kDailyChallengeCareerMode;
+const ComponentRegistration<DailyChallengeCareerMode> kDailyChallengeCareerMode;
 
 }  // namespace
 

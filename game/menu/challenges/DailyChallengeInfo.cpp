@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyChallengeInfo> kDailyChallengeInfo;
+const ComponentRegistration<DailyChallengeInfo> kDailyChallengeInfo;
 }
 
 void DailyChallengeInfo::Describe(Type<DailyChallengeInfo>& type) {
@@ -25,13 +25,13 @@ void DailyChallengeInfo::Setup(const DailyChallengeProgress& progress, const Dai
     specialMode->SetActive(false);
     coinsObj->SetActive(!item.completed);
     coinsText->SetContent(std::to_string(progress.CoinsFor(item)));
-    ShowLevel(*Database::Get<DailyChallengeDatabase>().GetLevelDataById(item.levelId), progress.DoublesRewards());
+    ShowLevel(*Database::Get<DailyChallengeDatabase>().GetLevelDataById(item.levelId), progress.HasDoubleRewards());
     SetButton("pratcise_play", item.open);
 }
 
 void DailyChallengeInfo::SetupSpecial(const DailyChallengeProgress& progress) {
     const TrophyDefinition& trophy = *progress.Trophy();
-    const bool isClaimed = progress.TrophyIsClaimed(), canClaim = progress.TrophyIsWon() && !isClaimed;
+    const bool isClaimed = progress.TrophyIsClaimed(), canClaim = progress.HasWonTrophy() && !isClaimed;
     const bool isWon = isClaimed || canClaim;
     normalMode->SetActive(false);
     specialMode->SetActive(true);

@@ -6,10 +6,10 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LeaderboardPlayer> kLeaderboardPlayer;
-const Register<DailyChallengeModeInfo> kDailyChallengeModeInfo;
-const Register<DailyChallengeLadder> kDailyChallengeLadder;
-constexpr Color kPlayerColor = Color::Hex(0xb0ffbf);
+const ComponentRegistration<LeaderboardPlayer> kLeaderboardPlayer;
+const ComponentRegistration<DailyChallengeModeInfo> kDailyChallengeModeInfo;
+const ComponentRegistration<DailyChallengeLadder> kDailyChallengeLadder;
+constexpr Color kPlayerColor = Color::FromHex(0xb0ffbf);
 }  // namespace
 
 void LeaderboardPlayer::Describe(Type<LeaderboardPlayer>& type) {
@@ -32,7 +32,7 @@ void LeaderboardPlayer::UpdateInfo(int position, const DailyChallengeProgressLad
     playerName->SetContent(player.playerName);
     points->SetContent(PointsText(player.points));
     playerName->color = points->color = player.isPc ? kPlayerColor : Color(1, 1, 1, 1);
-    bg->SetLook(player.isPc ? playerLook : look);
+    bg->SetStyleName(player.isPc ? playerLook : look);
 }
 
 void DailyChallengeModeInfo::Describe(Type<DailyChallengeModeInfo>& type) {

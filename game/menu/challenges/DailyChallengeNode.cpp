@@ -5,8 +5,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyChallengeNode> kDailyChallengeNode;
-const Register<DailyChallengeSpecialNode> kDailyChallengeSpecialNode;
+const ComponentRegistration<DailyChallengeNode> kDailyChallengeNode;
+const ComponentRegistration<DailyChallengeSpecialNode> kDailyChallengeSpecialNode;
 }  // namespace
 
 void DailyChallengeNode::Describe(Type<DailyChallengeNode>& type) {
@@ -46,7 +46,7 @@ void DailyChallengeSpecialNode::Describe(Type<DailyChallengeSpecialNode>& type) 
 /// The node stays locked until the player can claim the trophy.
 void DailyChallengeSpecialNode::Setup(const DailyChallengeProgress& progress, int /*index*/, bool isStillLocked) {
     const TrophyDefinition& trophy = *progress.Trophy();
-    const bool isClaimed = progress.TrophyIsClaimed(), isWon = progress.TrophyIsWon() && !isStillLocked;
+    const bool isClaimed = progress.TrophyIsClaimed(), isWon = progress.HasWonTrophy() && !isStillLocked;
     SetId(trophy.careerId);
     SetName(DivisionName(progress.Division()));
     SetTrophy(trophy);

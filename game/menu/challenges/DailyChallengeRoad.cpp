@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyChallengeRoad> kDailyChallengeRoad;
+const ComponentRegistration<DailyChallengeRoad> kDailyChallengeRoad;
 constexpr float kGrowTime = 1;
 constexpr Vec2 kReminderInterval{5, 8};  // shortest and longest interval, in seconds
 }  // namespace
@@ -17,26 +17,28 @@ void DailyChallengeRoad::Describe(Type<DailyChallengeRoad>& type) {
 void DailyChallengeRoad::Setup(const DailyChallengeProgress& shown, int wonLevel) {
     progress = &shown;
     const DailyChallengeCycleItem* won = shown.GetProgressById(wonLevel);
-    opening = won ? shown.IndexOf(*won) + 1 : 0;
-    isGrowing = false;
-    share = 0;
-    reminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
+    unlockingIndex = won ? shown.IndexOf(*won) + 1 : 0;
+    isUnlocking = false;
+    lineProgress = 0;
+    timeUntilReminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
     Refresh();
 }
 
 void DailyChallengeRoad::Refresh() {
-    for (int i = 0; i < int(nodes.size()); ++i) nodes[size_t(i)]->Setup(*progress, i, i == opening && i > 0);
+    for (int i = 0; i < int(nodes.size()); ++i) nodes[size_t(i)]->Setup(*progress, i, i == unlockingIndex && i > 0);
     for (int i = 0; i < int(lines.size()); ++i) {
-        lines[size_t(i)]->done = i + 1 == opening ? share : progress->Items()[size_t(i)].completed ? 1.0f : 0.0f;
+        lines[size_t(i)]->doneShare = i + 1 == unlockingIndex                  ? lineProgress
+                                      : progress->Items()[size_t(i)].completed ? 1.0f
+                                                                               : 0.0f;
     }
 }
 
 int DailyChallengeRoad::PendingPoints() const {
-    if (opening == 0) return 0;
-    return int(float(progress->Items()[size_t(opening) - 1].maxScore) * (1 - share));
+    if (unlockingIndex == 0) return 0;
+    return int(float(progress->Items()[size_t(unlockingIndex) - 1].maxScore) * (1 - lineProgress));
 }
 
-DailyChallengeBaseNode* DailyChallengeRoad::Node(int id) const {
+DailyChallengeBaseNode* DailyChallengeRoad::FindNode(int id) const {
     const auto found = std::ranges::find_if(nodes, [id](const auto& node) { return node->Id() == id; });
     return found == nodes.end() ? nullptr : found->Get();
 }
@@ -45,14 +47,14 @@ DailyChallengeBaseNode* DailyChallengeRoad::Node(int id) const {
 
 void DailyChallengeRoad::Update() {
     if (!progress) return;
-    LayLines();
+    LayOutLines();
     PulseRing();
-    GrowLine(Delta());
-    Remind(Delta());
+    GrowLine(DeltaTime());
+    UpdateReminder(DeltaTime());
 }
 
 /// Lays out the curved lines again if the road's width has changed.
-void DailyChallengeRoad::LayLines() {
+void DailyChallengeRoad::LayOutLines() {
     const float width = GetObject().GetRect()->Size().x;
     if (width == std::exchange(lineWidth, width)) return;
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -68,11 +70,11 @@ void DailyChallengeRoad::LayLines() {
 }
 
 void DailyChallengeRoad::GrowLine(float dt) {
-    if (!isGrowing) return;
-    share = std::min(share + dt / kGrowTime, 1.0f);
-    if (share == 1) {
-        opening = 0;
-        isGrowing = false;
+    if (!isUnlocking) return;
+    lineProgress = std::min(lineProgress + dt / kGrowTime, 1.0f);
+    if (lineProgress == 1) {
+        unlockingIndex = 0;
+        isUnlocking = false;
         AudioManager::Play(SoundType::CareerOpenNode);
     }
     Refresh();
@@ -87,9 +89,9 @@ void DailyChallengeRoad::PulseRing() const {
     ring->SetLocalScale({scale, scale, 1});
 }
 
-void DailyChallengeRoad::Remind(float dt) {
-    if ((reminder -= dt) > 0) return;
-    reminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
+void DailyChallengeRoad::UpdateReminder(float dt) {
+    if ((timeUntilReminder -= dt) > 0) return;
+    timeUntilReminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
     for (const Ref<DailyChallengeBaseNode>& node : nodes) node->RepeatAnimation();
 }
 

@@ -14,25 +14,25 @@ public:
     void Setup(const DailyChallengeProgress& shown, int wonLevel);
     void Refresh();
 
-    void StartUnlock() { isGrowing = opening > 0; }
-    bool IsGrowing() const { return isGrowing; }
-    bool HasPendingUnlock() const { return opening > 0 && !isGrowing; }
+    void StartUnlock() { isUnlocking = unlockingIndex > 0; }
+    bool IsUnlocking() const { return isUnlocking; }
+    bool HasPendingUnlock() const { return unlockingIndex > 0 && !isUnlocking; }
     /// The points of the last level that aren't on the ladder yet. They are added while the line grows.
     int PendingPoints() const;
 
     const std::vector<Ref<DailyChallengeBaseNode>>& Nodes() const { return nodes; }
     /// The node with this ID, or nullptr.
-    DailyChallengeBaseNode* Node(int id) const;
+    DailyChallengeBaseNode* FindNode(int id) const;
     /// Moves the ring to a node; nullptr hides it.
     void Select(const DailyChallengeBaseNode* node) { selected = node; }
 
     void Update() override;
 
 private:
-    void LayLines();
+    void LayOutLines();
     void GrowLine(float dt);
     void PulseRing() const;
-    void Remind(float dt);
+    void UpdateReminder(float dt);
 
     std::vector<Ref<DailyChallengeBaseNode>> nodes;
     std::vector<Ref<Ribbon>> lines;  ///< from each node to the next one
@@ -40,11 +40,11 @@ private:
     Ref<const DailyChallengeBaseNode> selected;
 
     const DailyChallengeProgress* progress = nullptr;
-    int opening = 0;  ///< index of the node to unlock; 0 if there is none
-    bool isGrowing = false;
-    float share = 0;       ///< length of the growing line, 0 to 1
-    float reminder = 0;    ///< seconds until nodes with stars left to win are animated again
-    float lineWidth = -1;  ///< width of the road when the lines were laid out
+    int unlockingIndex = 0;  ///< index of the node to unlock; 0 if there is none
+    bool isUnlocking = false;
+    float lineProgress = 0;       ///< length of the growing line, 0 to 1
+    float timeUntilReminder = 0;  ///< seconds until nodes with stars left to win are animated again
+    float lineWidth = -1;         ///< width of the road when the lines were laid out
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -11,15 +11,15 @@ namespace {
 class DailyChallengesMenu final : public MenuMode {
 public:
     DailyChallengesMenu() {
-        name = "challenges", title = "gamemode_challenges", backTarget = "events";
+        name = "challenges", titleKey = "gamemode_challenges", backTarget = "events";
         game = GameType::DailyChallenge;
-        unlock = "unlockDailyChallenges";
+        unlockKey = "unlockDailyChallenges";
     }
 
     void Prepare() override {
         if (Store().Prepare()) Store().CheckStreak();
     }
-    void SetUp(GameMode& window) override { static_cast<DailyChallengesUI&>(window).Setup(Store()); }
+    void OnWindowLoaded(GameMode& window) override { static_cast<DailyChallengesUI&>(window).Setup(Store()); }
     /// The levels use the kit that the player has chosen for the training.
     void SetKit(KitType kit, int kitId) override { FindMode(GameType::Pratcise)->SetKit(kit, kitId); }
     /// 1 if the player has to enter a name, or if the cycle is over.
@@ -32,12 +32,12 @@ public:
         CareerProgress& career = CareerProgress::Instance();
         if (career.LoadProgress() && career.LastTrophyIsClaimed()) {
             reminders.push_back(
-                {ReminderId::Inactivity, MenuReminder::kInactive, "notification_inactivity_challenges"});
+                {ReminderId::Inactivity, MenuReminder::kInactivityDelay, "notification_inactivity_challenges"});
         }
         const int64_t secondsLeft = Store().HasName() ? Store().SecondsLeft() : 0;
         if (secondsLeft <= 0) return reminders;
         const bool isPromoted =
-            Store().TrophyIsWon() && Store().Division() < DailyChallengeProgressLadder::kMaxDivision;
+            Store().HasWonTrophy() && Store().Division() < DailyChallengeProgressLadder::kMaxDivision;
         reminders.push_back({ReminderId::NewCycle, secondsLeft,
                              isPromoted ? "notification_challenges_promotion" : "notification_challenges_ready"});
         if (Store().CycleIsComplete()) return reminders;

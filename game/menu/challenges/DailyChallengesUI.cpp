@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyChallengesUI> kDailyChallengesUI;
+const ComponentRegistration<DailyChallengesUI> kDailyChallengesUI;
 }
 
 void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {
@@ -35,7 +35,7 @@ void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {
 }
 
 void DailyChallengesUI::SetupMode() {
-    NameRule::Nickname.SetUp(*playerNameInput);
+    NameRule::Nickname.ApplyTo(*playerNameInput);
     playerNameInput->changed.Subscribe<&DailyChallengesUI::EnterNameUpdate>(this);
     for (const Ref<DailyChallengeBaseNode>& node : road->Nodes()) {
         node->clicked.Subscribe<&DailyChallengesUI::NodeClicked>(this);
@@ -52,7 +52,7 @@ void DailyChallengesUI::Setup(DailyChallengeProgress& store) {
     GameInfo& played = GameInfo::Instance();
     const bool hasWon = played.gameType == GameType::DailyChallenge && std::exchange(played.careerAnim, false);
     road->Setup(store, hasWon ? played.pratciseId : 0);
-    ShowAll();
+    UpdateAll();
 }
 
 // ---- Name entry ----
@@ -69,45 +69,45 @@ void DailyChallengesUI::EnterNameSubmit() {
     AudioManager::Click();
     pages->Show(Today);
     road->Setup(*progress, 0);
-    ShowAll();
-    Menu().UpdateNews();
+    UpdateAll();
+    Menu().UpdateBadges();
 }
 
 // ---- Display ----
 
 void DailyChallengesUI::UpdateTexts() {
-    if (progress && progress->HasName()) ShowAll();
+    if (progress && progress->HasName()) UpdateAll();
 }
 
-void DailyChallengesUI::ShowAll() {
+void DailyChallengesUI::UpdateAll() {
     road->Refresh();
-    pointsToCome = road->PendingPoints();
-    ladder->Setup(progress->Ladder(), pointsToCome);
+    pendingPoints = road->PendingPoints();
+    ladder->Setup(progress->Ladder(), pendingPoints);
     timerInfoText->SetContent(TimeLeftLabel());
-    doubleRewards->Show(progress->DoublesRewards());
+    doubleRewards->Show(progress->HasDoubleRewards());
     finishCycleButton->SetActive(progress->CycleIsComplete());
-    kitButton->SetActive(FindMode(GameType::Pratcise)->CurrentKit().id > 0);
-    ShowTime();
-    ShowOutlook();
+    kitButton->SetActive(FindMode(GameType::Pratcise)->CurrentTeamChoice().id > 0);
+    UpdateTimer();
+    ShowNextCyclePreview();
     if (selected) ShowDetails(*selected);
 }
 
-void DailyChallengesUI::ShowTime() {
+void DailyChallengesUI::UpdateTimer() {
     const int64_t left = std::max<int64_t>(progress->SecondsLeft(), 0);
     if (left != std::exchange(shownSeconds, left)) timerText->SetContent(TimeLeft(left));
 }
 
 /// Moves the player up the ladder while the line to the next node grows.
-void DailyChallengesUI::CountPoints() {
+void DailyChallengesUI::UpdateLadderPoints() {
     const int pending = road->PendingPoints();
-    if (pending != std::exchange(pointsToCome, pending)) ladder->Setup(progress->Ladder(), pending);
+    if (pending != std::exchange(pendingPoints, pending)) ladder->Setup(progress->Ladder(), pending);
 }
 
 /// Shows what the next cycle brings. This is the next division, or double points unless they are already active.
-void DailyChallengesUI::ShowOutlook() const {
+void DailyChallengesUI::ShowNextCyclePreview() const {
     const int next = progress->Division() + 1;
-    const bool isPromoted = progress->TrophyIsWon() && next <= DailyChallengeProgressLadder::kMaxDivision;
-    rewardsObj->SetActive(isPromoted || !progress->DoublesRewards());
+    const bool isPromoted = progress->HasWonTrophy() && next <= DailyChallengeProgressLadder::kMaxDivision;
+    rewardsObj->SetActive(isPromoted || !progress->HasDoubleRewards());
     rewardsDouble->SetActive(!isPromoted);
     rewardsDivision->GetObject().SetActive(isPromoted);
     if (isPromoted) rewardsDivision->SetSprite(DivisionEmblem(next));
@@ -125,16 +125,16 @@ void DailyChallengesUI::ShowOutlook() const {
 void DailyChallengesUI::Show() {
     GameMode::Show();
     if (!progress->HasName()) return;
-    if (DailyChallengeBaseNode* before = road->Node(Menu().PreviousSelectedContext.id)) Select(before);
+    if (DailyChallengeBaseNode* before = road->FindNode(Menu().PreviousSelectedContext.id)) SelectNode(before);
 }
 
 void DailyChallengesUI::Hide() {
-    Select(nullptr);
+    SelectNode(nullptr);
     GameMode::Hide();
 }
 
 bool DailyChallengesUI::IsAnimating() const {
-    return GameMode::IsAnimating() || BlocksInput() || sides->IsMoving() || pages->IsMoving() ||
+    return GameMode::IsAnimating() || BlocksInput() || sides->IsFading() || pages->IsFading() ||
            divisionUp->IsAnimating();
 }
 
@@ -142,30 +142,31 @@ bool DailyChallengesUI::IsAnimating() const {
 /// dialog is open.
 void DailyChallengesUI::Update() {
     if (IsHidden() || !progress->HasName()) return;
-    ShowTime();
-    CountPoints();
-    if (cycleIsEnding || Menu().BlockButtons() || Menu().IsCovered() || GameMode::IsAnimating() || road->IsGrowing()) {
+    UpdateTimer();
+    UpdateLadderPoints();
+    if (isCycleEnding || Menu().BlockButtons() || Menu().IsCovered() || GameMode::IsAnimating() ||
+        road->IsUnlocking()) {
         return;
     }
     if (road->HasPendingUnlock()) return road->StartUnlock();
-    if (const auto end = progress->FindEnd()) StartRoutine(EndCycle(*end));
+    if (const auto end = progress->GetCycleOutcome()) StartRoutine(EndCycle(*end));
 }
 
 // ---- Selection ----
 
 void DailyChallengesUI::NodeClicked(DailyChallengeBaseNode& node) {
     const bool isOtherNode = selected && selected != &node;
-    if (isOtherNode || !sides->IsNew()) Toggle(node);
+    if (isOtherNode || !sides->IsIgnoringTouches()) ToggleSelection(node);
 }
 
-void DailyChallengesUI::Toggle(DailyChallengeBaseNode& node) {
-    if (BlocksInput() || cycleIsEnding) return;
+void DailyChallengesUI::ToggleSelection(DailyChallengeBaseNode& node) {
+    if (BlocksInput() || isCycleEnding) return;
     AudioManager::Click();
-    Select(selected == &node ? nullptr : &node);
+    SelectNode(selected == &node ? nullptr : &node);
     Menu().PreviousSelectedContext.SetIDs(selected ? selected->Id() : 0, 0);
 }
 
-void DailyChallengesUI::Select(DailyChallengeBaseNode* node) {
+void DailyChallengesUI::SelectNode(DailyChallengeBaseNode* node) {
     selected = node;
     road->Select(node);
     if (node) ShowDetails(*node);
@@ -178,10 +179,10 @@ void DailyChallengesUI::ShowDetails(const DailyChallengeBaseNode& node) const {
 }
 
 void DailyChallengesUI::BgClicked() {
-    if (selected) Toggle(*selected);
+    if (selected) ToggleSelection(*selected);
 }
 
-bool DailyChallengesUI::CloseLayer() {
+bool DailyChallengesUI::CloseTopLayer() {
     if (divisionUp->IsUp()) return divisionUp->TriggerHide(), true;
     const bool wasOpen = bool(selected);
     BgClicked();
@@ -191,9 +192,9 @@ bool DailyChallengesUI::CloseLayer() {
 // ---- Playing and claiming ----
 
 void DailyChallengesUI::PlayClicked() {
-    if (!selected || cycleIsEnding || Menu().BlockButtons()) return;
+    if (!selected || isCycleEnding || Menu().BlockButtons()) return;
     const DailyChallengeCycleItem* item = progress->GetProgressById(selected->Id());
-    item ? PlayLevel(*item) : Claim();
+    item ? PlayLevel(*item) : ClaimTrophy();
 }
 
 void DailyChallengesUI::PlayLevel(const DailyChallengeCycleItem& item) {
@@ -205,7 +206,7 @@ void DailyChallengesUI::PlayLevel(const DailyChallengeCycleItem& item) {
     Menu().PlayPratciseClicked(false);
 }
 
-void DailyChallengesUI::Claim() {
+void DailyChallengesUI::ClaimTrophy() {
     if (!progress->ClaimTrophy()) return;
     AudioManager::Click();
     Menu().RewardScreen(progress->Trophy()->id);
@@ -213,8 +214,8 @@ void DailyChallengesUI::Claim() {
 
 /// The trophy is still selected, and is now shown as claimed.
 void DailyChallengesUI::BackFromRewardScreen() {
-    waitsForReward = false;
-    ShowAll();
+    isWaitingForReward = false;
+    UpdateAll();
 }
 
 void DailyChallengesUI::ChooseKitClicked() {
@@ -224,29 +225,29 @@ void DailyChallengesUI::ChooseKitClicked() {
 // ---- End of a cycle ----
 
 void DailyChallengesUI::FinishCycle() {
-    if (cycleIsEnding || IsAnimating() || Menu().BlockButtons()) return;
-    const auto end = progress->FindEnd(progress->SecondsLeft() > 0);
+    if (isCycleEnding || IsAnimating() || Menu().BlockButtons()) return;
+    const auto end = progress->GetCycleOutcome(progress->SecondsLeft() > 0);
     if (!end || (end->isPaid && !Menu().UseCoins(Core::DCCycleCost, true))) return;
     AudioManager::Click();
     StartRoutine(EndCycle(*end));
 }
 
-Routine DailyChallengesUI::EndCycle(DailyChallengeProgress::CycleEnd end) {
-    cycleIsEnding = true;
-    Select(nullptr);
+Routine DailyChallengesUI::EndCycle(DailyChallengeProgress::CycleOutcome end) {
+    isCycleEnding = true;
+    SelectNode(nullptr);
     Menu().PreviousSelectedContext.Default();
     if (end.trophy && progress->ClaimTrophy()) {
-        waitsForReward = true;
+        isWaitingForReward = true;
         Menu().RewardScreen(end.trophy->id);
-        co_await Until([this] { return !waitsForReward; });
+        co_await Until([this] { return !isWaitingForReward; });
     }
     divisionUp->Open(end.isDivisionUp ? std::optional(progress->Division()) : std::nullopt, end.doubleRewards);
     co_await Until([this] { return !divisionUp->IsUp(); });
-    if (progress->EndCycle(end) && end.isPaid) Menu().CountCoins(-Core::DCCycleCost);
-    cycleIsEnding = false;
+    if (progress->EndCycle(end) && end.isPaid) Menu().AnimateCoinCounter(-Core::DCCycleCost);
+    isCycleEnding = false;
     road->Setup(*progress, 0);
-    ShowAll();
-    Menu().UpdateNews();
+    UpdateAll();
+    Menu().UpdateBadges();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -21,7 +21,7 @@ public:
 
     const DailyChallengeRoad& Road() const { return *road; }
     const DivisionUp& EndScreen() const { return *divisionUp; }
-    const DailyChallengeBaseNode* Selected() const { return selected; }
+    const DailyChallengeBaseNode* SelectedNode() const { return selected; }
 
     void EnterNameUpdate(const std::string& typed);
     void EnterNameSubmit();
@@ -38,25 +38,25 @@ public:
     void Show() override;
     void Hide() override;
     void Update() override;
-    bool BlocksInput() const override { return road->IsGrowing() || road->HasPendingUnlock(); }
+    bool BlocksInput() const override { return road->IsUnlocking() || road->HasPendingUnlock(); }
     bool IsAnimating() const override;
-    bool CloseLayer() override;
+    bool CloseTopLayer() override;
     void BackFromRewardScreen() override;
 
 private:
     enum Page { NameEntry, Today };
     enum Side { Ladder, Details };
 
-    void ShowAll();
-    void ShowTime();
-    void CountPoints();
-    void ShowOutlook() const;
+    void UpdateAll();
+    void UpdateTimer();
+    void UpdateLadderPoints();
+    void ShowNextCyclePreview() const;
     void ShowDetails(const DailyChallengeBaseNode& node) const;
-    void Toggle(DailyChallengeBaseNode& node);
-    void Select(DailyChallengeBaseNode* node);
+    void ToggleSelection(DailyChallengeBaseNode& node);
+    void SelectNode(DailyChallengeBaseNode* node);
     void PlayLevel(const DailyChallengeCycleItem& item);
-    void Claim();
-    Routine EndCycle(DailyChallengeProgress::CycleEnd end);
+    void ClaimTrophy();
+    Routine EndCycle(DailyChallengeProgress::CycleOutcome end);
 
     Ref<LayerStack> pages, sides;
     Ref<TextField> playerNameInput;
@@ -76,8 +76,8 @@ private:
     DailyChallengeProgress* progress = nullptr;
     Ref<DailyChallengeBaseNode> selected;
     int64_t shownSeconds = -1;
-    int pointsToCome = 0;  ///< points that the ladder doesn't include yet
-    bool cycleIsEnding = false, waitsForReward = false;
+    int pendingPoints = 0;  ///< points that the ladder doesn't include yet
+    bool isCycleEnding = false, isWaitingForReward = false;
 };
 
 }  // namespace Corvane::KeldarFootball

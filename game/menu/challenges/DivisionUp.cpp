@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DivisionUp> kDivisionUp;
+const ComponentRegistration<DivisionUp> kDivisionUp;
 
 }  // namespace
 
@@ -24,7 +24,7 @@ void DivisionUp::Describe(Type<DivisionUp>& type) {
     type.Action("EventSpriteSwap", &DivisionUp::EventSpriteSwap);
     type.Action("ShowEventOut", &DivisionUp::ShowEventOut);
     type.Action("HideEventOut", &DivisionUp::HideEventOut);
-    type.Awaits({"EventSpriteSwap", "ShowEventOut", "HideEventOut"});
+    type.RequireActions({"EventSpriteSwap", "ShowEventOut", "HideEventOut"});
 }
 
 void DivisionUp::Open(std::optional<int> oldDivision, bool isDouble) {
@@ -36,16 +36,16 @@ void DivisionUp::Open(std::optional<int> oldDivision, bool isDouble) {
         divisionName->SetContent(DivisionName(*oldDivision));
         divisionSprite->SetSprite(DivisionEmblem(*oldDivision));
         newEmblem = DivisionEmblem(newDivision);
-        newEmblem.Begin();
+        newEmblem.StartLoading();
     }
     isUp = true;
-    waitsForTap = false;
+    isWaitingForTap = false;
     Show();
     animator->SetTrigger(oldDivision ? "show" : "showCycle");
 }
 
 void DivisionUp::TriggerHide() {
-    if (!std::exchange(waitsForTap, false)) return;
+    if (!std::exchange(isWaitingForTap, false)) return;
     isUp = false;
     AudioManager::Click();
     animator->SetTrigger("hide");

@@ -16,7 +16,7 @@ public:
     void Open(std::optional<int> oldDivision, bool isDouble);
     /// True until the player closes the message, not while it fades out.
     bool IsUp() const { return isUp; }
-    bool IsAnimating() const { return !IsHidden() && !waitsForTap; }
+    bool IsAnimating() const { return !IsHidden() && !isWaitingForTap; }
 
     void TriggerHide();
 
@@ -24,7 +24,7 @@ public:
     void EventArrowSound();
     void EventParticles();
     void EventSpriteSwap();
-    void ShowEventOut() { waitsForTap = true; }
+    void ShowEventOut() { isWaitingForTap = true; }
     void HideEventOut() { Hide(); }
 
     void OnCreate() override { animator = GetObject().Get<Animator>(); }
@@ -37,7 +37,7 @@ private:
     Ref<Animator> animator;
     int newDivision = 0;
     Asset<Picture> newEmblem;  ///< preloaded while the old emblem is shown
-    bool isUp = false, waitsForTap = false;
+    bool isUp = false, isWaitingForTap = false;
 };
 
 }  // namespace Corvane::KeldarFootball

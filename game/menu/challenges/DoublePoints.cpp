@@ -5,8 +5,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DoublePoints> kDoublePoints;
-constexpr Color kActive = Color::Hex(0x3ae6a0), kInactive = Color::Hex(0xff6b7c);
+const ComponentRegistration<DoublePoints> kDoublePoints;
+constexpr Color kActive = Color::FromHex(0x3ae6a0), kInactive = Color::FromHex(0xff6b7c);
 }  // namespace
 
 void DoublePoints::Describe(Type<DoublePoints>& type) {
@@ -16,7 +16,7 @@ void DoublePoints::Describe(Type<DoublePoints>& type) {
 void DoublePoints::Show(bool isActive) const {
     text->SetContent(Loc::Get(isActive ? "challenge_bonus_active" : "challenge_bonus_inactive"));
     text->color = isActive ? kActive : kInactive;
-    badge->SetLook(isActive ? activeLook : inactiveLook);
+    badge->SetStyleName(isActive ? activeLook : inactiveLook);
 }
 
 }  // namespace Corvane::KeldarFootball

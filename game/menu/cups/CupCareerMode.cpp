@@ -19,7 +19,7 @@ public:
 
     void Setup() override {
         CareerMode::Setup();
-        SetWantsAttention(NeedsTeam());
+        SetHighlighted(NeedsTeam());
         ShowStage();
     }
     void UpdateNotify() override {
@@ -28,23 +28,23 @@ public:
     void OnLanguageChanged() override { ShowStage(); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
-        SetWantsAttention(NeedsTeam());
+        SetHighlighted(NeedsTeam());
     }
 
 private:
-    bool NeedsTeam() const { return !IsNew() && Mode()->Team() == 0; }
+    bool NeedsTeam() const { return !IsNew() && Mode()->TeamId() == 0; }
 
     /// True if the player has won the cup, but not all of its achievements.
     bool LacksAchievements() const {
         if (!CupProgress::Of(Mode()->game).TrophyIsClaimed()) return false;
-        const int any = Cup::Of(Mode()->game).achievements.differentTeam;
+        const int any = Cup::Get(Mode()->game).achievements.differentTeam;
         const AchievementDefinition* achievement = Database::Get<AchievementDatabase>().GetAchievementDefinition(any);
-        return achievement && !AchievementProgress::Instance().IsCategoryDone(achievement->category);
+        return achievement && !AchievementProgress::Instance().IsCategoryFullyClaimed(achievement->category);
     }
 
     void ShowStage() {
         const CupProgress& progress = CupProgress::Of(Mode()->game);
-        const bool hasTeam = Mode()->Team() > 0, isDone = hasTeam && progress.PlayoffStageIsDone();
+        const bool hasTeam = Mode()->TeamId() > 0, isDone = hasTeam && progress.PlayoffStageIsDone();
         completedImg->SetActive(isDone);
         SetBottomText(!hasTeam                 ? ""
                       : isDone                 ? Loc::Get("label_completed")
@@ -55,7 +55,7 @@ private:
     Ref<Object> completedImg;
 };
 
-const Register<CupCareerMode> kCupCareerMode;
+const ComponentRegistration<CupCareerMode> kCupCareerMode;
 
 }  // namespace
 

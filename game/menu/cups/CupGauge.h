@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 struct CupGaugeMark {
     static void Describe(Type<CupGaugeMark>& type);
     /// Places the mark. On a round gauge, the number is inside the circle.
-    void Place(Vec2 position, bool isOnDial) const;
+    void SetPosition(Vec2 position, bool isOnDial) const;
     int stars = 0;
     Ref<Text> number;
     Ref<Sparks> sparks;
@@ -23,7 +23,7 @@ public:
     static void Describe(Type<CupGauge>& type);
 
     /// Shows the player's stars without the `newStars` from the last level, which SliderAnimation adds.
-    void Setup(const CupProgress& shown, int newStars, bool wasQualified);
+    void Setup(const CupProgress& cupProgress, int newStars, bool wasQualified);
     /// Adds the new stars, and shows if the player has now qualified.
     Routine SliderAnimation();
     void UpdateTexts();
@@ -32,10 +32,10 @@ public:
 
 private:
     enum class State { NotQualified, NotFinished, Qualified };
-    State StateWith(int stars) const;
+    State StateFor(int stars) const;
     void ShowStars(float stars);
     void ShowState(State newState);
-    Routine SwapState(State newState);
+    Routine AnimateState(State newState);
 
     const CupProgress* shown = nullptr;
     int shownStars = 0;

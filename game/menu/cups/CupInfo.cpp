@@ -4,12 +4,12 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CupInfo> kCupInfo;
+const ComponentRegistration<CupInfo> kCupInfo;
 }
 
 void CupInfoSide::Describe(Type<CupInfoSide>& type) { type.Fields<&CupInfoSide::flag, &CupInfoSide::name>(); }
@@ -26,14 +26,14 @@ void CupInfo::Describe(Type<CupInfo>& type) {
 }
 
 void CupInfoSide::Show(const TeamDefinition* team, const Asset<Picture>& unknownFlag) const {
-    flag->SetSprite(team ? TeamSheet::BadgeOf(*team) : unknownFlag);
+    flag->SetSprite(team ? TeamDisplay::BadgeOf(*team) : unknownFlag);
     name->SetContent(team ? ToUpper(team->ShortName(), Loc::CurrentLanguageLabel()) : "?");
 }
 
 void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     const CupProgressNode& record = *progress.GetProgressById(node.id);
     const auto& teams = Database::Get<TeamDatabase>();
-    const TeamDefinition* playerTeam = teams.GetTeamById(progress.Team());
+    const TeamDefinition* playerTeam = teams.GetTeamById(progress.PlayerTeamId());
     level->SetActive(node.nodeType == CupNodeType::NormalMode);
     teamMode->SetActive(node.nodeType == CupNodeType::Interactive);
     match->SetActive(node.IsMatch());
@@ -42,7 +42,7 @@ void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     switch (node.nodeType) {
         case CupNodeType::Interactive:
             title->SetContent(playerTeam ? playerTeam->ShortName() : Loc::Get("label_pickteam"));
-            teamLogo->SetSprite(playerTeam ? TeamSheet::BadgeOf(*playerTeam) : emptyTeamIcon);
+            teamLogo->SetSprite(playerTeam ? TeamDisplay::BadgeOf(*playerTeam) : emptyTeamIcon);
             return SetButton(progress.cup.HasTwoLegs() ? "season_choose" : "tournament_choose", record.open);
         case CupNodeType::Trophy:
             title->SetContent(node.title);
@@ -59,7 +59,7 @@ void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     const auto& game = static_cast<const CupMatchProgressNode&>(record);
     const bool isAway = progress.IsSecondLeg(game);
     title->SetContent(progress.MatchTitle(game));
-    task->SetContent(progress.Task(game));
+    task->SetContent(progress.TaskText(game));
     (isAway ? away : home).Show(record.open ? playerTeam : nullptr, emptyTeamIcon);
     (isAway ? home : away).Show(record.open ? teams.GetTeamById(game.enemyTeamId) : nullptr, emptyTeamIcon);
     SetButton("match_preview", record.open);

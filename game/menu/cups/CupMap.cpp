@@ -55,8 +55,8 @@ void CupUI::Setup(CupProgress& store) {
     progress = &store;
     MakeNodes();
     MakeLines();
-    ShowReturn();
-    PlantThings();
+    ShowLastResult();
+    AddScenery();
 }
 
 // ---- Road ----
@@ -69,9 +69,9 @@ void CupUI::MakeNodes() {
     float firstMatch = 0;
     for (const CupDefinition& node : progress->cup.Nodes()) {
         if (node.nodeType == CupNodeType::QualifyFinal) {
-            gaugePlace = {last.x + kGaugeDistance, kGaugeY};
+            gaugePosition = {last.x + kGaugeDistance, kGaugeY};
             firstMatch = last.x + kMatchesDistance;
-            if (hasTwoLegs) points.push_back({gaugePlace.x, kLegY});
+            if (hasTwoLegs) points.push_back({gaugePosition.x, kLegY});
             continue;
         }
         const bool isLevel = firstMatch == 0, isTrophy = node.nodeType == CupNodeType::Trophy;
@@ -88,8 +88,8 @@ void CupUI::MakeNodes() {
     for (int i = 1; i <= 3; ++i) {
         points.push_back({last.x + kMatchSpacing * float(i), hasTwoLegs ? kLegY : RoadY(step - 1 + i)});
     }
-    way = Smooth(points);
-    road->SetPath(way);
+    roadPoints = Smooth(points);
+    road->SetPath(roadPoints);
     Rect& content = *scrollMain->ContentObject()->GetRect();
     content.SetSize({last.x + kBehindTrophy, content.Size().y});
     if (hasTwoLegs) MakeTies();
@@ -100,15 +100,15 @@ void CupUI::MakeTies() {
     for (size_t i = 0; i + 1 < matches.size(); i += 2) {
         const bool isFinal = progress->IsFinal(matches[i]);
         Object* created = GetWorld().Spawn(isFinal ? "menu/cups/final" : "menu/cups/tie", scrollMain->ContentObject());
-        const float x = Node(matches[i].levelId)->MapPosition().x + (isFinal ? 0 : kLegSpacing / 2);
+        const float x = FindNode(matches[i].levelId)->MapPosition().x + (isFinal ? 0 : kLegSpacing / 2);
         created->GetRect()->SetPosition({x, kTieY});
         ties.push_back(created->Get<CupTiePanel>());
     }
 }
 
 /// The part of the road between two nodes.
-std::vector<Vec2> CupUI::WayBetween(Vec2 start, Vec2 end) const {
-    const auto first = std::ranges::find(way, start), last = std::ranges::find(way, end);
+std::vector<Vec2> CupUI::PathBetween(Vec2 start, Vec2 end) const {
+    const auto first = std::ranges::find(roadPoints, start), last = std::ranges::find(roadPoints, end);
     return {first, last + 1};
 }
 
@@ -125,7 +125,7 @@ void CupUI::MakeLines() {
 }
 
 /// Places scenery beside the road, but not behind nodes, their stars, or the panels of the ties.
-void CupUI::PlantThings() {
+void CupUI::AddScenery() {
     std::vector<Area> occupied;
     ForEachNode([&](const CupNode& node) {
         const bool isTrophy = node.Definition().nodeType == CupNodeType::Trophy;
@@ -136,12 +136,12 @@ void CupUI::PlantThings() {
         const Rect& rect = *tie->GetObject().GetRect();
         occupied.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
     }
-    Plant(occupied);
+    ScatterScenery(occupied);
 }
 
 // ---- Display ----
 
-void CupUI::ShowProgress(NodeMapNode& node) {
+void CupUI::UpdateNode(NodeMapNode& node) {
     static_cast<CupNode&>(node).Show(*progress, false);
     ShowTies();
 }
@@ -152,46 +152,47 @@ void CupUI::ShowTies() {
     }
 }
 
-void CupUI::ShowAll() {
+void CupUI::UpdateNodes() {
     const CupNode* before = nullptr;
     ForEachNode([&](CupNode& node) {
         const CupProgressNode& record = *progress->GetProgressById(node.Id());
         const bool isNew = record.open && !record.seen;
-        ShowProgress(node);
+        UpdateNode(node);
         if (isNew) node.Show(*progress, true);
-        for (const Ref<Ribbon>& line : node.lines) line->done = before->State() == NodeState::Complete && !isNew;
+        for (const Ref<Ribbon>& line : node.incomingLines)
+            line->doneShare = before->State() == NodeState::Complete && !isNew;
         before = &node;
     });
-    kitButton->SetActive(progress->Team() > 0);
+    kitButton->SetActive(progress->PlayerTeamId() > 0);
 }
 
 /// Animates the unlocking of nodes that the player hasn't seen open yet, even after a restart of the app.
-void CupUI::ShowNews(CupNode* from) {
-    ShowAll();
+void CupUI::AnimateNewNodes(CupNode* from) {
+    UpdateNodes();
     std::vector<Ref<NodeMapNode>> unlocked;
     ForEachNode([&](CupNode& node) {
         const CupProgressNode& record = *progress->GetProgressById(node.Id());
         if (record.open && !record.seen) unlocked.push_back(&node);
     });
-    progress->SetSeen();
+    progress->MarkNodesSeen();
     const Ref<NodeMapNode> next = unlocked.empty() ? from : unlocked.back();
-    if (next) Reveal(from, unlocked, next);
+    if (next) UnlockNodes(from, unlocked, next);
 }
 
-void CupUI::ShowReturn() {
+void CupUI::ShowLastResult() {
     GameInfo& gameInfo = GameInfo::Instance();
     // Cleared even if it belongs to another cup, whose match was only previewed.
     const int id = std::exchange(gameInfo.pratciseId, 0);
-    CupNode* played = gameInfo.gameType == progress->cup.game ? Node(id) : nullptr;
+    CupNode* played = gameInfo.gameType == progress->cup.game ? FindNode(id) : nullptr;
     const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
     const bool hasMoreStars = played && std::exchange(gameInfo.nodeUpdate, false);
     const bool isLevel = played && played->Definition().nodeType == CupNodeType::NormalMode;
     if (isLevel && (isWon || hasMoreStars)) starsBefore = gameInfo.oldStars, starsAfter = gameInfo.newStars;
     gauge->Setup(*progress, starsAfter - starsBefore, gameInfo.wasQualified);
-    if (played && std::exchange(gameInfo.matchLost, false) && played->Definition().IsMatch()) lost = played;
-    ShowNews(isWon || hasMoreStars ? played : nullptr);
+    if (played && std::exchange(gameInfo.matchLost, false) && played->Definition().IsMatch()) lostMatch = played;
+    AnimateNewNodes(isWon || hasMoreStars ? played : nullptr);
     if (starsAfter > 0) played->ShowStars(starsBefore);
-    returnedFrom = played;
+    lastPlayedNode = played;
 }
 
 /// The bubble appears below the match, so that the teams and the score stay visible.
@@ -203,7 +204,7 @@ void CupUI::ShowDefeat(const CupNode& match) {
 
 /// The node to play next. If the player still needs stars to qualify, this is a completed level with stars left to win.
 /// Once the cup is won, it is the team selection.
-CupNode* CupUI::FindNext() const {
+CupNode* CupUI::FindNextNode() const {
     CupNode *next = nullptr, *again = nullptr;
     ForEachNode([&](CupNode& node) {
         const CupProgressNode& record = *progress->GetProgressById(node.Id());
@@ -215,7 +216,7 @@ CupNode* CupUI::FindNext() const {
     return next ? next : static_cast<CupNode*>(Nodes().front().Get());
 }
 
-void CupUI::UpdateSelectedTeam() { ShowNews(static_cast<CupNode*>(Nodes().front().Get())); }
+void CupUI::UpdateSelectedTeam() { AnimateNewNodes(static_cast<CupNode*>(Nodes().front().Get())); }
 
 // ---- Counting stars ----
 
@@ -230,10 +231,10 @@ Routine CupUI::PlayRewardAnimation(NodeMapNode& node) {
 /// Keeps the gauge on the screen. It stays next to the info panel until the map has scrolled to its position.
 void CupUI::KeepGaugeInView() {
     const float mapX = scrollMain->ContentObject()->GetRect()->Position().x;
-    const float wantedX = gaugePlace.x + mapX;
+    const float wantedX = gaugePosition.x + mapX;
     const float edge = kitButton->GetInParents<SafeArea>()->GetObject().GetRect()->OffsetMin().x;
     const float shownX = std::clamp(wantedX, gaugeShown.x + edge, gaugeShown.y + edge);
-    gauge->GetObject().GetRect()->SetPosition({shownX - mapX, gaugePlace.y});
+    gauge->GetObject().GetRect()->SetPosition({shownX - mapX, gaugePosition.y});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -3,13 +3,13 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<CupTiePanel> kCupTiePanel;
+const ComponentRegistration<CupTiePanel> kCupTiePanel;
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void CupTiePanel::Describe(Type<CupTiePanel>& type) {
 }
 
 void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& first) {
-    constexpr Color kActiveColor{1, 1, 1, 1}, kInactiveColor = Color::Hex(0x9db6d6);
+    constexpr Color kActiveColor{1, 1, 1, 1}, kInactiveColor = Color::FromHex(0x9db6d6);
     const bool hasTwoLegs = !progress.IsFinal(first);
     const CupMatchProgressNode& last = hasTwoLegs ? *(&first + 1) : first;
     const bool isDone = last.open && last.completed;
@@ -43,10 +43,10 @@ void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& 
     const auto show = [&, isShown = hasTwoLegs && first.open](Image& flag, int id, float alpha) {
         const TeamDefinition* team = isShown ? Database::Get<TeamDatabase>().GetTeamById(id) : nullptr;
         flag.GetObject().SetActive(team);
-        if (team) flag.SetSprite(TeamSheet::BadgeOf(*team));
+        if (team) flag.SetSprite(TeamDisplay::BadgeOf(*team));
         flag.color = flag.color.WithAlpha(alpha);
     };
-    show(*homeTeam, progress.Team(), 1);
+    show(*homeTeam, progress.PlayerTeamId(), 1);
     show(*awayTeam, first.enemyTeamId, isDone ? kLoserAlpha : 1);
     score->GetObject().SetActive(hasTwoLegs && isDone);
     score->SetContent(ScoreText(last, {first.myScore, first.theirScore}, false));

@@ -34,9 +34,9 @@ public:
 
 protected:
     bool SetDetails(NodeMapNode& node) override;
-    size_t RingOf(const NodeMapNode& node) const override;
-    void ShowProgress(NodeMapNode& node) override;
-    std::vector<Vec2> WayBetween(Vec2 start, Vec2 end) const override;
+    size_t RingIndexOf(const NodeMapNode& node) const override;
+    void UpdateNode(NodeMapNode& node) override;
+    std::vector<Vec2> PathBetween(Vec2 start, Vec2 end) const override;
     Routine PlayRewardAnimation(NodeMapNode& played) override;
 
 private:
@@ -44,17 +44,17 @@ private:
     void MakeNodes();
     void MakeTies();
     void MakeLines();
-    void PlantThings();
+    void AddScenery();
     /// Updates all nodes. Newly unlocked nodes are still shown as locked.
-    void ShowAll();
+    void UpdateNodes();
     void ShowTies();
-    void ShowNews(CupNode* from);
-    void ShowReturn();
+    void AnimateNewNodes(CupNode* from);
+    void ShowLastResult();
     void ShowDefeat(const CupNode& match);
-    CupNode* FindNext() const;
+    CupNode* FindNextNode() const;
     void KeepGaugeInView();
     void RepeatAnimations();
-    CupNode* Node(int id) const { return dynamic_cast<CupNode*>(GetNodeById(id)); }
+    CupNode* FindNode(int id) const { return dynamic_cast<CupNode*>(GetNodeById(id)); }
     template <class Function>
     void ForEachNode(Function&& function) const {
         for (const Ref<NodeMapNode>& node : Nodes()) {
@@ -66,7 +66,7 @@ private:
     void PlayLevel(const CupNode& node);
     void AskForRestart();
     void ChooseTeam();
-    bool Claim();
+    bool ClaimTrophy();
 
     CupProgress* progress = nullptr;
     float repeatTimer = 10;  ///< seconds until the next reminder of levels with stars left to win
@@ -77,10 +77,10 @@ private:
     Ref<Object> defeat;  ///< the object that the bubble points at
     Ref<Object> kitButton;
     std::vector<Ref<CupTiePanel>> ties;
-    std::vector<Vec2> way;                ///< points along the road
-    Vec2 gaugePlace{0, 0};                ///< of the gauge on the map
-    Ref<CupNode> returnedFrom;            ///< the node that the player has just played or claimed
-    Ref<CupNode> lost;                    ///< the match that was just not won, until the player is notified
+    std::vector<Vec2> roadPoints;         ///< points along the road
+    Vec2 gaugePosition{0, 0};             ///< of the gauge on the map
+    Ref<CupNode> lastPlayedNode;          ///< the node that the player has just played or claimed
+    Ref<CupNode> lostMatch;               ///< the match that was just not won, until the player is notified
     int starsBefore = 0, starsAfter = 0;  ///< of the level that was just played
 };
 

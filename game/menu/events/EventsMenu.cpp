@@ -12,15 +12,15 @@ const Registration<MenuEntry, EventsMenu> kEventsMenu;
 }
 
 EventsMenu::EventsMenu() {
-    name = "events", title = "label_events";
-    tip = "info_events", tipKey = Core::MainMenuTutorialEvents;
+    name = "events", titleKey = "label_events";
+    tipTextKey = "info_events", tipShownKey = Core::MainMenuTutorialEvents;
     context = MenuContext::Events;
 }
 
 Routine EventsMenu::OnMenuStart() {
-    complete.clear();
+    completedModes.clear();
     for (MenuMode* mode : Registry<MenuMode>::All()) {
-        if (mode->IsComplete()) complete.insert(mode);
+        if (mode->IsComplete()) completedModes.insert(mode);
     }
     co_return;
 }
@@ -37,7 +37,7 @@ int EventsMenu::NewItemCount() {
 void EventsMenu::Open(bool skipOverview) {
     const MenuMode* from = MainMenu::Instance()->CurrentGameMode();
     MenuEntry::Open(skipOverview);
-    if (from) dynamic_cast<ModesUI&>(*Screen()).Reveal(*from);
+    if (from) dynamic_cast<ModesUI&>(*Screen()).ScrollToMode(*from);
 }
 
 }  // namespace Corvane::KeldarFootball

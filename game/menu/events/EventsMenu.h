@@ -16,10 +16,10 @@ public:
     void Open(bool skipOverview) override;
 
     /// True if a mode was complete when the menu started. The events screen animates the changes since then.
-    bool WasComplete(const MenuMode& mode) const { return complete.contains(&mode); }
+    bool WasComplete(const MenuMode& mode) const { return completedModes.contains(&mode); }
 
 private:
-    std::set<const MenuMode*> complete;
+    std::set<const MenuMode*> completedModes;
 };
 
 }  // namespace Corvane::KeldarFootball

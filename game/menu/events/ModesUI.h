@@ -26,7 +26,7 @@ public:
     /// The tiles from left to right.
     std::vector<CareerMode*> Tiles() const;
     /// Scrolls to the tile of a mode if it isn't completely visible.
-    void Reveal(const MenuMode& mode);
+    void ScrollToMode(const MenuMode& mode);
 
     void SetupMode() override;
     void UpdateBadges() override;
@@ -41,26 +41,26 @@ public:
 private:
     struct EventTile {
         Ref<CareerMode> tile;
-        size_t place;     ///< index in `slots`
-        bool isComplete;  ///< as of the last sorting
+        size_t slotIndex;  ///< index in `slots`
+        bool isComplete;   ///< as of the last sorting
     };
     CareerMode* AddTile(const EventSlot& slot);
     static bool IsComplete(const CareerMode& tile) { return tile.Mode()->IsComplete(); }
     void Sort();
 
-    float SlotOf(size_t slotIndex) const;
-    void PlaceTiles();
+    float SlotX(size_t slotIndex) const;
+    void LayOutTiles();
     /// The scroll position, 0 to 1, at which a tile is at the left edge.
     float ScrollPosition(const CareerMode& tile) const;
 
     Routine Rearrange(Ref<CareerMode> movedTile);
-    Routine Unlock();
+    Routine AnimateUnlock();
     Routine MoveTiles(Ref<CareerMode> followedTile);
 
     Ref<ScrollView> scrollRect;
     Ref<StagedPictures> pictures;
     std::vector<EventSlot> slots;
-    std::vector<EventTile> events;  ///< from left to right
+    std::vector<EventTile> eventTiles;  ///< from left to right
     bool blockInput = false;
 };
 

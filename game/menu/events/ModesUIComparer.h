@@ -9,10 +9,10 @@ namespace Corvane::KeldarFootball {
 class ModesUIComparer {
 public:
     struct Mode {
-        size_t place;  ///< index in the template
+        size_t templateIndex;  ///< index in the template
         bool isTraining, isComplete;
     };
-    explicit ModesUIComparer(bool basicsAreComplete) : basicsAreComplete(basicsAreComplete) {}
+    explicit ModesUIComparer(bool areBasicsComplete) : basicsAreComplete(areBasicsComplete) {}
     bool operator()(const Mode& a, const Mode& b) const;
 
 private:

@@ -9,11 +9,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Help> kHelp;
+const ComponentRegistration<Help> kHelp;
 
 class HelpMenu final : public MenuEntry {
 public:
-    HelpMenu() { name = "help", title = "menu_help", context = MenuContext::Help; }
+    HelpMenu() { name = "help", titleKey = "menu_help", context = MenuContext::Help; }
 };
 
 const Registration<MenuEntry, HelpMenu> kHelpMenu;

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MainMenuButtonsAnimation> kMainMenuButtonsAnimation;
+const ComponentRegistration<MainMenuButtonsAnimation> kMainMenuButtonsAnimation;
 constexpr float kFirstDelay = 2, kMinPause = 3, kMaxPause = 5, kSweepTime = 1;
 }  // namespace
 
@@ -31,16 +31,16 @@ void MainMenuButtonsAnimation::Init() {
 }
 
 void MainMenuButtonsAnimation::DefaultPositions() {
-    for (const Streak& streak : streaks) Rest(streak);
+    for (const Streak& streak : streaks) ResetStreak(streak);
 }
 
 /// Moves a streak back beside its button, and deactivates it to save time.
-void MainMenuButtonsAnimation::Rest(const Streak& streak) {
+void MainMenuButtonsAnimation::ResetStreak(const Streak& streak) {
     streak.object->GetRect()->SetPosition({streak.defaultX, 0});
     streak.object->SetActive(false);
 }
 
-const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::Draw() {
+const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::PickStreak() {
     const int count = int(streaks.size());
     if (count == 0) return nullptr;
     const int index = lastNum < 0 || count == 1 ? GetWorld().visualRandom.Range(0, count)
@@ -50,7 +50,7 @@ const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::Draw() {
 
 Routine MainMenuButtonsAnimation::Shine() {
     co_await Seconds(kFirstDelay);
-    while (const Streak* streak = Draw()) {
+    while (const Streak* streak = PickStreak()) {
         co_await Sweep(*streak);
         co_await Seconds(GetWorld().visualRandom.Range(kMinPause, kMaxPause));
     }
@@ -63,7 +63,7 @@ Routine MainMenuButtonsAnimation::Sweep(Streak streak) {
         rect.SetPosition({std::lerp(streak.defaultX, -streak.defaultX, time / kSweepTime), 0});
         co_await NextFrame();
     }
-    Rest(streak);
+    ResetStreak(streak);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -19,11 +19,11 @@ private:
     };
     void Init();
     void DefaultPositions();
-    static void Rest(const Streak& streak);
+    static void ResetStreak(const Streak& streak);
     Routine Shine();
     static Routine Sweep(Streak streak);
     /// Picks a random streak, or nullptr if there are none.
-    const Streak* Draw();
+    const Streak* PickStreak();
 
     std::vector<Ref<Object>> buttonShine;
     std::vector<Streak> streaks;  ///< one per button

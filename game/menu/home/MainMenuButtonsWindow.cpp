@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MainMenuButtonsWindow> kMainMenuButtonsWindow;
+const ComponentRegistration<MainMenuButtonsWindow> kMainMenuButtonsWindow;
 }
 
 void MainMenuButtonsWindow::Describe(Type<MainMenuButtonsWindow>& type) {
@@ -24,7 +24,7 @@ void MainMenuButtonsWindow::SetupMode() {
 
 void MainMenuButtonsWindow::Show() {
     MenuScreen::Show();
-    coins->CountIn();
+    coins->ShowEarnings();
     menuAnimation->Show();
     Onboarding::StartIfRequested(GetObject());
 }
@@ -35,7 +35,7 @@ void MainMenuButtonsWindow::Hide() {
 }
 
 void MainMenuButtonsWindow::UpdateBadges() {
-    GetObject().ForEach<MainMenuButton>([](MainMenuButton& button) { button.UpdateNews(); });
+    GetObject().ForEach<MainMenuButton>([](MainMenuButton& button) { button.UpdateBadge(); });
 }
 
 void MainMenuButtonsWindow::Update() {

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Onboarding> kOnboarding;
+const ComponentRegistration<Onboarding> kOnboarding;
 
 constexpr const char* kRequestKey = "modesButtonUnlock";
 constexpr int kRequested = 1, kDone = 2;
@@ -27,21 +27,21 @@ void Onboarding::Describe(Type<Onboarding>& type) {
     type.Fields<&Onboarding::tiles, &Onboarding::bubble, &Onboarding::shade, &Onboarding::confetti>();
 }
 
-void Onboarding::Request(World& world) { world.Use<Preferences>().SetInt(kRequestKey, kRequested); }
+void Onboarding::Request(World& world) { world.GetService<Preferences>().SetInt(kRequestKey, kRequested); }
 
 void Onboarding::StartIfRequested(Object& home) {
-    auto& preferences = home.GetWorld().Use<Preferences>();
+    auto& preferences = home.GetWorld().GetService<Preferences>();
     if (preferences.GetInt(kRequestKey) != kRequested) return;
     preferences.SetInt(kRequestKey, kDone);
     home.GetWorld().Spawn("menu/home/onboarding", &home);
 }
 
-Object* Onboarding::Tile(std::string_view name) const { return GetObject().Parent()->FindDeep(name); }
+Object* Onboarding::FindTile(std::string_view name) const { return GetObject().Parent()->FindDeep(name); }
 
 void Onboarding::OnStart() {
     for (const std::string& tile : tiles)
-        locks.push_back(GetWorld().Spawn("menu/home/lock", Tile(tile))->Get<Animator>());
-    badge = Tile("achievements")->Find("Badge")->Get<Effects>();
+        locks.push_back(GetWorld().Spawn("menu/home/lock", FindTile(tile))->Get<Animator>());
+    badge = FindTile("achievements")->Find("Badge")->Get<Effects>();
     badge->SetEnabled(false);
     badge->GetObject().SetLocalScale(Vec3(0));
     StartRoutine(Welcome());
@@ -51,36 +51,36 @@ Routine Onboarding::Welcome() {
     const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
     const auto* home = GetObject().GetInParents<MenuScreen>();
     co_await Until([home] { return !home->IsAnimating(); });
-    co_await Grow(shade, kFadeIn);
-    co_await Say("menu_tutorial_0");
-    co_await Grow(shade, kFadeOut);
+    co_await AnimateGrowth(shade, kFadeIn);
+    co_await ShowMessage("menu_tutorial_0");
+    co_await AnimateGrowth(shade, kFadeOut);
     co_await OpenLocks();
-    co_await Grow(shade, kFadeIn);
-    co_await Say("onboarding_career", Tile("career"));
-    co_await Say("menu_tutorial_2");
-    co_await Grow(shade, kFadeOut);
-    co_await PopBadge();
+    co_await AnimateGrowth(shade, kFadeIn);
+    co_await ShowMessage("onboarding_career", FindTile("career"));
+    co_await ShowMessage("menu_tutorial_2");
+    co_await AnimateGrowth(shade, kFadeOut);
+    co_await AnimateBadge();
     GetObject().Destroy();
 }
 
 /// Shows a text until the player taps. Meanwhile `tile`, if any, is raised above the shade.
-Routine Onboarding::Say(std::string_view text, Ref<Object> tile) {
+Routine Onboarding::ShowMessage(std::string_view text, Ref<Object> tile) {
     Canvas* raisedCanvas = tile ? &tile->Add<Canvas>() : nullptr;
     if (raisedCanvas) {
         raisedCanvas->hasOwnOrder = true;
         raisedCanvas->sortingOrder = kRaisedOrder;
         raisedCanvas->catchesPointer = false;
     }
-    const Vec2 position = tile ? bubble->PointAt(*tile) - Vec2(tile->GetRect()->Size().x / 2, 0) : Vec2(0);
+    const Vec2 position = tile ? bubble->SpotFor(*tile) - Vec2(tile->GetRect()->Size().x / 2, 0) : Vec2(0);
     bubble->SetFontSize(kFontSize);
     bubble->Setup(Loc::Get(text), position,
                   tile ? PratciseBubbleDirection::RightBottom : PratciseBubbleDirection::Center);
     bubble->Show();
     isTapped = false;
-    co_await Grow(&bubble->GetObject(), kBubbleComes);
+    co_await AnimateGrowth(&bubble->GetObject(), kBubbleFadeIn);
     co_await Until([this] { return isTapped; });
     AudioManager::Click();
-    co_await Grow(&bubble->GetObject(), kFadeOut);
+    co_await AnimateGrowth(&bubble->GetObject(), kFadeOut);
     bubble->Hide();
     if (raisedCanvas) tile->Remove(*raisedCanvas);
 }
@@ -92,15 +92,15 @@ Routine Onboarding::OpenLocks() {
         AudioManager::Play(SoundType::CareerOpenNode);
         co_await Seconds(kLockInterval);
     }
-    co_await Until([this] { return locks.back()->IsIn("gone"); });
+    co_await Until([this] { return locks.back()->IsInState("gone"); });
     for (const Ref<Animator>& lock : locks) lock->GetObject().Destroy();
 }
 
-Routine Onboarding::PopBadge() {
+Routine Onboarding::AnimateBadge() {
     if (badge->GetObject().IsActive()) {
         co_await Seconds(kBadgeDelay);
-        co_await Grow(&badge->GetObject(), kBadgeGrowth);
-        co_await Grow(&badge->GetObject(), kBadgeShrinkage);
+        co_await AnimateGrowth(&badge->GetObject(), kBadgeGrowth);
+        co_await AnimateGrowth(&badge->GetObject(), kBadgeShrinkage);
     }
     badge->SetEnabled(true);
 }

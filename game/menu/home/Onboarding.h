@@ -20,10 +20,10 @@ public:
 
 private:
     Routine Welcome();
-    Routine Say(std::string_view text, Ref<Object> tile = nullptr);
+    Routine ShowMessage(std::string_view text, Ref<Object> tile = nullptr);
     Routine OpenLocks();
-    Routine PopBadge();
-    Object* Tile(std::string_view name) const;
+    Routine AnimateBadge();
+    Object* FindTile(std::string_view name) const;
 
     std::vector<std::string> tiles;  ///< to be unlocked, in this order
     Ref<PratciseBubble> bubble;

@@ -17,7 +17,7 @@ public:
 
     void Setup(MenuMode& chosenFor) override {
         mode = &chosenFor;
-        chosen = mode->CurrentKit();
+        chosen = mode->CurrentTeamChoice();
         const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(chosen.id);
         if (!team) return;
         teamName->SetContent(team->ShortName());
@@ -63,7 +63,7 @@ private:
     bool isClosing = false;
 };
 
-const Register<ChooseKitWindow> kChooseKitWindow;
+const ComponentRegistration<ChooseKitWindow> kChooseKitWindow;
 
 }  // namespace
 

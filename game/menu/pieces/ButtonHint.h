@@ -16,18 +16,18 @@ public:
     void Update() override;
 
 private:
-    Routine Explain();
+    Routine ShowHint();
     /// True if the button is visible and the menu is idle.
-    bool CanExplain() const;
+    bool CanShowHint() const;
     /// True if nothing covers the button, such as a dialog.
-    bool IsWithinReach() const;
+    bool IsButtonUncovered() const;
     void PointAtButton();
 
     Ref<Object> button;
     std::string text;
     std::string key;  ///< GameData key that is set once the hint was shown
     Ref<PratciseBubble> bubble;
-    Ref<RunningRoutine> explanation;
+    Ref<RunningRoutine> hintRoutine;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -58,7 +58,7 @@ protected:
     /// Sets the text below the title, which may be empty.
     void SetBottomText(std::string text);
     /// If true, an arrow points at the tile, and it shines every few seconds.
-    void SetWantsAttention(bool value);
+    void SetHighlighted(bool value);
 
     Ref<Text> title, bottomText;
     Ref<Image> picture;
@@ -68,8 +68,8 @@ protected:
 
 private:
     void Trigger(std::string_view name);
-    void Press(float dt);
-    void Shine(float dt);
+    void AnimatePress(float dt);
+    void UpdateShine(float dt);
 
     Ref<CareerModeList> list;
     MenuMode* mode = nullptr;

@@ -29,7 +29,7 @@ void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level, bool 
         const LevelChallengeRank* rank = level.GetRank(i);
         ranks[size_t(i)]->GetObject().SetActive(rank);
         if (!rank) continue;
-        ranks[size_t(i)]->Label().SetContent(CareerModeInfoRank::TextOf(level, *rank));
+        ranks[size_t(i)]->Label().SetContent(CareerModeInfoRank::FormatRequirement(level, *rank));
         ranks[size_t(i)]->Reward().SetContent(std::to_string(level.GetRankScore(i) * (doublesPoints ? 2 : 1)));
     }
 }

@@ -3,22 +3,22 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/pieces/FormRow.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<FixtureList> kFixtureList;
+const ComponentRegistration<FixtureList> kFixtureList;
 
 void ShowTeam(const Object& row, std::string_view side, int id, Color color) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
     if (!team) return;
     const Object& teamObject = *row.FindDeep(side);
     Text& name = *teamObject.FindDeep("Name")->Get<Text>();
-    name.SetContent(TeamSheet::ShortNameOf(*team));
+    name.SetContent(TeamDisplay::ShortNameOf(*team));
     name.color = color;
-    teamObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*team).Address());
+    teamObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(*team).Address());
 }
 
 MatchOutcome OutcomeFor(int club, const SeasonScheduleGame& game) {
@@ -37,7 +37,7 @@ void FixtureList::Show(const std::vector<SeasonScheduleGame>& games, int playerT
         fixture.score = Format("{0} - {1}", game.homeScore, game.awayScore);
         fixture.outcome = OutcomeFor(playerTeamId, game);
     }
-    const SeasonScheduleGame* next = NextUnplayed(games);
+    const SeasonScheduleGame* next = NextUnplayedGame(games);
     Show(fixtures, next ? size_t(next - games.data()) : games.size(), playerTeamId);
 }
 
@@ -49,10 +49,10 @@ void FixtureList::Show(std::span<const Fixture> fixtures, size_t nextIndex, int 
         Object& row = RowAt(i);
         ShowTeam(row, "Home", game->HomeTeamId(), game->HomeTeamId() == playerTeamId ? ownColor : otherColor);
         ShowTeam(row, "Away", game->AwayTeamId(), game->AwayTeamId() == playerTeamId ? ownColor : otherColor);
-        row.Get<Panel>()->SetLook(isNext ? "row next" : i % 2 == 0 ? "row odd" : "row even");
+        row.Get<Panel>()->SetStyleName(isNext ? "row next" : i % 2 == 0 ? "row odd" : "row even");
         Object& result = *row.FindDeep("Result");
         result.SetActive(outcome != MatchOutcome::None);
-        result.Get<Panel>()->SetLook(FormRow::LookOf(outcome));
+        result.Get<Panel>()->SetStyleName(FormRow::LookOf(outcome));
         Text& text = *row.FindDeep("Score")->Get<Text>();
         text.SetContent(score.empty() ? "–" : score);
         text.color = score.empty() ? otherColor : Color();

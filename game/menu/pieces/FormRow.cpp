@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<FormRow> kFormRow;
+const ComponentRegistration<FormRow> kFormRow;
 
 struct Badge {
     MatchOutcome outcome;
@@ -31,7 +31,7 @@ void FormRow::Show(std::span<const MatchOutcome> results) {
         badges[i]->GetObject().SetActive(i >= emptyCount);
         if (i < emptyCount) continue;
         const Badge& badge = BadgeOf(results[i - emptyCount]);
-        badges[i]->SetLook(badge.look);
+        badges[i]->SetStyleName(badge.look);
         badges[i]->GetObject().GetInChildren<Text>()->SetContent(Loc::Get(badge.letterKey));
     }
     if (!isCentred || results.empty()) return;

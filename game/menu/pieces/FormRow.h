@@ -12,7 +12,7 @@ public:
     void Show(std::span<const MatchOutcome> results);
     /// The panel style of a result's badge; empty for None.
     static std::string LookOf(MatchOutcome outcome);
-    size_t Most() const { return badges.size(); }
+    size_t Capacity() const { return badges.size(); }
 
 private:
     bool isCentred = false;  ///< if some badges are unused, centres the others instead of aligning them right

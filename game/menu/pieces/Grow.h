@@ -11,10 +11,10 @@ struct Growth {
     float seconds = 0.2f;
 };
 /// Makes a speech bubble appear.
-inline constexpr Growth kBubbleComes{.scale = {0.94f, 1}, .alpha = {0, 1}};
+inline constexpr Growth kBubbleFadeIn{.scale = {0.94f, 1}, .alpha = {0, 1}};
 
 /// Animates an object's scale and the alpha of its group.
-inline Routine Grow(Ref<Object> object, Growth growth) {
+inline Routine AnimateGrowth(Ref<Object> object, Growth growth) {
     for (float progress = 0; object; progress = Clamp01(progress + World::Get().clock.Delta() / growth.seconds)) {
         object->SetLocalScale({Vec2(Lerp(growth.scale.x, growth.scale.y, progress)), 1});
         if (auto* group = object->Get<Group>()) group->alpha = Lerp(growth.alpha.x, growth.alpha.y, progress);

@@ -3,8 +3,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<InputFieldCustom> kInputFieldCustom;
-constexpr Color kInactive{1, 1, 1, 0}, kActive{1, 1, 1, 0.16f}, kCaptain = Color::Hex(0xffb400, 0.5f);
+const ComponentRegistration<InputFieldCustom> kInputFieldCustom;
+constexpr Color kInactive{1, 1, 1, 0}, kActive{1, 1, 1, 0.16f}, kCaptain = Color::FromHex(0xffb400, 0.5f);
 constexpr float kFadeSpeed = 15;
 }  // namespace
 
@@ -14,14 +14,14 @@ void InputFieldCustom::Describe(Engine::Type<InputFieldCustom>& type) {
 }
 
 void InputFieldCustom::OnPointerClick(const PointerEvent& event) {
-    const bool wasWriting = IsWriting();
+    const bool wasWriting = IsEditing();
     TextField::OnPointerClick(event);
-    if (IsWriting() && !wasWriting) clicked.Raise();
+    if (IsEditing() && !wasWriting) clicked.Raise();
 }
 
 void InputFieldCustom::Update() {
     TextField::Update();
-    const bool isActive = isLit || IsPressed() || IsWriting();
+    const bool isActive = isLit || IsPressed() || IsEditing();
     const Color target = !isActive ? kInactive : isCaptain ? kCaptain : kActive;
     light->color = Lerp(light->color, target, GetWorld().clock.RealDelta() * kFadeSpeed);
 }

@@ -7,7 +7,7 @@ namespace {
 /// The visible part of a graphic's local plane.
 Area VisibleArea(const Graphic& graphic) {
     const Object& screen = graphic.GetObject().GetInParents<Canvas>()->Root().GetObject();
-    const Area whole = screen.GetRect()->Local();
+    const Area whole = screen.GetRect()->LocalArea();
     const Vec2 low(graphic.GetObject().PointToLocal(screen.PointToWorld({whole.min, 0})));
     const Vec2 high(graphic.GetObject().PointToLocal(screen.PointToWorld({whole.Max(), 0})));
     return {low, high - low};
@@ -25,7 +25,7 @@ public:
 
     void Paint(PaintList& list, Color tint) const override {
         constexpr float kStep = 48;
-        const Area bounds = GetObject().GetRect()->Local(), visible = VisibleArea(*this);
+        const Area bounds = GetObject().GetRect()->LocalArea(), visible = VisibleArea(*this);
         const float left = std::max(bounds.min.x, visible.min.x), right = std::min(bounds.Max().x, visible.Max().x);
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
         // The panel's x axis points down from the crest, so the gradient follows the outline.
@@ -37,8 +37,8 @@ public:
     }
 
     /// Includes the crests that rise above the upper edge.
-    Area Reach() const override {
-        const Area ownArea = GetObject().GetRect()->Local();
+    Area VisualBounds() const override {
+        const Area ownArea = GetObject().GetRect()->LocalArea();
         float crests = 0;
         for (const Vec3& wave : waves) crests += std::abs(wave.x);
         return {ownArea.min, ownArea.size + Vec2(0, crests)};
@@ -73,7 +73,7 @@ public:
     }
 
     void Paint(PaintList& list, Color tint) const override {
-        const Area bounds = GetObject().GetRect()->Local();
+        const Area bounds = GetObject().GetRect()->LocalArea();
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
         quads.panel = {};
         quads.panelSize = Vec2(1e5f);
@@ -103,7 +103,7 @@ public:
     }
 
     void OnEnable() override {
-        const Area ownArea = GetObject().GetRect()->Local();
+        const Area ownArea = GetObject().GetRect()->LocalArea();
         Random random{uint64_t(seed)};
         std::vector<Item> row;
         float x = ownArea.min.x;
@@ -114,14 +114,14 @@ public:
             x += std::max(wide + random.Range(gaps.x, gaps.y), 1.0f);
         }
         length = x - ownArea.min.x;
-        Show(std::move(row));
+        SetItems(std::move(row));
     }
 
     /// A picture that leaves on the right enters again on the left, both off the screen.
     void Update() override {
         if (drift <= 0) return;
-        const float end = GetObject().GetRect()->Local().Max().x + kOffscreenMargin / 2;
-        for (Item& item : Shown()) {
+        const float end = GetObject().GetRect()->LocalArea().Max().x + kOffscreenMargin / 2;
+        for (Item& item : Items()) {
             item.foot.x += drift * GetWorld().clock.RealDelta();
             if (item.foot.x > end) item.foot.x -= length;
         }
@@ -134,11 +134,11 @@ private:
     float length = 0;                               // of the whole row
 };
 
-const Register<Hills> kHills;
-const Register<Rays> kRays;
-const Register<Skyline> kSkyline;
-const Register<Ribbon> kRibbon;
-const Register<Things> kThings;
+const ComponentRegistration<Hills> kHills;
+const ComponentRegistration<Rays> kRays;
+const ComponentRegistration<Skyline> kSkyline;
+const ComponentRegistration<Ribbon> kRibbon;
+const ComponentRegistration<Things> kThings;
 
 }  // namespace
 
@@ -150,42 +150,43 @@ void Ribbon::Describe(Type<Ribbon>& type) {
 }
 
 void Ribbon::SetPath(std::vector<Vec2> points) {
-    way = std::move(points);
-    lengths.assign(1, 0.0f);
-    for (size_t i = 1; i < way.size(); ++i) lengths.push_back(lengths.back() + glm::distance(way[i - 1], way[i]));
-    total = lengths.back();
+    pathPoints = std::move(points);
+    distances.assign(1, 0.0f);
+    for (size_t i = 1; i < pathPoints.size(); ++i)
+        distances.push_back(distances.back() + glm::distance(pathPoints[i - 1], pathPoints[i]));
+    totalLength = distances.back();
 }
 
-bool Ribbon::Crosses(const Area& area) const {
+bool Ribbon::Intersects(const Area& area) const {
     const Area wider{area.min - width / 2 - edge, area.size + width + 2 * edge};
-    for (size_t i = 1; i < way.size(); ++i) {
-        const Vec2 low = glm::min(way[i - 1], way[i]);
-        if (Overlap(wider, {low, glm::max(way[i - 1], way[i]) - low})) return true;
+    for (size_t i = 1; i < pathPoints.size(); ++i) {
+        const Vec2 low = glm::min(pathPoints[i - 1], pathPoints[i]);
+        if (Engine::Intersects(wider, {low, glm::max(pathPoints[i - 1], pathPoints[i]) - low})) return true;
     }
     return false;
 }
 
-Area Ribbon::Reach() const {
-    if (way.empty()) return {};
-    Vec2 low = way[0], high = way[0];
-    for (const Vec2 point : way) low = glm::min(low, point), high = glm::max(high, point);
+Area Ribbon::VisualBounds() const {
+    if (pathPoints.empty()) return {};
+    Vec2 low = pathPoints[0], high = pathPoints[0];
+    for (const Vec2 point : pathPoints) low = glm::min(low, point), high = glm::max(high, point);
     return {low - width, high - low + 2 * width};
 }
 
-Ribbon::PathPoint Ribbon::SpotAt(float length) const {
-    const auto next = std::ranges::upper_bound(lengths, length);
-    const size_t i = std::clamp<size_t>(size_t(next - lengths.begin()), 1, way.size() - 1);
-    const Vec2 along = Normalized(way[i] - way[i - 1]);
-    return {way[i - 1] + along * (length - lengths[i - 1]), along};
+Ribbon::PathPoint Ribbon::PathPointAt(float length) const {
+    const auto next = std::ranges::upper_bound(distances, length);
+    const size_t i = std::clamp<size_t>(size_t(next - distances.begin()), 1, pathPoints.size() - 1);
+    const Vec2 along = Normalized(pathPoints[i] - pathPoints[i - 1]);
+    return {pathPoints[i - 1] + along * (length - distances[i - 1]), along};
 }
 
 void Ribbon::Paint(PaintList& list, Color tint) const {
-    if (total <= 0) return;
+    if (totalLength <= 0) return;
     const Area screen = VisibleArea(*this), visible{screen.min - width, screen.size + 2 * width};
     if (dash > 0) return PaintDashes(list, visible, tint);
-    if (edge > 0) PaintBand(list, visible, width + 2 * edge, edgeColor * tint, total);
-    PaintBand(list, visible, width, color * tint, total);
-    if (done > 0) PaintBand(list, visible, width, doneColor * tint, total * Clamp01(done));
+    if (edge > 0) PaintBand(list, visible, width + 2 * edge, edgeColor * tint, totalLength);
+    PaintBand(list, visible, width, color * tint, totalLength);
+    if (doneShare > 0) PaintBand(list, visible, width, doneColor * tint, totalLength * Clamp01(doneShare));
 }
 
 /// The segments meet without gaps, because neighbouring segments share their corner points.
@@ -195,15 +196,16 @@ void Ribbon::PaintBand(PaintList& list, const Area& visible, float bandWidth, Co
     quads.panelSize = {bandWidth, endLength};
     const float half = bandWidth / 2 + kSoftEdge;
     const auto add = [&](size_t i, float side) {
-        const Vec2 previousDirection = Normalized(way[i] - way[i > 0 ? i - 1 : 0]);
-        const Vec2 nextDirection = Normalized(way[std::min(i + 1, way.size() - 1)] - way[i]);
+        const Vec2 previousDirection = Normalized(pathPoints[i] - pathPoints[i > 0 ? i - 1 : 0]);
+        const Vec2 nextDirection = Normalized(pathPoints[std::min(i + 1, pathPoints.size() - 1)] - pathPoints[i]);
         const Vec2 direction = Normalized(previousDirection + nextDirection);
-        const Vec2 position = way[i] + Vec2(-direction.y, direction.x) * side * half;
+        const Vec2 position = pathPoints[i] + Vec2(-direction.y, direction.x) * side * half;
         quads.vertices.push_back(
-            {GetObject().PointToWorld({position, 0}), {side * half, lengths[i] - endLength / 2}, bandColor});
+            {GetObject().PointToWorld({position, 0}), {side * half, distances[i] - endLength / 2}, bandColor});
     };
-    for (size_t i = 1; i < way.size() && lengths[i - 1] < endLength; ++i) {
-        if (std::max(way[i - 1].x, way[i].x) < visible.min.x || std::min(way[i - 1].x, way[i].x) > visible.Max().x)
+    for (size_t i = 1; i < pathPoints.size() && distances[i - 1] < endLength; ++i) {
+        if (std::max(pathPoints[i - 1].x, pathPoints[i].x) < visible.min.x ||
+            std::min(pathPoints[i - 1].x, pathPoints[i].x) > visible.Max().x)
             continue;
         add(i - 1, -1), add(i - 1, 1), add(i, 1), add(i, -1);
     }
@@ -214,19 +216,19 @@ void Ribbon::PaintDashes(PaintList& list, const Area& visible, Color tint) const
     quads.panel = {.radius = width / 2};
     quads.panelSize = {width, dash};
     const Vec2 half(width / 2 + kSoftEdge, dash / 2 + kSoftEdge);
-    for (float from = gap / 2; from + dash <= total; from += dash + gap) {
-        const PathPoint middle = SpotAt(from + dash / 2);
-        if (middle.at.x < visible.min.x - dash || middle.at.x > visible.Max().x + dash) continue;
-        const Color shade = Lerp(color, doneColor, (done * total - from) / dash) * tint;
-        const Vec2 across(-middle.along.y, middle.along.x);
-        AddPanel(quads, middle.at, half, across, middle.along, shade);
+    for (float from = gap / 2; from + dash <= totalLength; from += dash + gap) {
+        const PathPoint middle = PathPointAt(from + dash / 2);
+        if (middle.position.x < visible.min.x - dash || middle.position.x > visible.Max().x + dash) continue;
+        const Color shade = Lerp(color, doneColor, (doneShare * totalLength - from) / dash) * tint;
+        const Vec2 across(-middle.direction.y, middle.direction.x);
+        AddPanel(quads, middle.position, half, across, middle.direction, shade);
     }
 }
 
 // ---- Scenery ----
 
-void ThingKind::Describe(Type<ThingKind>& type) {
-    type.Fields<&ThingKind::picture, &ThingKind::size, &ThingKind::share, &ThingKind::shades>();
+void SceneryKind::Describe(Type<SceneryKind>& type) {
+    type.Fields<&SceneryKind::picture, &SceneryKind::size, &SceneryKind::share, &SceneryKind::shades>();
 }
 
 void Scenery::Describe(Type<Scenery>& type) {
@@ -249,24 +251,24 @@ size_t Scenery::PickKind(Random& random, size_t previous) const {
     return kind;
 }
 
-void Scenery::Show(std::vector<Item> newItems) {
-    things = std::move(newItems);
-    for (ThingKind& kind : kinds) kind.picture.Begin();
+void Scenery::SetItems(std::vector<Item> newItems) {
+    items = std::move(newItems);
+    for (SceneryKind& kind : kinds) kind.picture.StartLoading();
     Vec2 low(1e9f), high(-1e9f);
-    for (const Item& item : things) {
+    for (const Item& item : items) {
         const Area area = BoundsOf(item);
         low = glm::min(low, area.min - area.size * 0.2f), high = glm::max(high, area.Max());
     }
-    reach = things.empty() ? Area() : Area{low, high - low};
+    bounds = items.empty() ? Area() : Area{low, high - low};
 }
 
 void Scenery::Paint(PaintList& list, Color tint) const {
     const Area visible = VisibleArea(*this);
     if (shadow.a > 0) PaintShadows(list, visible, shadow * tint);
-    for (const Item& item : things) {
+    for (const Item& item : items) {
         const Area area = BoundsOf(item);
-        const auto picture = kinds[item.kind].picture.Shown();
-        if (!picture || !Overlap(area, visible)) continue;
+        const auto picture = kinds[item.kind].picture.DisplayedValue();
+        if (!picture || !Intersects(area, visible)) continue;
         PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
         quads.picture = picture;
         AddQuad(quads, area, {{0, 0}, {1, 1}}, color * tint);
@@ -279,7 +281,7 @@ void Scenery::PaintShadows(PaintList& list, const Area& visible, Color tint) con
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
     quads.panel = {};
     quads.panelSize = Vec2(1e5f);
-    for (const Item& item : things) {
+    for (const Item& item : items) {
         const Vec2 half(BoundsOf(item).size.x * 0.62f, 24 * item.scale);
         const bool isVisible = item.foot.x + half.x > visible.min.x && item.foot.x - half.x < visible.Max().x;
         if (!isVisible || !kinds[item.kind].shades) continue;
@@ -301,9 +303,9 @@ void Things::Describe(Type<Things>& type) {
     type.Fields<&Things::groups, &Things::scales>();
 }
 
-void Things::Plant(const std::function<bool(const Area& area)>& isFree) {
+void Things::Scatter(const std::function<bool(const Area& area)>& isFree) {
     constexpr int kMaxGroupSize = 4;
-    const Area ownArea = GetObject().GetRect()->Local();
+    const Area ownArea = GetObject().GetRect()->LocalArea();
     Random random{uint64_t(seed)};
     std::vector<Item> placed;
     const auto fits = [&](const Item& item) {
@@ -328,7 +330,7 @@ void Things::Plant(const std::function<bool(const Area& area)>& isFree) {
         }
     }
     std::ranges::sort(placed, std::ranges::greater(), [](const Item& item) { return item.foot.y; });
-    Show(std::move(placed));
+    SetItems(std::move(placed));
 }
 
 }  // namespace Corvane::KeldarFootball

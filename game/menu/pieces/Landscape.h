@@ -19,34 +19,34 @@ public:
     Color doneColor;          ///< colour of the completed part; the rest has `color`
     float edge = 0;           ///< width of the border on each side
     Color edgeColor;
-    float done = 0;
+    float doneShare = 0;
 
     /// Sets the points of the path, in local coordinates.
     void SetPath(std::vector<Vec2> points);
     /// The point after a share of the path's length, 0 to 1.
-    Vec2 PointAt(float share) const { return SpotAt(total * share).at; }
+    Vec2 PointAt(float share) const { return PathPointAt(totalLength * share).position; }
     /// True if the band passes through a rectangle.
-    bool Crosses(const Area& area) const;
+    bool Intersects(const Area& area) const;
 
     void Paint(PaintList& list, Color tint) const override;
-    Area Reach() const override;
+    Area VisualBounds() const override;
 
 private:
     struct PathPoint {
-        Vec2 at, along;
+        Vec2 position, direction;
     };
-    PathPoint SpotAt(float length) const;
+    PathPoint PathPointAt(float length) const;
     void PaintBand(PaintList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const;
     void PaintDashes(PaintList& list, const Area& visible, Color tint) const;
 
-    std::vector<Vec2> way;
-    std::vector<float> lengths;  ///< distance from the start to each point
-    float total = 0;
+    std::vector<Vec2> pathPoints;
+    std::vector<float> distances;  ///< distance from the start to each point
+    float totalLength = 0;
 };
 
 /// A kind of scenery, such as a tree or a house.
-struct ThingKind {
-    static void Describe(Type<ThingKind>& type);
+struct SceneryKind {
+    static void Describe(Type<SceneryKind>& type);
     Asset<Picture> picture;  ///< its foot is at the middle of the lower edge
     Vec2 size{100, 100};
     int share = 1;       ///< relative frequency
@@ -59,7 +59,7 @@ public:
     static void Describe(Type<Scenery>& type);
 
     void Paint(PaintList& list, Color tint) const override;
-    Area Reach() const override { return reach; }
+    Area VisualBounds() const override { return bounds; }
 
 protected:
     struct Item {
@@ -71,17 +71,17 @@ protected:
     /// Picks a random kind, weighted by `share`. Avoids `previous` if possible.
     size_t PickKind(Random& random, size_t previous = ~size_t(0)) const;
     /// Sets the objects, in drawing order.
-    void Show(std::vector<Item> newItems);
-    std::vector<Item>& Shown() { return things; }
+    void SetItems(std::vector<Item> newItems);
+    std::vector<Item>& Items() { return items; }
 
-    std::vector<ThingKind> kinds;
+    std::vector<SceneryKind> kinds;
     int seed = 7;
 
 private:
     void PaintShadows(PaintList& list, const Area& visible, Color tint) const;
-    std::vector<Item> things;
+    std::vector<Item> items;
     Color shadow{0, 0, 0, 0};
-    Area reach;
+    Area bounds;
 };
 
 /// Houses, trees and lamps in small groups, larger towards the lower edge. They hardly overlap. The same seed always
@@ -91,7 +91,7 @@ public:
     static void Describe(Type<Things>& type);
 
     /// `isFree`: whether a picture with these bounds may stand there.
-    void Plant(const std::function<bool(const Area& area)>& isFree);
+    void Scatter(const std::function<bool(const Area& area)>& isFree);
 
 private:
     float groups = 40;        ///< number of attempts per 1000 units of width

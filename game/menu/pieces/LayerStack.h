@@ -10,17 +10,17 @@ class LayerStack : public Component {
 public:
     static void Describe(Type<LayerStack>& type) { type.Fields<&LayerStack::layers>(); }
     void Show(int layer, bool isInstant = false);
-    int Shown() const { return shown; }
-    bool IsMoving() const;
+    int ActiveLayer() const { return activeLayer; }
+    bool IsFading() const;
     /// True until a new layer accepts touches. This delay ignores the second tap of a double tap on the button that
     /// opened the layer.
-    bool IsNew() const;
+    bool IsIgnoringTouches() const;
     void Update() override;
 
 private:
     std::vector<Ref<Group>> layers;
-    int shown = 0;
-    float age = 0;  ///< in seconds
+    int activeLayer = 0;
+    float timeSinceChange = 0;  ///< in seconds
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,24 +18,24 @@ public:
 
     /// In pitch coordinates: x is along the length, y across.
     struct Zone {
-        Vec2 at, size;
+        Vec2 center, size;
     };
-    enum class Side { Mine, Opponent, Dummy };
+    enum class Side { Own, Opponent, Dummy };
     struct Footballer {
-        Vec2 at;
+        Vec2 position;
         float yaw;
         Side side;
     };
     const std::vector<Zone>& Zones() const { return zones; }
-    const std::vector<Footballer>& Men() const { return men; }
+    const std::vector<Footballer>& Footballers() const { return footballers; }
 
 private:
-    void Read(const Json& object, Vec2 origin, float yaw);
-    void Frame();
+    void ParseObject(const Json& object, Vec2 origin, float yaw);
+    void ChooseVisibleArea();
 
     std::vector<Zone> zones;
-    std::vector<Footballer> men;
-    Area shown;  ///< the part of the pitch that the picture shows
+    std::vector<Footballer> footballers;
+    Area visibleArea;  ///< the part of the pitch that the picture shows
 };
 
 }  // namespace Corvane::KeldarFootball

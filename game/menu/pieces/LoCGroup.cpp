@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LoCGroup> kLoCGroup;
+const ComponentRegistration<LoCGroup> kLoCGroup;
 }
 
 void LoCGroup::Describe(Type<LoCGroup>& type) {
@@ -35,7 +35,8 @@ void LoCGroup::Show(const SeasonTable& rows, std::span<const int> qualifiedIds, 
     std::vector<StandingsRow> tableRows;
     for (const SeasonProgressTeam& row : rows) {
         const bool isQualified = std::ranges::count(qualifiedIds, row.clubId) > 0;
-        tableRows.push_back({row.clubId, isDetailed ? FiguresOf(row) : std::vector{row.NumMatches(), row.NumPoints()},
+        tableRows.push_back({row.clubId,
+                             isDetailed ? StandingsValues(row) : std::vector{row.NumMatches(), row.NumPoints()},
                              isQualified ? StandingsZone::Qualified : StandingsZone::None});
     }
     table->Show(tableRows, playerClubId);

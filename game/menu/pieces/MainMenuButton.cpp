@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MainMenuButton> kMainMenuButton;
+const ComponentRegistration<MainMenuButton> kMainMenuButton;
 }
 
 void MainMenuButton::Describe(Type<MainMenuButton>& type) {
@@ -13,29 +13,29 @@ void MainMenuButton::Describe(Type<MainMenuButton>& type) {
     type.Field("color", &MainMenuButton::baseColor);
     type.Fields<&MainMenuButton::badge>();
     type.Field("badgeNumber", &MainMenuButton::badgeNumber).Optional();
-    type.Field("note", &MainMenuButton::note).Optional();
+    type.Field("note", &MainMenuButton::progressText).Optional();
 }
 
 void MainMenuButton::OnStart() {
     const MenuEntry* entry = FindEntry(screen);
-    if (entry && !entry->IsOffered()) return GetObject().SetActive(false);
+    if (entry && !entry->HasHomeButton()) return GetObject().SetActive(false);
     GetObject().Get<Button>()->clicked.Subscribe<&MainMenuButton::Clicked>(this);
-    StartRoutine(ShowNews());
+    StartRoutine(InitBadge());
 }
 
 /// Deferred, because modes may have to load their saves first.
-Routine MainMenuButton::ShowNews() {
+Routine MainMenuButton::InitBadge() {
     co_await GetWorld().YieldFrame();
-    UpdateNews();
+    UpdateBadge();
 }
 
-void MainMenuButton::UpdateNews() {
-    const int itemCount = MainMenu::News(screen);
+void MainMenuButton::UpdateBadge() {
+    const int itemCount = MainMenu::NewItemCount(screen);
     badge->SetActive(itemCount > 0);
     if (badgeNumber) badgeNumber->SetContent(std::to_string(itemCount));
-    MenuEntry* entry = note ? FindEntry(screen) : nullptr;
+    MenuEntry* entry = progressText ? FindEntry(screen) : nullptr;
     const std::string progress = entry ? entry->ProgressText() : "";
-    if (!progress.empty()) note->SetContent(progress);
+    if (!progress.empty()) progressText->SetContent(progress);
 }
 
 void MainMenuButton::Clicked() { MainMenu::Instance()->GoTo(screen); }

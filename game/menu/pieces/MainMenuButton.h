@@ -13,20 +13,20 @@ public:
 
     const std::string& Screen() const { return screen; }
     /// Called when badges may have changed.
-    void UpdateNews();
+    void UpdateBadge();
 
     void OnStart() override;
     void Update() override;
 
 private:
     void Clicked();
-    Routine ShowNews();
+    Routine InitBadge();
 
-    std::string screen;     ///< name of its menu entry
-    Color baseColor;        ///< tints the backdrop while the button is pressed, and for the opened screen
-    Ref<Object> badge;      ///< shown if there are new items
-    Ref<Text> badgeNumber;  ///< may be null, for a badge without a number
-    Ref<Text> note;         ///< text below the title; may be null
+    std::string screen;      ///< name of its menu entry
+    Color baseColor;         ///< tints the backdrop while the button is pressed, and for the opened screen
+    Ref<Object> badge;       ///< shown if there are new items
+    Ref<Text> badgeNumber;   ///< may be null, for a badge without a number
+    Ref<Text> progressText;  ///< text below the title; may be null
     bool wasPressed = false;
 };
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<NodeMapScroll> kNodeMapScroll;
+const ComponentRegistration<NodeMapScroll> kNodeMapScroll;
 
 /// Oscillates linearly between 0 and `length`.
 float PingPong(double time, float length) {
@@ -37,13 +37,13 @@ void NodeMap::Describe(Type<NodeMap>& type) {
 
 // ---- Nodes and lines ----
 
-void NodeMapNode::Join(NodeMap& owner, int nodeId) {
+void NodeMapNode::Attach(NodeMap& owner, int nodeId) {
     map = &owner;
     id = nodeId;
 }
 
 bool NodeMapNode::IsVisible() const {
-    const Area screen{Vec2(0), GetWorld().Use<Screen>().size}, own = GetObject().GetRect()->Local();
+    const Area screen{Vec2(0), GetWorld().GetService<Screen>().size}, own = GetObject().GetRect()->LocalArea();
     const auto isSeen = [&](Vec2 share) {
         return screen.Contains(RectToScreen(GetObject(), own.min + own.size * share));
     };
@@ -59,18 +59,18 @@ NodeMapNode& NodeMap::AddNode(std::string_view address, int id, Vec2 position) {
     object.SetName(std::to_string(id));
     object.GetRect()->SetPosition(position);
     auto& node = *object.Get<NodeMapNode>();
-    node.Join(*this, id);
+    node.Attach(*this, id);
     nodes.push_back(&node);
     return node;
 }
 
-void NodeMap::Plant(std::span<const Area> occupied, std::vector<const Ribbon*> paths) {
+void NodeMap::ScatterScenery(std::span<const Area> occupied, std::vector<const Ribbon*> paths) {
     paths.push_back(road);
     const Vec2 offset(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
-    things->Plant([&](const Area& area) {
+    things->Scatter([&](const Area& area) {
         const Area mapArea{area.min + offset, area.size};
-        return std::ranges::none_of(occupied, [&](const Area& other) { return Overlap(mapArea, other); }) &&
-               std::ranges::none_of(paths, [&](const Ribbon* path) { return path->Crosses(mapArea); });
+        return std::ranges::none_of(occupied, [&](const Area& other) { return Intersects(mapArea, other); }) &&
+               std::ranges::none_of(paths, [&](const Ribbon* path) { return path->Intersects(mapArea); });
     });
 }
 
@@ -82,11 +82,11 @@ NodeMapNode* NodeMap::GetNodeById(int id) const {
 void NodeMap::AddLine(const NodeMapNode& from, NodeMapNode& to, bool isDone) {
     Object& line = GetWorld().Clone(*linePrefab, linePrefab->Parent());
     auto& ribbon = *line.Get<Ribbon>();
-    ribbon.SetPath(WayBetween(from.MapPosition(), to.MapPosition()));
-    ribbon.done = isDone ? 1 : 0;
+    ribbon.SetPath(PathBetween(from.MapPosition(), to.MapPosition()));
+    ribbon.doneShare = isDone ? 1 : 0;
     line.SetSiblingIndex(linePrefab->SiblingIndex());
     line.SetActive(true);
-    to.lines.push_back(&ribbon);
+    to.incomingLines.push_back(&ribbon);
 }
 
 // ---- Window ----
@@ -118,30 +118,30 @@ void NodeMap::Hide() {
 void NodeMap::ResetWindow() { Deselect(); }
 
 /// Only closes a panel that the player has opened. A panel that opened automatically stays.
-bool NodeMap::CloseLayer() {
-    const bool canClose = opened && isTapped;
+bool NodeMap::CloseTopLayer() {
+    const bool canClose = opened && wasSelectedByTap;
     if (canClose) ScrollViewClicked();
     return canClose;
 }
 
 void NodeMap::Update() {
     if (IsHidden()) return;
-    SlidePanel(Delta());
-    FocusScroll(Delta());
+    SlidePanel(DeltaTime());
+    FocusScroll(DeltaTime());
     PulseRing();
 }
 
 // ---- Selection ----
 
 void NodeMap::NodeClicked(NodeMapNode* node, bool isTap) {
-    if (!node || node->Id() == 0 || isRevealing || opening) return;
+    if (!node || node->Id() == 0 || isUnlocking || opening) return;
     if (node == selected) return noticed ? ScrollViewClicked() : void();
     if (!SetDetails(*node)) return;
     Deselect();
     selected = node;
-    isTapped = isTap;
+    wasSelectedByTap = isTap;
     noticed.Begin();
-    activeSelector = selectors[RingOf(*node)];
+    activeSelector = selectors[RingIndexOf(*node)];
     activeSelector->SetParent(&node->GetObject(), false);
     activeSelector->SetSiblingIndex(0);
     activeSelector->SetActive(true);
@@ -201,8 +201,8 @@ float NodeMap::ScrollTarget(const NodeMapNode& target) const {
     const Rect& view = *scrollMain->GetObject().GetRect();
     const Rect& content = *scrollMain->ContentObject()->GetRect();
     const float scrollRange = content.Size().x - view.Size().x;
-    const float left = target.MapPosition().x - content.Local().min.x;
-    const float panelOffset = dragImage->GetRect()->PivotInParent().x + view.Local().min.x;
+    const float left = target.MapPosition().x - content.LocalArea().min.x;
+    const float panelOffset = dragImage->GetRect()->PivotInParent().x + view.LocalArea().min.x;
     return scrollRange > 0 ? Clamp01((left + panelOffset) / scrollRange) : 0;
 }
 
@@ -249,28 +249,28 @@ void NodeMapScroll::OnPointerClick(const PointerEvent& event) {
 
 // ---- Unlocking nodes ----
 
-void NodeMap::Reveal(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> unlocked, Ref<NodeMapNode> next) {
+void NodeMap::UnlockNodes(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> unlocked, Ref<NodeMapNode> next) {
     StartRoutine(AnimateUnlock(from, std::move(unlocked), next));
 }
 
 Routine NodeMap::AnimateUnlock(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> unlocked, Ref<NodeMapNode> next) {
-    isRevealing = true;
-    while (!CanBeSeen() || MenuScreen::IsAnimating()) co_await NextFrame();  // the player may be on another screen
+    isUnlocking = true;
+    while (!IsMapVisible() || MenuScreen::IsAnimating()) co_await NextFrame();  // the player may be on another screen
     {
         const MenuGuard guard(Menu(), LoadingType::None);
-        if (from) ShowProgress(*from);
+        if (from) UpdateNode(*from);
         if (from) co_await PlayRewardAnimation(*from);
         for (float share = 0; share < 1 && !unlocked.empty();) {
             co_await NextFrame();
-            share = std::min(share + Delta() * motion.lineSpeed, 1.0f);
+            share = std::min(share + DeltaTime() * motion.lineSpeed, 1.0f);
             for (const Ref<NodeMapNode>& node : unlocked) {
-                for (const Ref<Ribbon>& line : node->lines) line->done = share;
+                for (const Ref<Ribbon>& line : node->incomingLines) line->doneShare = share;
             }
         }
-        for (const Ref<NodeMapNode>& node : unlocked) ShowProgress(*node);
+        for (const Ref<NodeMapNode>& node : unlocked) UpdateNode(*node);
         if (!unlocked.empty()) AudioManager::Play(SoundType::CareerOpenNode);
     }
-    isRevealing = false;
+    isUnlocking = false;
     NodeClicked(next);
 }
 

@@ -34,21 +34,21 @@ public:
     void CloseDetailWindow() { ScrollViewClicked(); }
     virtual void PlayClicked() {}
     bool DescriptionIsOpen() const { return opened; }
-    NodeMapNode* Selected() const { return selected; }
+    NodeMapNode* SelectedNode() const { return selected; }
 
     // ---- Map ----
 
     const std::vector<Ref<NodeMapNode>>& Nodes() const { return nodes; }
     NodeMapNode* GetNodeById(int id) const;
     /// True while a node is being unlocked, the panel slides, or the map scrolls automatically.
-    bool IsAnimating() const override { return MenuScreen::IsAnimating() || isRevealing || opening || scrolling; }
-    bool BlocksInput() const override { return isRevealing; }
+    bool IsAnimating() const override { return MenuScreen::IsAnimating() || isUnlocking || opening || scrolling; }
+    bool BlocksInput() const override { return isUnlocking; }
 
     void SetupMode() override;
     void Show() override;
     void Hide() override;
     void ResetWindow() override;
-    bool CloseLayer() override;
+    bool CloseTopLayer() override;
     void Update() override;
 
 protected:
@@ -58,10 +58,10 @@ protected:
     /// selected.
     virtual bool SetDetails(NodeMapNode& /*node*/) { return false; }
     /// The index of the selection ring that fits a node.
-    virtual size_t RingOf(const NodeMapNode& /*node*/) const { return 0; }
-    virtual void ShowProgress(NodeMapNode& /*node*/) {}
+    virtual size_t RingIndexOf(const NodeMapNode& /*node*/) const { return 0; }
+    virtual void UpdateNode(NodeMapNode& /*node*/) {}
     /// The points of the line between two nodes. Straight by default.
-    virtual std::vector<Vec2> WayBetween(Vec2 from, Vec2 to) const { return {from, to}; }
+    virtual std::vector<Vec2> PathBetween(Vec2 from, Vec2 to) const { return {from, to}; }
     /// Runs before the lines grow. Used to count new stars, for example.
     virtual Routine PlayRewardAnimation(NodeMapNode& /*node*/) { co_return; }
 
@@ -70,7 +70,7 @@ protected:
     NodeMapNode& AddNode(std::string_view address, int id, Vec2 position);
     void AddLine(const NodeMapNode& from, NodeMapNode& to, bool isDone);
     /// Places scenery beside the road, but not in the areas `occupied` or on the `paths`.
-    void Plant(std::span<const Area> occupied, std::vector<const Ribbon*> paths = {});
+    void ScatterScenery(std::span<const Area> occupied, std::vector<const Ribbon*> paths = {});
     void Deselect();
     /// Deselects the node, and doesn't restore it when the player returns from the shop.
     void ClearSelection();
@@ -80,7 +80,7 @@ protected:
     void SetScrolling(const NodeMapNode& target);
     /// Unlocks nodes with an animation, once the map is visible: the lines to them grow, and `next` is selected. Until
     /// then they look locked. `from`: the node that led to them, or nullptr.
-    void Reveal(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> unlocked, Ref<NodeMapNode> next);
+    void UnlockNodes(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> unlocked, Ref<NodeMapNode> next);
 
     NodeMapMotion motion;
     Ref<ScrollView> scrollMain;
@@ -88,7 +88,7 @@ protected:
 
 private:
     Routine AnimateUnlock(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> unlocked, Ref<NodeMapNode> next);
-    bool CanBeSeen() const { return !IsHidden() && !blockAnimation; }
+    bool IsMapVisible() const { return !IsHidden() && !blockAnimation; }
     /// The scroll position, 0 to 1, at which a node is visible next to the panel.
     float ScrollTarget(const NodeMapNode& target) const;
     void UpdateParallax(Vec2 position);
@@ -105,15 +105,15 @@ private:
     std::vector<Ref<NodeMapNode>> nodes;  ///< in the order of the road
 
     Ref<NodeMapNode> selected;
-    bool isTapped = false;  ///< the node was selected by a tap, not automatically
-    NoticeDelay noticed;    ///< true once the player has had time to notice the selection
+    bool wasSelectedByTap = false;  ///< the node was selected by a tap, not automatically
+    NoticeDelay noticed;            ///< true once the player has had time to notice the selection
     Ref<Object> activeSelector;
     /// `opening`: the panel slides in or out. `opened`: it is open, or sliding in.
     bool opening = false, opened = false;
     float timer = 1;  ///< position of the panel: 1 closed, 0 open
     bool scrolling = false;
     float scrollTimer = 0, scrollStart = 0, scrollEnd = 0;
-    bool isRevealing = false;
+    bool isUnlocking = false;
 };
 
 /// The scrolling part of the map. Distinguishes taps from drags.

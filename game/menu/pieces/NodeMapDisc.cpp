@@ -38,7 +38,7 @@ void NodeMapDisc::SetState(NodeState value) {
     if (glow) glow->SetActive(state == NodeState::Open);
     if (looks.size() <= size_t(state)) return;
     const NodeLook& look = looks[size_t(state)];
-    bg->SetLook(look.background);
+    bg->SetStyleName(look.background);
     icon->SetSprite(look.icon.IsSet() ? look.icon : state == NodeState::Locked ? lockedTrophy : trophy);
     icon->color = look.iconColor;
     icon->GetObject().GetRect()->SetSize(Vec2(look.iconSize));
@@ -47,7 +47,7 @@ void NodeMapDisc::SetState(NodeState value) {
 }
 
 void NodeMapDisc::Update() {
-    if (glow) glow->SetLocalRotation(glow->LocalRotation() * FromEuler({0, 0, kGlowSpeed * Delta()}));
+    if (glow) glow->SetLocalRotation(glow->LocalRotation() * FromEuler({0, 0, kGlowSpeed * DeltaTime()}));
 }
 
 }  // namespace Corvane::KeldarFootball

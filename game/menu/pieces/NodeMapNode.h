@@ -14,13 +14,13 @@ public:
 
     /// The node's ID in the mode's catalogue and progress; 0 if it can't be selected.
     int Id() const { return id; }
-    void Join(NodeMap& owner, int nodeId);
+    void Attach(NodeMap& owner, int nodeId);
     /// Where lines begin and end, in map coordinates.
     Vec2 MapPosition() const { return GetObject().GetRect()->PivotInParent(); }
     /// True if any of its corners is on the screen.
     bool IsVisible() const;
 
-    std::vector<Ref<Ribbon>> lines;  ///< the lines that end at this node
+    std::vector<Ref<Ribbon>> incomingLines;  ///< the lines that end at this node
 
     void OnPointerClick(const PointerEvent&) override;
 

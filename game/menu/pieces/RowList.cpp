@@ -27,7 +27,7 @@ Object& RowList::RowAt(size_t index) {
     return *rows[index];
 }
 
-Text& RowList::AddFigure(const Asset<Template>& numberTemplate, Object& parent, float x) const {
+Text& RowList::AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float x) const {
     Object* created = GetWorld().Spawn(numberTemplate.Address(), &parent);
     const float edge = x < 0 ? 1 : 0;
     created->GetRect()->SetAnchors({edge, 0}, {edge, 1});
@@ -36,18 +36,19 @@ Text& RowList::AddFigure(const Asset<Template>& numberTemplate, Object& parent, 
 }
 
 void RowList::ShowRows(size_t visibleCount, size_t centeredRow) {
-    count = visibleCount;
-    focus = centeredRow;
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetActive(i < count);
-    Place();
+    rowCount = visibleCount;
+    focusedRow = centeredRow;
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetActive(i < rowCount);
+    LayOutRows();
 }
 
 void RowList::ScrollIntoView(const Object& rowObject) {
     constexpr float kNextRowShare = 0.75f;
-    focus = size_t(std::ranges::find(rows, &rowObject) - rows.begin());
-    const float hidden = list->Room().y;
+    focusedRow = size_t(std::ranges::find(rows, &rowObject) - rows.begin());
+    const float hidden = list->ScrollRange().y;
     if (hidden <= 0) return;
-    const Area view = list->GetObject().GetRect()->Local(), rowArea = TransformBoundsTo(&rowObject, list->GetObject());
+    const Area view = list->GetObject().GetRect()->LocalArea(),
+               rowArea = TransformBoundsTo(&rowObject, list->GetObject());
     const float nextRowPart = rowArea.size.y * kNextRowShare;
     const float above = std::max(rowArea.Max().y + nextRowPart - view.Max().y, 0.0f);
     const float below = std::max(view.min.y - rowArea.min.y + nextRowPart, 0.0f);
@@ -55,25 +56,25 @@ void RowList::ScrollIntoView(const Object& rowObject) {
 }
 
 void RowList::Update() {
-    if (list->GetObject().GetRect()->Size().y != room) Place();
+    if (list->GetObject().GetRect()->Size().y != viewHeight) LayOutRows();
 }
 
-void RowList::Place() {
-    room = list->GetObject().GetRect()->Size().y;
-    if (count == 0) return;
-    const float fittingStep = std::min(room / float(count), step * kMaxStepShare);
+void RowList::LayOutRows() {
+    viewHeight = list->GetObject().GetRect()->Size().y;
+    if (rowCount == 0) return;
+    const float fittingStep = std::min(viewHeight / float(rowCount), step * kMaxStepShare);
     // Half a row hints that there are more.
-    const float visibleRows = std::max(std::round(room / step - 0.5f), 1.0f) + 0.5f;
-    const float distance = fittingStep < step * closest ? room / visibleRows : fittingStep;
-    for (size_t i = 0; i < count; ++i) {
+    const float visibleRows = std::max(std::round(viewHeight / step - 0.5f), 1.0f) + 0.5f;
+    const float distance = fittingStep < step * closest ? viewHeight / visibleRows : fittingStep;
+    for (size_t i = 0; i < rowCount; ++i) {
         Rect& rect = *rows[i]->GetRect();
         rect.SetPosition({0, -distance * float(i)});
         rect.SetSize({rect.Size().x, distance - kGap});
     }
     Rect& content = *list->ContentObject()->GetRect();
-    content.SetSize({content.Size().x, distance * float(count)});
+    content.SetSize({content.Size().x, distance * float(rowCount)});
     list->SetVelocity(Vec2(0));
-    ScrollToCenter(*list, *rows[std::min(focus, count - 1)], 1);
+    ScrollToCenter(*list, *rows[std::min(focusedRow, rowCount - 1)], 1);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -20,7 +20,7 @@ protected:
     Object& RowAt(size_t index);
     /// Adds a text for a number to a row. `x`: distance of its centre from the left edge; if negative, from the right
     /// edge.
-    Text& AddFigure(const Asset<Template>& numberTemplate, Object& parent, float x) const;
+    Text& AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float x) const;
     /// Shows the first rows, and scrolls so that the row `centeredRow` is near the centre.
     void ShowRows(size_t visibleCount, size_t centeredRow);
     /// Scrolls until a row and most of the next one are visible, to hint that there are more.
@@ -29,15 +29,15 @@ protected:
     virtual void AddRowParts(Object& /*row*/) const {}
 
 private:
-    void Place();
+    void LayOutRows();
 
     Ref<ScrollView> list;
     Asset<Template> row;
     float step = 70;        // normal distance between rows
     float closest = 0.84f;  // smallest share of `step`; below that, the list scrolls
     std::vector<Ref<Object>> rows;
-    size_t count = 0, focus = 0;
-    float room = 0;
+    size_t rowCount = 0, focusedRow = 0;
+    float viewHeight = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -8,11 +8,11 @@ namespace Corvane::KeldarFootball {
 class Shaker : public Component {
 public:
     static void Describe(Type<Shaker>& type) { type.Action("Shake", &Shaker::Shake); }
-    void Shake() { time = 0; }
+    void Shake() { timeSinceStart = 0; }
     void Update() override;
 
 private:
-    float time = -1;  ///< seconds since the start; negative when idle
+    float timeSinceStart = -1;  ///< seconds since the start; negative when idle
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<SnapScroll> kSnapScroll;
+const ComponentRegistration<SnapScroll> kSnapScroll;
 
 float EaseInOutCubic(float t) { return t < 0.5f ? 4 * t * t * t : 1 - std::pow(2 - 2 * t, 3.0f) / 2; }
 
@@ -17,42 +17,44 @@ void SnapScroll::Describe(Type<SnapScroll>& type) { type.Fields<&SnapScroll::cel
 void SnapScroll::SetCount(int itemCount) {
     count = itemCount;
     focused = -1;
-    if (selected >= count) selected = 0, position = 0, way.share = 1;
-    Arrange();
+    if (selected >= count) selected = 0, position = 0, scrollAnimation.progress = 1;
+    UpdateLayout();
 }
 
 void SnapScroll::SelectCellByIndex(int index, bool audio, float seconds) {
     if (count == 0) return;
     if (audio) AudioManager::Click();
     selected = std::clamp(index, 0, count - 1);
-    way = {position, float(selected), seconds, seconds > 0 ? 0.0f : 1.0f};
+    scrollAnimation = {position, float(selected), seconds, seconds > 0 ? 0.0f : 1.0f};
     if (seconds <= 0) position = float(selected);
-    Arrange();
+    UpdateLayout();
     Selected.Raise(selected);
 }
 
 // ---- Dragging ----
 
-void SnapScroll::OnBeginDrag(const PointerEvent&) { isDragged = true, way.share = 1, speed = pulled = 0; }
+void SnapScroll::OnBeginDrag(const PointerEvent&) {
+    isDragged = true, scrollAnimation.progress = 1, dragSpeed = dragDelta = 0;
+}
 
 void SnapScroll::OnDrag(const PointerEvent& event) {
     constexpr float kMaxOvershoot = 0.4f;
     const float scale = GetObject().GetInParents<Canvas>()->ScaleFactor();
     const float moved = -event.delta.x / scale / cellWidth;
     position = std::clamp(position + moved, -kMaxOvershoot, float(std::max(count - 1, 0)) + kMaxOvershoot);
-    pulled += moved;
+    dragDelta += moved;
 }
 
 void SnapScroll::OnEndDrag(const PointerEvent&) {
-    if (isDragged) Settle(speed);
+    if (isDragged) SnapToItem(dragSpeed);
 }
 
 void SnapScroll::OnDisable() {
-    if (isDragged) Settle(0);
+    if (isDragged) SnapToItem(0);
 }
 
 /// After a fling, the row continues for a short time, and then stops at an item.
-void SnapScroll::Settle(float flingSpeed) {
+void SnapScroll::SnapToItem(float flingSpeed) {
     constexpr float kFlingTime = 0.25f, kMinTime = 0.25f, kMaxTime = 0.7f, kTimePerItem = 0.08f;
     isDragged = false;
     const float targetIndex = std::round(position + flingSpeed * kFlingTime);
@@ -62,23 +64,23 @@ void SnapScroll::Settle(float flingSpeed) {
 
 // ---- Layout ----
 
-void SnapScroll::LateStep() {
+void SnapScroll::LateUpdate() {
     const float dt = GetWorld().clock.RealDelta();
-    if (isDragged && dt > 0) speed = Lerp(speed, std::exchange(pulled, 0.0f) / dt, 0.5f);
-    if (way.share < 1) {
-        way.share = std::min(way.share + dt / way.seconds, 1.0f);
-        position = Lerp(way.from, way.to, EaseInOutCubic(way.share));
+    if (isDragged && dt > 0) dragSpeed = Lerp(dragSpeed, std::exchange(dragDelta, 0.0f) / dt, 0.5f);
+    if (scrollAnimation.progress < 1) {
+        scrollAnimation.progress = std::min(scrollAnimation.progress + dt / scrollAnimation.seconds, 1.0f);
+        position = Lerp(scrollAnimation.from, scrollAnimation.to, EaseInOutCubic(scrollAnimation.progress));
     }
-    if (count > 0) Arrange();
+    if (count > 0) UpdateLayout();
 }
 
-void SnapScroll::Arrange() {
-    Place();
+void SnapScroll::UpdateLayout() {
+    LayOutItems();
     const int centered = std::clamp(int(std::round(position)), 0, std::max(count - 1, 0));
     if (count > 0 && std::exchange(focused, centered) != centered) Focused.Raise(centered);
 }
 
-void SnapScroll::Place() {
+void SnapScroll::LayOutItems() {
     float item = 0;
     for (Object* child : GetObject().Children()) child->GetRect()->SetPosition({(item++ - position) * cellWidth, 0});
 }

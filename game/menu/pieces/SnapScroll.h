@@ -25,26 +25,26 @@ public:
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
     void OnDisable() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 protected:
-    virtual void Place();
+    virtual void LayOutItems();
 
     float cellWidth = 274;  ///< distance between two items
     float position = 0;     ///< index at the centre, with fractions
 
 private:
-    void Arrange();
-    void Settle(float flingSpeed);
+    void UpdateLayout();
+    void SnapToItem(float flingSpeed);
 
     int count = 0, selected = 0, focused = -1;
     bool isDragged = false;
     /// Drag speed in items per second, and distance dragged in this frame, in items.
-    float speed = 0, pulled = 0;
+    float dragSpeed = 0, dragDelta = 0;
     struct ScrollAnimation {
         float from = 0, to = 0, seconds = 0;
-        float share = 1;
-    } way;
+        float progress = 1;
+    } scrollAnimation;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -4,13 +4,13 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/FormRow.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<StandingsTable> kStandingsTable;
+const ComponentRegistration<StandingsTable> kStandingsTable;
 
 constexpr float kResultsOffset = 131;  // from the right edge
 
@@ -19,7 +19,7 @@ constexpr std::string_view kZoneColors[] = {"", "green", "red", "azure"};
 
 }  // namespace
 
-std::vector<int> FiguresOf(const SeasonProgressTeam& row) {
+std::vector<int> StandingsValues(const SeasonProgressTeam& row) {
     return {row.NumMatches(), row.numWins,      row.numDraws,   row.numLoses,
             row.goalsForward, row.goalsAgainst, row.GoalDiff(), row.NumPoints()};
 }
@@ -40,7 +40,7 @@ void StandingsTable::Show(std::span<const StandingsRow> rows, int playerClubId) 
     size_t playerRow = 0;
     for (size_t i = 0; i < rows.size(); ++i) {
         const bool isMine = rows[i].clubId == playerClubId;
-        Fill(RowAt(i), rows[i], int(i) + 1, isMine);
+        FillRow(RowAt(i), rows[i], int(i) + 1, isMine);
         if (isMine) playerRow = i;
     }
     ShowRows(rows.size(), playerRow);
@@ -48,10 +48,11 @@ void StandingsTable::Show(std::span<const StandingsRow> rows, int playerClubId) 
 
 void StandingsTable::UpdateTexts() {
     head->FindDeep("Results")->SetActive(results.IsSet());
-    for (size_t i = heads.size(); i < columns.size(); ++i) heads.emplace_back(&AddFigure(figure, *head, columns[i].at));
+    for (size_t i = headerTexts.size(); i < columns.size(); ++i)
+        headerTexts.emplace_back(&AddNumberText(figure, *head, columns[i].at));
     for (size_t i = 0; i < columns.size(); ++i) {
-        heads[i]->color = PaletteColor("quiet");
-        heads[i]->SetContent(Loc::Get(columns[i].head));
+        headerTexts[i]->color = PaletteColor("quiet");
+        headerTexts[i]->SetContent(Loc::Get(columns[i].head));
     }
 }
 
@@ -61,10 +62,10 @@ void StandingsTable::AddRowParts(Object& rowObject) const {
         rect.SetAnchor({1, 0.5f});
         rect.SetPosition({-kResultsOffset, 0});
     }
-    for (const StandingsColumn& column : columns) AddFigure(figure, rowObject, column.at);
+    for (const StandingsColumn& column : columns) AddNumberText(figure, rowObject, column.at);
 }
 
-void StandingsTable::Fill(Object& rowObject, const StandingsRow& standing, int position, bool isMine) const {
+void StandingsTable::FillRow(Object& rowObject, const StandingsRow& standing, int position, bool isMine) const {
     const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(standing.clubId);
     if (!club) return;
     const Color color = isMine ? PaletteColor("highlight") : Color();
@@ -72,22 +73,22 @@ void StandingsTable::Fill(Object& rowObject, const StandingsRow& standing, int p
     number.SetContent(Format("{0}", position));
     number.color = isMine ? color : PaletteColor("quiet");
     Text& name = *rowObject.FindDeep("Name")->Get<Text>();
-    name.SetContent(isShort ? TeamSheet::ShortNameOf(*club) : TeamSheet::NameOf(*club));
+    name.SetContent(isShort ? TeamDisplay::ShortNameOf(*club) : TeamDisplay::NameOf(*club));
     name.color = color;
-    rowObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamSheet::BadgeOf(*club).Address());
+    rowObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(*club).Address());
     Object& zone = *rowObject.FindDeep("Zone");
     zone.SetActive(standing.zone != StandingsZone::None);
     zone.Get<Graphic>()->color = PaletteColor(kZoneColors[size_t(standing.zone)]);
-    rowObject.Get<Panel>()->SetLook(isMine ? "row mine" : position % 2 == 0 ? "row even" : "row odd");
+    rowObject.Get<Panel>()->SetStyleName(isMine ? "row mine" : position % 2 == 0 ? "row even" : "row odd");
 
     const size_t firstNumber = rowObject.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {
-        const int value = standing.figures[i];
+        const int value = standing.values[i];
         Text& text = *rowObject.Children()[firstNumber + i]->Get<Text>();
         text.SetContent(Format(columns[i].isSigned && value > 0 ? "+{0}" : "{0}", value));
         text.color = color;
     }
-    if (auto* formRow = rowObject.GetInChildren<FormRow>()) formRow->Show(standing.last);
+    if (auto* formRow = rowObject.GetInChildren<FormRow>()) formRow->Show(standing.recentResults);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -7,18 +7,19 @@
 namespace Corvane::KeldarFootball {
 
 /// What a club's final position leads to.
-enum class StandingsZone { None, Up, Down, Qualified };
+enum class StandingsZone { None, Promotion, Relegation, Qualified };
 
 /// A club's row, with its numbers in the order of the table's columns.
 struct StandingsRow {
     int clubId = 0;
-    std::vector<int> figures;
+    std::vector<int> values;
     StandingsZone zone = StandingsZone::None;
-    std::vector<MatchOutcome> last = {};  ///< its recent results, newest first; only needed for tables that show them
+    std::vector<MatchOutcome> recentResults =
+        {};  ///< its recent results, newest first; only needed for tables that show them
 };
 
 /// A club's league stats: played, won, drawn, lost, goals for, goals against, goal difference, points.
-std::vector<int> FiguresOf(const SeasonProgressTeam& row);
+std::vector<int> StandingsValues(const SeasonProgressTeam& row);
 
 /// A column of numbers. `at`: distance of its centre from the left edge; if negative, from the right edge.
 struct StandingsColumn {
@@ -39,14 +40,14 @@ public:
 
 private:
     void AddRowParts(Object& rowObject) const override;
-    void Fill(Object& rowObject, const StandingsRow& standing, int position, bool isMine) const;
+    void FillRow(Object& rowObject, const StandingsRow& standing, int position, bool isMine) const;
 
     Ref<Object> head;
     Asset<Template> figure;
     Asset<Template> results;  // a FormRow; if empty, the table has no such column
     std::vector<StandingsColumn> columns;
     bool isShort = false;  // shows abbreviated names
-    std::vector<Ref<Text>> heads;
+    std::vector<Ref<Text>> headerTexts;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-int OpponentOf(const PratciseMatchDefinition& match, int club) {
+int TrainingOpponentOf(const PratciseMatchDefinition& match, int club) {
     return match.awayTeam == club ? match.awayTeamAlt : match.awayTeam;
 }
 
@@ -15,12 +15,13 @@ void StartTraining(MainMenu& menu, int nodeId, const PratciseMatchDefinition* ma
     gameInfo.SetPratciseGame(nodeId);
     if (match) {
         const auto& teams = Database::Get<TeamDatabase>();
-        TeamChoice playerTeam = FindMode(GameType::Pratcise)->CurrentKit();
+        TeamChoice playerTeam = FindMode(GameType::Pratcise)->CurrentTeamChoice();
         if (playerTeam.id == 0) playerTeam = {.id = match->homeTeam};
-        const int opponentId = OpponentOf(*match, playerTeam.id);
+        const int opponentId = TrainingOpponentOf(*match, playerTeam.id);
         const TeamDefinition *club = teams.GetTeamById(playerTeam.id), *opponent = teams.GetTeamById(opponentId);
-        const KitType kit =
-            club && opponent ? KitAgainst(JerseyOf(*club, playerTeam.kit, playerTeam.kitId), *opponent) : KitType::Away;
+        const KitType kit = club && opponent
+                                ? ChooseKitAgainst(JerseyOf(*club, playerTeam.kit, playerTeam.kitId), *opponent)
+                                : KitType::Away;
         gameInfo.SetHomeTeamId(playerTeam.id, true, playerTeam.kit, playerTeam.kitId);
         gameInfo.SetAwayTeamId(opponentId, false, kit, 0);
     }

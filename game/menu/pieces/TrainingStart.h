@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 /// The opponent of the player's club in a training match.
-int OpponentOf(const PratciseMatchDefinition& match, int club);
+int TrainingOpponentOf(const PratciseMatchDefinition& match, int club);
 
 /// Starts a training level, or `match` if it isn't nullptr, in the kit chosen for the training. `nodeId`: the level's
 /// node on the map, or the drill's ID if it isn't on a map.

@@ -8,15 +8,15 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<CrossPromo> kCrossPromo;
+const ComponentRegistration<CrossPromo> kCrossPromo;
 const Registration<MenuEntry, PromotionsMenu> kPromotionsMenu;
 
 constexpr float kPageTurnTime = 0.35f;  // seconds for turning a page
 
 /// The page to open with. Changes with each start of the app.
 int ChoosePage(int count) {
-    const int next = GameData::IntOr(Core::CrossPromoClickCounter, 0);
-    const bool isChosen = GameData::IntOr(Core::CrossPromoThisSession, 0) != 0;
+    const int next = GameData::GetIntOr(Core::CrossPromoClickCounter, 0);
+    const bool isChosen = GameData::GetIntOr(Core::CrossPromoThisSession, 0) != 0;
     const int page = isChosen ? next - 1 : next;
     const int shown = page >= 0 && page < count ? page : 0;
     if (isChosen) return shown;
@@ -36,7 +36,7 @@ void Promotion::Describe(Type<Promotion>& type) {
 
 void PromotionDatabase::Describe(Type<PromotionDatabase>& type) { type.Fields<&PromotionDatabase::promotions>(); }
 
-std::vector<const Promotion*> PromotionDatabase::Active() const {
+std::vector<const Promotion*> PromotionDatabase::ActivePromotions() const {
     std::vector<const Promotion*> active;
     for (const Promotion& each : promotions) {
         if (each.isActive && each.picture.IsValid()) active.push_back(&each);
@@ -113,25 +113,25 @@ void CrossPromo::ButtonClicked(int page) {
     if (page != scrollSnap->SelectedIndex()) return SetIndex(page);
     constexpr int kLinkFollowed = 2;
     AudioManager::Click();
-    GetWorld().Use<Device>().OpenPage(promotions[size_t(page)]->link);
+    GetWorld().GetService<Device>().OpenUrl(promotions[size_t(page)]->link);
     GameData::SetInt(Core::CrossPromoCounter, kLinkFollowed);
 }
 
 // ---- Menu entry ----
 
-PromotionsMenu::PromotionsMenu() { name = "promotions", title = "menu_promotions"; }
+PromotionsMenu::PromotionsMenu() { name = "promotions", titleKey = "menu_promotions"; }
 
 PromotionsMenu& PromotionsMenu::Entry() { return static_cast<PromotionsMenu&>(*FindEntry("promotions")); }
 
 std::vector<const Promotion*> PromotionsMenu::Promotions() const {
-    return Database::Get<PromotionDatabase>(table).Active();
+    return Database::Get<PromotionDatabase>(databaseName).ActivePromotions();
 }
 
-int PromotionsMenu::NewItemCount() { return GameData::IntOr(Core::CrossPromoThisSession, 0) == 0 ? 1 : 0; }
+int PromotionsMenu::NewItemCount() { return GameData::GetIntOr(Core::CrossPromoThisSession, 0) == 0 ? 1 : 0; }
 
 void PromotionsMenu::Open(bool skipOverview) {
-    if (!IsOffered()) return;
-    GameData::SetInt(Core::CrossPromoCounter, GameData::IntOr(Core::CrossPromoCounter, 0) + 1);
+    if (!HasHomeButton()) return;
+    GameData::SetInt(Core::CrossPromoCounter, GameData::GetIntOr(Core::CrossPromoCounter, 0) + 1);
     MenuEntry::Open(skipOverview);
 }
 

@@ -20,7 +20,7 @@ struct PromotionDatabase {
     std::vector<Promotion> promotions;
 
     /// The promotions that can be shown.
-    std::vector<const Promotion*> Active() const;
+    std::vector<const Promotion*> ActivePromotions() const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<PromotionDatabase> = "promotions";
@@ -57,10 +57,10 @@ public:
     PromotionsMenu();
     static PromotionsMenu& Entry();
 
-    std::string_view table = DatabaseName<PromotionDatabase>;  ///< name of the database with the promotions
+    std::string_view databaseName = DatabaseName<PromotionDatabase>;  ///< name of the database with the promotions
     std::vector<const Promotion*> Promotions() const;
 
-    bool IsOffered() const override { return !Promotions().empty(); }
+    bool HasHomeButton() const override { return !Promotions().empty(); }
     /// 1 until the player has opened the screen, counted from the start of the app.
     int NewItemCount() override;
     void Open(bool skipOverview) override;

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DailyQuest> kDailyQuest;
+const ComponentRegistration<DailyQuest> kDailyQuest;
 
 constexpr int kMetresPerKilometre = 1000;
 
@@ -110,13 +110,13 @@ void DailyQuest::UpdateQuest() {
 
 void DailyQuest::ShowClaimed() {
     claimButton->SetInteractable(false);
-    StartRoutine(SwapForMark());
+    StartRoutine(ReplaceWithMark());
 }
 
-Routine DailyQuest::SwapForMark() {
+Routine DailyQuest::ReplaceWithMark() {
     constexpr float kFadeTime = 0.17f, kMarkTime = 0.6f;  // the mark's animation lasts longer
     isAnimating = true;
-    co_await Grow(open, {.alpha = {1, 0}, .seconds = kFadeTime});
+    co_await AnimateGrowth(open, {.alpha = {1, 0}, .seconds = kFadeTime});
     open->SetActive(false);
     done->SetActive(true);
     doneMark->SetTrigger("buy");
@@ -127,9 +127,9 @@ Routine DailyQuest::SwapForMark() {
 Routine DailyQuest::ReplaceQuest() {
     constexpr float kHalfTime = 0.15f, kSmallScale = 0.92f;
     const Ref<Object> card(&GetObject());
-    co_await Grow(card, {.scale = {1, kSmallScale}, .alpha = {1, 0}, .seconds = kHalfTime});
+    co_await AnimateGrowth(card, {.scale = {1, kSmallScale}, .alpha = {1, 0}, .seconds = kHalfTime});
     UpdateQuest();
-    co_await Grow(card, {.scale = {kSmallScale, 1}, .alpha = {0, 1}, .seconds = kHalfTime});
+    co_await AnimateGrowth(card, {.scale = {kSmallScale, 1}, .alpha = {0, 1}, .seconds = kHalfTime});
 }
 
 }  // namespace Corvane::KeldarFootball

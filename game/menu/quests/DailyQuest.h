@@ -29,7 +29,7 @@ public:
 
 private:
     void ClaimDailyQuest() { Claimed.Raise(difficulty); }
-    Routine SwapForMark();
+    Routine ReplaceWithMark();
 
     Ref<Image> icon;
     Ref<Text> title, description, progressText;

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<DailyQuestReward> kDailyQuestReward;
-const Register<DailyQuestArrows> kDailyQuestArrows;
+const ComponentRegistration<DailyQuestReward> kDailyQuestReward;
+const ComponentRegistration<DailyQuestArrows> kDailyQuestArrows;
 
 constexpr float kClosedWidth = 180, kOpenedWidth = 340;
 constexpr float kFutureAlpha = 0.5f;
@@ -32,7 +32,7 @@ const CosmeticDefinition* DailyQuestReward::CosmeticDef() const {
 void DailyQuestReward::UpdateProgress() {
     const DailyQuestRewardProgressItem& item = Item();
     const int coins = DailyQuestsProgress::Instance().CoinsFor(item);
-    background->SetLook(item.claimed ? "cell done" : IsActive() ? "cell chosen" : "cell");
+    background->SetStyleName(item.claimed ? "cell done" : IsActive() ? "cell chosen" : "cell");
     coinsText->SetContent(coins > 0 ? Format("+{0:n0}", coins) : "");
     progressText->SetContent(Format("{0} / {1}", item.currentProgress, item.maxProgress));
     done->SetActive(item.claimed);
@@ -40,14 +40,14 @@ void DailyQuestReward::UpdateProgress() {
     SetWidth(IsActive() ? 1 : 0);
 }
 
-float DailyQuestReward::Filled() const {
+float DailyQuestReward::ProgressShare() const {
     return float(Item().currentProgress) / float(std::max(Item().maxProgress, 1));
 }
 
 /// Animates the progress bar after a quest was claimed.
 void DailyQuestReward::Update() {
     constexpr float kFillSpeed = 1.2f;
-    if (IsActive()) progressFill->amount = MoveTowards(progressFill->amount, Filled(), Delta() * kFillSpeed);
+    if (IsActive()) progressFill->amount = MoveTowards(progressFill->amount, ProgressShare(), DeltaTime() * kFillSpeed);
 }
 
 /// The picture of a kit stays hidden until it is the current reward.
@@ -69,25 +69,25 @@ void DailyQuestReward::SetWidth(float share) {
     progress->GetObject().SetLocalScale({std::max(share, 0.01f), 1, 1});
 }
 
-Routine DailyQuestReward::Widen(float from, float to) {
+Routine DailyQuestReward::AnimateWidth(float from, float to) {
     constexpr float kWidenTime = 0.33f;
-    for (float time = 0; time < kWidenTime; time += Delta()) {
+    for (float time = 0; time < kWidenTime; time += DeltaTime()) {
         SetWidth(Lerp(from, to, std::sin(time / kWidenTime * kPi / 2)));
         co_await NextFrame();
     }
     SetWidth(to);
 }
 
-Routine DailyQuestReward::Open() {
+Routine DailyQuestReward::Expand() {
     UpdateProgress();
-    return Widen(0, 1);
+    return AnimateWidth(0, 1);
 }
 
-Routine DailyQuestReward::Close() {
+Routine DailyQuestReward::Collapse() {
     constexpr float kMarkTime = 0.6f;  // the mark's animation lasts longer
     UpdateProgress();
     doneMark->SetTrigger("buy");
-    co_await Widen(1, 0);
+    co_await AnimateWidth(1, 0);
     co_await Seconds(kMarkTime);
 }
 

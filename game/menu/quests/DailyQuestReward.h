@@ -15,9 +15,9 @@ public:
     void Init(int rewardId) { id = rewardId; }
     void UpdateProgress();
     /// Widens the reward when it becomes the current one.
-    Routine Open();
+    Routine Expand();
     /// Marks the reward as paid, and narrows it.
-    Routine Close();
+    Routine Collapse();
     /// Unloads the kit's picture until the reward is shown again.
     void UnloadSprite() { kitPicture->SetSprite(Asset<Picture>()); }
 
@@ -33,9 +33,9 @@ private:
     bool IsActive() const { return DailyQuestsProgress::Instance().ActiveReward() == &Item(); }
     void ShowPicture(bool isKnown);
     /// The progress towards the reward, 0 to 1.
-    float Filled() const;
+    float ProgressShare() const;
     void SetWidth(float share);
-    Routine Widen(float from, float to);
+    Routine AnimateWidth(float from, float to);
 
     int id = 0;
     Ref<Panel> background, progressFill;

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DailyQuestsConfirmWindow> kDailyQuestsConfirmWindow;
+const ComponentRegistration<DailyQuestsConfirmWindow> kDailyQuestsConfirmWindow;
 }
 
 void DailyQuestsConfirmWindow::Describe(Type<DailyQuestsConfirmWindow>& type) {
@@ -17,7 +17,7 @@ void DailyQuestsConfirmWindow::Describe(Type<DailyQuestsConfirmWindow>& type) {
     type.Action("ButtonClicked", &DailyQuestsConfirmWindow::ButtonClicked);
     type.Action("ShowEvent", &DailyQuestsConfirmWindow::ShowEvent);
     type.Action("HideEvent", &DailyQuestsConfirmWindow::HideEvent);
-    type.Awaits({"ShowEvent", "HideEvent"});
+    type.RequireActions({"ShowEvent", "HideEvent"});
 }
 
 void DailyQuestsConfirmWindow::SetupConfirm(const CosmeticDefinition& kit) {

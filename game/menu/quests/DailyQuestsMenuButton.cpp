@@ -35,7 +35,7 @@ private:
     std::vector<Ref<Object>> done;
 };
 
-const Register<DailyQuestsMenuButton> kDailyQuestsMenuButton;
+const ComponentRegistration<DailyQuestsMenuButton> kDailyQuestsMenuButton;
 
 }  // namespace
 

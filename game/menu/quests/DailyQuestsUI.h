@@ -21,7 +21,7 @@ public:
     void Hide() override;
     void UpdateTexts() override;
     void Update() override;
-    bool BlocksInput() const override { return bool(sequence); }
+    bool BlocksInput() const override { return bool(activeSequence); }
 
 private:
     void SetupQuests();
@@ -30,7 +30,7 @@ private:
     void Claim(int difficulty);
     Routine PayReward();
     /// Called after midnight. Claims the completed quests, then deals new ones.
-    Routine BeginDay();
+    Routine StartNewDay();
     Routine RewardCompleted();
     Routine WaitForCards();
     void UpdateTimerText();
@@ -46,8 +46,8 @@ private:
     std::vector<Ref<DailyQuestReward>> dailyQuestRewards;  ///< in the order of the track
     std::vector<Ref<DailyQuestArrows>> arrows;             ///< each follows the reward with the same index
     /// Kept at the track's centre. nullptr if the player can drag the track.
-    Ref<Object> focus;
-    Ref<RunningRoutine> sequence;
+    Ref<Object> scrollTarget;
+    Ref<RunningRoutine> activeSequence;
     int64_t shownSeconds = -1;
 };
 

@@ -9,14 +9,14 @@
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/CareerProgress.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/RealCareerClub.h"
-#include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<QuickMatchCustomization> kQuickMatchCustomization;
+const ComponentRegistration<QuickMatchCustomization> kQuickMatchCustomization;
 
 /// The name of a stadium in the current mode.
 std::string StadiumName(int location) {
@@ -65,7 +65,7 @@ void QuickMatchCustomization::Describe(Type<QuickMatchCustomization>& type) {
     type.Action("ArrowClicked", &QuickMatchCustomization::ArrowClicked);
 }
 
-void QuickMatchCustomization::Set(const MatchSettings& newSettings, bool canChangeLength) {
+void QuickMatchCustomization::ApplySettings(const MatchSettings& newSettings, bool canChangeLength) {
     settings = newSettings;
     matchLengthArrowLeft->SetActive(canChangeLength);
     matchLengthArrowRight->SetActive(canChangeLength);
@@ -83,7 +83,7 @@ void QuickMatchCustomization::ArrowClicked(int setting, bool isNext) {
     const Choice& choice = kChoices[setting];
     int& value = settings.*choice.value;
     value = choice.lowest + (value - choice.lowest + (isNext ? 1 : choice.count - 1)) % choice.count;
-    if (setting == kLength) Tally::UpdateAchiev(Core::AchievementGeneralModifyMatchLengthId);
+    if (setting == kLength) ProgressEvents::UpdateAchiev(Core::AchievementGeneralModifyMatchLengthId);
     AudioManager::Click();
     UpdateStates();
     if (setting == kMode) ModeChanged.Raise();
@@ -100,7 +100,7 @@ void QuickMatchCustomization::UpdateStates() {
 /// In the career, this is the ball that the player has bought.
 Asset<Picture> QuickMatchCustomization::ClassicPicture() const {
     const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
-    const Asset<Picture> clubBall = isCareer ? RealCareerClub::Instance().BallInMenus() : Asset<Picture>();
+    const Asset<Picture> clubBall = isCareer ? RealCareerClub::Instance().MenuBall() : Asset<Picture>();
     return clubBall.IsSet() ? clubBall : classicGameModeSprite;
 }
 

@@ -19,7 +19,7 @@ public:
     static void Describe(Type<QuickMatchCustomization>& type);
 
     /// The mode's arrows are hidden, and those for the length too unless `canChangeLength`.
-    void Set(const MatchSettings& newSettings, bool canChangeLength);
+    void ApplySettings(const MatchSettings& newSettings, bool canChangeLength);
     /// Lets the player change the mode too, for a quick match.
     void SetQuickMatch();
     const MatchSettings& Settings() const { return settings; }

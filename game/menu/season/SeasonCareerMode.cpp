@@ -18,14 +18,14 @@ public:
     void Setup() override {
         CareerMode::Setup();
         SetState(IsOpen());
-        SetWantsAttention(NeedsClub());
+        SetHighlighted(NeedsClub());
         SetBottomText(StateText());
     }
     void UpdateNotify() override { exclamationMark->SetActive(NeedsClub()); }
     void OnLanguageChanged() override { SetBottomText(StateText()); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
-        SetWantsAttention(NeedsClub());
+        SetHighlighted(NeedsClub());
     }
     void OnPointerClick(const PointerEvent& event) override {
         if (IsOpen()) CareerMode::OnPointerClick(event);
@@ -33,7 +33,7 @@ public:
 
 private:
     static bool IsOpen() { return MainMenu::Instance()->IsHomeUnlocked(); }
-    static bool NeedsClub() { return IsOpen() && Season::Club() == 0; }
+    static bool NeedsClub() { return IsOpen() && Season::PlayerClubId() == 0; }
 
     static std::string StateText() {
         if (!IsOpen()) {
@@ -41,11 +41,11 @@ private:
         }
         if (!Season::Load()) return {};
         if (SeasonSchedule::Instance().SeasonEnded()) return Loc::Get("label_completed");
-        return Format(Loc::Get("match_num"), SeasonProgress::Instance().GetWeek(Season::Club()));
+        return Format(Loc::Get("match_num"), SeasonProgress::Instance().GetWeek(Season::PlayerClubId()));
     }
 };
 
-const Register<SeasonCareerMode> kSeasonCareerMode;
+const ComponentRegistration<SeasonCareerMode> kSeasonCareerMode;
 
 }  // namespace
 

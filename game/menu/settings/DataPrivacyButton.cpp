@@ -7,15 +7,16 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<DataPrivacyButton> kDataPrivacyButton;
+const ComponentRegistration<DataPrivacyButton> kDataPrivacyButton;
 }
 
 void DataPrivacyButton::OpenDataPrivacyUrl() {
-    urlOpened = GetWorld().Use<Device>().OpenPage(Settings::Get().privacyPolicyUrl);
+    urlOpened = GetWorld().GetService<Device>().OpenUrl(Settings::Get().privacyPolicyUrl);
 }
 
 void DataPrivacyButton::OnFocus(bool hasFocus) {
-    if (hasFocus && std::exchange(urlOpened, false)) GetWorld().Use<Services>().remote->Refresh([](bool) {});
+    if (hasFocus && std::exchange(urlOpened, false))
+        GetWorld().GetService<Services>().remoteSettings->Refresh([](bool) {});
 }
 
 }  // namespace Corvane::KeldarFootball

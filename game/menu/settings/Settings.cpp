@@ -13,7 +13,7 @@
 namespace Corvane::KeldarFootball::UI {
 
 namespace {
-const Register<Settings> kSettings;
+const ComponentRegistration<Settings> kSettings;
 }
 
 void Settings::Describe(Type<Settings>& type) {
@@ -47,13 +47,13 @@ void Settings::UpdateTexts() {
 void Settings::ShowSwitch(Text& text, bool isOn) const {
     text.SetContent(Loc::Get(isOn ? "label_on" : "label_off"));
     text.color = isOn ? Color() : offColor;
-    text.GetObject().GetInParents<Panel>()->SetLook(isOn ? "button green" : "button blue");
+    text.GetObject().GetInParents<Panel>()->SetStyleName(isOn ? "button green" : "button blue");
 }
 
 void Settings::Show() {
     MenuScreen::Show();
     ResetBubble();
-    GetWorld().Use<Preferences>().SetInt(Core::SettingsSwipeNotifyKey, 0);
+    GetWorld().GetService<Preferences>().SetInt(Core::SettingsSwipeNotifyKey, 0);
 }
 
 void Settings::Hide() {
@@ -64,7 +64,7 @@ void Settings::Hide() {
 // ---- Switches ----
 
 void Settings::ToggleSound() {
-    AudioManager::SwitchSounds();
+    AudioManager::ToggleSoundSetting();
     UpdateTexts();
 }
 
@@ -90,7 +90,7 @@ void Settings::ChangeLanguage(int step) {
     const int index = current != languages.end() ? int(current - languages.begin()) : step > 0 ? -1 : 0;
     Loc::ChangeLanguage(languages[size_t((index + step + count) % count)].languageLabel, true);
     AudioManager::Click();
-    Menu().ChangeHeader(Loc::Get(Entry()->title));
+    Menu().ChangeHeader(Loc::Get(Entry()->titleKey));
 }
 
 // ---- Privacy policy ----
@@ -101,10 +101,10 @@ void Settings::PrivacyPolicyClicked() {
 }
 
 Routine Settings::OpenPrivacyPolicy() {
-    using Answer = Reachability::Answer;
+    using Answer = Reachability::Result;
     privacyButton->SetInteractable(false);
     const auto answer = std::make_shared<std::optional<Answer>>();
-    GetWorld().Use<Services>().reachability->Check([answer](Answer given) { *answer = given; });
+    GetWorld().GetService<Services>().reachability->Check([answer](Answer given) { *answer = given; });
     co_await Until([&] { return answer->has_value(); });
     privacyButton->SetInteractable(true);
     if (**answer == Answer::Connected) {
@@ -122,7 +122,7 @@ void Settings::ResetBubble() {
 
 void Settings::Update() {
     if (IsHidden()) return;
-    if (std::ranges::count(GetWorld().Use<Input>().Touches(), TouchPhase::Began, &Touch::phase)) {
+    if (std::ranges::count(GetWorld().GetService<Input>().Touches(), TouchPhase::Began, &Touch::phase)) {
         bublinka->HideBublinka(false);
     }
     bublinka->UpdateBublinka();

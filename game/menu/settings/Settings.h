@@ -34,7 +34,7 @@ private:
     Ref<Text> languageText, soundsText, musicText, swipeText, versionText;
     Ref<DataPrivacyButton> privacyButton;
     Ref<Bublinka> bublinka;
-    Color offColor = Color::Hex(0x7a9bff);
+    Color offColor = Color::FromHex(0x7a9bff);
 };
 
 }  // namespace Corvane::KeldarFootball::UI

@@ -10,8 +10,10 @@ namespace {
 
 class SettingsMenu final : public MenuEntry {
 public:
-    SettingsMenu() { name = "settings", title = "menu_settings", context = MenuContext::Settings; }
-    int NewItemCount() override { return World::Get().Use<Preferences>().GetInt(Core::SettingsSwipeNotifyKey) == 1; }
+    SettingsMenu() { name = "settings", titleKey = "menu_settings", context = MenuContext::Settings; }
+    int NewItemCount() override {
+        return World::Get().GetService<Preferences>().GetInt(Core::SettingsSwipeNotifyKey) == 1;
+    }
 };
 
 const Registration<MenuEntry, SettingsMenu> kSettingsMenu;

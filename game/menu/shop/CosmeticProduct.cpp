@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CosmeticProduct> kCosmeticProduct;
+const ComponentRegistration<CosmeticProduct> kCosmeticProduct;
 }
 
 Asset<Picture> PictureOf(const CosmeticDefinition& item) {

@@ -10,9 +10,9 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RewardedAdCycleStage> kRewardedAdCycleStage;
-const Register<RewardedAdCycle> kRewardedAdCycle;
-constexpr Color kWhite{1, 1, 1, 1}, kQuiet = Color::Hex(0x9db6d6), kGold = Color::Hex(0xffd23c);
+const ComponentRegistration<RewardedAdCycleStage> kRewardedAdCycleStage;
+const ComponentRegistration<RewardedAdCycle> kRewardedAdCycle;
+constexpr Color kWhite{1, 1, 1, 1}, kQuiet = Color::FromHex(0x9db6d6), kGold = Color::FromHex(0xffd23c);
 }  // namespace
 
 // ---- Stage ----
@@ -25,7 +25,7 @@ void RewardedAdCycleStage::Describe(Type<RewardedAdCycleStage>& type) {
 void RewardedAdCycleStage::SetText(int reward) { text->SetContent(Format("{0:n0}", reward)); }
 
 void RewardedAdCycleStage::SetState(bool active, bool done) {
-    background->SetLook(done ? "tile green" : active ? "cell chosen" : "cell");
+    background->SetStyleName(done ? "tile green" : active ? "cell chosen" : "cell");
     text->color = done ? kWhite : active ? kGold : kQuiet;
     coin->SetActive(!done);
     check->SetActive(done);
@@ -53,7 +53,7 @@ void RewardedAdCycle::Show() {
     toast->HideBublinka(true);
     coins.Load();
     ShowStages();
-    LookForVideo();
+    StartVideoSearch();
 }
 
 void RewardedAdCycle::Hide() {
@@ -80,7 +80,7 @@ void RewardedAdCycle::ShowTime() {
 void RewardedAdCycle::SetButton(ButtonState offer) {
     const bool isReady = offer == ButtonState::Ready;
     button->SetInteractable(isReady);
-    button->GetObject().Get<Panel>()->SetLook(offer == ButtonState::Finished ? "chip" : "button green");
+    button->GetObject().Get<Panel>()->SetStyleName(offer == ButtonState::Finished ? "chip" : "button green");
     buttonText->GetObject().SetActive(offer != ButtonState::Loading);
     buttonText->color = isReady ? kWhite : kQuiet;
     const std::string watch = Loc::Get("shop_watch");
@@ -95,7 +95,7 @@ void RewardedAdCycle::Update() {
     if (isClaiming) return;
     if (coins.Refresh()) {
         ShowStages();
-        LookForVideo();
+        StartVideoSearch();
     } else if (coins.Stage() > 0) {
         ShowTime();
     }
@@ -103,16 +103,16 @@ void RewardedAdCycle::Update() {
 
 // ---- Waiting for a video ----
 
-void RewardedAdCycle::LookForVideo() {
-    StopRoutine(search.Get());
-    search = StartRoutine(Search());
+void RewardedAdCycle::StartVideoSearch() {
+    StopRoutine(videoSearch.Get());
+    videoSearch = StartRoutine(SearchVideo());
 }
 
-Routine RewardedAdCycle::Search() {
+Routine RewardedAdCycle::SearchVideo() {
     constexpr float kPause = 1;
     if (coins.IsFinished()) co_return SetButton(ButtonState::Finished);
     SetButton(ButtonState::Loading);
-    RewardedVideos& videos = *GetWorld().Use<Services>().videos;
+    RewardedVideos& videos = *GetWorld().GetService<Services>().videos;
     do {
         if (!videos.IsReady()) videos.Load();
         co_await RealSeconds(kPause);
@@ -133,15 +133,15 @@ Routine RewardedAdCycle::Claim() {
     const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
     isClaiming = true;
     VideoResult result;
-    co_await GetWorld().Use<RewardedVideoPresenter>().Show(Core::RewardAdShopCoins, result);
+    co_await GetWorld().GetService<RewardedVideoPresenter>().Show(Core::RewardAdShopCoins, result);
     if (result == VideoResult::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
-    if (result == VideoResult::Seen) {
+    if (result == VideoResult::Watched) {
         Utils::AfterRewardedAdComplete(int(AnalyticsAdCompleteContext::RewardedAdCycle));
-        MainMenu::Instance()->CountCoins(coins.Claim());
+        MainMenu::Instance()->AnimateCoinCounter(coins.Claim());
         ShowStages();
     }
     isClaiming = false;
-    LookForVideo();
+    StartVideoSearch();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -39,8 +39,8 @@ private:
     void ShowStages();
     void ShowTime();
     void SetButton(ButtonState offer);
-    void LookForVideo();
-    Routine Search();
+    void StartVideoSearch();
+    Routine SearchVideo();
     Routine Claim();
 
     Ref<Text> descText, timerText, buttonText;
@@ -50,7 +50,7 @@ private:
     Ref<Bublinka> toast;
 
     FreeCoins coins;
-    Ref<RunningRoutine> search;
+    Ref<RunningRoutine> videoSearch;
     bool isHidden = true, isClaiming = false;
 };
 

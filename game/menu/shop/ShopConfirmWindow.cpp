@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ShopConfirmWindow> kShopConfirmWindow;
+const ComponentRegistration<ShopConfirmWindow> kShopConfirmWindow;
 }
 
 void ShopConfirmWindow::Describe(Type<ShopConfirmWindow>& type) {
@@ -18,7 +18,7 @@ void ShopConfirmWindow::Describe(Type<ShopConfirmWindow>& type) {
     type.Action("ButtonClicked", &ShopConfirmWindow::ButtonClicked);
     type.Action("ShowEvent", &ShopConfirmWindow::ShowEvent);
     type.Action("HideEvent", &ShopConfirmWindow::HideEvent);
-    type.Awaits({"ShowEvent", "HideEvent"});
+    type.RequireActions({"ShowEvent", "HideEvent"});
 }
 
 void ShopConfirmWindow::SetupConfirm(CosmeticProduct& newProduct) {

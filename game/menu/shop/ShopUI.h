@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 /// The shop, with energy packs, free coins and kits in one row. Each section that isn't empty has a tab.
-class ShopUI final : public ShopFront {
+class ShopUI final : public ShopWindow {
 public:
     static void Describe(Type<ShopUI>& type);
     enum Tab { Energy, Coins, Kits, Count };
@@ -21,7 +21,7 @@ public:
     void BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly);
 
     int ActiveTab() const { return lastActiveTab; }
-    bool HasTab(int tab) const { return bool(sections[size_t(tab)].first); }
+    bool HasTab(int tab) const { return bool(sections[size_t(tab)].firstTile); }
     const std::vector<Ref<CosmeticProduct>>& Products() const { return products; }
     RewardedAdCycle& Cycle() const { return *rewardedAdCycle; }
     ShopConfirmWindow& Confirmation() const { return *confirmWindow; }
@@ -30,24 +30,24 @@ public:
     void Hide() override;
     void Update() override;
     bool IsAnimating() const override {
-        return scroll.share < 1 || confirmWindow->IsAnimating() || MenuScreen::IsAnimating();
+        return scrollAnimation.progress < 1 || confirmWindow->IsAnimating() || MenuScreen::IsAnimating();
     }
     bool BlocksInput() const override { return confirmWindow->IsAnimating(); }
-    bool CloseLayer() override;
+    bool CloseTopLayer() override;
     void BackClicked() override;
 
 private:
     struct Section {
-        Ref<Object> tab, first;  ///< the section's first tile; nullptr if it is empty
+        Ref<Object> tab, firstTile;  ///< the section's first tile; nullptr if it is empty
     };
     CosmeticProduct* AddProduct(const CosmeticDefinition& item);
-    void Place(Object& tile, Section& section);
+    void AppendTile(Object& tile, Section& section);
     void UpdateKits();
     void SetTab(int tab, bool instantFocus);
     void ShowTabs();
     /// The scroll position, 0 to 1, at which a tile is at the left edge.
-    float PositionOf(const Object& tile) const;
-    void Scroll(float dt);
+    float ScrollPositionOf(const Object& tile) const;
+    void UpdateScrolling(float dt);
     void Buy(const CosmeticDefinition& item);
 
     Ref<ShopConfirmWindow> confirmWindow;
@@ -64,8 +64,8 @@ private:
     float tabsTimer = 1;  ///< 0 above the screen, 1 completely visible
     struct ScrollAnimation {
         float from = 0, to = 0;  ///< scroll positions
-        float share = 1;
-    } scroll;
+        float progress = 1;
+    } scrollAnimation;
 };
 
 }  // namespace Corvane::KeldarFootball

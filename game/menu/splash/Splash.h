@@ -32,13 +32,13 @@ private:
     Ref<ConfirmWindow> noticeWindow;
     Ref<Object> man;
     Ref<Camera> camera;
-    Ref<Image> still;                 ///< the camera's last image, for use after this scene
-    Asset<Template> homeStage;        ///< stage that renders the pictures of the home screen
-    std::shared_ptr<SceneLoad> menu;  ///< loaded in advance if a tap will open the menu
-    bool isBusy = false;              ///< the stage is being set up; loading waits for that, to avoid long frames
-    bool isLoading = true;            ///< taps are ignored
-    bool noticeShown = false;
-    bool isCover = false;
+    Ref<Image> still;                     ///< the camera's last image, for use after this scene
+    Asset<Template> homeStage;            ///< stage that renders the pictures of the home screen
+    std::shared_ptr<SceneLoad> menuLoad;  ///< loaded in advance if a tap will open the menu
+    bool isPreparingStage = false;        ///< the stage is being set up; loading waits for that, to avoid long frames
+    bool isLoading = true;                ///< taps are ignored
+    bool isWaitingForConsent = false;
+    bool isCoveringMenu = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -28,7 +28,7 @@ public:
     void Update() override;
     void SetupMode() override;
     void UpdateTexts() override;
-    bool CloseLayer() override;
+    bool CloseTopLayer() override;
     void GoToShop() override;
 
 private:
@@ -36,7 +36,7 @@ private:
     void TeamChosen(const TeamDefinition& team);
     void EditTeam();
     Routine EditTeamForVideo();
-    void Unlock();
+    void UnlockTeam();
     void SetupEditButton();
 
     Ref<Canvas> selection, editing;
@@ -49,7 +49,7 @@ private:
     Ref<TeamCustomizationPlayers> players;
     Ref<QuickMatchPlayerModel> model;
     Ref<Bublinka> toast;
-    float aside = 0;  // 1 if the footballer makes room for the rows
+    float modelShift = 0;  // 1 if the footballer makes room for the rows
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -10,10 +10,10 @@ public:
     static void Describe(Type<TeamCustomizationPlayers>& type) { type.Base<TeamEditor>(); }
 
 private:
-    void PlayerStored(const TeamCustomizationCustomPlayer& row) override;
-    void CaptainStored() override;
-    void AllPlayersDiffer() override;
-    void Count();
+    void OnPlayerSaved(const TeamCustomizationCustomPlayer& row) override;
+    void OnCaptainSaved() override;
+    void OnAllPlayersEdited() override;
+    void CountForAchievements();
     int lastEditedTeamId = -1;
 };
 

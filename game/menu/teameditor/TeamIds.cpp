@@ -13,7 +13,7 @@ std::string TeamIds::Read() const {
     return GameData::GetString(key, ids) ? ids : std::string();
 }
 
-bool TeamIds::Has(int teamId) const {
+bool TeamIds::Contains(int teamId) const {
     const std::string ids = Read();
     return std::ranges::count(Split(ids, ','), std::to_string(teamId)) > 0;
 }

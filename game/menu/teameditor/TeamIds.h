@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class TeamIds {
 public:
     explicit constexpr TeamIds(std::string_view key) : key(key) {}
-    bool Has(int teamId) const;
+    bool Contains(int teamId) const;
     void Add(int teamId) const;
     void Clear() const;
 

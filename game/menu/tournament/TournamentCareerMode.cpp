@@ -15,27 +15,27 @@ public:
 
     void Setup() override {
         CareerMode::Setup();
-        SetWantsAttention(NeedsTeam());
+        SetHighlighted(NeedsTeam());
         SetBottomText(RoundText());
     }
     void UpdateNotify() override { exclamationMark->SetActive(NeedsTeam()); }
     void OnLanguageChanged() override { SetBottomText(RoundText()); }
     void UnlockEndEvent() override {
         CareerMode::UnlockEndEvent();
-        SetWantsAttention(NeedsTeam());
+        SetHighlighted(NeedsTeam());
     }
 
 private:
-    bool NeedsTeam() const { return !IsNew() && TournamentProgress::Team() == 0; }
+    bool NeedsTeam() const { return !IsNew() && TournamentProgress::PlayerTeamId() == 0; }
 
     static std::string RoundText() {
-        if (TournamentProgress::Team() == 0 || !TournamentProgress::Load()) return {};
+        if (TournamentProgress::PlayerTeamId() == 0 || !TournamentProgress::Load()) return {};
         const TournamentProgressMatch* next = TournamentProgress::Instance().NextMatch();
         return Loc::Get(next ? "tournament_stage" + std::to_string(next->stage) : "label_completed");
     }
 };
 
-const Register<TournamentCareerMode> kTournamentCareerMode;
+const ComponentRegistration<TournamentCareerMode> kTournamentCareerMode;
 
 }  // namespace
 

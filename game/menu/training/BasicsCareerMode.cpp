@@ -19,13 +19,13 @@ public:
         const bool isDone = CareerProgress::Instance().GetStats(total, completed);
         SetBottomText(isDone ? Loc::Get("label_completed")
                              : Format("<color=#AAAAAA>{0}/</color><b>{1}</b>", completed, total));
-        SetWantsAttention(completed == 0);
+        SetHighlighted(completed == 0);
     }
     void BottomTextEvent() override { Setup(); }
     void OnLanguageChanged() override { Setup(); }
 };
 
-const Register<BasicsCareerMode> kBasicsCareerMode;
+const ComponentRegistration<BasicsCareerMode> kBasicsCareerMode;
 
 }  // namespace
 

@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Career> kCareer;
+const ComponentRegistration<Career> kCareer;
 
 /// A special level and the trophy that unlocks it. Some need a second trophy.
 struct SpecialNode {
@@ -41,22 +41,22 @@ void Career::Update() {
     bool isAnyWaiting = false, isAnySeen = false, hasClub = false;
     ForEachNode([&](const CareerNode& node) {
         const bool isClub = node.Definition().type == CareerNodeType::Interactive;
-        const bool isWaiting = IsWaiting(node) && !isClub;
+        const bool isWaiting = IsOpen(node) && !isClub;
         isAnyWaiting |= isWaiting;
         isAnySeen |= isWaiting && node.IsVisible();
         hasClub |= isClub && node.State() == NodeState::Complete;
     });
     focusButton->SetActive(isAnyWaiting && !isAnySeen);
     kitButton->SetActive(hasClub);
-    if (!Selected() && ButtonKeys::IsPress(GetWorld().Use<Input>())) FocusClicked();
+    if (!SelectedNode() && ButtonKeys::IsConfirmPressed(GetWorld().GetService<Input>())) FocusClicked();
 }
 
 void Career::UpdateTexts() {
     ForEachNode([](CareerNode& node) { node.UpdateLabel(); });
-    if (Selected()) SetDetails(*Selected());
+    if (SelectedNode()) SetDetails(*SelectedNode());
 }
 
-void Career::ShowProgress(NodeMapNode& node) {
+void Career::UpdateNode(NodeMapNode& node) {
     static_cast<CareerNode&>(node).UpgradeProgress(progress->GetProgressById(node.Id()), false);
 }
 
@@ -76,7 +76,7 @@ const PratciseMatchDefinition* Career::MatchOf(const CareerNode& node) const {
 
 // ---- Panel ----
 
-size_t Career::RingOf(const NodeMapNode& node) const {
+size_t Career::RingIndexOf(const NodeMapNode& node) const {
     return static_cast<const CareerNode&>(node).Definition().type == CareerNodeType::Reward ? 1 : 0;
 }
 
@@ -88,7 +88,7 @@ bool Career::SetDetails(NodeMapNode& mapNode) {
     const bool isLockedSpecial = nodeDefinition.type == CareerNodeType::Special && !isOpen;
     if (nodeDefinition.type == CareerNodeType::Special && isOpen && !std::exchange(record->seen, true)) {
         progress->SaveProgress();
-        Menu().UpdateNews();
+        Menu().UpdateBadges();
     }
 
     details->SetType(nodeDefinition.type);
@@ -103,7 +103,7 @@ bool Career::SetDetails(NodeMapNode& mapNode) {
     if (const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id())) {
         details->SetTrophy(isOpen ? trophy->trophyUnlockedSprite : trophy->trophyLockedSprite);
     }
-    const TeamDefinition* club = TeamOf(Training().Team());
+    const TeamDefinition* club = TeamOf(Training().TeamId());
     if (isClub) details->SetClub(club && record && record->completed ? club->Flag() : nullptr);
     const bool isClaimed = nodeDefinition.type == CareerNodeType::Reward && isOpen && record->completed;
     details->SetButton(nodeDefinition.type, isOpen && !isClaimed);
@@ -111,8 +111,8 @@ bool Career::SetDetails(NodeMapNode& mapNode) {
 }
 
 void Career::ShowMatch(const PratciseMatchDefinition& match) {
-    const int club = Training().Team();
-    const TeamDefinition *home = TeamOf(club), *away = TeamOf(OpponentOf(match, club));
+    const int club = Training().TeamId();
+    const TeamDefinition *home = TeamOf(club), *away = TeamOf(TrainingOpponentOf(match, club));
     PictureOnDemand::Shared flag;
     const auto showFlag = [window = details](const PictureOnDemand::Shared& loadedFlag) {
         if (window && loadedFlag) window->SetAwayTeamFlag(loadedFlag);
@@ -124,7 +124,7 @@ void Career::ShowMatch(const PratciseMatchDefinition& match) {
 // ---- Playing ----
 
 void Career::PlayClicked() {
-    auto* node = static_cast<CareerNode*>(Selected());
+    auto* node = static_cast<CareerNode*>(SelectedNode());
     if (!node || BlocksInput() || node->State() == NodeState::Locked) return;
     AudioManager::Click();
     switch (node->Definition().type) {
@@ -136,7 +136,7 @@ void Career::PlayClicked() {
             ForceCloseDescription();
             return Menu().SelectTeam(Training());
         default:
-            return Claim(*node);
+            return ClaimTrophy(*node);
     }
 }
 
@@ -144,18 +144,18 @@ void Career::PlayLevel(const CareerNode& node) { StartTraining(Menu(), node.Id()
 
 // ---- Claiming and choosing ----
 
-void Career::Claim(CareerNode& node) {
+void Career::ClaimTrophy(CareerNode& node) {
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
     if (node.State() != NodeState::Open) return;
     const SaveTransaction transaction;
     blockAnimation = true;  // until the trophy has been shown
     if (trophy && trophy->id == Core::LastBasicsTrophyId) {
-        GetWorld().Use<Preferences>().SetInt("finished", Core::TypePratcise);
+        GetWorld().GetService<Preferences>().SetInt("finished", Core::TypePratcise);
     }
     Complete(node);
     ClearSelection();
     ForceCloseDescription();
-    Menu().UpdateNews();
+    Menu().UpdateBadges();
     if (trophy) Menu().RewardScreen(trophy->id);
 }
 
@@ -163,7 +163,7 @@ void Career::UpdateSelectedTeam() {
     ForEachNode([this](CareerNode& node) {
         if (node.Definition().type != CareerNodeType::Interactive) return;
         Complete(node);
-        ShowProgress(node);
+        UpdateNode(node);
     });
     shouldShowNextNode = true;
 }
@@ -177,7 +177,7 @@ void Career::Complete(CareerNode& node) {
     progress->SaveProgress();
     std::vector<Ref<NodeMapNode>> unlockedNodes;
     for (const int id : unlocked) unlockedNodes.push_back(GetNodeById(id));
-    Reveal(&node, unlockedNodes, unlockedNodes.empty() ? nullptr : unlockedNodes.front());
+    UnlockNodes(&node, unlockedNodes, unlockedNodes.empty() ? nullptr : unlockedNodes.front());
 }
 
 std::vector<int> Career::OpenSpecialNodes(int trophyId) {
@@ -203,10 +203,10 @@ void Career::FocusClicked() {
     const auto sortKeyOf = [](const CareerNode& node) {
         return SortKey(std::ranges::find(kPriority, node.Definition().type) - kPriority, node.MapPosition().x);
     };
-    const auto* current = static_cast<const CareerNode*>(Selected());
+    const auto* current = static_cast<const CareerNode*>(SelectedNode());
     CareerNode *first = nullptr, *next = nullptr;
     ForEachNode([&](CareerNode& node) {
-        if (!IsWaiting(node)) return;
+        if (!IsOpen(node)) return;
         if (!first || sortKeyOf(node) < sortKeyOf(*first)) first = &node;
         if (!current || sortKeyOf(node) <= sortKeyOf(*current)) return;
         if (!next || sortKeyOf(node) < sortKeyOf(*next)) next = &node;

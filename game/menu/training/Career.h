@@ -20,9 +20,9 @@ public:
     void UpdateSelectedTeam();
 
     /// The node at which the map was opened.
-    const CareerNode* Focus() const { return focus; }
+    const CareerNode* FocusedNode() const { return focus; }
     /// True if the node has a level to win, a trophy to claim or a club to choose.
-    bool IsWaiting(const CareerNode& node) const { return node.State() == NodeState::Open; }
+    bool IsOpen(const CareerNode& node) const { return node.State() == NodeState::Open; }
 
     void PlayClicked() override;
     /// Selects the next open node. Trophies come first.
@@ -36,20 +36,20 @@ public:
 
 protected:
     bool SetDetails(NodeMapNode& node) override;
-    size_t RingOf(const NodeMapNode& node) const override;
-    void ShowProgress(NodeMapNode& node) override;
-    std::vector<Vec2> WayBetween(Vec2 start, Vec2 end) const override;
+    size_t RingIndexOf(const NodeMapNode& node) const override;
+    void UpdateNode(NodeMapNode& node) override;
+    std::vector<Vec2> PathBetween(Vec2 start, Vec2 end) const override;
 
 private:
     // The map: CareerMap.cpp
     void MakeNodes();
-    void PlantThings();
-    void AddRecords();
-    void ShowReturn();
-    Routine ShowExperience(bool hasGrown);
-    const CareerNode* FindFocus() const;
-    void ShowFocus();
-    CareerNode* Node(int id) const { return static_cast<CareerNode*>(GetNodeById(id)); }
+    void AddScenery();
+    void AddMissingRecords();
+    void ShowLastResult();
+    Routine AnimateXpBar(bool hasGrown);
+    const CareerNode* FindNextNode() const;
+    void ScrollToFocus();
+    CareerNode* FindNode(int id) const { return static_cast<CareerNode*>(GetNodeById(id)); }
     template <class Function>
     void ForEachNode(Function&& function) const {
         for (const Ref<NodeMapNode>& node : Nodes()) function(static_cast<CareerNode&>(*node));
@@ -60,7 +60,7 @@ private:
     const PratciseMatchDefinition* MatchOf(const CareerNode& node) const;
     void ShowMatch(const PratciseMatchDefinition& match);
     void PlayLevel(const CareerNode& node);
-    void Claim(CareerNode& node);
+    void ClaimTrophy(CareerNode& node);
     /// Saves a node as completed, then unlocks the next nodes with an animation.
     void Complete(CareerNode& node);
     std::vector<int> OpenSpecialNodes(int trophyId);

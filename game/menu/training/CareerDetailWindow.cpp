@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CareerDetailWindow> kCareerDetailWindow;
+const ComponentRegistration<CareerDetailWindow> kCareerDetailWindow;
 constexpr int kButtonSize = 50;
 constexpr int kFullTime = 90;  // from here on, the minute isn't shown
 }  // namespace

@@ -38,9 +38,9 @@ std::string_view TemplateOf(CareerNodeType type) {
 void Career::Setup(CareerProgress& store) {
     progress = &store;
     MakeNodes();
-    AddRecords();
-    ShowReturn();
-    PlantThings();
+    AddMissingRecords();
+    ShowLastResult();
+    AddScenery();
 }
 
 void Career::MakeNodes() {
@@ -55,7 +55,7 @@ void Career::MakeNodes() {
     road->SetPath(std::move(roadPoints));
 }
 
-std::vector<Vec2> Career::WayBetween(Vec2 start, Vec2 end) const {
+std::vector<Vec2> Career::PathBetween(Vec2 start, Vec2 end) const {
     if (!IsOnRoad(start) || !IsOnRoad(end)) return {start, end};
     std::vector<Vec2> points;
     const float firstIndex = (start.x - kFirstX) / kNodeSpacing, lastIndex = (end.x - kFirstX) / kNodeSpacing;
@@ -65,18 +65,19 @@ std::vector<Vec2> Career::WayBetween(Vec2 start, Vec2 end) const {
 }
 
 /// Places scenery beside the road, but not on the lines to other nodes, nor behind nodes and their names.
-void Career::PlantThings() {
+void Career::AddScenery() {
     std::vector<Area> occupied;
     std::vector<const Ribbon*> paths;
     for (const Ref<NodeMapNode>& node : Nodes()) {
         occupied.push_back({node->MapPosition() - Vec2(110, 130), Vec2(220)});
-        if (!IsOnRoad(node->MapPosition())) paths.insert(paths.end(), node->lines.begin(), node->lines.end());
+        if (!IsOnRoad(node->MapPosition()))
+            paths.insert(paths.end(), node->incomingLines.begin(), node->incomingLines.end());
     }
-    Plant(occupied, std::move(paths));
+    ScatterScenery(occupied, std::move(paths));
 }
 
 /// Adds progress records for nodes that have none, such as special levels.
-void Career::AddRecords() {
+void Career::AddMissingRecords() {
     bool saveNeeded = false;
     ForEachNode([&](const CareerNode& node) {
         if (progress->GetProgressById(node.Id())) return;
@@ -86,19 +87,19 @@ void Career::AddRecords() {
     if (saveNeeded) progress->SaveProgress();
 }
 
-void Career::ShowReturn() {
+void Career::ShowLastResult() {
     GameInfo& gameInfo = GameInfo::Instance();
     const bool isFromLevel = gameInfo.gameType == GameType::Pratcise;
-    CareerNode* played = isFromLevel ? Node(std::exchange(gameInfo.pratciseId, 0)) : nullptr;
+    CareerNode* played = isFromLevel ? FindNode(std::exchange(gameInfo.pratciseId, 0)) : nullptr;
     const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
 
     std::vector<Ref<NodeMapNode>> unlocked;
     ForEachNode([&](CareerNode& node) {
         const auto& previous = node.Definition().previousNodes;
         node.UpgradeProgress(progress->GetProgressById(node.Id()), false);
-        const bool isNew = isWon && IsWaiting(node) && std::ranges::count(previous, played->Id()) > 0;
+        const bool isNew = isWon && IsOpen(node) && std::ranges::count(previous, played->Id()) > 0;
         for (const int previousId : previous) {
-            if (const CareerNode* previousNode = Node(previousId)) {
+            if (const CareerNode* previousNode = FindNode(previousId)) {
                 AddLine(*previousNode, node, !isNew && node.State() != NodeState::Locked);
             }
         }
@@ -107,19 +108,19 @@ void Career::ShowReturn() {
         unlocked.push_back(&node);
     });
 
-    StartRoutine(ShowExperience(isWon && played->Definition().type == CareerNodeType::Pratcise));
-    focus = played && (!isWon || !unlocked.empty()) ? played : FindFocus();
-    ShowFocus();
+    StartRoutine(AnimateXpBar(isWon && played->Definition().type == CareerNodeType::Pratcise));
+    focus = played && (!isWon || !unlocked.empty()) ? played : FindNextNode();
+    ScrollToFocus();
     if (unlocked.empty()) return;
-    const Ref<NodeMapNode> next(Node(gameInfo.nextNodeId));
+    const Ref<NodeMapNode> next(FindNode(gameInfo.nextNodeId));
     const bool isNextNew = std::ranges::count(unlocked, next.Get(), &Ref<NodeMapNode>::Get) > 0;
-    Reveal(played, unlocked, isNextNew ? next : unlocked.front());
+    UnlockNodes(played, unlocked, isNextNew ? next : unlocked.front());
 }
 
 /// Scrolls to the focused node. If the node is open, it is selected as soon as the map is visible.
-void Career::ShowFocus() {
+void Career::ScrollToFocus() {
     SetScroll(*focus);
-    if (IsWaiting(*focus)) Reveal(nullptr, {}, Node(focus->Id()));
+    if (IsOpen(*focus)) UnlockNodes(nullptr, {}, FindNode(focus->Id()));
 }
 
 /// After a visit to home or a choice of team, scrolls to the next open node.
@@ -127,8 +128,8 @@ void Career::Show() {
     const bool showsNextNode = std::exchange(shouldShowNextNode, false) && Menu().PreviousSelectedContext.id <= 0;
     NodeMap::Show();
     if (!showsNextNode) return;
-    focus = FindFocus();
-    ShowFocus();
+    focus = FindNextNode();
+    ScrollToFocus();
 }
 
 void Career::ResetWindow() {
@@ -137,7 +138,7 @@ void Career::ResetWindow() {
 }
 
 /// Animates the experience bar after a level. A completed experience level stays full for a moment before the next one.
-Routine Career::ShowExperience(bool hasGrown) {
+Routine Career::AnimateXpBar(bool hasGrown) {
     const int xp = Leveling::Instance().CurrentXp();
     xpBar->Setup(hasGrown ? xp - 1 : xp);
     if (!hasGrown) co_return;
@@ -150,14 +151,14 @@ Routine Career::ShowExperience(bool hasGrown) {
 
 /// A trophy that can be claimed, otherwise the first open node on the road, then one beside the road. If no node is
 /// open, the last one.
-const CareerNode* Career::FindFocus() const {
+const CareerNode* Career::FindNextNode() const {
     const CareerNode* found = nullptr;
     const auto rank = [](const CareerNode& node) {
         if (node.Definition().type == CareerNodeType::Reward) return 0;
         return IsBesideRoad(node.Definition()) ? 2 : 1;
     };
     ForEachNode([&](const CareerNode& node) {
-        if (IsWaiting(node) && (!found || rank(node) < rank(*found))) found = &node;
+        if (IsOpen(node) && (!found || rank(node) < rank(*found))) found = &node;
     });
     return found ? found : static_cast<const CareerNode*>(Nodes().back().Get());
 }

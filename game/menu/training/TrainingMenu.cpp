@@ -7,7 +7,7 @@
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/training/Career.h"
 #include "game/modes/CareerProgress.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -16,14 +16,14 @@ namespace {
 class TrainingMenu final : public MenuMode {
 public:
     TrainingMenu() {
-        name = "training", title = "gamemode_basics";
+        name = "training", titleKey = "gamemode_basics";
         game = GameType::Pratcise;
-        team = Core::SelectedCareerTeamIDKey;
-        results = {Core::TypePratcise};
+        teamKey = Core::SelectedCareerTeamIDKey;
+        resultTypes = {Core::TypePratcise};
     }
 
     void Prepare() override { CareerProgress::Instance().Prepare(); }
-    void Preload() override { MainMenu::Instance()->PreloadTeamLogo(Team()); }
+    void PreloadImages() override { MainMenu::Instance()->PreloadTeamLogo(TeamId()); }
     IGameModeProgress* Progress() override { return &CareerProgress::Instance(); }
     bool IsSaveReadable() override { return CareerProgress::Instance().Prepare(); }
     bool IsComplete() override { return CareerProgress::Instance().LastTrophyIsClaimed(); }
@@ -31,7 +31,7 @@ public:
     std::vector<MenuReminder> Reminders() override {
         CareerProgress::Instance().LoadProgress();
         if (IsComplete()) return {};
-        return {{ReminderId::Inactivity, MenuReminder::kInactive, "notification_basics_back"}};
+        return {{ReminderId::Inactivity, MenuReminder::kInactivityDelay, "notification_basics_back"}};
     }
 
     HeaderButtons Buttons() const override {
@@ -51,13 +51,13 @@ public:
         return true;
     }
 
-    void SetUp(GameMode& window) override {
+    void OnWindowLoaded(GameMode& window) override {
         if (auto* map = dynamic_cast<Career*>(&window)) map->Setup(CareerProgress::Instance());
     }
 
     void OnTeamChosen(int id, KitType kit, int kitId) override {
         SaveTransaction transaction;
-        Tally::UpdateAchiev(Core::AchievementBasicsPickClubId);
+        ProgressEvents::UpdateAchiev(Core::AchievementBasicsPickClubId);
         MainMenu::Instance()->PreloadTeamLogo(id);
         if (auto* map = dynamic_cast<Career*>(Window())) map->UpdateSelectedTeam();
         MenuMode::OnTeamChosen(id, kit, kitId);

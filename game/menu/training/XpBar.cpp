@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<XpBar> kXpBar;
+const ComponentRegistration<XpBar> kXpBar;
 constexpr std::string_view kXpFormat = "{0}<color=#c4d4ea>/{1}</color>";
 
 }  // namespace
@@ -17,7 +17,7 @@ void XpBar::Describe(Type<XpBar>& type) {
                 &XpBar::lerpSpeed>();
 }
 
-void XpBar::OnCreate() { bar->filled.Subscribe<&XpBar::Filled>(this); }
+void XpBar::OnCreate() { bar->filled.Subscribe<&XpBar::OnFilled>(this); }
 
 void XpBar::Setup(int xp) {
     const LevelingSettings* settings = Leveling::Instance().Settings();
@@ -44,7 +44,7 @@ void XpBar::StartLerp(int targetXp) {
     bar->FillTo(float(xpTo) / float(xpNeeded), lerpSpeed);
 }
 
-void XpBar::Filled() const {
+void XpBar::OnFilled() const {
     textSparks->Burst();
     ShowXp(xpTo, xpNeeded);
 }

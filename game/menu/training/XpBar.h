@@ -17,7 +17,7 @@ public:
 
 private:
     void ShowXp(int xp, int requiredXp) const;
-    void Filled() const;
+    void OnFilled() const;
 
     Ref<Image> currentLvl, nextLvl;
     Ref<Text> text;

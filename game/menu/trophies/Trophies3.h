@@ -11,7 +11,7 @@ enum class TrophyState {
     Claimable,  ///< won, but not claimed yet
     Claimed,
 };
-TrophyState StateOf(const TrophyDefinition& trophy);
+TrophyState TrophyStateOf(const TrophyDefinition& trophy);
 
 /// The card of a trophy.
 class Trophy final : public Component {
@@ -50,18 +50,18 @@ private:
     struct Row {
         Ref<Object> parent;
         std::vector<Ref<Trophy>> cards;
-        std::vector<std::pair<Ref<Text>, GameType>> heads;
+        std::vector<std::pair<Ref<Text>, GameType>> headings;
         float width = 0;
     };
     void MakeCards();
-    void AddHead(Row& row, GameType type, float x);
-    void ShowMarks();
+    void AddHeading(Row& row, GameType type, float x);
+    void UpdateTabMarks();
 
     Ref<ScrollView> scroll;
     Asset<Template> head;
     std::vector<Ref<Object>> tabs;
     std::array<Row, 2> rows;
-    int current = -1;
+    int currentTab = -1;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -10,7 +10,7 @@ struct TrophyDefinition;
 /// The progress of an objective, and the footballer that it refers to, if any.
 struct SeasonObjectiveProgress {
     int value = 0;
-    const TeamPlayerDefinition* man = nullptr;
+    const TeamPlayerDefinition* footballer = nullptr;
 };
 
 /// The league career: ten leagues of ten clubs, which meet twice per season. The player plays 18 matches; all others
@@ -18,21 +18,21 @@ struct SeasonObjectiveProgress {
 /// changes by the caller.
 class RealCareer {
 public:
-    static constexpr int kLeagues = 10, kClubs = 10;
+    static constexpr int kLeagueCount = 10, kClubsPerLeague = 10;
 
     /// Loads both stores. If they are inconsistent, deselects the club and returns false.
     static bool Load();
     /// The player's club, or 0.
-    static int Club();
+    static int PlayerClubId();
     /// Starts a career with this club in the lowest league. Returns false and changes nothing if there is no such club.
-    static bool Begin(int club);
+    static bool Start(int club);
     static void Cancel();
     /// Call after changing which items the club owns or uses.
     static void Save();
 
     /// Enters the result of the player's match, and sets the coins and the man of the match in `matchBreak`. Returns
     /// false and changes nothing if this match was not due.
-    static bool Report(const MatchReport& report, MatchBreak& matchBreak);
+    static bool RecordResult(const MatchReport& report, MatchBreak& matchBreak);
     /// The next league of a club that finishes at `position`.
     static int LeagueAfter(int league, int position);
     /// The player's league in the next season, based on the current table.
@@ -49,10 +49,10 @@ public:
     static const RealCareerSeasonObjectiveDefinition* DefinitionOf(const Objective& objective);
     /// Empty if the objective is unknown.
     static std::optional<SeasonObjectiveProgress> ProgressOf(const Objective& objective);
-    enum class Verdict { Open, Completed, Failed };
+    enum class ObjectiveState { Open, Completed, Failed };
     /// The state of an objective. During the season it stays Open unless the result is final.
-    static Verdict Judge(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& progress,
-                         bool isSeasonOver);
+    static ObjectiveState Evaluate(const RealCareerSeasonObjectiveDefinition& objective,
+                                   const SeasonObjectiveProgress& progress, bool isSeasonOver);
     /// Pays for a completed objective. Returns the coins, or 0.
     static int Claim(Objective& objective);
 
@@ -60,7 +60,7 @@ private:
     static bool ContinueProgress(const MatchReport& report);
     static void SimulateOtherGames(const SeasonScheduleGame* from, const SeasonScheduleGame* to);
     static MatchCoins CoinsFor(const MatchReport& report, int manOfTheMatch);
-    static void JudgeObjectives();
+    static void EvaluateObjectives();
     static void EndSeason();
 };
 

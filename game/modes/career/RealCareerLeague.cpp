@@ -9,7 +9,7 @@ void RealCareerProgressTeamMatch::Describe(Type<RealCareerProgressTeamMatch>& ty
                 &RealCareerProgressTeamMatch::homeScore, &RealCareerProgressTeamMatch::awayScore>();
 }
 
-MatchOutcome RealCareerProgressTeamMatch::Result() const {
+MatchOutcome RealCareerProgressTeamMatch::Outcome() const {
     return wasHome ? OutcomeOf(homeScore, awayScore) : OutcomeOf(awayScore, homeScore);
 }
 
@@ -21,16 +21,16 @@ void RealCareerProgressTeam::Describe(Type<RealCareerProgressTeam>& type) {
 }
 
 void RealCareerProgressTeam::ApplyGame(const SeasonScheduleGame& game) {
-    if (!game.Has(clubId)) return;
+    if (!game.HasTeam(clubId)) return;
     SeasonProgressTeam::ApplyGame(game);
     const bool wasHome = clubId == game.homeTeamId;
     matches[NumMatches()] = {wasHome, wasHome ? game.awayTeamId : game.homeTeamId, game.homeScore, game.awayScore};
 }
 
-std::vector<MatchOutcome> RealCareerProgressTeam::LastResults(int maxCount) const {
+std::vector<MatchOutcome> RealCareerProgressTeam::RecentOutcomes(int maxCount) const {
     std::vector<MatchOutcome> results;
     for (int number = NumMatches(); number > 0 && int(results.size()) < maxCount; --number) {
-        if (const RealCareerProgressTeamMatch* match = matches.Find(number)) results.push_back(match->Result());
+        if (const RealCareerProgressTeamMatch* match = matches.Find(number)) results.push_back(match->Outcome());
     }
     return results;
 }

@@ -13,7 +13,7 @@ struct RealCareerProgressTeamMatch {
     int homeScore = 0, awayScore = 0;
 
     /// The outcome for the club.
-    MatchOutcome Result() const;
+    MatchOutcome Outcome() const;
 };
 
 /// A row of a career table, with the matches that it summarises.
@@ -24,7 +24,7 @@ struct RealCareerProgressTeam : SeasonProgressTeam {
 
     void ApplyGame(const SeasonScheduleGame& game);
     /// Newest first.
-    std::vector<MatchOutcome> LastResults(int maxCount) const;
+    std::vector<MatchOutcome> RecentOutcomes(int maxCount) const;
     void ResetStats();
 };
 

@@ -12,12 +12,14 @@ public:
     bool SetUp(MatchPlan& plan) override {
         const SeasonScheduleGame* next = RealCareer::Load() ? RealCareerSchedule::Instance().NextGame() : nullptr;
         const bool isLast = next && next == &RealCareerSchedule::Instance().AllMyGames().back();
-        if (isLast && RealCareerProgress::Instance().MyLeagueId() == 1) plan.trophy = Trophy();
+        if (isLast && RealCareerProgress::Instance().MyLeagueId() == 1) plan.trophyTemplate = TrophyTemplate();
         return true;
     }
-    void Report(const MatchReport& report, MatchBreak& matchBreak) override { RealCareer::Report(report, matchBreak); }
+    void RecordResult(const MatchReport& report, MatchBreak& matchBreak) override {
+        RealCareer::RecordResult(report, matchBreak);
+    }
     bool IsSuccess(MatchOutcome outcome) const override { return outcome != MatchOutcome::Lost; }
-    int League() const override { return RealCareer::Load() ? RealCareerProgress::Instance().MyLeagueId() : 0; }
+    int PlayerLeagueId() const override { return RealCareer::Load() ? RealCareerProgress::Instance().MyLeagueId() : 0; }
 };
 
 const Registration<MatchMode, RealCareerMatchMode> kRealCareerMatchMode;

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 using ObjectiveType = RealCareerSeasonObjectiveType;
-using Figure = RealCareerProgress::Figure;
+using Figure = RealCareerProgress::Stat;
 
 // ---- Measurements ----
 
@@ -42,7 +42,7 @@ template <bool countsDraws>
 SeasonObjectiveProgress CurrentStreak(const Standing& standing) {
     int streak = 0, longest = 0;
     for (int number = 1; const RealCareerProgressTeamMatch* match = standing.row.matches.Find(number); ++number) {
-        const MatchOutcome result = match->Result();
+        const MatchOutcome result = match->Outcome();
         const bool continues = result == MatchOutcome::Won || (countsDraws && result == MatchOutcome::Drawn);
         streak = continues ? streak + 1 : 0;
         longest = std::max(longest, streak);
@@ -152,44 +152,44 @@ std::optional<SeasonObjectiveProgress> RealCareer::ProgressOf(const Objective& o
     const RealCareerSeasonObjectiveDefinition* definition = DefinitionOf(objective);
     const Evaluation* evaluation = definition ? FindEvaluation(*definition) : nullptr;
     const RealCareerProgress& progress = RealCareerProgress::Instance();
-    const RealCareerProgressTeam* row = progress.GetTeamById(Club());
+    const RealCareerProgressTeam* row = progress.GetTeamById(PlayerClubId());
     if (!evaluation || !row) return {};
     return evaluation->measure({progress, *row, definition->value});
 }
 
-auto RealCareer::Judge(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& progress,
-                       bool isSeasonOver) -> Verdict {
+auto RealCareer::Evaluate(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& progress,
+                          bool isSeasonOver) -> ObjectiveState {
     const Evaluation* evaluation = FindEvaluation(objective);
-    if (!evaluation) return Verdict::Open;
+    if (!evaluation) return ObjectiveState::Open;
     const bool isAboveTarget = progress.value > objective.value, isOnTarget = progress.value == objective.value;
     const auto atTheEnd = [isSeasonOver](bool isFulfilled) {
-        return !isSeasonOver ? Verdict::Open : isFulfilled ? Verdict::Completed : Verdict::Failed;
+        return !isSeasonOver ? ObjectiveState::Open : isFulfilled ? ObjectiveState::Completed : ObjectiveState::Failed;
     };
     switch (evaluation->rule) {
         case Rule::ReachTarget:
-            return isAboveTarget || isOnTarget ? Verdict::Completed : atTheEnd(objective.reverse);
+            return isAboveTarget || isOnTarget ? ObjectiveState::Completed : atTheEnd(objective.reverse);
         case Rule::StayWithin:
-            return isAboveTarget ? Verdict::Failed : atTheEnd(true);
+            return isAboveTarget ? ObjectiveState::Failed : atTheEnd(true);
         case Rule::StayBelow:
-            return isAboveTarget ? Verdict::Failed : atTheEnd(!isOnTarget || objective.reverse);
+            return isAboveTarget ? ObjectiveState::Failed : atTheEnd(!isOnTarget || objective.reverse);
         case Rule::FinishAt:
             return atTheEnd(!isAboveTarget);
         case Rule::FinishAbove:
             return atTheEnd(!isAboveTarget && !isOnTarget);
         case Rule::HaveBestFootballer:
-            return atTheEnd(progress.man && progress.man->teamId == Club());
+            return atTheEnd(progress.footballer && progress.footballer->teamId == PlayerClubId());
     }
-    return Verdict::Open;
+    return ObjectiveState::Open;
 }
 
-void RealCareer::JudgeObjectives() {
+void RealCareer::EvaluateObjectives() {
     const bool isSeasonOver = RealCareerSchedule::Instance().SeasonEnded();
     for (auto& [index, objective] : RealCareerProgress::Instance().SeasonObjectives()) {
         const auto progress = ProgressOf(objective);
         if (!progress || objective.completed || objective.failed) continue;
-        const Verdict verdict = Judge(*DefinitionOf(objective), *progress, isSeasonOver);
-        objective.completed = verdict == Verdict::Completed;
-        objective.failed = verdict == Verdict::Failed;
+        const ObjectiveState verdict = Evaluate(*DefinitionOf(objective), *progress, isSeasonOver);
+        objective.completed = verdict == ObjectiveState::Completed;
+        objective.failed = verdict == ObjectiveState::Failed;
     }
 }
 

@@ -13,7 +13,7 @@ using Kind = RealCareerCosmeticDefinitionType;
 /// Provides the items selected for the club in the career.
 class CareerClub final : public RealCareerClub {
 public:
-    int Id() const override { return RealCareer::Club(); }
+    int Id() const override { return RealCareer::PlayerClubId(); }
     bool IsCurrentClub(int teamId) const override {
         return GameInfo::Instance().gameType == GameType::RealCareer && teamId > 0 && teamId == Id() &&
                (RealCareerProgress::Instance().IsLoaded() || RealCareer::Load());
@@ -35,7 +35,7 @@ public:
         const RealCareerCosmeticDefinition* item = Used(Kind::Balls);
         return item ? Asset<Picture>(item->text2DRefTexture.Address()) : Asset<Picture>();
     }
-    Asset<Picture> BallInMenus() const override {
+    Asset<Picture> MenuBall() const override {
         const RealCareerCosmeticDefinition* item = Used(Kind::Balls);
         return item && !item->useDefault ? Asset<Picture>(item->cosmeticRefTexture.Address()) : Asset<Picture>();
     }

@@ -29,7 +29,7 @@ void RealCareerProgressSave::Describe(Type<RealCareerProgressSave>& type) {
 }
 
 RealCareerRewards::RealCareerRewards(int leagueId) {
-    const int step = std::clamp(RealCareer::kLeagues - leagueId, 0, RealCareer::kLeagues - 1);
+    const int step = std::clamp(RealCareer::kLeagueCount - leagueId, 0, RealCareer::kLeagueCount - 1);
     goal = 4 + step;
     cleanSheet = 3 + step;
     homeStadium = 20 + 2 * step;
@@ -37,19 +37,19 @@ RealCareerRewards::RealCareerRewards(int leagueId) {
     draw = 4 + 2 * step;
     loss = 2 + 2 * step;
     manOfTheMatch = 10 + 2 * step;
-    minimum = 20 + 10 * step;
+    minimumBonus = 20 + 10 * step;
     objective = 200 + 50 * step;
 }
 
 // ---- Leagues ----
 
 /// True if every club exists, is in exactly one league and has a record of all of its matches.
-bool RealCareerProgress::Check() const {
+bool RealCareerProgress::IsSaveValid() const {
     const auto& teams = Database::Get<TeamDatabase>();
     std::set<int> clubs;
     for (const RealCareerProgressLeague& league : save.leagues) {
         if (league.leagueId != int(&league - save.leagues.data()) + 1) return false;
-        if (league.teams.size() != size_t(RealCareer::kClubs)) return false;
+        if (league.teams.size() != size_t(RealCareer::kClubsPerLeague)) return false;
         for (const RealCareerProgressTeam& row : league.teams) {
             const bool isNonNegative =
                 std::min({row.numWins, row.numLoses, row.numDraws, row.goalsForward, row.goalsAgainst}) >= 0;
@@ -57,8 +57,8 @@ bool RealCareerProgress::Check() const {
             if (!teams.GetTeamById(row.clubId) || !clubs.insert(row.clubId).second) return false;
         }
     }
-    return save.leagues.size() == size_t(RealCareer::kLeagues) && save.myLeagueId >= 1 &&
-           save.myLeagueId <= RealCareer::kLeagues;
+    return save.leagues.size() == size_t(RealCareer::kLeagueCount) && save.myLeagueId >= 1 &&
+           save.myLeagueId <= RealCareer::kLeagueCount;
 }
 
 const RealCareerProgressTeam* RealCareerProgress::GetTeamById(int clubId) const {
@@ -81,13 +81,13 @@ int RealCareerProgress::GetWeek(int clubId) const {
 
 void RealCareerProgress::Create(std::span<const int> clubs) {
     save = {};
-    save.leagues.resize(size_t(RealCareer::kLeagues));
-    save.myLeagueId = RealCareer::kLeagues;
+    save.leagues.resize(size_t(RealCareer::kLeagueCount));
+    save.myLeagueId = RealCareer::kLeagueCount;
     size_t next = 0;
-    for (int league = RealCareer::kLeagues; league >= 1; --league) {
+    for (int league = RealCareer::kLeagueCount; league >= 1; --league) {
         RealCareerProgressLeague& newLeague = save.leagues[size_t(league) - 1];
         newLeague.leagueId = league;
-        for (int i = 0; i < RealCareer::kClubs; ++i) {
+        for (int i = 0; i < RealCareer::kClubsPerLeague; ++i) {
             RealCareerProgressTeam& team = newLeague.teams.emplace_back();
             team.clubId = clubs[next++];
             team.leagueId = league;
@@ -223,11 +223,9 @@ void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conced
 
 /// If several footballers share the highest value, returns the first one in table order, but the last one if the value
 /// is 0.
-auto RealCareerProgress::GetBestPlayer(Figure figure, int clubId) const -> BestPlayer {
+auto RealCareerProgress::GetBestPlayer(Stat figure, int clubId) const -> BestPlayer {
     const auto scoreOf = [figure](const PlayerStats& stats) {
-        return figure == Figure::Goals     ? stats.Goals()
-               : figure == Figure::Assists ? stats.Assists()
-                                           : stats.Hattricks();
+        return figure == Stat::Goals ? stats.Goals() : figure == Stat::Assists ? stats.Assists() : stats.Hattricks();
     };
     BestPlayer best;
     for (const RealCareerProgressTeam& team : MyLeague().teams) {
@@ -243,7 +241,7 @@ auto RealCareerProgress::GetBestPlayer(Figure figure, int clubId) const -> BestP
 
 // ---- The club's badges, balls and kits ----
 
-SavedMap<RealCareerCosmeticSimple>* RealCareerProgress::Owned(RealCareerCosmeticDefinitionType type) {
+SavedMap<RealCareerCosmeticSimple>* RealCareerProgress::OwnedItems(RealCareerCosmeticDefinitionType type) {
     switch (type) {
         case RealCareerCosmeticDefinitionType::Logos:
             return &save.unlockedLogos;
@@ -258,7 +256,7 @@ SavedMap<RealCareerCosmeticSimple>* RealCareerProgress::Owned(RealCareerCosmetic
     }
 }
 
-int* RealCareerProgress::Used(RealCareerCosmeticDefinitionType type, bool home) {
+int* RealCareerProgress::UsedItemId(RealCareerCosmeticDefinitionType type, bool home) {
     switch (type) {
         case RealCareerCosmeticDefinitionType::Logos:
             return &save.usedLogoId;
@@ -274,12 +272,12 @@ int* RealCareerProgress::Used(RealCareerCosmeticDefinitionType type, bool home) 
 }
 
 bool RealCareerProgress::IsCosmeticUnlocked(int id, RealCareerCosmeticDefinitionType type) const {
-    const auto* owned = const_cast<RealCareerProgress*>(this)->Owned(type);
+    const auto* owned = const_cast<RealCareerProgress*>(this)->OwnedItems(type);
     return owned && owned->Find(id);
 }
 
 void RealCareerProgress::AddCosmetic(int id, RealCareerCosmeticDefinitionType type) {
-    auto* owned = Owned(type);
+    auto* owned = OwnedItems(type);
     if (owned && !owned->Find(id)) (*owned)[id] = {id, type};
 }
 
@@ -294,11 +292,11 @@ bool RealCareerProgress::AddKitOfShop(int shopId) {
 }
 
 int RealCareerProgress::GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool home) const {
-    const int* used = const_cast<RealCareerProgress*>(this)->Used(type, home);
+    const int* used = const_cast<RealCareerProgress*>(this)->UsedItemId(type, home);
     return used ? *used : 1;
 }
 void RealCareerProgress::SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool home) {
-    if (int* used = Used(type, home)) *used = id;
+    if (int* used = UsedItemId(type, home)) *used = id;
 }
 
 void RealCareerProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {

@@ -50,7 +50,7 @@ struct RealCareerProgressSave {
 struct RealCareerRewards {
     explicit RealCareerRewards(int leagueId);
     int goal, cleanSheet, homeStadium, win, draw, loss, manOfTheMatch;
-    int minimum;  ///< lower limit of the bonus
+    int minimumBonus;  ///< lower limit of the bonus
     int objective;
 };
 
@@ -78,13 +78,13 @@ public:
 
     /// nullptr for clubs outside the player's league.
     TeamStats* GetStatsForTeam(int teamId);
-    enum class Figure { Goals, Assists, Hattricks };
+    enum class Stat { Goals, Assists, Hattricks };
     struct BestPlayer {
-        const TeamPlayerDefinition* man = nullptr;
+        const TeamPlayerDefinition* footballer = nullptr;
         int score = 0;
     };
     /// The footballer with the highest value in the player's league, or in one of its clubs.
-    BestPlayer GetBestPlayer(Figure figure, int clubId = 0) const;
+    BestPlayer GetBestPlayer(Stat figure, int clubId = 0) const;
 
     // ---- The club's badges, balls and kits ----
 
@@ -109,9 +109,9 @@ public:
 
 private:
     friend class RealCareer;
-    bool Check() const override;
-    SavedMap<RealCareerCosmeticSimple>* Owned(RealCareerCosmeticDefinitionType type);
-    int* Used(RealCareerCosmeticDefinitionType type, bool home);
+    bool IsSaveValid() const override;
+    SavedMap<RealCareerCosmeticSimple>* OwnedItems(RealCareerCosmeticDefinitionType type);
+    int* UsedItemId(RealCareerCosmeticDefinitionType type, bool home);
 
     /// Creates the leagues. The first clubs form the lowest one.
     void Create(std::span<const int> clubs);

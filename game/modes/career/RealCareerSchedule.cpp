@@ -40,17 +40,18 @@ void RealCareerScheduleSave::Describe(Type<RealCareerScheduleSave>& type) {
 
 /// True if the schedules of all leagues are valid, and the saved games are the fixtures of a single club, one per
 /// round.
-bool RealCareerSchedule::Check() const {
+bool RealCareerSchedule::IsSaveValid() const {
     const auto isValid = [&](const RealCareerScheduler& league) {
-        return league.IsSound() && league.LeagueId() == int(&league - save.schedulers.data()) + 1 &&
+        return league.IsValid() && league.LeagueId() == int(&league - save.schedulers.data()) + 1 &&
                league.TotalGamesPlayed() >= 0 && league.TotalGamesPlayed() <= league.NumGames();
     };
     if (save.myGames.empty() || !std::ranges::all_of(save.schedulers, isValid)) return false;
     const int club = save.myGames[0].homeTeamId;  // at home in odd rounds
-    const auto ownLeague = std::ranges::find_if(save.schedulers, [=](const auto& league) { return league.Has(club); });
+    const auto ownLeague =
+        std::ranges::find_if(save.schedulers, [=](const auto& league) { return league.HasTeam(club); });
     return ownLeague != save.schedulers.end() && int(save.myGames.size()) == ownLeague->NumRounds() &&
            std::ranges::all_of(save.myGames, [&](const SeasonScheduleGame& game) {
-               return game.Fits(ownLeague->GetGameForRound(club, int(&game - save.myGames.data()) + 1));
+               return game.MatchesFixture(ownLeague->GetGameForRound(club, int(&game - save.myGames.data()) + 1));
            });
 }
 

@@ -41,9 +41,9 @@ public:
     static RealCareerSchedule& Instance() { return ProgressManager::Instance().Get<RealCareerSchedule>(); }
 
     const std::vector<SeasonScheduleGame>& AllMyGames() const { return save.myGames; }
-    SeasonScheduleGame* GetGameByRound(int round) { return GameOfRound(save.myGames, round); }
+    SeasonScheduleGame* GetGameByRound(int round) { return FindGameByRound(save.myGames, round); }
     /// The player's next game, or nullptr if the season is over.
-    const SeasonScheduleGame* NextGame() const { return NextUnplayed(save.myGames); }
+    const SeasonScheduleGame* NextGame() const { return NextUnplayedGame(save.myGames); }
     bool SeasonEnded() const { return !save.myGames.empty() && !NextGame(); }
 
     std::vector<RealCareerScheduler>& Schedulers() { return save.schedulers; }
@@ -55,7 +55,7 @@ public:
     std::string_view ProgressIndexKey() const override { return Core::RealCareerScheduleProgressIndexKey; }
 
 private:
-    bool Check() const override;
+    bool IsSaveValid() const override;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -32,17 +32,17 @@ bool RealCareerWardrobe::IsUsed(const Item& item) {
 
 const TeamJersey* RealCareerWardrobe::KitOf(const Item& item) {
     constexpr int kDefaultHomeKit = 1, kDefaultAwayKit = 2;
-    const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(RealCareer::Club());
+    const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(RealCareer::PlayerClubId());
     if (club && item.type == kKits && item.id == kDefaultHomeKit) return &club->homeJersey;
     if (club && item.type == kKits && item.id == kDefaultAwayKit) return &club->awayJersey;
     return item.kit.id > 0 ? &item.kit : nullptr;
 }
 
-auto RealCareerWardrobe::LockOf(const Item& item) -> Lock {
-    if (Owns(item)) return Lock::None;
-    if (item.fromShop && item.fromDailyQuests) return Lock::Quests;
+auto RealCareerWardrobe::LockReasonOf(const Item& item) -> LockReason {
+    if (Owns(item)) return LockReason::None;
+    if (item.fromShop && item.fromDailyQuests) return LockReason::Quests;
     const bool isLeagueTooLow = item.leagueUnlock > 0 && Progress().MyLeagueId() > item.leagueUnlock;
-    return isLeagueTooLow ? Lock::League : Lock::Price;
+    return isLeagueTooLow ? LockReason::League : LockReason::Price;
 }
 
 bool RealCareerWardrobe::Use(const Item& item, bool home) {
@@ -56,7 +56,7 @@ bool RealCareerWardrobe::Use(const Item& item, bool home) {
 }
 
 bool RealCareerWardrobe::Buy(const Item& item) {
-    if (LockOf(item) != Lock::Price || Currency::Instance().Coins() < item.price) return false;
+    if (LockReasonOf(item) != LockReason::Price || Currency::Instance().Coins() < item.price) return false;
     const SaveTransaction transaction;
     Currency::Instance().UpdateByValue(-item.price);
     Progress().AddCosmetic(item.id, item.type);

@@ -18,13 +18,13 @@ public:
     static const TeamJersey* KitOf(const Item& item);
 
     /// Why an item can't be used.
-    enum class Lock {
+    enum class LockReason {
         None,
         Price,
         League,  ///< for sale only in a higher league
         Quests,  ///< only from daily quests
     };
-    static Lock LockOf(const Item& item);
+    static LockReason LockReasonOf(const Item& item);
 
     /// Makes the club use an item. A kit becomes the home or the away kit, depending on `home`. If the club already
     /// used it as the other one, the home and away kits are swapped. Returns false if nothing changes.

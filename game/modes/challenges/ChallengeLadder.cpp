@@ -38,9 +38,9 @@ void Item::PlayRandom(const BaseChallengeDefinition& level) {
 
 Item& DailyChallengeProgressLadder::Player() { return *std::ranges::find(items, true, &Item::isPc); }
 
-bool DailyChallengeProgressLadder::IsSound() const {
-    return int(items.size()) == kPlayers && std::ranges::count(items, true, &Item::isPc) == 1 && currentDivision >= 0 &&
-           currentDivision <= kMaxDivision;
+bool DailyChallengeProgressLadder::IsValid() const {
+    return int(items.size()) == kParticipantCount && std::ranges::count(items, true, &Item::isPc) == 1 &&
+           currentDivision >= 0 && currentDivision <= kMaxDivision;
 }
 
 /// Adds an opponent with an unused name. The name stays empty if all names are taken.
@@ -59,7 +59,7 @@ void DailyChallengeProgressLadder::Create(const std::string& playerName,
     const Item player{.playerName = playerName, .isPc = true};
     // In higher divisions, the opponents play a few cycles first. Each one removes the leader.
     if (currentDivision == 0) items.push_back(player);
-    while (int(items.size()) < kPlayers) AddOpponent();
+    while (int(items.size()) < kParticipantCount) AddOpponent();
     for (int cycle = currentDivision * kHeadStartCycles; cycle > 0; --cycle) {
         for (size_t i = 0; i < levels.size(); ++i) PlayRound(int(i) + 1, *levels[i]);
         Sort();

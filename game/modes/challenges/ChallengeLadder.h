@@ -23,7 +23,7 @@ struct DailyChallengeProgressLadderItem {
 /// The leaderboard: the player and ten AI opponents. Points carry over from cycle to cycle.
 struct DailyChallengeProgressLadder {
     static void Describe(Type<DailyChallengeProgressLadder>& type);
-    static constexpr int kPlayers = 11, kMaxDivision = 4;
+    static constexpr int kParticipantCount = 11, kMaxDivision = 4;
     /// The number of cycles that the opponents play before the player joins, for each division above the first.
     static constexpr int kHeadStartCycles = 2;
 
@@ -36,8 +36,8 @@ struct DailyChallengeProgressLadder {
     }
     bool PlayerLeads() const { return !items.empty() && items.front().isPc; }
     /// The player's position, from 1.
-    int PlayerPlace() const { return int(&Player() - items.data()) + 1; }
-    bool IsSound() const;
+    int PlayerPosition() const { return int(&Player() - items.data()) + 1; }
+    bool IsValid() const;
 
     /// Creates new opponents for the player's current division. They have already played the first of these levels.
     void Create(const std::string& playerName, std::span<const BaseChallengeDefinition* const> levels);

@@ -6,7 +6,7 @@
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/NameRule.h"
 #include "game/modes/CareerProgress.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -40,7 +40,7 @@ bool DailyChallengeProgress::Prepare() {
         Create();
         SaveProgress();
     }
-    OpenSpecialModes();
+    UnlockSpecialModes();
     return isPrepared = true;
 }
 
@@ -49,16 +49,16 @@ void DailyChallengeProgress::Create() {
     _loaded = true;
 }
 
-bool DailyChallengeProgress::Check() const {
+bool DailyChallengeProgress::IsSaveValid() const {
     if (!HasName()) return true;
-    if (!save.cycle || !save.ladder || !save.ladder->IsSound() || int(Items().size()) != kRounds) return false;
+    if (!save.cycle || !save.ladder || !save.ladder->IsValid() || int(Items().size()) != kLevelsPerCycle) return false;
     return std::ranges::all_of(Items(), [](const DailyChallengeCycleItem& item) {
         return item.maxScore >= 0 && Challenges().GetLevelDataById(item.levelId);
     });
 }
 
 void DailyChallengeProgress::OnSaveFileLoadSuccess() {
-    if (HasName() && !deadline.Load()) deadline.Begin(DayDeadline::kDay);
+    if (HasName() && !deadline.Load()) deadline.Start(DayDeadline::kSecondsPerDay);
 }
 
 // ---- Current state ----
@@ -88,7 +88,7 @@ const TrophyDefinition* DailyChallengeProgress::Trophy() const {
 bool DailyChallengeProgress::TrophyIsClaimed() const {
     return Trophy() && CareerProgress::Instance().IsCompleted(Trophy()->careerId);
 }
-bool DailyChallengeProgress::TrophyIsWon() const { return CycleIsComplete() && Ladder().PlayerLeads(); }
+bool DailyChallengeProgress::HasWonTrophy() const { return CycleIsComplete() && Ladder().PlayerLeads(); }
 
 // ---- Actions ----
 
@@ -100,21 +100,21 @@ bool DailyChallengeProgress::EnterName(std::string_view input) {
     save.ladder.emplace();
     CreateCycle(false, save.ladder->currentDivision);
     save.ladder->Create(name, Levels());
-    Tally::UpdateAchiev(Core::AchievementDailyChallengeProfileId);
+    ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeProfileId);
     return SaveProgress();
 }
 
 bool DailyChallengeProgress::CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon,
                                            int& starsBefore) {
-    DailyChallengeCycleItem* item = Item(level.id);
+    DailyChallengeCycleItem* item = FindItem(level.id);
     if (!item || !item->open) return false;
     const SaveTransaction transaction;
     const bool wasCompleted = item->completed;
     const int previousScore = item->maxScore, newScore = save.doubleRewards ? points * 2 : points;
     starsBefore = wasCompleted ? StarsOf(*item) : 0;
     if (wasCompleted && isWon) {
-        Tally::UpdateAchiev(Core::AchievementDailyChallengeReplayLevelId);
-        Tally::UpdateAchiev(Core::AchievementGeneralDailyChallengeReplayId);
+        ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeReplayLevelId);
+        ProgressEvents::UpdateAchiev(Core::AchievementGeneralDailyChallengeReplayId);
     }
     if (wasCompleted && newScore <= previousScore) return false;
 
@@ -134,10 +134,10 @@ bool DailyChallengeProgress::CompleteLevel(const DailyChallengeDefinition& level
             item->completed = true;
             info.careerAnim = true;
             ContinueDailyProgress(IndexOf(*item));
-            if (IndexOf(*item) == 0) CountDay();
+            if (IndexOf(*item) == 0) UpdateStreak();
         }
     }
-    CountFullCycle();
+    CountCompletedCycle();
     SaveProgress();
     return !wasCompleted;
 }
@@ -151,25 +151,28 @@ void DailyChallengeProgress::ContinueDailyProgress(int index) {
     save.ladder->Sort();
 }
 
-void DailyChallengeProgress::CountDay() {
-    const int today = int(World::Get().clock.LocalSeconds() / DayDeadline::kDay);
+void DailyChallengeProgress::UpdateStreak() {
+    const int today = int(World::Get().clock.LocalSeconds() / DayDeadline::kSecondsPerDay);
     const int last = std::exchange(save.lastDay, today);
     if (last == today) return;
-    if (last > 0 && (today < last || today > last + kDaysToDouble)) BreakStreak();
-    Tally::UpdateAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId);
+    if (last > 0 && (today < last || today > last + kDaysToDouble)) ResetStreak();
+    ProgressEvents::UpdateAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId);
 }
-void DailyChallengeProgress::BreakStreak() { Tally::ResetAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId); }
+void DailyChallengeProgress::ResetStreak() {
+    ProgressEvents::ResetAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId);
+}
 
-void DailyChallengeProgress::CountFullCycle() const {
+void DailyChallengeProgress::CountCompletedCycle() const {
     if (!CycleIsComplete()) return;
-    if (IsFullPointCycle()) Tally::UpdateAchiev(Core::AchievementDailyChallengeFullCycleId);
-    Tally::UpdateQuest(Core::QuestDailyChallengesCycle);
+    if (IsFullPointCycle()) ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeFullCycleId);
+    ProgressEvents::UpdateQuest(Core::QuestDailyChallengesCycle);
 }
 
 bool DailyChallengeProgress::ClaimTrophy() {
     const SaveTransaction transaction;
-    if (!TrophyIsWon() || !Trophy() || !CareerProgress::Instance().AddAndCompleteNode(Trophy()->careerId)) return false;
-    OpenSpecialModes();
+    if (!HasWonTrophy() || !Trophy() || !CareerProgress::Instance().AddAndCompleteNode(Trophy()->careerId))
+        return false;
+    UnlockSpecialModes();
     return true;
 }
 
@@ -188,7 +191,7 @@ void DailyChallengeProgress::CreateCycle(bool doubleRewards, int specialDivision
     const auto& days = Challenges().days;
     for (const int id : days[size_t(save.cycleNum) % days.size()]) save.cycle->items.emplace_back(id);
     save.cycle->items.front().open = true;
-    deadline.Begin(DayDeadline::kDay);
+    deadline.Start(DayDeadline::kSecondsPerDay);
 
     auto specialModes = Challenges().SpecialModesByDivision(specialDivision);
     if (specialModes.empty()) specialModes = Challenges().SpecialModesByDivision(-1);
@@ -196,29 +199,29 @@ void DailyChallengeProgress::CreateCycle(bool doubleRewards, int specialDivision
         const int index = World::Get().random.Range(0, int(specialModes.size()));
         save.cycle->specialMode.emplace(specialModes[size_t(index)]->id);
     }
-    if (doubleRewards) Tally::UpdateAchiev(Core::AchievementDailyChallengeDoubleBonusId);
+    if (doubleRewards) ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeDoubleBonusId);
     AnalyticsController::LogDailyChallenge(save.cycleNum, Division(), doubleRewards);
 }
 
-std::optional<DailyChallengeProgress::CycleEnd> DailyChallengeProgress::FindEnd(bool isPaid) {
+std::optional<DailyChallengeProgress::CycleOutcome> DailyChallengeProgress::GetCycleOutcome(bool isPaid) {
     if (!HasName() || (isPaid ? !CycleIsComplete() : SecondsLeft() > 0)) return std::nullopt;
-    CycleEnd end;
+    CycleOutcome end;
     end.isPaid = isPaid;
-    end.doubleRewards = isPaid || -SecondsLeft() <= DayDeadline::kDay;
-    end.trophy = TrophyIsWon() && !TrophyIsClaimed() ? Trophy() : nullptr;
-    end.isDivisionUp = TrophyIsWon() && Division() < DailyChallengeProgressLadder::kMaxDivision;
+    end.doubleRewards = isPaid || -SecondsLeft() <= DayDeadline::kSecondsPerDay;
+    end.trophy = HasWonTrophy() && !TrophyIsClaimed() ? Trophy() : nullptr;
+    end.isDivisionUp = HasWonTrophy() && Division() < DailyChallengeProgressLadder::kMaxDivision;
     return end;
 }
 
-bool DailyChallengeProgress::EndCycle(const CycleEnd& end) {
+bool DailyChallengeProgress::EndCycle(const CycleOutcome& end) {
     if (end.isPaid && Currency::Instance().Coins() < Core::DCCycleCost) return false;
     const SaveTransaction transaction;
     ClaimTrophy();
     if (end.isPaid) {
         Currency::Instance().UpdateByValue(-Core::DCCycleCost);
     } else {
-        Tally::UpdateAchiev(Core::AchievementDailyChallengeProfileId);
-        if (!end.doubleRewards) BreakStreak();
+        ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeProfileId);
+        if (!end.doubleRewards) ResetStreak();
     }
     const int specialDivision = UpdateLadder();
     CreateCycle(end.doubleRewards, specialDivision);
@@ -232,10 +235,10 @@ int DailyChallengeProgress::UpdateLadder() {
         ladder.ResetRounds();
         return special && CareerProgress::Instance().IsSpecialModeOpen(special->modeType) ? -1 : Division();
     }
-    if (TrophyIsWon()) {
+    if (HasWonTrophy()) {
         ++ladder.currentDivision;
         ladder.Create(save.playerName, Levels());
-        Tally::UpdateAchiev(Core::AchievementDailyChallengeSilverId + Division() - 1);
+        ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeSilverId + Division() - 1);
         return Division();
     }
     ladder.ResetRounds();
@@ -249,11 +252,11 @@ int DailyChallengeProgress::UpdateLadder() {
 // ---- Opening the menu ----
 
 void DailyChallengeProgress::CheckStreak() {
-    const auto end = FindEnd();
-    if (end && !end->doubleRewards) BreakStreak();
+    const auto end = GetCycleOutcome();
+    if (end && !end->doubleRewards) ResetStreak();
 }
 
-void DailyChallengeProgress::OpenSpecialModes() {
+void DailyChallengeProgress::UnlockSpecialModes() {
     CareerProgress& career = CareerProgress::Instance();
     if (!career.Prepare()) return;
     const SaveTransaction transaction;
@@ -276,7 +279,7 @@ void DailyChallengeProgress::SpecialModeAchievement(SpecialMode type) {
         {SpecialMode::FastPlayers, Core::AchievementDailyChallengeUltraRushId},
     };
     for (const auto& [mode, achievement] : kAchievements) {
-        if (mode == type) Tally::UpdateAchiev(achievement);
+        if (mode == type) ProgressEvents::UpdateAchiev(achievement);
     }
 }
 

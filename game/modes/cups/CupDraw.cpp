@@ -16,7 +16,7 @@ SeasonTable PlayGroup(const Cup& cup, int number, int team, std::span<const Seas
     SeasonProgressGroup group(number, int(ids.size()), cup.HasTwoLegs() ? 2 : 1);
     for (const int id : ids) group.AddTeam(id);
     for (SeasonScheduleGame& game : group.Scheduler().GetAllGamesUntil(group.Scheduler().NumRounds())) {
-        if (!game.Has(team)) group.AutoPlayGame(game);
+        if (!game.HasTeam(team)) group.AutoPlayGame(game);
     }
     for (const SeasonScheduleGame& game : playerGames) group.ApplyGameResult(game);
     group.Sort();
@@ -91,16 +91,16 @@ std::vector<int> SeedRandomly(const std::vector<SeasonTable>& groups) {
 // ---- Ties ----
 
 CupTie PlayTie(int round, int first, int second, int team) {
-    CupTie tie{.round = round, .first = first, .second = second};
+    CupTie tie{.round = round, .firstTeamId = first, .secondTeamId = second};
     if (first == team || second == team) {
-        tie.winner = team;
+        tie.winnerId = team;
         return tie;
     }
     Goals score;
     while (score.IsLevel() && Utils::AutoPlayGame(first, second, score.home, score.away)) {
     }
     tie.score = score;
-    tie.winner = score.home > score.away ? first : second;
+    tie.winnerId = score.home > score.away ? first : second;
     return tie;
 }
 
@@ -109,13 +109,13 @@ CupTie PlayTie(int round, int first, int second, int team) {
 int CupDraw::OpponentOf(int team, int round) const {
     for (const CupTie& tie : ties) {
         if (tie.round != round) continue;
-        if (tie.first == team) return tie.second;
-        if (tie.second == team) return tie.first;
+        if (tie.firstTeamId == team) return tie.secondTeamId;
+        if (tie.secondTeamId == team) return tie.firstTeamId;
     }
     return 0;
 }
 
-CupDraw DrawCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> playerGames) {
+CupDraw SimulateCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> playerGames) {
     CupDraw draw;
     const int groups = int(cup.Groups().Groups().size());
     for (int number = 1; number <= groups; ++number) draw.groups.push_back(PlayGroup(cup, number, team, playerGames));
@@ -124,7 +124,7 @@ CupDraw DrawCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> pl
         if (round > 0 && cup.HasTwoLegs()) Utils::Reshuffle(std::span(teams));
         std::vector<int> winners;
         for (size_t i = 0; i + 1 < teams.size(); i += 2) {
-            winners.push_back(draw.ties.emplace_back(PlayTie(round, teams[i], teams[i + 1], team)).winner);
+            winners.push_back(draw.ties.emplace_back(PlayTie(round, teams[i], teams[i + 1], team)).winnerId);
         }
         teams = std::move(winners);
     }

@@ -9,9 +9,9 @@ namespace Corvane::KeldarFootball {
 /// A knockout tie between two teams.
 struct CupTie {
     int round = 0;  ///< starts at 0
-    int first = 0, second = 0;
+    int firstTeamId = 0, secondTeamId = 0;
     std::optional<Goals> score = {};  ///< empty for the player's ties, which count as won
-    int winner = 0;
+    int winnerId = 0;
 };
 
 /// The simulated groups and knockout rounds of a cup.
@@ -24,6 +24,6 @@ struct CupDraw {
 };
 
 /// Simulates a cup around the player's team, whose group games are in `playerGames`. All other results are random.
-CupDraw DrawCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> playerGames);
+CupDraw SimulateCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> playerGames);
 
 }  // namespace Corvane::KeldarFootball

@@ -9,8 +9,8 @@
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/CareerProgress.h"
-#include "game/modes/Tally.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/ProgressEvents.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -72,12 +72,12 @@ void CupProgress::Create() {
 void CupProgress::ResetAndSave() {
     const SaveTransaction transaction;
     Create();
-    if (Team() != 0) GameData::SetInt(cup.team, 0);
+    if (PlayerTeamId() != 0) GameData::SetInt(cup.team, 0);
     SaveProgress();
 }
 
 /// True if the save contains exactly the nodes of this cup, in order and with valid values.
-bool CupProgress::Check() const {
+bool CupProgress::IsSaveValid() const {
     if (save.version != cup.version) return true;  // it will be reset anyway
     size_t nodeCount = 0, matchCount = 0;
     for (const CupDefinition& node : cup.Nodes()) {
@@ -118,7 +118,7 @@ const CupMatchProgressNode* CupProgress::GetMatch(int id) const {
     return found == save.matchNodes.end() ? nullptr : &*found;
 }
 
-void CupProgress::SetSeen() {
+void CupProgress::MarkNodesSeen() {
     bool hasUnseen = false;
     const auto markSeen = [&hasUnseen](CupProgressNode& node) {
         hasUnseen |= node.open && !std::exchange(node.seen, true);
@@ -128,7 +128,7 @@ void CupProgress::SetSeen() {
     if (hasUnseen) SaveProgress();
 }
 
-int CupProgress::Team() const { return GameData::IntOr(cup.team, 0); }
+int CupProgress::PlayerTeamId() const { return GameData::GetIntOr(cup.team, 0); }
 
 const CupProgressNode* CupProgress::QualifyNode() const {
     const auto found = std::ranges::find(cup.Nodes(), CupNodeType::QualifyFinal, &CupDefinition::nodeType);
@@ -163,7 +163,7 @@ const CupMatchProgressNode* CupProgress::NextMatch() const {
     return found == save.matchNodes.end() ? nullptr : &*found;
 }
 
-std::string CupProgress::Task(const CupMatchProgressNode& match) const {
+std::string CupProgress::TaskText(const CupMatchProgressNode& match) const {
     const bool isTie = cup.HasTwoLegs() && !IsFinal(match), isSecond = IsSecondLeg(match);
     if ((isTie && !isSecond ? *(&match + 1) : match).completed) return "";
     if (!isTie) return Loc::Get("match_mustwin");
@@ -171,9 +171,9 @@ std::string CupProgress::Task(const CupMatchProgressNode& match) const {
     const CupMatchProgressNode& first = FirstLeg(match);
     const auto name = [](int id) {
         const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
-        return team ? TeamSheet::AbbreviationOf(*team) : "?";
+        return team ? TeamDisplay::AbbreviationOf(*team) : "?";
     };
-    const std::string home = Format("{0} {1}", name(Team()), first.myScore);
+    const std::string home = Format("{0} {1}", name(PlayerTeamId()), first.myScore);
     const std::string away = Format("{0} {1}", first.theirScore, name(first.enemyTeamId));
     return Format(Loc::Get("match_firstleg"), home, away) + "\n" + Loc::Get("tournament_info_2");
 }
@@ -216,7 +216,7 @@ bool CupProgress::OpenButCantQualify() const {
     return node && node->open && !node->completed;
 }
 
-bool CupProgress::IsDone(CupMatchStage stage) const {
+bool CupProgress::IsStageCompleted(CupMatchStage stage) const {
     return std::ranges::all_of(save.matchNodes, [stage](const CupMatchProgressNode& match) {
         return match.stage != stage || (match.open && match.completed);
     });
@@ -243,17 +243,17 @@ bool CupProgress::PlayerLostMatch() const {
 // ---- Actions ----
 
 void CupProgress::SetPreference(std::string_view key, int value) const {
-    World::Get().Use<Preferences>().SetInt(key, value);
+    World::Get().GetService<Preferences>().SetInt(key, value);
 }
 
 void CupProgress::ContinueProgress(int current) {
     for (const CupDefinition& next : cup.Nodes()) {
-        CupProgressNode* node = next.previousNode == current ? Node(next.id) : nullptr;
+        CupProgressNode* node = next.previousNode == current ? FindNode(next.id) : nullptr;
         if (node) node->open = true;
     }
 }
 
-void CupProgress::TakeTeam(int id, KitType kit, int kitId) {
+void CupProgress::SelectTeam(int id, KitType kit, int kitId) {
     const SaveTransaction transaction;
     GameData::SetInt(cup.team, id);
     SetCurrentKit(kit, kitId, false);
@@ -262,14 +262,14 @@ void CupProgress::TakeTeam(int id, KitType kit, int kitId) {
     CreateGroupStage(id);
     if (IsQualified()) ProceedToNextStage();
     SaveProgress();
-    Tally::UpdateAchiev(cup.achievements.enter);
-    Tally::ResetAchiev(cup.achievements.winsInARow);
+    ProgressEvents::UpdateAchiev(cup.achievements.enter);
+    ProgressEvents::ResetAchiev(cup.achievements.winsInARow);
 }
 
 bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool isWon) {
-    CupProgressNode* node = Node(level.id);
+    CupProgressNode* node = FindNode(level.id);
     if (!node || !node->open) return false;
-    if (isWon && node->completed) Tally::UpdateAchiev(cup.achievements.replay);
+    if (isWon && node->completed) ProgressEvents::UpdateAchiev(cup.achievements.replay);
     const int stars = level.GetRankByScore(points);
     if (node->completed ? stars <= node->stars : !isWon) return false;
 
@@ -281,12 +281,12 @@ bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool 
     info.oldStars = isNew ? 0 : node->stars;
     info.newStars = node->stars = stars;
     if (isNew) ContinueProgress(level.id);
-    if (TotalStars() == MaxStars()) Tally::UpdateAchiev(cup.achievements.maxStars);
+    if (TotalStars() == MaxStars()) ProgressEvents::UpdateAchiev(cup.achievements.maxStars);
     if (!IsQualified() && CanQualify()) {
         const_cast<CupProgressNode*>(QualifyNode())->completed = true;
-        if (Team() > 0) ProceedToNextStage();
+        if (PlayerTeamId() > 0) ProceedToNextStage();
         SetPreference("finished", cup.qualified);
-        Tally::UpdateAchiev(cup.achievements.qualified);
+        ProgressEvents::UpdateAchiev(cup.achievements.qualified);
     }
     SaveProgress();
     return isNew;
@@ -325,7 +325,7 @@ void CupProgress::ProceedToNextStage() {
 }
 
 /// The group games of the player's team. In a cup without group matches, it is assumed to have won them all.
-std::vector<SeasonScheduleGame> CupProgress::HisGroupGames(int team) const {
+std::vector<SeasonScheduleGame> CupProgress::GroupGamesOf(int team) const {
     std::vector<SeasonScheduleGame> games;
     if (cup.HasTwoLegs()) {
         for (const int rival : GroupRivals(team)) {
@@ -341,8 +341,8 @@ std::vector<SeasonScheduleGame> CupProgress::HisGroupGames(int team) const {
 }
 
 void CupProgress::ProceedToPlayoff() {
-    const int team = Team();
-    const CupDraw draw = DrawCup(cup, team, HisGroupGames(team));
+    const int team = PlayerTeamId();
+    const CupDraw draw = SimulateCup(cup, team, GroupGamesOf(team));
     bool isFirst = true;
     for (CupMatchProgressNode& match : save.matchNodes) {
         if (match.stage != CupMatchStage::PlayOff) continue;
@@ -352,27 +352,27 @@ void CupProgress::ProceedToPlayoff() {
     Drawn.Raise(*this, draw);
 }
 
-bool CupProgress::Completes(const CupMatchProgressNode& match, const CupMatchResult& result) const {
+bool CupProgress::CompletesMatch(const CupMatchProgressNode& match, const CupMatchResult& result) const {
     if (result.wonShootout) return *result.wonShootout;
     if (IsSecondLeg(match)) {
         const CupMatchProgressNode& first = FirstLeg(match);
-        return first.myScore + result.mine > first.theirScore + result.theirs;
+        return first.myScore + result.playerGoals > first.theirScore + result.opponentGoals;
     }
-    return result.mine > result.theirs || (cup.HasTwoLegs() && !IsFinal(match));
+    return result.playerGoals > result.opponentGoals || (cup.HasTwoLegs() && !IsFinal(match));
 }
 
 bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     auto* match = const_cast<CupMatchProgressNode*>(GetMatch(id));
     if (!match || !match->open || match->enemyTeamId == 0) return false;
-    const bool isDone = match->completed, completes = Completes(*match, result);
+    const bool isDone = match->completed, completes = CompletesMatch(*match, result);
     // A tie that was won is final. Until then each leg can be replayed.
     const bool isTie = cup.HasTwoLegs() && !IsFinal(*match);
     const bool tieIsWon = isTie && (IsSecondLeg(*match) ? isDone : (match + 1)->completed);
     if (tieIsWon || (isDone && !isTie && !completes)) return true;
 
     const SaveTransaction transaction;
-    match->myScore = result.mine;
-    match->theirScore = result.theirs;
+    match->myScore = result.playerGoals;
+    match->theirScore = result.opponentGoals;
     match->wasShootout = result.wonShootout.has_value();
     match->wasPlayed = true;
     if (completes && !isDone) {
@@ -384,8 +384,9 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     GameInfo& info = GameInfo::Instance();
     info.careerAnim = completes && !isDone;
     info.matchLost = !match->completed;
-    if (cup.HasTwoLegs() ? result.mine < result.theirs : info.matchLost) SetPreference(cup.MatchLost(), 1);
-    if (!isDone) CountMatch(result, completes);
+    if (cup.HasTwoLegs() ? result.playerGoals < result.opponentGoals : info.matchLost)
+        SetPreference(cup.MatchLost(), 1);
+    if (!isDone) CountAchievements(result, completes);
     if (isTie && !IsSecondLeg(*match)) CompleteReversedTie(*match, *(match + 1));
     SaveProgress();
     return true;
@@ -401,17 +402,17 @@ void CupProgress::CompleteReversedTie(const CupMatchProgressNode& first, CupMatc
     ContinueProgress(second.levelId);
 }
 
-void CupProgress::CountMatch(const CupMatchResult& result, bool isWon) const {
+void CupProgress::CountAchievements(const CupMatchResult& result, bool isWon) const {
     const CupAchievements& achievements = cup.achievements;
     if (isWon) {
-        Tally::UpdateAchiev(achievements.winsInARow);
-        if (result.theirs == 0) Tally::UpdateAchiev(achievements.cleanSheet);
-        if (result.wonShootout) Tally::UpdateAchiev(achievements.shootout);
-        if (result.length != 1) Tally::UpdateAchiev(achievements.longMatch);
+        ProgressEvents::UpdateAchiev(achievements.winsInARow);
+        if (result.opponentGoals == 0) ProgressEvents::UpdateAchiev(achievements.cleanSheet);
+        if (result.wonShootout) ProgressEvents::UpdateAchiev(achievements.shootout);
+        if (result.length != 1) ProgressEvents::UpdateAchiev(achievements.longMatch);
     } else {
-        Tally::ResetAchiev(achievements.winsInARow);
+        ProgressEvents::ResetAchiev(achievements.winsInARow);
     }
-    if (result.mine >= achievements.goalsAreMany) Tally::UpdateAchiev(achievements.manyGoals);
+    if (result.playerGoals >= achievements.goalsAreMany) ProgressEvents::UpdateAchiev(achievements.manyGoals);
 }
 
 // ---- The trophy ----

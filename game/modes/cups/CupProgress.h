@@ -42,7 +42,7 @@ struct CupProgressSave {
 
 /// The result of a cup match. `wonShootout` is empty if there was no shoot-out.
 struct CupMatchResult {
-    int mine = 0, theirs = 0;
+    int playerGoals = 0, opponentGoals = 0;
     std::optional<bool> wonShootout = {};
     int length = 1;
 };
@@ -51,7 +51,7 @@ struct CupMatchResult {
 /// map has shown them.
 class CupProgress : public IGameModeProgress {
 public:
-    static CupProgress& Of(GameType game) { return Of(Cup::Of(game)); }
+    static CupProgress& Of(GameType game) { return Of(Cup::Get(game)); }
     static CupProgress& Of(const Cup& cup) { return ProgressManager::Instance().Get<CupProgress>(cup.name, cup); }
     explicit CupProgress(const Cup& cup) : cup(cup) {}
     const Cup& cup;
@@ -83,14 +83,14 @@ public:
     const CupProgressNode* GetProgressById(int id) const;
     const CupMatchProgressNode* GetMatch(int id) const;
     /// Call after the map has shown the open nodes.
-    void SetSeen();
+    void MarkNodesSeen();
 
     /// The chosen team, or 0.
-    int Team() const;
+    int PlayerTeamId() const;
     /// The heading of a match: "Round 2", "Semi-finals".
     std::string MatchTitle(const CupMatchProgressNode& match) const;
     /// What the player's team has to achieve. Empty if the match or its tie has been won.
-    std::string Task(const CupMatchProgressNode& match) const;
+    std::string TaskText(const CupMatchProgressNode& match) const;
     /// The message after a match in which the player failed to advance.
     std::string DefeatText(const CupMatchProgressNode& match) const;
     /// The message after a match about what comes next.
@@ -112,8 +112,8 @@ public:
     bool CanQualify() const;
     bool IsQualified() const;
     bool OpenButCantQualify() const;
-    bool GroupStageIsDone() const { return IsDone(CupMatchStage::Group); }
-    bool PlayoffStageIsDone() const { return IsLoaded() && IsDone(CupMatchStage::PlayOff); }
+    bool GroupStageIsDone() const { return IsStageCompleted(CupMatchStage::Group); }
+    bool PlayoffStageIsDone() const { return IsLoaded() && IsStageCompleted(CupMatchStage::PlayOff); }
     bool IsInPlayoff() const;
     bool TrophyIsOpenNotClaimed() const;
     bool TrophyIsClaimed() const;
@@ -123,7 +123,7 @@ public:
     // ---- Actions ----
 
     /// Chooses the team and resets all matches. Stars are kept.
-    void TakeTeam(int id, KitType kit, int kitId);
+    void SelectTeam(int id, KitType kit, int kitId);
     /// Enters the result of a level. Stars only increase. Returns true if this completes the level for the first time.
     bool CompleteProgress(const CupDefinition& level, int points, bool isWon);
     /// Enters the result of a match. Returns false if this match can't be played.
@@ -136,12 +136,12 @@ public:
     static inline Event<const CupProgress&, const CupDraw&> Drawn;
 
 private:
-    bool Check() const override;
+    bool IsSaveValid() const override;
 
-    CupProgressNode* Node(int id) { return const_cast<CupProgressNode*>(GetProgressById(id)); }
+    CupProgressNode* FindNode(int id) { return const_cast<CupProgressNode*>(GetProgressById(id)); }
     const CupProgressNode* QualifyNode() const;
     const CupMatchProgressNode* TrophyNode() const;
-    bool IsDone(CupMatchStage stage) const;
+    bool IsStageCompleted(CupMatchStage stage) const;
     /// The round of a match within its stage, from 0. Both legs of a tie share a round.
     int RoundOf(const CupMatchProgressNode& match) const;
 
@@ -151,10 +151,10 @@ private:
     std::vector<int> GroupRivals(int team) const;
     void ProceedToNextStage();
     void ProceedToPlayoff();
-    std::vector<SeasonScheduleGame> HisGroupGames(int team) const;
+    std::vector<SeasonScheduleGame> GroupGamesOf(int team) const;
     /// True if this result completes the match. Any result completes a first leg.
-    bool Completes(const CupMatchProgressNode& match, const CupMatchResult& result) const;
-    void CountMatch(const CupMatchResult& result, bool isWon) const;
+    bool CompletesMatch(const CupMatchProgressNode& match, const CupMatchResult& result) const;
+    void CountAchievements(const CupMatchResult& result, bool isWon) const;
     /// If replaying the first leg has turned a lost tie into a win, completes the second leg.
     void CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second);
     void SetPreference(std::string_view key, int value) const;

@@ -2,7 +2,7 @@
 
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/SaveTransaction.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -10,13 +10,13 @@ namespace {
 
 const AchievementDatabase& Achievements() { return Database::Get<AchievementDatabase>(); }
 
-class AchievementTracker final : public TallyKeeper {
+class AchievementTracker final : public ProgressTracker {
 public:
-    void UpdateAchiev(int id, float value) override { AchievementProgress::Instance().Count(id, value); }
+    void UpdateAchiev(int id, float value) override { AchievementProgress::Instance().AddProgress(id, value); }
     void ResetAchiev(int id) override { AchievementProgress::Instance().ResetStage(id); }
 };
 
-const Registration<TallyKeeper, AchievementTracker> kAchievementTracker;
+const Registration<ProgressTracker, AchievementTracker> kAchievementTracker;
 
 }  // namespace
 
@@ -40,7 +40,7 @@ void AchievementProgress::Create() {
     _loaded = _isDirty = true;
 }
 
-bool AchievementProgress::Check() const {
+bool AchievementProgress::IsSaveValid() const {
     return std::ranges::all_of(save.progress, [](const auto& entry) {
         const AchievementProgressItem& item = entry.second;
         return entry.first > 0 && item.claimedProgress >= 0 && item.claimedProgress <= item.currentProgress &&
@@ -50,29 +50,30 @@ bool AchievementProgress::Check() const {
 
 // ---- Progress ----
 
-const AchievementProgressItem& AchievementProgress::ItemOf(const AchievementDefinition& achievement) const {
+const AchievementProgressItem& AchievementProgress::ProgressOf(const AchievementDefinition& achievement) const {
     static const AchievementProgressItem noProgress;
     const AchievementProgressItem* item = save.progress.Find(achievement.id);
     return item ? *item : noProgress;
 }
 
-int AchievementProgress::CounterOf(int id) const {
+int AchievementProgress::CurrentCount(int id) const {
     const AchievementProgressItem* item = save.progress.Find(id);
     return item ? item->currentProgress : 0;
 }
 
 int AchievementProgress::NextStage(const AchievementDefinition& achievement) const {
-    return achievement.StagesReached(ItemOf(achievement).claimedProgress);
+    return achievement.StagesReached(ProgressOf(achievement).claimedProgress);
 }
 bool AchievementProgress::IsClaimable(const AchievementDefinition& achievement) const {
-    return achievement.StagesReached(ItemOf(achievement).currentProgress) > NextStage(achievement);
+    return achievement.StagesReached(ProgressOf(achievement).currentProgress) > NextStage(achievement);
 }
-bool AchievementProgress::IsDone(const AchievementDefinition& achievement) const {
+bool AchievementProgress::IsFullyClaimed(const AchievementDefinition& achievement) const {
     return NextStage(achievement) == achievement.NumStages();
 }
-bool AchievementProgress::IsCategoryDone(AchievementCategoryType category) const {
-    return std::ranges::all_of(Achievements().GetAchievementsByCategory(category),
-                               [this](const AchievementDefinition* achievement) { return IsDone(*achievement); });
+bool AchievementProgress::IsCategoryFullyClaimed(AchievementCategoryType category) const {
+    return std::ranges::all_of(
+        Achievements().GetAchievementsByCategory(category),
+        [this](const AchievementDefinition* achievement) { return IsFullyClaimed(*achievement); });
 }
 int AchievementProgress::CountClaimable() const {
     return int(std::ranges::count_if(Achievements().achievements,
@@ -82,9 +83,9 @@ int AchievementProgress::CountClaimable() const {
 // ---- Counting ----
 
 /// Counts in single steps, so that no stage is skipped.
-void AchievementProgress::Count(int id, float value) {
+void AchievementProgress::AddProgress(int id, float value) {
     const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(id);
-    if (!achievement || value <= 0 || ItemOf(*achievement).currentProgress >= achievement->Total()) return;
+    if (!achievement || value <= 0 || ProgressOf(*achievement).currentProgress >= achievement->Total()) return;
     AchievementProgressItem& item = save.progress[id];
     item.fraction += value;
     _isDirty = true;

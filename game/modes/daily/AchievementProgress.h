@@ -37,19 +37,19 @@ public:
     /// Resets all progress. Does not save.
     void Create();
 
-    const AchievementProgressItem& ItemOf(const AchievementDefinition& achievement) const;
+    const AchievementProgressItem& ProgressOf(const AchievementDefinition& achievement) const;
     /// The current count, or 0 for an unknown id.
-    int CounterOf(int id) const;
+    int CurrentCount(int id) const;
     /// True if a stage has been reached but not claimed yet.
     bool IsClaimable(const AchievementDefinition& achievement) const;
     /// True if all stages have been claimed.
-    bool IsDone(const AchievementDefinition& achievement) const;
-    bool IsCategoryDone(AchievementCategoryType category) const;
+    bool IsFullyClaimed(const AchievementDefinition& achievement) const;
+    bool IsCategoryFullyClaimed(AchievementCategoryType category) const;
     int CountClaimable() const;
     /// The first stage that has not been claimed.
     int NextStage(const AchievementDefinition& achievement) const;
 
-    void Count(int id, float value);
+    void AddProgress(int id, float value);
     /// Restarts the count of consecutive successes at the last stage reached.
     void ResetStage(int id);
     /// Pays the next stage. Returns the coins, or 0 if there is nothing to claim.
@@ -59,7 +59,7 @@ public:
     std::string_view ProgressIndexKey() const override { return Core::AchievementProgressIndexKey; }
 
 private:
-    bool Check() const override;
+    bool IsSaveValid() const override;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -43,7 +43,7 @@ class DailyQuestsProgress : public IGameModeProgressNoKit {
 public:
     /// Loads the store on first use. There are no quests until Prepare has been called.
     static DailyQuestsProgress& Instance();
-    static constexpr int kQuests = 3;
+    static constexpr int kQuestCount = 3;
 
     /// Loads the save or creates a new one, and replaces withdrawn quests. Returns false if the file can't be read.
     bool Prepare();
@@ -60,7 +60,7 @@ public:
     const SavedMap<DailyQuestProgressItem>& Quests() const { return save.progress; }
     static int CoinsFor(const DailyQuestProgressItem& quest);
     /// Counts an event. The meaning of the values depends on the quest; for distances, only `value` is used.
-    void Count(int id, int var1, int var2, float value);
+    void AddProgress(int id, int var1, int var2, float value);
 
     /// Pays a quest and advances the reward track. Returns the coins, or 0 if there is nothing to claim.
     int Claim(int difficulty);
@@ -74,30 +74,30 @@ public:
     int CoinsFor(const DailyQuestRewardProgressItem& reward) const;
     /// Pays the active reward if enough quests have been claimed. The reward is coins, or a kit including its version
     /// for the career club.
-    bool PayReward();
+    bool ClaimReward();
 
     // ---- Daily renewal ----
 
     /// Seconds until midnight.
     int64_t SecondsLeft() { return deadline.SecondsLeft(); }
     /// Call after midnight. Claims all completed quests, then draws new ones. Returns false if the day isn't over.
-    bool Renew();
+    bool StartNewDay();
 
     // ---- For developers ----
 
     /// Sets a quest to completed.
-    void Complete(int difficulty);
+    void CompleteQuest(int difficulty);
     /// Replaces today's quests, whatever their progress.
     void ReplaceQuests();
 
     // Raised after a claim has been saved, with the coins paid.
     static inline Event<const DailyQuestProgressItem&, int> QuestClaimed;
-    static inline Event<const DailyQuestRewardProgressItem&, int> RewardPaid;
+    static inline Event<const DailyQuestRewardProgressItem&, int> RewardClaimed;
 
 private:
-    bool Check() const override;
+    bool IsSaveValid() const override;
     void OnSaveFileLoadSuccess() override;
-    void BeginDay();
+    void StartDay();
     void CreateQuests();
     /// Draws a quest that is not in `excluded`. Quests about cup matches require a qualification.
     void DrawQuest(int difficulty, std::vector<int> excluded);

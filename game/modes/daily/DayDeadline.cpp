@@ -1,6 +1,6 @@
 #include "game/modes/daily/DayDeadline.h"
 
-#include "game/foundation/saves/SavedMoment.h"
+#include "game/foundation/saves/SavedTimePoint.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -13,25 +13,25 @@ int64_t Now() { return World::Get().clock.UtcSeconds(); }
 
 }  // namespace
 
-void DayDeadline::Begin(int seconds) {
-    end = Now() + seconds;
+void DayDeadline::Start(int seconds) {
+    endTime = Now() + seconds;
     Save();
 }
 
-void DayDeadline::Save() const { SavedMoment::Write(key, end); }
+void DayDeadline::Save() const { SavedTimePoint::Write(key, endTime); }
 
 bool DayDeadline::Load() {
-    const std::optional<int64_t> savedTime = SavedMoment::Read(key);
-    end = savedTime.value_or(end);
+    const std::optional<int64_t> savedTime = SavedTimePoint::Read(key);
+    endTime = savedTime.value_or(endTime);
     return savedTime.has_value();
 }
 
 int64_t DayDeadline::SecondsLeft() {
-    const int64_t left = end - Now();
-    if (left <= kDay + kClockTolerance) return std::min<int64_t>(left, kDay);
-    end -= (left - 1) / kDay * kDay;
+    const int64_t left = endTime - Now();
+    if (left <= kSecondsPerDay + kClockTolerance) return std::min<int64_t>(left, kSecondsPerDay);
+    endTime -= (left - 1) / kSecondsPerDay * kSecondsPerDay;
     Save();
-    return end - Now();
+    return endTime - Now();
 }
 
 }  // namespace Corvane::KeldarFootball

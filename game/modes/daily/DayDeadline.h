@@ -7,11 +7,11 @@ namespace Corvane::KeldarFootball {
 /// A saved deadline at most one day ahead. If the player sets the clock back, they still wait no longer than a day.
 class DayDeadline {
 public:
-    static constexpr int kDay = 86400;
+    static constexpr int kSecondsPerDay = 86400;
     /// `key` is the preference that stores the deadline.
     explicit DayDeadline(std::string_view key) : key(key) {}
 
-    void Begin(int seconds);
+    void Start(int seconds);
     /// Returns false if no valid value is stored.
     bool Load();
     /// Negative after the deadline.
@@ -21,7 +21,7 @@ private:
     void Save() const;
 
     std::string_view key;
-    int64_t end = 0;  ///< in seconds since 1970
+    int64_t endTime = 0;  ///< in seconds since 1970
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -3,39 +3,41 @@
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTransaction.h"
-#include "game/foundation/saves/SavedMoment.h"
-#include "game/modes/Tally.h"
+#include "game/foundation/saves/SavedTimePoint.h"
+#include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
 
 int64_t FreeCoins::Now() { return World::Get().clock.UtcSeconds(); }
 
 void FreeCoins::Load() {
-    stage = GameData::IntOr(StageKey, 0);
-    if (stage < 0 || stage > kStages) stage = 0;
-    end = SavedMoment::Read(TimerKey).value_or(0);
+    stage = GameData::GetIntOr(StageKey, 0);
+    if (stage < 0 || stage > kStageCount) stage = 0;
+    endTime = SavedTimePoint::Read(TimerKey).value_or(0);
     Refresh();
 }
 
 void FreeCoins::Save() const {
-    SavedMoment::Write(TimerKey, end);
+    SavedTimePoint::Write(TimerKey, endTime);
     GameData::SetInt(StageKey, stage);
 }
 
 bool FreeCoins::Refresh() {
     if (stage == 0) return false;
     const int64_t now = Now();
-    if (end > now + kCycle) {  // the clock was set back
-        end = now + kCycle;
+    if (endTime > now + kCycleSeconds) {  // the clock was set back
+        endTime = now + kCycleSeconds;
         Save();
     }
-    if (end > now) return false;
+    if (endTime > now) return false;
     stage = 0;
     Save();
     return true;
 }
 
-int FreeCoins::SecondsLeft() const { return stage == 0 ? 0 : int(std::clamp<int64_t>(end - Now(), 0, kCycle)); }
+int FreeCoins::SecondsLeft() const {
+    return stage == 0 ? 0 : int(std::clamp<int64_t>(endTime - Now(), 0, kCycleSeconds));
+}
 
 int FreeCoins::Claim() {
     const int coins = Reward();
@@ -43,9 +45,9 @@ int FreeCoins::Claim() {
     const SaveTransaction transaction;
     Currency::Instance().UpdateByValue(coins);
     ++stage;
-    end = Now() + kCycle;
+    endTime = Now() + kCycleSeconds;
     Save();
-    Tally::UpdateQuest(Core::QuestFreeCoinLadder);
+    ProgressEvents::UpdateQuest(Core::QuestFreeCoinLadder);
     return coins;
 }
 

@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 class FreeCoins {
 public:
     static constexpr std::array kRewards{100, 200, 300, 400, 500};
-    static constexpr int kStages = int(kRewards.size());
-    static constexpr int kCycle = 3600;  ///< in seconds
+    static constexpr int kStageCount = int(kRewards.size());
+    static constexpr int kCycleSeconds = 3600;  ///< in seconds
     static constexpr std::string_view TimerKey = "rewardedAdCycleTimer", StageKey = "rewardedAdCycleStage";
 
     /// Loads the saved state. Resets it if it is invalid.
@@ -20,7 +20,7 @@ public:
 
     /// The number of videos paid in this series.
     int Stage() const { return stage; }
-    bool IsFinished() const { return stage == kStages; }
+    bool IsFinished() const { return stage == kStageCount; }
     /// The coins for the next video, or 0 after the last one.
     int Reward() const { return IsFinished() ? 0 : kRewards[size_t(stage)]; }
     /// Seconds until the series restarts, or 0 if it has not started.
@@ -34,7 +34,7 @@ private:
     void Save() const;
 
     int stage = 0;
-    int64_t end = 0;  ///< end of the hour, in UTC seconds
+    int64_t endTime = 0;  ///< end of the hour, in UTC seconds
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,6 +1,6 @@
 #include "game/foundation/basics/Core.h"
 #include "game/modes/MatchMode.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/season/SeasonProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -15,30 +15,30 @@ public:
     /// Shows the trophy before the last match.
     bool SetUp(MatchPlan& plan) override {
         const SeasonScheduleGame* next = Season::Load() ? SeasonSchedule::Instance().NextGame() : nullptr;
-        if (next && next == &SeasonSchedule::Instance().AllGames().back()) plan.trophy = Trophy();
+        if (next && next == &SeasonSchedule::Instance().AllGames().back()) plan.trophyTemplate = TrophyTemplate();
         return true;
     }
 
-    void Report(const MatchReport& report, MatchBreak&) override {
-        const int club = report.human == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
+    void RecordResult(const MatchReport& report, MatchBreak&) override {
+        const int club = report.playerSide == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
         const int scored = report.PlayerGoals(report.goals), conceded = report.OpponentGoals(report.goals);
         if (!Season::ContinueProgress(report.round, club, scored, conceded)) return;
         SeasonProgress& progress = SeasonProgress::Instance();
-        if (TeamStats* teamStats = progress.GetStatsForTeam(club)) teamStats->AddMatch(report, report.human);
+        if (TeamStats* teamStats = progress.GetStatsForTeam(club)) teamStats->AddMatch(report, report.playerSide);
         Count(scored > conceded, conceded == 0);
         if (SeasonSchedule::Instance().SeasonEnded() && progress.SeasonWon(club)) {
-            Tally::UpdateAchiev(Core::AchievementSeasonWinId);
+            ProgressEvents::UpdateAchiev(Core::AchievementSeasonWinId);
         }
     }
 
 private:
     static void Count(bool isWon, bool isCleanSheet) {
         if (isWon) {
-            if (isCleanSheet) Tally::UpdateAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
-            return Tally::UpdateAchiev(Core::AchievementSeasonWinningStreakId);
+            if (isCleanSheet) ProgressEvents::UpdateAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
+            return ProgressEvents::UpdateAchiev(Core::AchievementSeasonWinningStreakId);
         }
-        Tally::ResetAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
-        Tally::ResetAchiev(Core::AchievementSeasonWinningStreakId);
+        ProgressEvents::ResetAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
+        ProgressEvents::ResetAchiev(Core::AchievementSeasonWinningStreakId);
     }
 };
 

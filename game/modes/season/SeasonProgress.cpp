@@ -16,14 +16,14 @@ void SeasonProgressSave::Describe(Type<SeasonProgressSave>& type) {
 }
 
 /// True if every club exists and appears only once in the table.
-bool SeasonProgress::Check() const {
+bool SeasonProgress::IsSaveValid() const {
     const auto& teams = Database::Get<TeamDatabase>();
     const auto isValidRow = [&](const SeasonProgressTeam& row) {
         const bool isNonNegative =
             std::min({row.numWins, row.numDraws, row.numLoses, row.goalsForward, row.goalsAgainst}) >= 0;
         return isNonNegative && teams.GetTeamById(row.clubId) && &row == FindRow(save.teams, row.clubId);
     };
-    return save.teams.size() == size_t(Season::kClubs) && std::ranges::all_of(save.teams, isValidRow);
+    return save.teams.size() == size_t(Season::kClubCount) && std::ranges::all_of(save.teams, isValidRow);
 }
 
 void SeasonProgress::Create(std::span<const int> clubs, int myClub) {
@@ -66,12 +66,12 @@ void SeasonScheduleSave::Describe(Type<SeasonScheduleSave>& type) {
 }
 
 /// True if the saved games are the fixtures of a single club, one per round.
-bool SeasonSchedule::Check() const {
+bool SeasonSchedule::IsSaveValid() const {
     const auto& games = save.games;
-    if (!save.scheduler.IsSound() || int(games.size()) != save.scheduler.NumRounds()) return false;
+    if (!save.scheduler.IsValid() || int(games.size()) != save.scheduler.NumRounds()) return false;
     const auto areFixturesOf = [&](int club) {
         return std::ranges::all_of(games, [&](const SeasonScheduleGame& game) {
-            return game.Fits(save.scheduler.GetGameForRound(club, int(&game - games.data()) + 1));
+            return game.MatchesFixture(save.scheduler.GetGameForRound(club, int(&game - games.data()) + 1));
         });
     };
     return areFixturesOf(games[0].homeTeamId) || areFixturesOf(games[0].awayTeamId);
@@ -109,8 +109,8 @@ std::vector<int> DrawClubs(int playerClub) {
     }
     World::Get().random.Shuffle(std::span(clubs));
     const size_t index = size_t(std::ranges::find(clubs, playerClub) - clubs.begin());
-    if (index >= size_t(Season::kClubs)) std::swap(clubs[0], clubs[index]);
-    clubs.resize(size_t(Season::kClubs));
+    if (index >= size_t(Season::kClubCount)) std::swap(clubs[0], clubs[index]);
+    clubs.resize(size_t(Season::kClubCount));
     return clubs;
 }
 
@@ -123,23 +123,23 @@ void SimulateOtherGames(const SeasonScheduleGame* from, const SeasonScheduleGame
 
 }  // namespace
 
-int Season::Club() { return GameData::IntOr(Core::SelectedSeasonTeamIDKey, 0); }
+int Season::PlayerClubId() { return GameData::GetIntOr(Core::SelectedSeasonTeamIDKey, 0); }
 
 bool Season::Load() {
-    const int club = Club();
+    const int club = PlayerClubId();
     if (club == 0) return false;
     SeasonProgress& progress = SeasonProgress::Instance();
     SeasonSchedule& schedule = SeasonSchedule::Instance();
     const auto isConsistent = [&] {
         const SeasonProgressTeam* row = FindRow(progress.Table(), club);
-        return row && row->IsSumOf(schedule.AllGames());
+        return row && row->MatchesResults(schedule.AllGames());
     };
     if (IGameModeProgressNoKit::LoadTogether(progress, schedule, isConsistent)) return true;
     if (!progress.HasLoadError() && !schedule.HasLoadError()) Cancel();
     return false;
 }
 
-void Season::Begin(int club, KitType kit, int kitId) {
+void Season::Start(int club, KitType kit, int kitId) {
     const SaveTransaction transaction;
     GameData::SetInt(Core::SelectedSeasonTeamIDKey, club);
     const std::vector<int> clubs = DrawClubs(club);
@@ -157,7 +157,7 @@ bool Season::ContinueProgress(int round, int club, int scored, int conceded) {
     SeasonSchedule& schedule = SeasonSchedule::Instance();
     SeasonProgress& progress = SeasonProgress::Instance();
     SeasonScheduleGame* game = Load() ? schedule.GetGameByRound(round) : nullptr;
-    if (!game || game->wasPlayed || !game->Has(club)) return false;
+    if (!game || game->wasPlayed || !game->HasTeam(club)) return false;
     const bool isHome = game->homeTeamId == club;
     game->SetScore(isHome ? scored : conceded, isHome ? conceded : scored);
     ApplyGameResult(progress.Table(), *game);
@@ -165,7 +165,7 @@ bool Season::ContinueProgress(int round, int club, int scored, int conceded) {
     SortTable(progress.Table());
     const SaveTransaction transaction;
     if (schedule.SeasonEnded()) {
-        auto& preferences = World::Get().Use<Preferences>();
+        auto& preferences = World::Get().GetService<Preferences>();
         preferences.SetInt("finished", Core::TypeSeason);
         if (progress.SeasonWon(club)) preferences.SetInt("reward", Core::TypeSeason);
     }

@@ -23,12 +23,12 @@ public:
 
     SeasonTable& Table() { return save.teams; }
     const SeasonTable& Table() const { return save.teams; }
-    int GetPosition(int clubId) const { return PlaceOf(save.teams, clubId); }
+    int GetPosition(int clubId) const { return PositionInTable(save.teams, clubId); }
     /// The number of a club's next match, or 0 if it does not take part.
     int GetWeek(int clubId) const;
     bool SeasonWon(int clubId) const { return GetPosition(clubId) == 1; }
     /// The player's club, even after leaving the season, or 0 if unknown.
-    int LastClub() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
+    int LastPlayerClubId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
     /// nullptr for all clubs except the player's.
     TeamStats* GetStatsForTeam(int teamId);
     void Create(std::span<const int> clubs, int myClub);
@@ -40,7 +40,7 @@ public:
     std::string_view ProgressIndexKey() const override { return Core::SeasonProgressIndexKey; }
 
 private:
-    bool Check() const override;
+    bool IsSaveValid() const override;
 };
 
 struct SeasonScheduleSave {
@@ -59,9 +59,9 @@ public:
     const SeasonScheduler& Scheduler() const { return save.scheduler; }
     const std::vector<SeasonScheduleGame>& AllGames() const { return save.games; }
     /// nullptr if there is no such round.
-    SeasonScheduleGame* GetGameByRound(int round) { return GameOfRound(save.games, round); }
+    SeasonScheduleGame* GetGameByRound(int round) { return FindGameByRound(save.games, round); }
     /// The player's next game, or nullptr if the season is over.
-    const SeasonScheduleGame* NextGame() const { return NextUnplayed(save.games); }
+    const SeasonScheduleGame* NextGame() const { return NextUnplayedGame(save.games); }
     bool SeasonEnded() const { return !save.games.empty() && !NextGame(); }
     void Create(std::span<const int> clubs, int myClub);
 
@@ -69,20 +69,20 @@ public:
     std::string_view ProgressIndexKey() const override { return Core::SeasonScheduleProgressIndexKey; }
 
 private:
-    bool Check() const override;
+    bool IsSaveValid() const override;
 };
 
 /// A season of ten clubs, which meet once. The player plays nine matches; all others are simulated in parallel. Every
 /// operation changes both stores and saves them in a single commit, together with any changes by the caller.
 class Season {
 public:
-    static constexpr int kClubs = 10;
+    static constexpr int kClubCount = 10;
 
     /// Loads both stores. If they are inconsistent, deselects the club and returns false.
     static bool Load();
     /// The player's club, or 0.
-    static int Club();
-    static void Begin(int club, KitType kit, int kitId);
+    static int PlayerClubId();
+    static void Start(int club, KitType kit, int kitId);
     /// Enters the result of the player's match. Returns false and changes nothing if this match was not due.
     static bool ContinueProgress(int round, int club, int scored, int conceded);
     static void Cancel();

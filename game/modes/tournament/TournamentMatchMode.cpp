@@ -1,5 +1,5 @@
 #include "engine/device/Preferences.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/tournament/TournamentProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -9,7 +9,7 @@ namespace {
 /// A match of the tournament. If a tie is level at the end, extra time and a shoot-out follow.
 class TournamentMatchMode final : public MatchMode {
 public:
-    TournamentMatchMode() { type = GameType::Tournament, goals = Core::AchievementTournamentGoalsId; }
+    TournamentMatchMode() { type = GameType::Tournament, goalsAchievementId = Core::AchievementTournamentGoalsId; }
 
     bool SetUp(MatchPlan& plan) override {
         const TournamentProgressMatch* tie = NextTie();
@@ -17,20 +17,20 @@ public:
         if (tie->firstGame) {  // the second team now plays at home
             plan.firstLeg = Goals{tie->firstGame->awayGoals, tie->firstGame->homeGoals};
         }
-        if (tie->stage == TournamentProgress::kFinal) plan.trophy = Trophy();
+        if (tie->stage == TournamentProgress::kFinal) plan.trophyTemplate = TrophyTemplate();
         return true;
     }
 
     TieBreak DecideTieBreak(const MatchScore& score) override {
         const TournamentProgressMatch* tie = NextTie();
         const bool isLastGame = tie && (tie->firstGame || !tie->hasTwoMatches);
-        return isLastGame && score.Aggregate().IsLevel() ? ByClock(score) : TieBreak::None;
+        return isLastGame && score.Aggregate().IsLevel() ? ExtraTimeThenPenalties(score) : TieBreak::None;
     }
 
-    void Report(const MatchReport& report, MatchBreak& matchBreak) override {
+    void RecordResult(const MatchReport& report, MatchBreak& matchBreak) override {
         if (!TournamentProgress::Load()) return;
         TournamentProgress& progress = TournamentProgress::Instance();
-        const Goals result = report.Result();
+        const Goals result = report.FinalScore();
         const int mine = report.PlayerGoals(result), theirs = report.OpponentGoals(result);
         std::optional<bool> wonShootout;
         if (report.penalties && !report.penalties->IsLevel()) {
@@ -38,11 +38,12 @@ public:
         }
         if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;
         matchBreak.consequenceText = progress.NextStepText();
-        if (TeamStats* teamStats = progress.GetStatsForTeam(progress.Team())) teamStats->AddMatch(report, report.human);
-        if (mine <= theirs) World::Get().Use<Preferences>().SetInt("tournamentMatchLost", 1);
-        if (mine > theirs) CountWin(report.human == TeamSide::Home, theirs == 0);
-        if (progress.Champion() == TournamentProgress::Team()) {
-            Tally::UpdateAchiev(Core::AchievementTournamentWinFinalsId);
+        if (TeamStats* teamStats = progress.GetStatsForTeam(progress.PlayerTeamId()))
+            teamStats->AddMatch(report, report.playerSide);
+        if (mine <= theirs) World::Get().GetService<Preferences>().SetInt("tournamentMatchLost", 1);
+        if (mine > theirs) CountWin(report.playerSide == TeamSide::Home, theirs == 0);
+        if (progress.Champion() == TournamentProgress::PlayerTeamId()) {
+            ProgressEvents::UpdateAchiev(Core::AchievementTournamentWinFinalsId);
         }
     }
 
@@ -51,8 +52,9 @@ private:
         return TournamentProgress::Load() ? TournamentProgress::Instance().NextMatch() : nullptr;
     }
     static void CountWin(bool atHome, bool isCleanSheet) {
-        Tally::UpdateAchiev(atHome ? Core::AchievementTournamentWinHomeId : Core::AchievementTournamentWinAwayId);
-        if (isCleanSheet) Tally::UpdateAchiev(Core::AchievementTournamentCleanSheetId);
+        ProgressEvents::UpdateAchiev(atHome ? Core::AchievementTournamentWinHomeId
+                                            : Core::AchievementTournamentWinAwayId);
+        if (isCleanSheet) ProgressEvents::UpdateAchiev(Core::AchievementTournamentCleanSheetId);
     }
 };
 

@@ -9,8 +9,8 @@
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/SeasonTable.h"
-#include "game/modes/Tally.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -68,7 +68,7 @@ void TournamentProgressSave::Describe(Type<TournamentProgressSave>& type) {
 }
 
 /// True if all stages are complete and each tie is between the winners of the previous stage.
-bool TournamentProgress::Check() const {
+bool TournamentProgress::IsSaveValid() const {
     const auto& teams = Database::Get<TeamDatabase>();
     std::set<int> nations;
     for (const TournamentProgressMatch* tie : MatchesPerStage(0)) {
@@ -76,7 +76,7 @@ bool TournamentProgress::Check() const {
             if (!teams.GetTeamById(id) || !nations.insert(id).second) return false;
         }
     }
-    if (nations.size() != size_t(kNations)) return false;
+    if (nations.size() != size_t(kNationCount)) return false;
     size_t tieCount = MatchesPerStage(0).size();
     for (int stage = 1; stage <= kFinal; ++stage) {
         const auto previous = MatchesPerStage(stage - 1), current = MatchesPerStage(stage);
@@ -93,13 +93,13 @@ bool TournamentProgress::Check() const {
     return tieCount == save.matches.size();
 }
 
-int TournamentProgress::Team() { return GameData::IntOr(Core::SelectedTournamentTeamIDKey, 0); }
+int TournamentProgress::PlayerTeamId() { return GameData::GetIntOr(Core::SelectedTournamentTeamIDKey, 0); }
 void TournamentProgress::Cancel() { GameData::SetInt(Core::SelectedTournamentTeamIDKey, 0); }
 
 bool TournamentProgress::Load() {
-    if (Team() == 0) return false;
+    if (PlayerTeamId() == 0) return false;
     TournamentProgress& progress = Instance();
-    if (progress.LoadProgress() && progress.GetStage(Team()) >= 0) return true;
+    if (progress.LoadProgress() && progress.GetStage(PlayerTeamId()) >= 0) return true;
     if (!progress.HasLoadError()) Cancel();
     return false;
 }
@@ -125,16 +125,16 @@ std::vector<const TournamentProgressMatch*> TournamentProgress::MatchesPerStage(
 }
 
 const TournamentProgressMatch* TournamentProgress::NextMatch() const {
-    const int team = Team();
+    const int team = PlayerTeamId();
     const auto next =
-        std::ranges::find_if(save.matches, [team](const auto& tie) { return tie.Has(team) && !tie.WasPlayed(); });
+        std::ranges::find_if(save.matches, [team](const auto& tie) { return tie.HasTeam(team) && !tie.WasPlayed(); });
     return next == save.matches.end() ? nullptr : &*next;
 }
 
 int TournamentProgress::GetStage(int teamId) const {
     int furthest = -1;
     for (const TournamentProgressMatch& tie : save.matches) {
-        if (tie.Has(teamId)) furthest = tie.stage;
+        if (tie.HasTeam(teamId)) furthest = tie.stage;
     }
     return furthest;
 }
@@ -148,7 +148,7 @@ int TournamentProgress::Champion() const {
 std::string TournamentProgress::StageName(int stage) { return Loc::Get(Format("tournament_stage{0}", stage)); }
 
 std::string TournamentProgress::FinalResultText() const {
-    const int nation = Team(), stage = GetStage(nation);
+    const int nation = PlayerTeamId(), stage = GetStage(nation);
     if (Champion() == nation) return Loc::Get("tournament_won");
     return stage == kFinal ? PlaceToFullText(2) : Format(Loc::Get("tournament_out"), StageName(stage));
 }
@@ -157,7 +157,7 @@ std::string TournamentProgress::NextStepText() const {
     const TournamentProgressMatch* next = NextMatch();
     if (!next) return FinalResultText();
     if (next->firstGame) return Loc::Get("tournament_info_2");
-    const int opponent = next->firstTeamID == Team() ? next->secondTeamID : next->firstTeamID;
+    const int opponent = next->firstTeamID == PlayerTeamId() ? next->secondTeamID : next->firstTeamID;
     return Format(Loc::Get("match_next"), StageName(next->stage),
                   Database::Get<TeamDatabase>().GetTeamById(opponent)->ShortName());
 }
@@ -169,17 +169,18 @@ TeamStats* TournamentProgress::GetStatsForTeam(int teamId) {
 
 // ---- Actions ----
 
-void TournamentProgress::Begin(int nation, KitType kit, int kitId) {
+void TournamentProgress::Start(int nation, KitType kit, int kitId) {
     const SaveTransaction transaction;
     std::vector<int> nations;
     for (const TeamDefinition* team : Database::Get<TeamDatabase>().Nations()) nations.push_back(team->id);
     World::Get().random.Shuffle(std::span(nations));
     const size_t index = size_t(std::ranges::find(nations, nation) - nations.begin());
-    if (index >= size_t(kNations)) std::swap(nations[0], nations[index]);
+    if (index >= size_t(kNationCount)) std::swap(nations[0], nations[index]);
 
     TournamentProgress& progress = Instance();
     progress.save = {};
-    for (size_t i = 0; i < size_t(kNations); i += 2) progress.save.matches.emplace_back(0, nations[i], nations[i + 1]);
+    for (size_t i = 0; i < size_t(kNationCount); i += 2)
+        progress.save.matches.emplace_back(0, nations[i], nations[i + 1]);
     TeamStats& teamStats = progress.save.stats.emplace_back(nation, GameType::Tournament);
     for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(nation)) {
         teamStats.AddPlayer(player->playerId);
@@ -187,19 +188,19 @@ void TournamentProgress::Begin(int nation, KitType kit, int kitId) {
     progress._loaded = true;
     GameData::SetInt(Core::SelectedTournamentTeamIDKey, nation);
     GameData::SetInt(Core::TournamentVersionKey, TournamentProgressSave::kVersion);
-    World::Get().Use<Preferences>().SetInt("tournamentMatchLost", 0);
-    Tally::ResetAchiev(Core::AchievementTournamentGoalsId);
+    World::Get().GetService<Preferences>().SetInt("tournamentMatchLost", 0);
+    ProgressEvents::ResetAchiev(Core::AchievementTournamentGoalsId);
     progress.SetCurrentKit(kit, kitId, false);
-    progress.PlayUpTo(*progress.NextMatch());
+    progress.SimulateTiesBefore(*progress.NextMatch());
     progress.SaveProgress();
 }
 
-size_t TournamentProgress::PlaceOf(const TournamentProgressMatch& match) const {
+size_t TournamentProgress::IndexOf(const TournamentProgressMatch& match) const {
     const auto ties = MatchesPerStage(match.stage);
     return size_t(std::ranges::find(ties, &match) - ties.begin());
 }
 
-void TournamentProgress::PlayTies(int stage, size_t from, size_t to) {
+void TournamentProgress::SimulateTies(int stage, size_t from, size_t to) {
     size_t index = 0;
     for (TournamentProgressMatch& tie : save.matches) {
         if (tie.stage != stage) continue;
@@ -208,55 +209,55 @@ void TournamentProgress::PlayTies(int stage, size_t from, size_t to) {
     }
 }
 
-void TournamentProgress::PlayUpTo(const TournamentProgressMatch& playersTie) {
-    PlayTies(playersTie.stage, 0, PlaceOf(playersTie));
+void TournamentProgress::SimulateTiesBefore(const TournamentProgressMatch& playersTie) {
+    SimulateTies(playersTie.stage, 0, IndexOf(playersTie));
 }
 
-void TournamentProgress::BeginStage(int stage) {
+void TournamentProgress::StartStage(int stage) {
     std::vector<int> winners;
     for (const TournamentProgressMatch* tie : MatchesPerStage(stage - 1)) winners.push_back(tie->WinnerID());
     for (size_t i = 0; i + 1 < winners.size(); i += 2) save.matches.emplace_back(stage, winners[i], winners[i + 1]);
 }
 
 void TournamentProgress::SimulateRemainingStages(int stage) {
-    constexpr size_t kAll = kNations;
+    constexpr size_t kAll = kNationCount;
     for (; stage <= kFinal; ++stage) {
-        PlayTies(stage, 0, kAll);
+        SimulateTies(stage, 0, kAll);
         if (stage == kFinal) return;
-        PlayTies(stage, 0, kAll);
-        BeginStage(stage + 1);
+        SimulateTies(stage, 0, kAll);
+        StartStage(stage + 1);
     }
 }
 
 void TournamentProgress::RequestEndScreen(bool isWon) {
-    auto& preferences = World::Get().Use<Preferences>();
+    auto& preferences = World::Get().GetService<Preferences>();
     preferences.SetInt("finished", Core::TypeTournament);
     if (isWon) preferences.SetInt("reward", Core::TypeTournament);
 }
 
 bool TournamentProgress::ContinueProgress(int stage, int playerGoals, int opponentGoals,
                                           std::optional<bool> wonShootout) {
-    constexpr size_t kAll = kNations;
+    constexpr size_t kAll = kNationCount;
     auto* tie = const_cast<TournamentProgressMatch*>(NextMatch());
     if (!tie || tie->stage != stage) return false;
     const SaveTransaction transaction;
-    const int team = Team();
+    const int team = PlayerTeamId();
     const bool isFirstTeam = tie->firstTeamID == team;
     const int winner = !wonShootout ? 0 : *wonShootout == isFirstTeam ? 1 : 2;
     tie->AddResult({isFirstTeam ? playerGoals : opponentGoals, isFirstTeam ? opponentGoals : playerGoals, winner});
-    const size_t tieIndex = PlaceOf(*tie);
+    const size_t tieIndex = IndexOf(*tie);
 
     // The other ties continue in bracket order: those after the player's tie, then those before it.
-    PlayTies(stage, tieIndex + 1, kAll);
+    SimulateTies(stage, tieIndex + 1, kAll);
     if (!tie->WasPlayed()) {
-        PlayTies(stage, 0, tieIndex);
+        SimulateTies(stage, 0, tieIndex);
     } else if (stage == kFinal) {
         RequestEndScreen(tie->WinnerID() == team);
     } else {
         const bool hasAdvanced = tie->WinnerID() == team;
-        BeginStage(stage + 1);
+        StartStage(stage + 1);
         if (hasAdvanced) {
-            PlayUpTo(*NextMatch());
+            SimulateTiesBefore(*NextMatch());
         } else {
             SimulateRemainingStages(stage + 1);
             RequestEndScreen(false);

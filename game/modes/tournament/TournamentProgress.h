@@ -29,7 +29,7 @@ struct TournamentProgressMatch : IScheduledGame {
     int HomeTeamId() const override { return firstTeamID; }
     int AwayTeamId() const override { return secondTeamID; }
 
-    bool Has(int teamId) const { return teamId == firstTeamID || teamId == secondTeamID; }
+    bool HasTeam(int teamId) const { return teamId == firstTeamID || teamId == secondTeamID; }
     bool WasPlayed() const { return firstGame && (secondGame || !hasTwoMatches); }
     /// Adds the result of the tie's next game. Ignored if all games have been played.
     void AddResult(const TournamentProgressMatchResult& game);
@@ -53,14 +53,14 @@ struct TournamentProgressSave {
 class TournamentProgress : public SingleObjectStore<TournamentProgressSave, IGameModeProgress> {
 public:
     static TournamentProgress& Instance() { return ProgressManager::Instance().Get<TournamentProgress>(); }
-    static constexpr int kNations = 16, kFinal = 3;
+    static constexpr int kNationCount = 16, kFinal = 3;
 
     /// Loads the tournament. If there is no valid one, deselects the nation and returns false.
     static bool Load();
     /// The player's nation, or 0.
-    static int Team();
+    static int PlayerTeamId();
     /// Draws the first round.
-    static void Begin(int nation, KitType kit, int kitId);
+    static void Start(int nation, KitType kit, int kitId);
     static void Cancel();
 
     const std::vector<TournamentProgressMatch>& Matches() const { return save.matches; }
@@ -73,7 +73,7 @@ public:
     /// The winner of the tournament, or 0 until the final is over.
     int Champion() const;
     /// The player's nation, even after leaving the tournament, or 0 if unknown.
-    int LastTeam() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
+    int LastPlayerTeamId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
     /// The consequence of the player's last game: the next opponent, or the final result.
     std::string NextStepText() const;
     /// The player's final result in the tournament.
@@ -93,13 +93,13 @@ public:
     std::string_view ProgressIndexKey() const override { return Core::TournamentProgressIndexKey; }
 
 private:
-    bool Check() const override;
+    bool IsSaveValid() const override;
     /// Simulates one game in each of the ties [from, to) of a stage.
-    void PlayTies(int stage, size_t from, size_t to);
-    void BeginStage(int stage);
+    void SimulateTies(int stage, size_t from, size_t to);
+    void StartStage(int stage);
     /// Simulates the ties that come before the player's first game of a stage.
-    void PlayUpTo(const TournamentProgressMatch& playersTie);
-    size_t PlaceOf(const TournamentProgressMatch& match) const;
+    void SimulateTiesBefore(const TournamentProgressMatch& playersTie);
+    size_t IndexOf(const TournamentProgressMatch& match) const;
     void SimulateRemainingStages(int stage);
     void RequestEndScreen(bool isWon);
 };

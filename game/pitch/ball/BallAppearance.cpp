@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<BallAppearance> kBallAppearance;
+const ComponentRegistration<BallAppearance> kBallAppearance;
 
 constexpr int kSubdivisions = 12;                      // subdivisions of each icosahedron edge
 constexpr int kPatchSubdivisions = kSubdivisions / 3;  // subdivisions from a corner to the edge of its patch
@@ -36,7 +36,7 @@ void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color
     };
     using Steps = std::array<std::array<int, 2>, 3>;
     const auto addTriangle = [&](const Steps& at) {
-        // A triangle belongs to a patch if all its points are within kPatchParts of the same corner.
+        // A triangle belongs to a patch if all its points are within kPatchSubdivisions of the same corner.
         const auto isNear = [&](auto&& stepsTo) {
             return std::ranges::all_of(
                 at, [&](const auto& p) { return stepsTo(p[0], p[1]) >= kSubdivisions - kPatchSubdivisions; });
@@ -54,7 +54,7 @@ void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color
 }
 
 Mesh MakeBall(float radius, Color leather, Color patches) {
-    const auto centers = PatchCenters();
+    const auto centers = GetPatchCenters();
     const auto areNeighbours = [](Vec3 a, Vec3 b) { return glm::dot(a, b) > 0; };
     Mesh mesh;
     for (const Vec3 a : centers) {
@@ -90,7 +90,7 @@ void BallAppearance::SetCover(const Asset<Picture>& cover) {
 }
 
 Routine BallAppearance::ApplyCover(Asset<Picture> cover) {
-    const auto load = cover.Begin();
+    const auto load = cover.StartLoading();
     co_await load;
     if (!cover.Get()) co_return;
     constexpr int kSegments = 40;

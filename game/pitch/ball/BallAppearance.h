@@ -19,7 +19,7 @@ private:
     Routine ApplyCover(Asset<Picture> cover);
 
     float radius = 0.43f;
-    Color leather = Color::Hex(0xfafcff), patches = Color::Hex(0x1c2440);
+    Color leather = Color::FromHex(0xfafcff), patches = Color::FromHex(0x1c2440);
     Color outline = Core::OutlineColorGame;
 };
 

@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<BallController> kBallController;
+const ComponentRegistration<BallController> kBallController;
 }
 
 void BallController::Describe(Engine::Type<BallController>& type) {
@@ -20,7 +20,7 @@ void BallController::Describe(Engine::Type<BallController>& type) {
     type.Fields<&BallController::obtainCollider, &BallController::goalCollider>();
     type.Field("koliesko", &BallController::koliesko).Optional();
     type.Field("ballTargetMarker", &BallController::ballTargetMarker).Optional();
-    type.Field("look", &BallController::look).Optional();
+    type.Field("look", &BallController::model).Optional();
     type.Field("trail", &BallController::trail).Optional();
     type.Fields<&BallController::rotationSpeed>();
 }
@@ -31,7 +31,7 @@ void BallController::OnCreate() {
     movement->Init(*this);
     if (instance) return;
     instance = this;
-    GetWorld().ForEach<Branka>([this](Branka& goal) { goal.Follow(*this); });
+    GetWorld().ForEach<Branka>([this](Branka& goal) { goal.SubscribeTo(*this); });
 }
 
 void BallController::OnStart() {
@@ -73,7 +73,7 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
     puncher = nullptr;
     if (owner && !newOwner) previousOwner = lastOwner = owner;
     if (!owner && newOwner) {
-        if (++ownerCount == 1) taker = newOwner;
+        if (++ownersSincePlaced == 1) setPieceTaker = newOwner;
         const bool isAssist = previousOwner && !previousOwner->Equals(newOwner) &&
                               Team::IsSameTeam(previousOwner->ParentTeam(), newOwner->ParentTeam());
         assisterId = isAssist ? previousOwner->ID() : 0;
@@ -82,11 +82,12 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
     owner = newOwner;
 }
 
-bool BallController::ComesFromSetPiece() const {
+bool BallController::IsFromSetPiece() const {
     constexpr float kNearby = 85;  // about the distance from a corner to the front of the goal
     const BallOwner* receiver = LastOwner();
-    const bool isSameTeam = taker && receiver && Team::IsSameTeam(taker->ParentTeam(), receiver->ParentTeam());
-    return isSameTeam && ownerCount == 2 && glm::distance(Position(), spot) < kNearby;
+    const bool isSameTeam =
+        setPieceTaker && receiver && Team::IsSameTeam(setPieceTaker->ParentTeam(), receiver->ParentTeam());
+    return isSameTeam && ownersSincePlaced == 2 && glm::distance(Position(), placedPosition) < kNearby;
 }
 
 void BallController::Lock(const BallOwner* player) {
@@ -106,12 +107,12 @@ bool BallController::CanCatch(const BallOwner* player) const {
 
 // ---- Position ----
 
-void BallController::PutAt(Vec3 position) {
-    movement->PutAt(position);
+void BallController::PlaceAt(Vec3 position) {
+    movement->PlaceAt(position);
     isBehindGoal = isInAut = false;
-    spot = position;
-    taker = nullptr;
-    ownerCount = 0;
+    placedPosition = position;
+    setPieceTaker = nullptr;
+    ownersSincePlaced = 0;
     if (trail) trail->Clear();
 }
 
@@ -150,8 +151,8 @@ void BallController::Update() {
 
 void BallController::ResetFlags(bool alsoGoal) {
     shooter = nullptr;
-    wasKickIn = isLocked = hasTouchedPitch = isDeflected = checkCollisions = isHeadingForTarget = false;
-    canChangeState = true;
+    wasKickIn = isLocked = hasHitGround = isDeflected = checkCollisions = isHeadingForTarget = false;
+    canReportEvent = true;
     if (alsoGoal) ResetGoalFlags();
 }
 
@@ -161,7 +162,7 @@ void BallController::ResetGoalFlags() {
 }
 
 void BallController::HriskoHit(bool pass) {
-    hasTouchedPitch = true;
+    hasHitGround = true;
     wasKickIn = false;
     if (pass || !isPassed) HideTargetMarker();
 }
@@ -188,30 +189,31 @@ void BallController::ResetTrail(bool on) {
 void BallController::UpdateMovementRotation(float amount, Vec3 direction) {
     constexpr float kDegrees = 75;
     const Vec3 axis = Normalized(direction);
-    if (!owner || !look || axis == kZero) return;
+    if (!owner || !model || axis == kZero) return;
     dribbleAngle = std::fmod(dribbleAngle + amount * kDegrees * rotationSpeed, 360.0f);
-    look->SetRotation(glm::angleAxis(Radians(dribbleAngle), axis));
+    model->SetRotation(glm::angleAxis(Radians(dribbleAngle), axis));
 }
 
-void BallController::Roll(Vec3 step) {
+void BallController::RotateByRolling(Vec3 step) {
     const Vec3 axis = Normalized(glm::cross(kUp, step));
-    if (look && axis != kZero) {
-        look->SetRotation(glm::angleAxis(glm::length(step) / movement->Radius(), axis) * look->Rotation());
+    if (model && axis != kZero) {
+        model->SetRotation(glm::angleAxis(glm::length(step) / movement->Radius(), axis) * model->Rotation());
     }
 }
 
-Vec3 BallController::SmoothedPosition() {
+Vec3 BallController::UpdateDrawnPosition() {
     constexpr float kMinJump = 0.3f, kMaxJump = Core::PlayerHeight + 1, kSmoothTime = 0.1f;
-    const Vec3 position = movement->DrawnPosition() + std::exchange(drawOffset, kZero), step = position - lastDrawn;
-    const float change = glm::distance(step, lastWay);
+    const Vec3 position = movement->DrawnPosition() + std::exchange(drawOffset, kZero),
+               step = position - lastDrawnPosition;
+    const float change = glm::distance(step, lastDrawnStep);
     const bool isJump = !IsMoving() && change > kMinJump && change < kMaxJump;
     if (isJump) {
         catchUpOffset -= step;
         catchUpTime = kSmoothTime;
     }
-    lastWay = isJump ? kZero : step;
-    lastDrawn = position;
-    const float remaining = std::max(catchUpTime - Delta(), 0.0f);
+    lastDrawnStep = isJump ? kZero : step;
+    lastDrawnPosition = position;
+    const float remaining = std::max(catchUpTime - DeltaTime(), 0.0f);
     catchUpOffset *= catchUpTime > 0 ? remaining / catchUpTime : 0;
     catchUpTime = remaining;
     return position + catchUpOffset;
@@ -220,10 +222,11 @@ Vec3 BallController::SmoothedPosition() {
 void BallController::UpdateVisuals() {
     constexpr float kAboveGrass = 0.03f;
     const auto placeMark = [](Object* mark, Vec3 position) {
-        if (mark && mark->IsActive()) mark->SetPlace({position.x, kAboveGrass, position.z}, Quat(1, 0, 0, 0));
+        if (mark && mark->IsActive())
+            mark->SetPositionAndRotation({position.x, kAboveGrass, position.z}, Quat(1, 0, 0, 0));
     };
-    const Vec3 drawnPosition = SmoothedPosition();
-    if (look) look->SetPosition(drawnPosition);
+    const Vec3 drawnPosition = UpdateDrawnPosition();
+    if (model) model->SetPosition(drawnPosition);
     placeMark(koliesko, drawnPosition);
     placeMark(ballTargetMarker, Target());
 }

@@ -121,7 +121,7 @@ void BallController::AnglePass(float elevation, float shotPower, Vec3 direction,
 void BallController::NudgePass(float elevation, float shotPower, Vec3 direction) {
     BeginKick(shotPower);
     movement->PassByAngle({FootballMath::SignedAngle(kRight, direction), elevation}, shotPower, KickType::Nudge);
-    hasTouchedPitch = true;
+    hasHitGround = true;
     framesSinceKick = 0;
 }
 

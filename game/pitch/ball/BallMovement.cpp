@@ -14,9 +14,9 @@ void BallMovement::Describe(Type<BallMovement>& type) {
 }
 
 void BallMovement::OnCreate() {
-    rules.ball.gravityY = GetWorld().Use<Physics>().Gravity().y;
+    rules.ball.gravityY = GetWorld().GetService<Physics>().Gravity().y;
     rules.ball.timeStep = GetWorld().clock.fixedDelta;
-    rulesOfScene = rules;
+    defaultRules = rules;
 }
 
 void BallMovement::Init(BallController& owner) { ball = &owner; }
@@ -25,8 +25,8 @@ void BallMovement::OnStart() {
     const MatchRules* match = MatchRules::Instance();  // exists by now, whatever the creation order was
     if (match && match->Mode() == SpecialMode::BouncyBall) {
         rules.ball.restitutionKoef = 0.9f;
-        rules.ball.hop = 5;
-        rulesOfScene = rules;
+        rules.ball.hopSpeed = 5;
+        defaultRules = rules;
         trajectoryData.reset();
     }
     StartRoutine(PrepareTrajectories());
@@ -54,7 +54,7 @@ void BallMovement::Update() {
 
 // ---- Kicks ----
 
-Vec3 BallMovement::AboveGround(Vec3 position) const {
+Vec3 BallMovement::ClampToGround(Vec3 position) const {
     return {position.x, std::max(position.y, DefaultY()), position.z};
 }
 
@@ -63,7 +63,7 @@ void BallMovement::Kick(const Launch& launch) {
     isMoving = true;
     inactiveTimer = 0;
     isShot = launch.isShot;
-    flight = launch.flight;
+    kickType = launch.kickType;
     velocity = launch.velocity;
     if (launch.target) {
         moveTarget = {launch.target->x, DefaultY(), launch.target->z};
@@ -78,19 +78,19 @@ void BallMovement::Kick(const Launch& launch) {
 }
 
 void BallMovement::NotifyGoals(float power) const {
-    BallTrajectory.Raise({.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .flight = flight});
+    BallTrajectory.Raise({.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .kickType = kickType});
 }
 
 /// The launch velocity of the selected trajectory in a direction.
-Vec3 BallMovement::TrajectoryVelocity(Vec3 direction, KickType type) const {
+Vec3 BallMovement::LaunchVelocity(Vec3 direction, KickType type) const {
     const float power = float(currentTrajectory->shotPowerPerc) / 100;
     return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(direction), type);
 }
 
 void BallMovement::PassTo(Vec3 target, float shotPower, bool isGk) {
     const Vec3 from = LaunchPosition();
-    target = AboveGround(target);
-    const Vec3 launch = currentTrajectory ? TrajectoryVelocity(target - from, KickType::Pass)
+    target = ClampToGround(target);
+    const Vec3 launch = currentTrajectory ? LaunchVelocity(target - from, KickType::Pass)
                                           : rules.DeterminePassPower(from, target, shotPower, isGk);
     Kick({.velocity = launch, .power = shotPower, .target = target});
 }
@@ -98,40 +98,40 @@ void BallMovement::PassTo(Vec3 target, float shotPower, bool isGk) {
 void BallMovement::ThrowTo(Vec3 target) {
     constexpr float kPower = 0.8f, kElevation = 40;
     const Vec3 from = LaunchPosition();
-    target = AboveGround(target);
-    const Vec3 launch = currentTrajectory ? TrajectoryVelocity(target - from, KickType::ThrowIn)
+    target = ClampToGround(target);
+    const Vec3 launch = currentTrajectory ? LaunchVelocity(target - from, KickType::ThrowIn)
                                           : rules.DetermineThrowPower(from, target, kPower, kElevation);
     Kick({.velocity = launch, .power = kPower, .target = target});
 }
 
 void BallMovement::ShootTo(Vec3 target, float shotPower, float angleMult) {
-    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), AboveGround(target), shotPower, angleMult, false);
-    Kick({.velocity = launch, .power = shotPower, .isShot = true, .flight = KickType::Shot});
+    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), ClampToGround(target), shotPower, angleMult, false);
+    Kick({.velocity = launch, .power = shotPower, .isShot = true, .kickType = KickType::Shot});
 }
 
 void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode) {
     const float power = shotPower * rules.shotAnglePowerMod;
-    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), AboveGround(target), power, 1, gkMode);
+    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, gkMode);
     Kick({.velocity = launch * Lerp(1, rules.forceDecBySwipeTime, swipeTime),
           .power = power,
           .isShot = true,
-          .flight = gkMode ? KickType::Pass : KickType::Shot});
+          .kickType = gkMode ? KickType::Pass : KickType::Shot});
 }
 
 void BallMovement::SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime) {
     const float power = shotPower * rules.shotAnglePowerMod;
-    const Vec3 launch = rules.DeterminePenaltyShotPower(LaunchPosition(), AboveGround(target), power);
+    const Vec3 launch = rules.DeterminePenaltyShotPower(LaunchPosition(), ClampToGround(target), power);
     Kick({.velocity = launch * (1 - 0.1f * Clamp01(swipeTime)),
           .power = power,
           .isShot = true,
-          .flight = KickType::Shot});
+          .kickType = KickType::Shot});
 }
 
 void BallMovement::ShootByAngle(float elevation, float shotPower, Vec3 direction) {
     Kick({.velocity = rules.GetAngleShotVelocity(elevation, shotPower, direction, KickType::Shot),
           .power = shotPower,
           .isShot = true,
-          .flight = KickType::Shot});
+          .kickType = KickType::Shot});
 }
 
 void BallMovement::ShootByAngle(Vec2 angle, float shotPower) {
@@ -148,7 +148,7 @@ void BallMovement::PrepareShootByAngle(Vec3 target, float shotPower, float prepa
     BallTrajectory.Raise({.from = from,
                           .velocity = rules.DetermineShotPower(from, target, shotPower, 1, false),
                           .shotPower = shotPower,
-                          .flight = KickType::Shot,
+                          .kickType = KickType::Shot,
                           .isBeforeShot = true,
                           .beforeShotTime = prepareTime});
 }
@@ -189,12 +189,12 @@ bool BallMovement::IsHighBall() const {
 }
 
 /// In a match, a punched ball keeps its full speed, so that strikers in front of goal can't simply tap it in.
-float BallMovement::PunchedSpeed() const {
+float BallMovement::PunchSpeed() const {
     constexpr float kInMatch = 1, kInLevel = 0.5f;  // share of the incoming speed
     return (MatchRules::Instance() ? kInMatch : kInLevel) * glm::length(velocity);
 }
 
-Vec3 BallMovement::ReceivingPlace() const {
+Vec3 BallMovement::ReceivingPosition() const {
     constexpr float kBeforeTarget = 4;
     const Vec3 direction = Normalized(Flat(moveTarget - GetObject().Position()));
     return IsHighBall() ? moveTarget - direction * kBeforeTarget : moveTarget;
@@ -212,22 +212,20 @@ float BallMovement::TimeToReach(Vec3 target) const {
         const Vec3 offset = Flat(target - point);
         return glm::length(offset) <= tolerance || glm::dot(offset, velocity) < 0;
     };
-    return KeldarFootball::BallTrajectory(rules.ball, flight)
+    return KeldarFootball::BallTrajectory(rules.ball, kickType)
         .KdeSkonci(
             from, velocity, [](const BallTrajectoryPoint&) {}, hasArrived)
         .time;
 }
 
-Vec3 BallMovement::MeetingPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const {
+Vec3 BallMovement::InterceptionPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const {
     std::optional<Vec3> meeting;
     const auto step = [&](const BallTrajectoryPoint& point) {
         const float distance = glm::distance(Flat(point.position), Flat(runner));
         if (!meeting && distance <= (point.time - secondsBefore) * runnerSpeed) meeting = point.position;
     };
-    const auto end =
-        KeldarFootball::BallTrajectory(rules.ball, flight).KdeSkonci(GetObject().Position(), velocity, step, [&](Vec3) {
-            return meeting.has_value();
-        });
+    const auto end = KeldarFootball::BallTrajectory(rules.ball, kickType)
+                         .KdeSkonci(GetObject().Position(), velocity, step, [&](Vec3) { return meeting.has_value(); });
     return meeting.value_or(end.point);
 }
 
@@ -262,8 +260,8 @@ void BallMovement::ChangeParent(Object* parent) {
     UpdateKinematicChange();
 }
 
-void BallMovement::UpdateKinematicChange() { lastKinematicChangeFrame = GetWorld().clock.Frame(); }
-bool BallMovement::CanEnterTrigger() const { return GetWorld().clock.Frame() != lastKinematicChangeFrame; }
-bool BallMovement::CanEnterCollision() const { return GetWorld().clock.Frame() - lastKinematicChangeFrame > 2; }
+void BallMovement::UpdateKinematicChange() { lastKinematicChangeFrame = GetWorld().clock.FrameNumber(); }
+bool BallMovement::CanEnterTrigger() const { return GetWorld().clock.FrameNumber() != lastKinematicChangeFrame; }
+bool BallMovement::CanEnterCollision() const { return GetWorld().clock.FrameNumber() - lastKinematicChangeFrame > 2; }
 
 }  // namespace Corvane::KeldarFootball

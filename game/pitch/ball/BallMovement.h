@@ -10,7 +10,7 @@ class BallController;
 struct BallKick {
     Vec3 from{0}, velocity{0};
     float shotPower = 0;  ///< 0 to 1
-    KickType flight = KickType::Pass;
+    KickType kickType = KickType::Pass;
     bool isBeforeShot = false;  ///< true if the shooter is still winding up
     float beforeShotTime = 0;   ///< seconds until the kick; 0 if unknown
 };
@@ -55,7 +55,7 @@ public:
     void ResetInactivity() { inactiveTimer = 0; }
     Vec3 Velocity() const { return velocity; }
     /// The speed of the ball after a goalkeeper punches it.
-    float PunchedSpeed() const;
+    float PunchSpeed() const;
     /// The horizontal part of the ball's direction. Its length is less than 1 while the ball rises or falls.
     Vec3 Forward() const { return forward; }
     float Radius() const { return radius; }
@@ -69,7 +69,7 @@ public:
     Vec3 Target() const { return moveTarget; }
     /// Where a receiver should wait for the ball: at its target, or a little before for a high ball. A flat ball would
     /// pass him there.
-    Vec3 ReceivingPlace() const;
+    Vec3 ReceivingPosition() const;
     bool WaitingForTargetReach() const { return waitingForTargetReach; }
     /// Recalculates where the ball will come down.
     void UpdateTargetPosition();
@@ -82,7 +82,7 @@ public:
     float TimeToReach() const { return TimeToReach(moveTarget); }
     /// The first point of the ball's path that a runner can reach `secondsBefore` seconds before the ball. If there is
     /// none, the end of the path.
-    Vec3 MeetingPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const;
+    Vec3 InterceptionPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const;
 
     // ---- Precalculated passes ----
 
@@ -98,7 +98,7 @@ public:
     void SetMinShotAngles(float lower, float upper);
     void SetShootTargetRefDistances(float min, float max);
     void SetForceDecBySwipeTime(float share) { rules.forceDecBySwipeTime = share; }
-    void ResetForceDecBySwipeTime() { rules.forceDecBySwipeTime = rulesOfScene.forceDecBySwipeTime; }
+    void ResetForceDecBySwipeTime() { rules.forceDecBySwipeTime = defaultRules.forceDecBySwipeTime; }
     void SetShotAnglePowerMod(float factor) { rules.shotAnglePowerMod = factor; }
     void ResetShotAnglePowerMod() { rules.shotAnglePowerMod = 1; }
 
@@ -108,7 +108,7 @@ public:
     virtual void Stop();
     /// The ball's position, interpolated between two physics steps.
     virtual Vec3 DrawnPosition() const { return GetObject().Position(); }
-    virtual void PutAt(Vec3 position) { GetObject().SetPosition(position); }
+    virtual void PlaceAt(Vec3 position) { GetObject().SetPosition(position); }
     virtual void ChangeParent(Object* parent);
     /// False in the frame in which the ball was stopped, taken or released.
     bool CanEnterTrigger() const;
@@ -129,7 +129,7 @@ protected:
     float radius = 0.5f;
     float inAirThreshold = 1;
     Vec3 velocity{0}, forward{0};
-    KickType flight = KickType::Pass;  ///< shots fall faster
+    KickType kickType = KickType::Pass;  ///< shots fall faster
     bool isMoving = false;
     bool waitingForTargetReach = false;
     float inactiveTimer = 0;
@@ -140,17 +140,17 @@ private:
         Vec3 velocity{0};
         float power = 0;
         bool isShot = false;
-        KickType flight = KickType::Pass;
+        KickType kickType = KickType::Pass;
         std::optional<Vec3> target = {};  ///< if empty, the point where the ball will come down
     };
     void Kick(const Launch& launch);
     void NotifyGoals(float power) const;
-    Vec3 TrajectoryVelocity(Vec3 direction, KickType type) const;
-    Vec3 AboveGround(Vec3 position) const;
+    Vec3 LaunchVelocity(Vec3 direction, KickType type) const;
+    Vec3 ClampToGround(Vec3 position) const;
     Routine PrepareTrajectories();
-    Vec3 LaunchPosition() const { return AboveGround(GetObject().Position()); }
+    Vec3 LaunchPosition() const { return ClampToGround(GetObject().Position()); }
 
-    KickRules rulesOfScene;
+    KickRules defaultRules;
     std::unique_ptr<TrajectorySampleData> trajectoryData;
     Vec3 moveTarget{0};
     float lastTargetDistance = 0;

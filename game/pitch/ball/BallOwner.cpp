@@ -23,7 +23,7 @@ Vec3 BallOwner::CameraAnchorPosition() const {
     return {position.x, controller->DefaultY(), position.z};
 }
 
-void BallOwner::PutOnGrass(Vec3 position) {
+void BallOwner::PlaceOnGround(Vec3 position) {
     if (controller) position.y = controller->DefaultY();
     SetPosition(position);
 }
@@ -47,7 +47,7 @@ void BallOwner::SetIsPlayerControlled(bool controlled) {
 
 void BallOwner::SetMaterials(const std::vector<Material>& materials) {
     if (materialsThirdGen.empty()) materialsThirdGen = materials;
-    GiveMaterials(GetObject(), materials);
+    ApplyMaterials(GetObject(), materials);
 }
 
 void BallOwner::SetShirt(const Asset<Picture>& shirt) {

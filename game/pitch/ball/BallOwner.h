@@ -26,7 +26,7 @@ public:
     bool HasBall() const { return bool(ball); }
 
     Vec3 CameraAnchorPosition() const override;
-    void PutOnGrass(Vec3 position) override;
+    void PlaceOnGround(Vec3 position) override;
     void SetAngle(float degrees);
     Vec3 Forward() const { return Flat(GetObject().Forward()); }
 

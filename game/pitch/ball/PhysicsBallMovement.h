@@ -18,11 +18,11 @@ public:
     bool CanBeFocused() const override { return BallMovement::CanBeFocused() && !isBouncing; }
     Vec3 DrawnPosition() const override;
     void Stop() override;
-    void PutAt(Vec3 position) override;
+    void PlaceAt(Vec3 position) override;
     void ChangeParent(Object* parent) override;
 
     void OnCreate() override;
-    void FixedStep() override;
+    void FixedUpdate() override;
 
 protected:
     void DoShot() override;
@@ -30,15 +30,15 @@ protected:
 private:
     /// The net's reaction to a shot: it stretches, then pushes the ball back to the point of contact.
     struct NetSpring {
-        enum class Phase { None, Forward, Backward };
+        enum class Phase { None, Stretching, Rebounding };
         Phase phase = Phase::None;
         float timer = 0;
-        float forwardSpeed = 0, backwardSpeed = 0;  // the inverse of each phase's duration in seconds
+        float stretchSpeed = 0, reboundSpeed = 0;  // the inverse of each phase's duration in seconds
         Vec3 startVelocity{0}, endVelocity{0};
-        Vec3 contact{0}, deepest{0};
+        Vec3 contactPoint{0}, deepestPoint{0};
     };
     /// The last few positions, oldest first. Used if the ball is already inside a goalkeeper when a sweep starts.
-    struct RecentWay {
+    struct PositionHistory {
         std::array<Vec3, 5> points;
         int count = 0;
         void Add(Vec3 point, float minDistance);
@@ -50,14 +50,14 @@ private:
     bool HasNothingBelow() const;
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
-    bool IsReachedThisStep(const Hit& hit) const;
+    bool IsContactThisStep(const Hit& hit) const;
     /// Returns false if the ball flies on unaffected.
     bool ApplyCollision(const Hit& hit);
     bool CollideWithPlayer(const Hit& hit, BallOwner& player);
     bool BounceOffPlayer(const Hit& hit, BallOwner& player);
     bool CollideWithKeeper(const Hit& hit, float share);
     bool Bounce(const Hit& hit, float share);
-    bool SlidesAlong(const Hit& hit);
+    bool TrySlideAlong(const Hit& hit);
     void MoveToContact(const Hit& hit);
     void CollideWithNet(const Hit& hit);
     void StartNetSpring(const Hit& hit);
@@ -67,10 +67,10 @@ private:
     Vec3 lastPosition{0}, newPosition{0};  // before and after this step
     float gravity = 0;
     bool isBouncing = false;  // in flight
-    bool isSlipping = false;  // on the ground, too fast to roll
+    bool isSliding = false;   // on the ground, too fast to roll
     bool inAir = false;       // nothing directly below it
-    NetSpring net;
-    RecentWay way;
+    NetSpring netSpring;
+    PositionHistory recentPositions;
 };
 
 }  // namespace Corvane::KeldarFootball::Ball::v2

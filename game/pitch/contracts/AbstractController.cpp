@@ -20,12 +20,12 @@ void AbstractController::EnableArrow(bool on) {
 
 void AbstractController::LookAt(Vec3 target) {
     const Vec3 direction = Flat(target - GetObject().Position());
-    if (direction != kZero) GetObject().SetRotation(AroundY(Yaw(direction)));
+    if (direction != kZero) GetObject().SetRotation(YawRotation(Yaw(direction)));
 }
 
-void AbstractController::SetRotation(float yaw) { GetObject().SetRotation(AroundY(yaw)); }
+void AbstractController::SetRotation(float yaw) { GetObject().SetRotation(YawRotation(yaw)); }
 
-void AbstractController::DestinationToWorldSpace(Vec3 rootDirection, Vec3 destination, Steering& params,
+void AbstractController::DestinationToWorldSpace(Vec3 rootDirection, Vec3 destination, LocomotionParams& params,
                                                  bool isPivoting) {
     constexpr float kAlmostBehind = 179;  // less than 180, so that left and right stay distinct
     const float dot = glm::dot(rootDirection, Normalized(destination));

@@ -17,7 +17,7 @@ public:
     /// The position that the match camera follows.
     virtual Vec3 CameraAnchorPosition() const { return Position(); }
     /// Moves the object to a position, at the height at which it stands or lies on the grass.
-    virtual void PutOnGrass(Vec3 position) { SetPosition(position); }
+    virtual void PlaceOnGround(Vec3 position) { SetPosition(position); }
     virtual float Speed() const { return 0; }
 
 protected:

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GameSettings> kGameSettings;
+const ComponentRegistration<GameSettings> kGameSettings;
 }
 
 void GameSettings::Describe(Engine::Type<GameSettings>& type) {

@@ -7,15 +7,15 @@ namespace Corvane::KeldarFootball {
 /// The state of play that only training levels have, implemented by the level host. By default, functions do nothing.
 class LevelRules : public GameBase {
 public:
-    LevelRules() : GameBase(Host::Level) {}
+    LevelRules() : GameBase(SceneKind::Level) {}
 
     /// The scene's level, or nullptr.
-    static LevelRules* Instance() { return static_cast<LevelRules*>(GameBase::Instance(Host::Level)); }
+    static LevelRules* Instance() { return static_cast<LevelRules*>(GameBase::Instance(SceneKind::Level)); }
 
-    bool canShoot = false;          ///< the player may take the set piece now
-    bool waitForTap = false;        ///< the level waits for a tap to continue
-    bool isShootingAtGoal = false;  ///< shots always go towards the opponents' goal, as in a match
-    bool hasTrickCooldown = false;  ///< tricks have a cooldown, as in a match
+    bool canShoot = false;               ///< the player may take the set piece now
+    bool waitForTap = false;             ///< the level waits for a tap to continue
+    bool areShotsLimitedToGoal = false;  ///< shots always go towards the opponents' goal, as in a match
+    bool hasTrickCooldown = false;       ///< tricks have a cooldown, as in a match
 
     /// False between attempts, and once the level is over or decided.
     virtual bool CanAcceptBall() const { return true; }

@@ -12,10 +12,10 @@ class GameSettings;
 /// played. It doesn't exist in training levels and menus.
 class MatchRules : public GameBase {
 public:
-    MatchRules() : GameBase(Host::Match) {}
+    MatchRules() : GameBase(SceneKind::Match) {}
 
     /// The scene's match, or nullptr.
-    static MatchRules* Instance() { return static_cast<MatchRules*>(GameBase::Instance(Host::Match)); }
+    static MatchRules* Instance() { return static_cast<MatchRules*>(GameBase::Instance(SceneKind::Match)); }
 
     // ---- The state of play ----
 
@@ -26,8 +26,8 @@ public:
     bool isPenaltyShootout = false;
     bool playerCanControl = true;  ///< the player may control their footballers
     float baseSpeed = 1, baseAnimSpeed = 1;
-    RouletteRandom roulette{-1};   ///< picks where in the goal the AI aims
-    Ref<Object> brankaL, brankaR;  ///< the parent objects of both goals, set by the goals
+    RouletteRandom aimRoulette{-1};  ///< picks where in the goal the AI aims
+    Ref<Object> brankaL, brankaR;    ///< the parent objects of both goals, set by the goals
 
     virtual bool HasTransition() const { return false; }
     /// True while the ball ignores goals, lines and goalkeepers.

@@ -20,16 +20,16 @@ public:
     int GetRandomItem(Random& random) const;
 
 private:
-    static constexpr size_t kUsualSize = 11;
+    static constexpr size_t kTypicalSize = 11;
     struct Entry {
         int id = 0, chance = 0;
-        bool isUsed = false, isAdded = false;
+        bool isInSet = false, isAddedSinceClear = false;
     };
     Entry& FindOrAddEntry(int id);
 
     std::vector<Entry> entries;  // entries that aren't in the set are reused
     int fallback, lastItem;
-    int range = 0;  // the sum of all chances
+    int totalChance = 0;  // the sum of all chances
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -4,11 +4,11 @@ namespace Corvane::KeldarFootball {
 
 // ---- Flight ----
 
-std::pair<float, bool> BallTrajectory::Advance(Flight& flight) const {
+std::pair<float, bool> BallTrajectory::Advance(BallState& flight) const {
     const float squaredSpeed = glm::dot(flight.velocity, flight.velocity);
     const bool isSliding = !flight.inAir && squaredSpeed > ball.maxRollingSpeed * ball.maxRollingSpeed;
-    if (isSliding && ball.hop > 0) {
-        flight.velocity.y = ball.hop;
+    if (isSliding && ball.hopSpeed > 0) {
+        flight.velocity.y = ball.hopSpeed;
         flight.inAir = true;
     }
     const float drag = flight.inAir ? ball.drag : isSliding ? ball.slipDrag : ball.rollDrag;
@@ -18,7 +18,7 @@ std::pair<float, bool> BallTrajectory::Advance(Flight& flight) const {
     return {squaredSpeed, isSliding};
 }
 
-void BallTrajectory::Land(Flight& flight, Vec3 from) const {
+void BallTrajectory::HandleLanding(BallState& flight, Vec3 from) const {
     if (!flight.inAir || flight.position.y >= Core::BallZeroY) return;
     flight.velocity = FootballMath::ApplyRestitution(flight.velocity, kUp, ball.restitutionKoef);
     flight.position = FootballMath::PriesecnikY(from, flight.position, Core::BallZeroY);
@@ -27,14 +27,14 @@ void BallTrajectory::Land(Flight& flight, Vec3 from) const {
     if (!flight.inAir) flight.velocity.y = 0;
 }
 
-BallTrajectory::End BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity) const {
+BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity) const {
     return KdeSkonci(
         position, velocity, [](const BallTrajectoryPoint&) {}, [](Vec3) { return false; });
 }
 
 // ---- Samples ----
 
-float TrajectorySample::HeightAt(float coveredDistance) const {
+float TrajectorySample::HeightAtDistance(float coveredDistance) const {
     const auto& keys = curveX.Keys();
     const auto next = std::ranges::lower_bound(keys, coveredDistance, {}, &CurveKey::value);
     if (next == keys.begin() || next == keys.end()) return Core::BallZeroY;

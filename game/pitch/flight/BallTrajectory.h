@@ -25,12 +25,12 @@ struct TrajectorySample {
     float longPassMinDistance = 0;  ///< where the ball first flies above everybody; 0 if it never does
     Curve curveX, curveY;           ///< distance, and height above that of a ball on the ground
 
-    float Duration() const { return curveY.Length(); }
+    float Duration() const { return curveY.EndTime(); }
     float MaxY() const { return maxY; }
     /// The distance to the first bounce.
     float FirstBounceDistance() const { return curveX.At(firstBounceTime); }
     /// The height of the ball after it has covered a distance.
-    float HeightAt(float coveredDistance) const;
+    float HeightAtDistance(float coveredDistance) const;
 };
 
 /// Simulates a flight with the same steps as the real ball, but without obstacles.
@@ -39,28 +39,28 @@ public:
     explicit BallTrajectory(const BallPhysicsProperties& ball, KickType type = KickType::Pass)
         : ball(ball), type(type) {}
 
-    struct End {
+    struct Endpoint {
         Vec3 point{0};
         float time = 0;
     };
     /// Returns where the flight ends. Calls `step` after every step. The flight also ends when `isOver` returns true
     /// for the next point.
     template <class Step, class Condition>
-    End KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const;
-    End KdeSkonci(Vec3 position, Vec3 velocity) const;
+    Endpoint KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const;
+    Endpoint KdeSkonci(Vec3 position, Vec3 velocity) const;
 
     /// Limits flights in which nothing slows the ball down.
     static constexpr int kMaxSteps = 20000;
 
 private:
-    struct Flight {
+    struct BallState {
         Vec3 position, velocity;
         float gravity;
         bool inAir;
     };
     /// Advances the flight by one time step. Returns the squared speed before the step, and whether the ball slid.
-    std::pair<float, bool> Advance(Flight& flight) const;
-    void Land(Flight& flight, Vec3 from) const;
+    std::pair<float, bool> Advance(BallState& flight) const;
+    void HandleLanding(BallState& flight, Vec3 from) const;
 
     BallPhysicsProperties ball;
     KickType type;
@@ -70,16 +70,17 @@ private:
 TrajectorySample CreateSample(const KickRules& rules, KickType type, int angle, int shotPowerPerc);
 
 template <class Step, class Condition>
-BallTrajectory::End BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const {
+BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& step,
+                                                   Condition&& isOver) const {
     const float mult = type == KickType::Shot ? ball.shotMult : ball.passMult;
-    Flight flight{position, velocity, FootballMath::GravityWithMult(ball.gravityY, mult), velocity.y != 0};
+    BallState flight{position, velocity, FootballMath::GravityWithMult(ball.gravityY, mult), velocity.y != 0};
     const int maxSteps = ball.maxIterations > 0 ? std::min(ball.maxIterations, kMaxSteps) : kMaxSteps;
     float time = 0;
     for (int count = 1;; ++count) {
         const auto [squaredSpeed, isSliding] = Advance(flight);
         time += ball.timeStep;
         if (isOver(flight.position) || squaredSpeed < ball.stopSqrMag) break;
-        Land(flight, position);
+        HandleLanding(flight, position);
         if (count == maxSteps) break;
         step(BallTrajectoryPoint{flight.position, squaredSpeed, time, !isSliding && !flight.inAir});
         position = flight.position;

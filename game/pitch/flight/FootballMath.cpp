@@ -38,7 +38,7 @@ Vec3 ClosestPointOnLine(Vec3 point, Vec3 from, Vec3 to) {
     return from + direction * (glm::dot(point - from, direction) / squared);
 }
 
-Offset OffsetOf(Vec3 point, Vec3 from, Vec3 direction) {
+RayOffset OffsetFromRay(Vec3 point, Vec3 from, Vec3 direction) {
     const float ahead = glm::dot(point - from, direction);
     return {ahead, glm::distance(point, from + direction * ahead)};
 }

@@ -14,7 +14,7 @@ struct BallPhysicsProperties {
     float rollDrag = 0.14f;
     float maxRollingSpeed = 15;  ///< a faster ball on the ground slides
     float restitutionKoef = 0.68f;
-    float hop = 0;             ///< vertical speed of a bouncy ball, which hops instead of sliding; 0 for a normal ball
+    float hopSpeed = 0;        ///< vertical speed of a bouncy ball, which hops instead of sliding; 0 for a normal ball
     float stopSqrMag = 0.15f;  ///< squared speed below which the ball stops
     int maxIterations = 0;     ///< maximum number of simulated steps; 0 for no limit
     float timeStep = 0.0133f;
@@ -35,10 +35,10 @@ std::optional<Vec3> LineLineIntersection(Vec3 linePoint1, Vec3 lineVec1, Vec3 li
 Vec3 ClosestPointOnLine(Vec3 point, Vec3 from, Vec3 to);
 /// Where a point lies relative to a ray with a direction of length 1: the distance along the ray, and the distance from
 /// it. A footballer who is ahead and close to the ray is in the way.
-struct Offset {
-    float ahead = 0, aside = 0;
+struct RayOffset {
+    float alongRay = 0, fromRay = 0;
 };
-Offset OffsetOf(Vec3 point, Vec3 from, Vec3 direction);
+RayOffset OffsetFromRay(Vec3 point, Vec3 from, Vec3 direction);
 /// The closest points of two infinite lines. Empty if they are parallel.
 std::optional<std::pair<Vec3, Vec3>> ClosestPointsOnTwoLines(Vec3 linePoint1, Vec3 lineVec1, Vec3 linePoint2,
                                                              Vec3 lineVec2);

@@ -33,7 +33,7 @@ Vec3 KickRules::GetAngleShotVelocity(Vec2 angle, float power, KickType type) con
     }();
     const float speed = settings.Speed(power) * (type == KickType::Shot ? ball.shotMult : ball.passMult);
     const float elevation = Radians(angle.y);
-    return AroundY(angle.x) * Vec3(std::cos(elevation) * speed, std::sin(elevation) * speed, 0);
+    return YawRotation(angle.x) * Vec3(std::cos(elevation) * speed, std::sin(elevation) * speed, 0);
 }
 
 Vec3 KickRules::GetAngleShotVelocity(float elevation, float power, Vec3 direction, KickType type) const {

@@ -10,7 +10,7 @@ namespace {
 
 using Reason = TrajectorySampleData::Reason;
 using Requirements = TrajectorySampleData::Requirements;
-using Verdict = TrajectorySampleData::Verdict;
+using Verdict = TrajectorySampleData::CheckResult;
 
 /// Steps through the keys of a kick until it has covered the requested distance.
 class SampleEvaluator {
@@ -108,8 +108,8 @@ private:
 
 }  // namespace
 
-TrajectorySampleData::Verdict TrajectorySampleData::CheckSample(const TrajectorySample& sample,
-                                                                const Requirements& requirements) {
+TrajectorySampleData::CheckResult TrajectorySampleData::CheckSample(const TrajectorySample& sample,
+                                                                    const Requirements& requirements) {
     return SampleEvaluator(sample, requirements).Evaluate();
 }
 
@@ -155,7 +155,7 @@ SampleComparer::SampleComparer(const TeamFormationPosition& passer, const TeamFo
 
 int SampleComparer::Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
     constexpr float kMaxDelay = 0.15f;  // seconds after the receiver's arrival
-    if (a.isCutOut != b.isCutOut) return a.isCutOut ? 1 : -1;
+    if (a.isIntercepted != b.isIntercepted) return a.isIntercepted ? 1 : -1;
     const float lateA = a.distTime - a.desiredTime, lateB = b.distTime - b.desiredTime;
     if (lateA < kMaxDelay && lateB < kMaxDelay) {
         const bool hasPlace = a.distanceToPosition > 0 || b.distanceToPosition > 0;

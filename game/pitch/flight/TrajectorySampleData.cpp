@@ -8,7 +8,7 @@ TrajectorySampleData::TrajectorySampleData(const KickRules& rules) : rules(rules
     for (int angle = 0; angle <= MaxAngle; angle += AngleStep) {
         for (int power = 0; power <= 100; power += ShotPowerStep) {
             const TrajectorySample& sample = CreateSample(KickType::Pass, angle, power);
-            data.push_back(&sample);
+            gridSamples.push_back(&sample);
             const float lob = sample.longPassMinDistance;
             if (lob > 0 && (longPassMinDistance < 0 || lob < longPassMinDistance)) longPassMinDistance = lob;
         }
@@ -23,17 +23,17 @@ const TrajectorySample& TrajectorySampleData::CreateSample(KickType type, int an
 }
 
 const TrajectorySample* TrajectorySampleData::FindByDistance(float distance) const {
-    const auto found = std::ranges::find_if(data, [&](const TrajectorySample* sample) {
+    const auto found = std::ranges::find_if(gridSamples, [&](const TrajectorySample* sample) {
         return sample->midRollTime > 0 && sample->curveX.At(sample->midRollTime) > distance;
     });
-    return found == data.end() ? nullptr : *found;
+    return found == gridSamples.end() ? nullptr : *found;
 }
 
 const TrajectorySample* TrajectorySampleData::FindExact(int angle, int shotPowerPerc) const {
-    const auto found = std::ranges::find_if(data, [&](const TrajectorySample* sample) {
+    const auto found = std::ranges::find_if(gridSamples, [&](const TrajectorySample* sample) {
         return sample->angle == angle && sample->shotPowerPerc == shotPowerPerc;
     });
-    return found == data.end() ? nullptr : *found;
+    return found == gridSamples.end() ? nullptr : *found;
 }
 
 // ---- By distance and time ----
@@ -46,31 +46,32 @@ TrajectorySampleData::EvaluatedSample TrajectorySampleData::Evaluate(int angle, 
 
 /// Looks for a softer kick than one that arrives too early, within one power step of the grid: first halfway, then a
 /// quarter step up or down.
-TrajectorySampleData::EvaluatedSample TrajectorySampleData::Refine(const TrajectorySample& early,
-                                                                   const Requirements& requirements, bool hasSofter) {
+TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const TrajectorySample& early,
+                                                                           const Requirements& requirements,
+                                                                           bool hasSofter) {
     const int angle = early.angle, power = early.shotPowerPerc;
     const int half = power - ShotPowerStep / 2;
     const EvaluatedSample middle = Evaluate(angle, half, requirements);
-    const bool fits = middle.Fits(requirements.time);
+    const bool fits = middle.IsSuitable(requirements.time);
     const EvaluatedSample nearer =
         Evaluate(angle, (half + (fits == hasSofter ? power : power - ShotPowerStep)) / 2, requirements);
-    return fits && !nearer.Fits(requirements.time) ? middle : nearer;
+    return fits && !nearer.IsSuitable(requirements.time) ? middle : nearer;
 }
 
 int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, float lobDistance,
                                                 TrajectoryCandidates& found) {
     const Requirements requirements{.distance = distance, .time = time, .lobDistance = lobDistance};
     int count = 0, finishedAngle = -1;
-    for (const TrajectorySample* sample : data) {
+    for (const TrajectorySample* sample : gridSamples) {
         if (sample->angle == finishedAngle) continue;
         EvaluatedSample evaluated{sample, CheckSample(*sample, requirements)};
         const bool isEarly = evaluated.verdict.distTime > 0 && evaluated.verdict.distTime < time;
         if (isEarly && sample->shotPowerPerc >= ShotPowerStep) {
             finishedAngle = sample->angle;
             const bool hasSofter = !found.empty() && found.back().sample->angle == sample->angle;
-            evaluated = Refine(*sample, requirements, hasSofter);
+            evaluated = FindSofterKick(*sample, requirements, hasSofter);
         }
-        if (evaluated.Fits(time)) {
+        if (evaluated.IsSuitable(time)) {
             found.push_back({.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.verdict.distTime});
             ++count;
         } else if (evaluated.verdict.reason == Reason::OK) {
@@ -104,13 +105,13 @@ constexpr std::array kFixedKicks = {
 /// Binary search for the power, in four steps. Stores the kicks that cover the distance, the softest last.
 void TrajectorySampleData::FindRecusive(const Search& search, int angle) {
     const bool isThrow = search.kind == Kind::ThrowIn;
-    reaching.clear();
+    reachingCandidates.clear();
     int power = 50;
     for (const int step : {25, 12, 6, 3}) {
         const TrajectorySample& sample = CreateSample(isThrow ? KickType::ThrowIn : KickType::Pass, angle, power);
-        const Verdict verdict = CheckSample(sample, {.distance = search.distance, .throwInMode = true});
+        const CheckResult verdict = CheckSample(sample, {.distance = search.distance, .throwInMode = true});
         const bool reaches = verdict.reason == Reason::OK && verdict.distTime > 0;
-        if (reaches) reaching.push_back({.sample = &sample, .desiredTime = 0, .distTime = verdict.distTime});
+        if (reaches) reachingCandidates.push_back({.sample = &sample, .desiredTime = 0, .distTime = verdict.distTime});
         const int change = step + (power & (power - step) & 1);
         power += reaches ? -change : change;
     }
@@ -130,8 +131,8 @@ int TrajectorySampleData::FindByInterpolation(const Search& search, TrajectoryCa
     int count = 0;
     for (int angle = search.minAngle; angle <= maxAngle; angle += AngleStep) {
         FindRecusive(search, angle);
-        if (reaching.empty()) continue;
-        found.push_back(search.comparer ? *FindBest(reaching, search.comparer) : reaching.back());
+        if (reachingCandidates.empty()) continue;
+        found.push_back(search.comparer ? *FindBest(reachingCandidates, search.comparer) : reachingCandidates.back());
         if (++count == search.minResults) break;
     }
     return count ? count : add(fixed.shortest);

@@ -13,7 +13,7 @@ struct TrajectorySampleWrapped {
     float desiredTime = -1;  ///< when the receiver arrives, in seconds
     float distTime = -1;     ///< when the ball arrives, in seconds
     Vec3 desiredPosition{0};
-    bool isCutOut = false;         ///< an opponent reaches the ball first
+    bool isIntercepted = false;    ///< an opponent reaches the ball first
     float distanceToPosition = 0;  ///< from the requested position
 };
 using TrajectoryCandidates = std::vector<TrajectorySampleWrapped>;
@@ -69,7 +69,7 @@ public:
 
     static constexpr int AngleStep = 5, MaxAngle = 45, ShotPowerStep = 20;
 
-    const std::vector<const TrajectorySample*>& Data() const { return data; }
+    const std::vector<const TrajectorySample*>& GridSamples() const { return gridSamples; }
     /// The shortest distance at which a lob is above everybody's head.
     float LongPassMinDistance() const { return longPassMinDistance; }
 
@@ -86,11 +86,11 @@ public:
         float lobDistance = 0;  ///< where the ball must be above everybody; 0 if nobody is in the way
         bool throwInMode = false;
     };
-    struct Verdict {
+    struct CheckResult {
         Reason reason = Reason::Unknown;
         float distTime = -1;  ///< when the ball arrives, in seconds
     };
-    static Verdict CheckSample(const TrajectorySample& sample, const Requirements& requirements);
+    static CheckResult CheckSample(const TrajectorySample& sample, const Requirements& requirements);
 
     /// Appends passes that cover a distance but arrive no earlier than `time`. Returns how many were appended.
     int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
@@ -117,18 +117,18 @@ private:
     };
     struct EvaluatedSample {
         const TrajectorySample* sample;
-        Verdict verdict;
-        bool Fits(float time) const { return verdict.reason == Reason::OK && verdict.distTime > time; }
+        CheckResult verdict;
+        bool IsSuitable(float time) const { return verdict.reason == Reason::OK && verdict.distTime > time; }
     };
     EvaluatedSample Evaluate(int angle, int shotPowerPerc, const Requirements& requirements);
-    EvaluatedSample Refine(const TrajectorySample& early, const Requirements& requirements, bool hasSofter);
+    EvaluatedSample FindSofterKick(const TrajectorySample& early, const Requirements& requirements, bool hasSofter);
     void FindRecusive(const Search& search, int angle);
 
     const KickRules& rules;
     std::map<Key, TrajectorySample> samples;
-    std::vector<const TrajectorySample*> data;  // the grid, ordered by angle, then by power
+    std::vector<const TrajectorySample*> gridSamples;  // the grid, ordered by angle, then by power
     float longPassMinDistance = -1;
-    TrajectoryCandidates reaching;  // the candidates of one elevation, used by FindRecusive
+    TrajectoryCandidates reachingCandidates;  // the candidates of one elevation, used by FindRecusive
 };
 
 }  // namespace Corvane::KeldarFootball

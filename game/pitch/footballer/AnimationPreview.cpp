@@ -1,10 +1,11 @@
-#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/AnimationPreview.h"
+
+#include "game/pitch/contracts/AbstractController.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<AnimationPreview> kAnimationPreview;
+const ComponentRegistration<AnimationPreview> kAnimationPreview;
 
 /// Caches the results of MakePreviewMachine by the original machine.
 struct PreviewMachineCache {
@@ -13,7 +14,7 @@ struct PreviewMachineCache {
 };
 }  // namespace
 
-void SetParameters(const std::string& state, const std::function<void(std::string_view, float)>& set) {
+void SetPreviewParameters(const std::string& state, const std::function<void(std::string_view, float)>& set) {
     const bool isLeft = state.ends_with(" L") || state.ends_with("_L") || state.find("_-") != state.npos;
     const bool isBehind = state.find("180") != state.npos,
                isAhead = state.find("_0_") != state.npos || state == "jog start";
@@ -27,7 +28,7 @@ void SetParameters(const std::string& state, const std::function<void(std::strin
 }
 
 std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine) {
-    auto& preview = World::Get().Use<PreviewMachineCache>().previews[&machine];
+    auto& preview = World::Get().GetService<PreviewMachineCache>().previews[&machine];
     if (preview) return preview;
     StateMachineInfo info = machine.Info();
     info.transitions.clear();
@@ -48,7 +49,7 @@ void AnimationPreview::OnStart() {
     Animator& animator = *GetObject().Get<Animator>();
     animator.SetMachine(MakePreviewMachine(*animator.Machine()));
     animator.speed = speed;
-    SetParameters(state, [&](std::string_view name, float value) { animator.SetFloat(name, value); });
+    SetPreviewParameters(state, [&](std::string_view name, float value) { animator.SetFloat(name, value); });
     animator.Play(state, share);
 }
 

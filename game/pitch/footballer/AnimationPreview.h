@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 /// their own.
 std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine);
 /// Calls `set` for each parameter that a state has in a match. "L" and "-90" in its name mean a left turn.
-void SetParameters(const std::string& state, const std::function<void(std::string_view name, float value)>& set);
+void SetPreviewParameters(const std::string& state, const std::function<void(std::string_view name, float value)>& set);
 
 /// Shows a footballer at a given moment of an animation, frozen or playing on the spot. Disables his controller.
 class AnimationPreview : public Component {

@@ -19,23 +19,23 @@ struct Outfit {
     const FaceDefinition* face = nullptr;  ///< overrides his own face
     TeamSide side = TeamSide::Home;        ///< selects the default face if there is no other
     bool isCaptain = false;
-    bool isNumbered = true;  ///< if false, his shirt has no number until it is added later
+    bool hasShirtNumber = true;  ///< if false, his shirt has no number until it is added later
 };
 
 /// Loads all data for the movement and looks of footballers, spread over several frames. Otherwise, the first
 /// footballer would load everything in one frame.
-Routine ReadFootballers(World& world);
+Routine PreloadFootballerData(World& world);
 
 /// Builds a footballer's body, with his own face and his team's kit.
 void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
 
 /// Adds the number, and the name if enabled, to the shirt of a footballer who was dressed without them. Finishes when
 /// they are visible.
-Routine PrintNumber(SoccerPlayer& footballer);
+Routine AddShirtNumber(SoccerPlayer& footballer);
 
 /// All materials of an outfit, including skin and hair. Load their textures before dressing a footballer, because he
 /// would otherwise appear in plain colours first.
-std::vector<Material> MaterialsOf(const Outfit& outfit);
+std::vector<Material> OutfitMaterials(const Outfit& outfit);
 
 /// Dresses a model in a menu or gallery. Unused parts are only hidden, so that the model can be dressed again. Returns
 /// its closed eyes, or nullptr.

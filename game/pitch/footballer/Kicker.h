@@ -74,13 +74,13 @@ private:
     // Locks him and the ball between the two phases of a kick.
     void LockWithBall();
     void UnlockWithBall();
-    void FreeBall();
+    void ReleaseBall();
 
     // Trajectories.
-    bool AimsWithArrow() const;
-    static const TrajectorySample& InstallTrajectory(KickType kind, int elevation, int powerPercent);
+    bool IsAimingWithArrow() const;
+    static const TrajectorySample& UseTrajectory(KickType kind, int elevation, int powerPercent);
     void ChooseTrajectoryFor(const SoccerPlayer& receiver);
-    static const TrajectorySample& FlightOfCorner(float power);
+    static const TrajectorySample& CornerTrajectory(float power);
     void AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight);
 
     // Switching control.
@@ -90,7 +90,7 @@ private:
 
     // Shots, then set pieces in order of execution.
     void BeginShot(Vec3 position);
-    void FinishOpenShot();
+    void FinishOpenPlayShot();
     /// Returns false if he isn't allowed to take the set piece.
     bool BeginSetPiece(SetPiece::Kind kind);
     /// Returns false if there is no set piece to finish.
@@ -104,7 +104,7 @@ private:
     void FinishGoalKick();
     void KickFromHands(bool pass);
 
-    Vec3 passPosition{0}, shootPosition{0};
+    Vec3 passTarget{0}, shotTarget{0};
     Vec3 shotDirection{0};           // from the ball to the target, at the start of the shot
     Ref<SoccerPlayer> switchTarget;  // the player gets control of him once the ball has been kicked
     float shotPower = 0, shotPowerMin = 0, shotPowerMax = 1;

@@ -14,12 +14,12 @@ Task<Figure> BuildKitElement(KitElementType type, FigureShape shape, FigureDetai
 void ShowKitElement(SkinnedModel& model, KitElementType type, const FigureShape& shape, FigureDetail detail);
 /// Combines several models that use the same bones into `target`. `lowDetail` contains the low-detail models and may be
 /// empty.
-void ShowCombined(SkinnedModel& target, std::span<SkinnedModel* const> highDetail,
-                  std::span<SkinnedModel* const> lowDetail);
+void ShowCombinedKitElements(SkinnedModel& target, std::span<SkinnedModel* const> highDetail,
+                             std::span<SkinnedModel* const> lowDetail);
 
 /// The kit elements below a footballer's model. Creates all of them if there are none.
-std::vector<PlayerKitElement*> KitElementsOf(Object& model, const SoccerPlayerBuilderSettings& settings);
+std::vector<PlayerKitElement*> GetOrCreateKitElements(Object& model, const SoccerPlayerBuilderSettings& settings);
 /// Sets the materials of a footballer's model and his remaining kit elements, in the order of a Figure's parts.
-void GiveMaterials(Object& model, const std::vector<Material>& materials);
+void ApplyMaterials(Object& model, const std::vector<Material>& materials);
 
 }  // namespace Corvane::KeldarFootball

@@ -9,9 +9,10 @@ using enum KitElementType;
 
 // ---- Choosing parts ----
 
-KitElementsSetup::Chosen KitElementsSetup::Dress(const KitElementIds& requested, bool keepEyes, bool allowRandomBeard) {
+KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds& requested, bool keepEyes,
+                                                             bool allowRandomBeard) {
     constexpr int kShavenPercent = 50;
-    Chosen chosen;
+    Selection chosen;
     Random& random = World::Get().random;
     for (PlayerKitElement* part : allElements) part->GetObject().SetActive(true);
     hiPoly.clear();
@@ -19,9 +20,9 @@ KitElementsSetup::Chosen KitElementsSetup::Dress(const KitElementIds& requested,
 
     if (teamSeed > 0) random.Seed(uint64_t(teamSeed));
     FillElements(Head, 0);
-    const KitElement* head = GetKitElementDef(GetWished(requested.head));
+    const KitElement* head = GetKitElementDef(GetRequestedOrRandom(requested.head));
     if (!head) {
-        for (PlayerKitElement* part : allElements) Discard(*part);
+        for (PlayerKitElement* part : allElements) DiscardElement(*part);
         return chosen;
     }
     FillElements(Eyes, head->headGroup);
@@ -30,16 +31,16 @@ KitElementsSetup::Chosen KitElementsSetup::Dress(const KitElementIds& requested,
 
     if (playerSeed > 0) random.Seed(uint64_t(playerSeed));
     FillElements(Hair, head->headGroup);
-    chosen.hair = GetKitElementDef(GetWished(requested.hair));
+    chosen.hair = GetKitElementDef(GetRequestedOrRandom(requested.hair));
     ClearAllUnusedObjects();
     FillElements(Beard, head->headGroup);
     const bool hasBeard = requested.beard > 0 || (allowRandomBeard && random.Range(0, 100) >= kShavenPercent);
-    if (hasBeard) chosen.beard = GetKitElementDef(GetWished(requested.beard));
+    if (hasBeard) chosen.beard = GetKitElementDef(GetRequestedOrRandom(requested.beard));
     ClearAllUnusedObjects();
 
     FillElements(Body, head->headGroup);
     const KitElement* body = GetKitElementDef(GetRandomKitElement());
-    FillElementsThatGoWith(body, CaptainArmband, head->headGroup);
+    FillCompatibleElements(body, CaptainArmband, head->headGroup);
     GetKitElementDef(GetRandomKitElement());
     FillElements(Gloves, head->headGroup, isGk);
     GetKitElementDef(GetRandomKitElement());
@@ -54,19 +55,19 @@ void KitElementsSetup::FillElements(KitElementType type, int headGroup, bool mai
     for (PlayerKitElement* part : allElements) {
         if (part->type != type) continue;
         if (!mainCondition || (type == CaptainArmband && !isCpt) || !part->HasHeadGroup(headGroup)) {
-            Discard(*part);
+            DiscardElement(*part);
         } else if (part->lowPoly) {
             elementsLowPoly.push_back(part);
         } else if (const KitElement* element = settings.GetElementById(part->elementId)) {
-            if (Fits(*element))
+            if (MeetsRequirements(*element))
                 elements.push_back(part);
             else
-                Discard(*part);
+                DiscardElement(*part);
         }
     }
 }
 
-bool KitElementsSetup::Fits(const KitElement& element) const {
+bool KitElementsSetup::MeetsRequirements(const KitElement& element) const {
     return element.gkReq != (isGk ? KitElementGkReqType::No : KitElementGkReqType::Yes) &&
            element.cptReq != (isCpt ? KitElementCptReqType::No : KitElementCptReqType::Yes);
 }
@@ -86,11 +87,11 @@ bool IsCompatible(const KitElement& element, const KitElement* other) {
 
 }  // namespace
 
-void KitElementsSetup::FillElementsThatGoWith(const KitElement* other, KitElementType type, int headGroup) {
+void KitElementsSetup::FillCompatibleElements(const KitElement* other, KitElementType type, int headGroup) {
     FillElements(type, headGroup);
     std::erase_if(elements, [&](PlayerKitElement* part) {
         const bool isCompatible = IsCompatible(*settings.GetElementById(part->elementId), other);
-        if (!isCompatible) Discard(*part);
+        if (!isCompatible) DiscardElement(*part);
         return !isCompatible;
     });
 }
@@ -120,19 +121,19 @@ const KitElement* KitElementsSetup::GetKitElementDef(const PlayerKitElement* par
         if (first.type == KitElementPrerequisiteType::MatchType) partner = settings.GetElementById(first.elementId);
     }
     if (element.type == Head) {
-        shape = element.head;
-        shape.hasGloves = isGk;
+        figureShape = element.head;
+        figureShape.hasGloves = isGk;
     }
-    if (element.type == Hair) shape.hair = element.typeIndex;
-    if (element.type == Beard) shape.beard = element.typeIndex;
+    if (element.type == Hair) figureShape.hair = element.typeIndex;
+    if (element.type == Beard) figureShape.beard = element.typeIndex;
 
     const auto useOrDiscard = [&](std::vector<PlayerKitElement*>& candidates, int id, int partnerId,
                                   std::vector<SkinnedModel*>& models) {
         for (PlayerKitElement* candidate : candidates) {
             if (candidate->elementId == id || (partner && candidate->elementId == partnerId))
-                Use(*candidate, models);
+                UseElement(*candidate, models);
             else
-                Discard(*candidate);
+                DiscardElement(*candidate);
         }
     };
     useOrDiscard(elements, element.id, partner ? partner->id : 0, hiPoly);
@@ -141,17 +142,17 @@ const KitElement* KitElementsSetup::GetKitElementDef(const PlayerKitElement* par
     return &element;
 }
 
-void KitElementsSetup::Use(PlayerKitElement& part, std::vector<SkinnedModel*>& models) {
+void KitElementsSetup::UseElement(PlayerKitElement& part, std::vector<SkinnedModel*>& models) {
     Object& object = part.GetObject();
     if (auto* model = object.Get<SkinnedModel>()) {
-        ShowKitElement(*model, part.type, shape, part.lowPoly ? FigureDetail::Far : FigureDetail::Near);
+        ShowKitElement(*model, part.type, figureShape, part.lowPoly ? FigureDetail::Far : FigureDetail::Near);
         model->SetEnabled(!part.lowPoly);  // the low-detail model only provides its mesh
         models.push_back(model);
     }
     if (componentClearPolicy == KitElementComponentClearPolicy::Remove) object.Remove(part);
 }
 
-void KitElementsSetup::Discard(PlayerKitElement& part) const {
+void KitElementsSetup::DiscardElement(PlayerKitElement& part) const {
     Object& object = part.GetObject();
     switch (clearPolicy) {
         case KitElementClearPolicy::None:
@@ -172,8 +173,8 @@ void KitElementsSetup::ClearElements() {
 }
 
 void KitElementsSetup::ClearAllUnusedObjects() {
-    for (PlayerKitElement* part : elements) Discard(*part);
-    for (PlayerKitElement* part : elementsLowPoly) Discard(*part);
+    for (PlayerKitElement* part : elements) DiscardElement(*part);
+    for (PlayerKitElement* part : elementsLowPoly) DiscardElement(*part);
     ClearElements();
 }
 
@@ -184,7 +185,8 @@ bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, 
     if (hiPoly.empty()) return false;
     target.outlineByDistance = kOutlineByDistance;
     target.outlineColor = Core::OutlineColorGame;
-    ShowCombined(target, hiPoly, addLODs ? std::span<SkinnedModel* const>(lowPoly) : std::span<SkinnedModel* const>());
+    ShowCombinedKitElements(target, hiPoly,
+                            addLODs ? std::span<SkinnedModel* const>(lowPoly) : std::span<SkinnedModel* const>());
     if (!removeAfter) return true;
     for (auto* models : {&hiPoly, &lowPoly}) {
         for (const SkinnedModel* model : *models) model->GetObject().Destroy();
@@ -195,7 +197,7 @@ bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, 
 
 void KitElementsSetup::AddLODs() {
     for (size_t i = 0; i < std::min(hiPoly.size(), lowPoly.size()); ++i) {
-        ShowCombined(*hiPoly[i], {&hiPoly[i], 1}, {&lowPoly[i], 1});
+        ShowCombinedKitElements(*hiPoly[i], {&hiPoly[i], 1}, {&lowPoly[i], 1});
     }
 }
 

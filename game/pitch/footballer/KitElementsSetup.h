@@ -18,7 +18,7 @@ struct KitElementIds {
 class KitElementsSetup {
 public:
     /// The chosen hair and beard, which determine colours. nullptr if he has none.
-    struct Chosen {
+    struct Selection {
         const KitElement *hair = nullptr, *beard = nullptr;
     };
 
@@ -39,9 +39,9 @@ public:
     }
 
     /// Outside matches, his closed eyes are kept too, so that he can blink. If no head is suitable, no part is kept.
-    Chosen Setup(const KitElementIds& requested, bool isMatch) { return Dress(requested, !isMatch, true); }
+    Selection Setup(const KitElementIds& requested, bool isMatch) { return SelectElements(requested, !isMatch, true); }
     /// For portraits: without closed eyes, and with a beard only if requested.
-    Chosen ForceSetup(const KitElementIds& requested) { return Dress(requested, false, false); }
+    Selection ForceSetup(const KitElementIds& requested) { return SelectElements(requested, false, false); }
 
     /// Combines the chosen parts into one outlined model with a low-detail version. Returns false if there are none.
     bool CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter);
@@ -49,32 +49,34 @@ public:
     void AddLODs();
 
     // The parts chosen so far, in high and low detail.
-    const std::vector<SkinnedModel*>& HiPoly() const { return hiPoly; }
-    const std::vector<SkinnedModel*>& LowPoly() const { return lowPoly; }
+    const std::vector<SkinnedModel*>& HighPolyModels() const { return hiPoly; }
+    const std::vector<SkinnedModel*>& LowPolyModels() const { return lowPoly; }
 
 private:
-    Chosen Dress(const KitElementIds& requested, bool keepEyes, bool allowRandomBeard);
+    Selection SelectElements(const KitElementIds& requested, bool keepEyes, bool allowRandomBeard);
 
     // Collects the candidates of one type.
     void FillElements(KitElementType type, int headGroup, bool mainCondition = true);
     /// Like FillElements, but only with parts that are compatible with `other`, which may be nullptr.
-    void FillElementsThatGoWith(const KitElement* other, KitElementType type, int headGroup);
-    bool Fits(const KitElement& element) const;
+    void FillCompatibleElements(const KitElement* other, KitElementType type, int headGroup);
+    bool MeetsRequirements(const KitElement& element) const;
     PlayerKitElement* GetRandomKitElement() const;
     PlayerKitElement* GetKitElementById(int id) const;
-    PlayerKitElement* GetWished(int id) const { return id > 0 ? GetKitElementById(id) : GetRandomKitElement(); }
+    PlayerKitElement* GetRequestedOrRandom(int id) const {
+        return id > 0 ? GetKitElementById(id) : GetRandomKitElement();
+    }
     /// Uses one part and discards the other candidates. Returns nullptr if `part` is nullptr.
     const KitElement* GetKitElementDef(const PlayerKitElement* part);
     void ClearElements();
     void ClearAllUnusedObjects();
-    void Discard(PlayerKitElement& part) const;
-    void Use(PlayerKitElement& part, std::vector<SkinnedModel*>& models);
+    void DiscardElement(PlayerKitElement& part) const;
+    void UseElement(PlayerKitElement& part, std::vector<SkinnedModel*>& models);
 
     std::vector<PlayerKitElement*> elements, elementsLowPoly;
     std::vector<SkinnedModel*> hiPoly, lowPoly;
     const SoccerPlayerBuilderSettings& settings;
     std::vector<PlayerKitElement*> allElements;
-    FigureShape shape;
+    FigureShape figureShape;
     bool isGk, isCpt;
     int teamSeed = 0, playerSeed = 0;
     KitElementClearPolicy clearPolicy;

@@ -79,7 +79,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
         const int index = table.FindState(item.StateHash());
         if (index < 0) continue;
         const StateTable::State& state = table.States()[size_t(index)];
-        const Clip& clip = *state.own.clip;
+        const Clip& clip = *state.mainClip.clip;
         item.stateHash = state.name;
         item.baseLengthSeconds = clip.length;
         item.eventTime = TimeOfEvent(clip, item.eventName);
@@ -87,7 +87,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
         item.xCurve = state.info->isMirrored ? Negated(clip.rootRight) : clip.rootRight;
         item.yCurve = clip.rootUp;
         item.zCurve = clip.rootForward;
-        item.standingShare = clip.forwardFor.IsEmpty() ? 1 : clip.forwardFor.At(0);
+        item.standingDistanceScale = clip.forwardFor.IsEmpty() ? 1 : clip.forwardFor.At(0);
     }
 }
 
@@ -101,17 +101,17 @@ struct ProceduralSets {
 
 ProceduralSet ReadSet(const std::string& address, Reader& reader) {
     World& world = World::Get();
-    const auto document = world.documents ? world.documents(address) : nullptr;
-    if (!document) return reader.Problem("there is no \"" + address + "\""), nullptr;
+    const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
+    if (!document) return reader.ReportProblem("there is no \"" + address + "\""), nullptr;
 
     Reader documentReader(address);
     const auto set = std::make_shared<ProceduralAnimations>();
     Codec<ProceduralAnimations>::Read(*document, *set, documentReader);
     set->ExpandMirroredStates();
-    if (const auto table = world.Use<StateTables>().Find(set->machine, documentReader)) {
+    if (const auto table = world.GetService<StateTables>().Find(set->machine, documentReader)) {
         for (const ProceduralAnimation& item : set->items) {
             if (table->FindState(item.StateHash()) < 0)
-                documentReader.Problem("no state is called \"" + item.stateName + "\"");
+                documentReader.ReportProblem("no state is called \"" + item.stateName + "\"");
         }
         set->Bake(*table);
     }
@@ -130,7 +130,7 @@ void Codec<KeldarFootball::ProceduralSet>::Read(const Json& json, KeldarFootball
     std::string address;
     Codec<std::string>::Read(json, address, reader);
     if (address.empty()) return void(value = nullptr);
-    auto& sets = World::Get().Use<KeldarFootball::ProceduralSets>().sets;
+    auto& sets = World::Get().GetService<KeldarFootball::ProceduralSets>().sets;
     if (!sets.contains(address)) sets[address] = KeldarFootball::ReadSet(address, reader);
     value = sets[address];
 }

@@ -31,7 +31,7 @@ public:
     float eventTime = 0;                   ///< in seconds, at normal speed
     float firstEventTime = 0;              ///< the earliest event of that name, if there are several
     Engine::Curve xCurve, yCurve, zCurve;  ///< root motion right, up and forward, by clip time from 0 to 1
-    float standingShare = 1;               ///< share of the forward motion if he isn't running
+    float standingDistanceScale = 1;       ///< share of the forward motion if he isn't running
 
     // If above 0, these override the values from the clip.
     float overrideEventTime = 0, maxDistance = 0;
@@ -58,20 +58,22 @@ public:
 
     struct Reach {
         float time = 0, distance = 1;
-        float standingShare = 1;  ///< share of the distance if he isn't running
+        float standingDistanceScale = 1;  ///< share of the distance if he isn't running
 
-        float DistanceAt(float relativeSpeed) const { return distance * Lerp(standingShare, 1, relativeSpeed); }
+        float DistanceAtSpeed(float relativeSpeed) const {
+            return distance * Lerp(standingDistanceScale, 1, relativeSpeed);
+        }
     };
     /// The time of the event at a playback speed, and how far the root has moved by then.
     Reach GetProceduralParams(float speedMod) const {
         return ReachAt(overrideEventTime > 0 ? overrideEventTime : eventTime, speedMod);
     }
-    Reach FirstTry(float speedMod) const { return ReachAt(firstEventTime, speedMod); }
+    Reach FirstEventReach(float speedMod) const { return ReachAt(firstEventTime, speedMod); }
 
 private:
     Reach ReachAt(float seconds, float speedMod) const {
         const float scale = speed * speedMod;
-        Reach reach{.time = scale > 0 ? seconds / scale : seconds, .standingShare = standingShare};
+        Reach reach{.time = scale > 0 ? seconds / scale : seconds, .standingDistanceScale = standingDistanceScale};
         if (maxDistance > 0) {
             reach.distance = maxDistance;
         } else if (baseLengthSeconds > 0 && seconds > 0 && !(xCurve.IsEmpty() && zCurve.IsEmpty())) {

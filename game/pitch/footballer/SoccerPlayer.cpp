@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<SoccerPlayer> kSoccerPlayer;
+const ComponentRegistration<SoccerPlayer> kSoccerPlayer;
 constexpr double kTackleTimeout = 0.3;
 }  // namespace
 
@@ -16,25 +16,25 @@ void SoccerPlayer::Describe(Engine::Type<SoccerPlayer>& type) { type.Base<BallOw
 
 void SoccerPlayer::OnEnable() {
     BallController* ball = BallController::Instance();
-    if (ball && IsGoalkeeper()) ball->OwnerChanged.Subscribe<&SoccerPlayer::ForgetPass>(this);
+    if (ball && IsGoalkeeper()) ball->OwnerChanged.Subscribe<&SoccerPlayer::OnBallOwnerChanged>(this);
 }
 
 void SoccerPlayer::OnDisable() {
     if (BallController* ball = BallController::Instance())
-        ball->OwnerChanged.Unsubscribe<&SoccerPlayer::ForgetPass>(this);
+        ball->OwnerChanged.Unsubscribe<&SoccerPlayer::OnBallOwnerChanged>(this);
 }
 
 void SoccerPlayer::Setup() {
     const auto updateReach = [](ProceduralAnimation::Reach& reach, const ProceduralAnimation* animation, float speed) {
         if (animation) reach = animation->GetProceduralParams(speed);
     };
-    updateReach(tackle, controller->GetTackleAnimation(), controller->TackleAnimSpeedMod());
+    updateReach(tackleReach, controller->GetTackleAnimation(), controller->TackleAnimSpeedMod());
     if (const ProceduralAnimation* animation = controller->GetTackleAnimation()) {
-        firstTry = animation->FirstTry(controller->TackleAnimSpeedMod());
+        firstTackleReach = animation->FirstEventReach(controller->TackleAnimSpeedMod());
     }
     updateReach(slide, controller->GetSlideAnimation(), controller->TackleAnimSpeedMod());
-    updateReach(gkTackleLeft, controller->GetZakrokAnimation(true), controller->ZakrokAnimSpeedMod());
-    updateReach(gkTackleRight, controller->GetZakrokAnimation(false), controller->ZakrokAnimSpeedMod());
+    updateReach(gkLeftTackleReach, controller->GetZakrokAnimation(true), controller->ZakrokAnimSpeedMod());
+    updateReach(gkRightTackleReach, controller->GetZakrokAnimation(false), controller->ZakrokAnimSpeedMod());
 }
 
 IBrankarController* SoccerPlayer::KeeperController() const {
@@ -49,9 +49,11 @@ bool SoccerPlayer::CanMove() const {
     return generation == int(PlayerGeneration::Third) || !isLocked;
 }
 
-bool SoccerPlayer::CanBeTackled() const { return !isLocked && !IsThrowingIn() && GetWorld().clock.Time() >= safeUntil; }
+bool SoccerPlayer::CanBeTackled() const {
+    return !isLocked && !IsThrowingIn() && GetWorld().clock.Time() >= tackleProtectionEnd;
+}
 
-void SoccerPlayer::StartTackleProtection() { safeUntil = GetWorld().clock.Time() + kTackleTimeout; }
+void SoccerPlayer::StartTackleProtection() { tackleProtectionEnd = GetWorld().clock.Time() + kTackleTimeout; }
 
 void SoccerPlayer::SafeUnlock() {
     if (!isLocked) return;
@@ -84,7 +86,7 @@ void SoccerPlayer::GiveBall(BallController* given, bool toHands, bool changePare
     } else {
         GiveBallDefault(given, toHands, changeParent);
     }
-    lastPosWithBall = Position();
+    lastPositionWithBall = Position();
 }
 
 void SoccerPlayer::GiveBallGk(BallController* given, bool toHands, bool changeParent, bool callback) {
@@ -105,7 +107,7 @@ void SoccerPlayer::GiveBallGk(BallController* given, bool toHands, bool changePa
 void SoccerPlayer::GiveBallDefault(BallController* given, bool toHands, bool changeParent) {
     StartTackleProtection();
     const bool isInFlight = given && given->IsPassed() && !given->CanBeFocused();
-    canDoOneTimeShot = isInFlight && !IsPlayerControlled();
+    canShootFirstTime = isInFlight && !IsPlayerControlled();
     Kicker::GiveBall(given, toHands, changeParent, false);
     if (given && changeParent) controller->ChangeBallAnchor(toHands);
     controller->GiveBall(given != nullptr, toHands);
@@ -124,7 +126,7 @@ bool SoccerPlayer::HasDesiredPaseePosition(Vec3& position) const {
     return desiredPaseePosition.has_value();
 }
 bool SoccerPlayer::IsPursuingBall() const { return isPasee || (IsPlayerControlled() && controller->IsLockedOnBall()); }
-void SoccerPlayer::ForgetPass(BallOwner* owner) {
+void SoccerPlayer::OnBallOwnerChanged(BallOwner* owner) {
     if (owner) isPasee = false;
 }
 

@@ -1,7 +1,7 @@
 #include "game/pitch/footballer/TeamMember.h"
 
 #include "game/catalogue/PlayerDefinition.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameSettings.h"
 #include "game/pitch/contracts/MatchRules.h"
@@ -25,7 +25,7 @@ int TeamMember::ID() const { return playerDef ? playerDef->playerId : 0; }
 void TeamMember::SetupData(Team* team, int number, const TeamPlayerDefinition* definition) {
     parentTeam = team;
     playerDef = definition;
-    SetPlayerNumber(definition ? TeamSheet::Of(*definition).number : number);
+    SetPlayerNumber(definition ? TeamDisplay::LabelOf(*definition).number : number);
 }
 
 void TeamMember::SetupDataPratcise(Team* team, int number) {
@@ -45,7 +45,7 @@ void TeamMember::ChangeState(PlayerState next, bool force) {
     LocalPlayerChanged.Raise();
 }
 
-Vec3 TeamMember::OnGround(Vec3 point) const { return {point.x, controller->DefaultY(), point.z}; }
+Vec3 TeamMember::AtStandingHeight(Vec3 point) const { return {point.x, controller->DefaultY(), point.z}; }
 
 bool TeamMember::IsInHumanTeam() const { return parentTeam && parentTeam->isPlayerControlled; }
 
@@ -98,14 +98,14 @@ const Region& TeamMember::RegionByPosition(Vec3 position) const {
 
 Vec3 TeamMember::GetPositionByLerp(float /*teamLerp*/) const { return defaultFormationPosition; }
 
-Vec3 TeamMember::StartingPlace(std::optional<float> teamLerp) const {
+Vec3 TeamMember::StartPosition(std::optional<float> teamLerp) const {
     if (defenseRegion && defenseRegion->IsValid()) return regions->RegionToWorldPos(*defenseRegion);
     return teamLerp ? GetPositionByLerp(*teamLerp) : defaultFormationPosition;
 }
 
 void TeamMember::ResetPosition(std::optional<float> teamLerp) {
     StopMovement();
-    PutOnGrass(StartingPlace(teamLerp));
+    PlaceOnGround(StartPosition(teamLerp));
 }
 
 // ---- Movement ----
@@ -139,18 +139,19 @@ void TeamMember::StopAndClearFocus() {
     ClearFocus();
 }
 void TeamMember::StopAll() {
-    controller->StopAtOnce();
+    controller->StopImmediately();
     ClearFocus();
 }
 void TeamMember::FinishMoving() { ChangeState(PlayerState::Idle); }
 
-bool TeamMember::AllowSprint() {
+bool TeamMember::IsSprintAllowed() {
     const MatchRules* match = MatchRules::Instance();
     return match && match->gameSettings && match->gameSettings->allowSprint;
 }
 
 void TeamMember::Vybeh(Vec3 entry) {
-    controller->Vybeh(OnGround(entry), OnGround(StartingPlace()), [this] { controller->Stretch(true); });
+    controller->Vybeh(AtStandingHeight(entry), AtStandingHeight(StartPosition()),
+                      [this] { controller->Stretch(true); });
 }
 
 void TeamMember::DoSatne(bool opposite) {
@@ -161,7 +162,7 @@ void TeamMember::DoSatne(bool opposite) {
     if (opposite) {
         for (Vec3& point : path) point.z = -point.z;
     }
-    controller->LookAt(OnGround(path[0]));
+    controller->LookAt(AtStandingHeight(path[0]));
     controller->MovePlayerOnPath(path, false, false, {});
 }
 

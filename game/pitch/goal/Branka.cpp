@@ -15,9 +15,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Branka> kBranka;
-const Register<BehindGoal> kBehindGoal;
-const Register<PenaltyArea> kPenaltyArea;
+const ComponentRegistration<Branka> kBranka;
+const ComponentRegistration<BehindGoal> kBehindGoal;
+const ComponentRegistration<PenaltyArea> kPenaltyArea;
 
 constexpr float kGroundHeight = 0.1f;  // height of the goalmouth's lower edge
 constexpr size_t kMaxTrajectoryPoints = 200;
@@ -39,7 +39,7 @@ void Branka::Describe(Type<Branka>& type) {
 
 void Branka::OnCreate() {
     if (const Collider* box = GetObject().Get<Collider>()) mouth = box->WorldBounds();
-    points.reserve(kMaxTrajectoryPoints);
+    trajectoryPoints.reserve(kMaxTrajectoryPoints);
     SetCorners();
     UpdateGkReactionRange();
 }
@@ -54,7 +54,7 @@ void Branka::OnStart() {
 void Branka::OnEnable() {
     if (isReferenceGoal) return;
     BallMovement::BallTrajectory.Subscribe<&Branka::OnBallTrajectory>(this);
-    if (BallController* ball = BallController::Instance()) Follow(*ball);
+    if (BallController* ball = BallController::Instance()) SubscribeTo(*ball);
 }
 
 void Branka::OnDisable() {
@@ -62,7 +62,7 @@ void Branka::OnDisable() {
     if (BallController* ball = BallController::Instance()) ball->OwnerChanged.Unsubscribe(this);
 }
 
-void Branka::Follow(BallController& ball) {
+void Branka::SubscribeTo(BallController& ball) {
     if (isReferenceGoal) return;
     ball.OwnerChanged.Unsubscribe(this);
     ball.OwnerChanged.Subscribe<&Branka::OnBallOwnerChanged>(this);
@@ -132,19 +132,19 @@ float Branka::BrankarAngle() const {
 }
 
 /// The controller of this goal's goalkeeper. nullptr if he is a placeholder.
-IBrankarController* Branka::Keeper() const {
+IBrankarController* Branka::KeeperController() const {
     const bool isReal = mojBrankar && !mojBrankar->isDummy;
     return isReal ? dynamic_cast<IBrankarController*>(mojBrankar->Controller()) : nullptr;
 }
 
 void Branka::OnPenaltyAreaEnter() {
-    if (IBrankarController* keeper = NotifiedKeeper()) keeper->AddTarget();
+    if (IBrankarController* keeper = KeeperToNotify()) keeper->AddTarget();
 }
 void Branka::OnPenaltyAreaExit() {
-    if (IBrankarController* keeper = NotifiedKeeper()) keeper->RemoveTarget();
+    if (IBrankarController* keeper = KeeperToNotify()) keeper->RemoveTarget();
 }
 void Branka::OnBallOwnerChanged(BallOwner* owner) {
-    if (IBrankarController* keeper = NotifiedKeeper()) keeper->BallOwnerChanged(owner);
+    if (IBrankarController* keeper = KeeperToNotify()) keeper->BallOwnerChanged(owner);
 }
 
 // ---- Kicks towards this goal ----
@@ -152,13 +152,14 @@ void Branka::OnBallOwnerChanged(BallOwner* owner) {
 void Branka::OnBallTrajectory(const BallKick& kick) {
     if (!IsRelevant(kick)) return;
     if (!kick.isBeforeShot || kick.beforeShotTime <= 0) return Predict(kick);
-    if (kick.beforeShotTime >= kMinPrepareDelay && !announced) announced = StartRoutine(PredictLater(kick));
+    if (kick.beforeShotTime >= kMinPrepareDelay && !pendingPrediction)
+        pendingPrediction = StartRoutine(PredictLater(kick));
 }
 
 bool Branka::IsRelevant(const BallKick& kick) const {
     constexpr float kMinSpeed = 12;
     const BallController* ball = BallController::Instance();
-    if (!ball || !Keeper()) return false;
+    if (!ball || !KeeperController()) return false;
     const bool isOwnTeamsBall =
         ball->HasOwner() && Team::IsSameTeam(ball->Owner()->ParentTeam(), mojBrankar->ParentTeam());
     if (kick.isBeforeShot && isOwnTeamsBall) return false;
@@ -169,15 +170,15 @@ bool Branka::IsRelevant(const BallKick& kick) const {
 /// Predicts a kick once the goalkeeper has had time to notice that the shooter is winding up.
 Routine Branka::PredictLater(BallKick kick) {
     co_await Seconds(kMinPrepareDelay);
-    announced = nullptr;
+    pendingPrediction = nullptr;
     Predict(kick);
 }
 
 void Branka::Predict(const BallKick& kick) {
-    StopRoutine(announced);  // cancels a delayed prediction
-    announced = nullptr;
-    const Prediction prediction = PredictTrajectory(kick.from, kick.velocity, kick.flight);
-    IBrankarController* keeper = Keeper();
+    StopRoutine(pendingPrediction);  // cancels a delayed prediction
+    pendingPrediction = nullptr;
+    const Prediction prediction = PredictTrajectory(kick.from, kick.velocity, kick.kickType);
+    IBrankarController* keeper = KeeperController();
     if (!keeper) return;
     keeper->SetFocusPoint({.point = prediction.hitPosition,
                            .timeToGoal = prediction.time,
@@ -237,7 +238,7 @@ private:
 
 Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, KickType flight) {
     FlightTracker tracker(*this, position, velocity);
-    ForgetTrajectory();
+    ClearTrajectory();
     const BallController* ball = BallController::Instance();
     const BallPhysicsProperties properties =
         ball ? ball->Movement()->DefaultPhysicsProperties() : BallPhysicsProperties();
@@ -254,7 +255,7 @@ Branka::Prediction Branka::PredictTrajectoryByData(Vec3 position, Vec3 velocity,
     const BallController* ball = BallController::Instance();
     if (!ball) return PredictTrajectory(position, velocity, KickType::Pass);
     FlightTracker tracker(*this, position, velocity);
-    ForgetTrajectory();
+    ClearTrajectory();
     const TrajectoryQuery table = ball->TrajectoryData().QueryData(angle, std::clamp(shotPower, kMinPower, 1.0f));
     const float step = ball->Movement()->DefaultPhysicsProperties().timeStep;
     const Vec3 start = Flat(position), direction = Normalized(Flat(velocity));
@@ -271,22 +272,22 @@ Branka::Prediction Branka::PredictTrajectoryByData(Vec3 position, Vec3 velocity,
     return tracker.Finish(time);
 }
 
-void Branka::ForgetTrajectory() {
-    points.clear();
+void Branka::ClearTrajectory() {
+    trajectoryPoints.clear();
     oldestPoint = 0;
 }
 
 void Branka::AddTrajectoryPoint(const BallTrajectoryPoint& point) {
-    if (points.size() < kMaxTrajectoryPoints) return points.push_back(point);
-    points[oldestPoint] = point;
+    if (trajectoryPoints.size() < kMaxTrajectoryPoints) return trajectoryPoints.push_back(point);
+    trajectoryPoints[oldestPoint] = point;
     oldestPoint = (oldestPoint + 1) % kMaxTrajectoryPoints;
 }
 
 const BallTrajectoryPoint* Branka::GetClosestTrajectoryPoint(Vec3 position) const {
-    const auto nearest = std::ranges::min_element(points, {}, [&](const BallTrajectoryPoint& point) {
+    const auto nearest = std::ranges::min_element(trajectoryPoints, {}, [&](const BallTrajectoryPoint& point) {
         return glm::distance(Flat(point.position), Flat(position));
     });
-    return nearest == points.end() ? nullptr : &*nearest;
+    return nearest == trajectoryPoints.end() ? nullptr : &*nearest;
 }
 
 // ---- Trigger volumes ----

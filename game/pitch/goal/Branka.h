@@ -75,7 +75,7 @@ public:
     void OnPenaltyAreaExit();
     ZadnaSiet* BackNet() const { return zadnaSiet; }
     /// Notifies the goalkeeper whenever this ball changes owner.
-    void Follow(BallController& ball);
+    void SubscribeTo(BallController& ball);
 
     void OnCreate() override;
     void OnEnable() override;
@@ -94,9 +94,9 @@ private:
     void Predict(const BallKick& kick);
     std::optional<Vec3> IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const;
     void AddTrajectoryPoint(const BallTrajectoryPoint& point);
-    void ForgetTrajectory();
-    IBrankarController* Keeper() const;
-    IBrankarController* NotifiedKeeper() const { return penaltyNotify ? Keeper() : nullptr; }
+    void ClearTrajectory();
+    IBrankarController* KeeperController() const;
+    IBrankarController* KeeperToNotify() const { return penaltyNotify ? KeeperController() : nullptr; }
 
     Ref<Object> brankarSpot, penaltyBoundary;
     Ref<ZadnaSiet> zadnaSiet;
@@ -108,9 +108,9 @@ private:
 
     Bounds mouth;
     std::array<Vec3, 4> corners{};
-    std::vector<BallTrajectoryPoint> points;
+    std::vector<BallTrajectoryPoint> trajectoryPoints;
     size_t oldestPoint = 0;
-    Ref<RunningRoutine> announced;  // delayed prediction for a shooter who is still winding up
+    Ref<RunningRoutine> pendingPrediction;  // delayed prediction for a shooter who is still winding up
 };
 
 /// A trigger volume beyond a goal line, beside or above the goal. On the layer "behind goal".

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<GoalKeeperCollider> kGoalKeeperCollider;
+const ComponentRegistration<GoalKeeperCollider> kGoalKeeperCollider;
 }
 
 void GoalKeeperCollider::Describe(Type<GoalKeeperCollider>& type) { type.Fields<&GoalKeeperCollider::colliderType>(); }

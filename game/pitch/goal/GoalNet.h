@@ -14,12 +14,12 @@ public:
     static void Describe(Type<GoalNet>& type);
 
     /// Where and how far the net is pulled, in world space. Without a pull, the net hangs straight.
-    struct Shape {
-        Vec3 point{0}, depth{0};
-        bool operator==(const Shape&) const = default;
+    struct Deformation {
+        Vec3 point{0}, offset{0};
+        bool operator==(const Deformation&) const = default;
     };
-    void Pull(const Shape& newShape);
-    const Shape& Pulled() const { return shape; }
+    void Deform(const Deformation& newShape);
+    const Deformation& CurrentDeformation() const { return deformation; }
 
     void OnCreate() override;
 
@@ -28,7 +28,7 @@ private:
     float topWidth = 0;  ///< width at the top, where the right edge stays vertical; 0 for a rectangle
     float hole = 0.6f;   ///< width of the holes
     Ref<Model> model;
-    Shape shape;
+    Deformation deformation;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ZadnaSiet> kZadnaSiet;
+const ComponentRegistration<ZadnaSiet> kZadnaSiet;
 }
 
 void ZadnaSiet::Describe(Type<ZadnaSiet>& type) { type.Base<GoalNet>(); }
@@ -14,7 +14,7 @@ void ZadnaSiet::Default() {
     StopRoutines();
     block = true;
     vlnenieTag = false;
-    Pull({});
+    Deform({});
 }
 
 void ZadnaSiet::AfterGoal() {
@@ -26,21 +26,21 @@ void ZadnaSiet::SetSietka(Vec3 velocity, Vec3 impulse) {
     constexpr float kDepth = 2;
     if (block || vlnenieTag || !BallController::Instance()) return;
     block = vlnenieTag = true;
-    StartRoutine(Bulge(Normalized(velocity - impulse / 10.0f) * kDepth));
+    StartRoutine(AnimateBulge(Normalized(velocity - impulse / 10.0f) * kDepth));
 }
 
 /// Makes the net bulge around the ball, out quickly and back slowly.
-Routine ZadnaSiet::Bulge(Vec3 depth) {
+Routine ZadnaSiet::AnimateBulge(Vec3 depth) {
     struct Swing {
         float speed;
         bool isOut;
     };
     for (const Swing swing : {Swing{6, true}, Swing{2, false}}) {
         for (float time = 0; time < 1;) {
-            time += Delta() * swing.speed;
+            time += DeltaTime() * swing.speed;
             const float share = std::sin(std::min(time, 1.0f) * kPi / 2);
             if (const BallController* ball = BallController::Instance()) {
-                Pull({ball->Position(), depth * (swing.isOut ? share : 1 - share)});
+                Deform({ball->Position(), depth * (swing.isOut ? share : 1 - share)});
             }
             co_await NextFrame();
         }

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<FollowShadowBall> kFollowShadowBall;
+const ComponentRegistration<FollowShadowBall> kFollowShadowBall;
 }  // namespace
 
 void FollowShadow::Describe(Type<FollowShadow>& type) {
@@ -16,14 +16,14 @@ void FollowShadow::Describe(Type<FollowShadow>& type) {
     type.Field("height", &FollowShadow::defaultY);
 }
 
-void FollowShadow::OnCreate() { spot = GetObject().Get<Model>(); }
+void FollowShadow::OnCreate() { shadowModel = GetObject().Get<Model>(); }
 
 void FollowShadow::Follow(Vec3 position, bool force) {
     const Vec3 ground(position.x, defaultY, position.z), moved = ground - lastPosition;
-    if (!spot || maxHeight < 1 || (!force && glm::dot(moved, moved) < 1e-10f)) return;
+    if (!shadowModel || maxHeight < 1 || (!force && glm::dot(moved, moved) < 1e-10f)) return;
     lastPosition = ground;
     GetObject().SetPosition(ground);
-    spot->materials.front().color.a = baseAlpha * Lerp(1, minAlpha, position.y / maxHeight);
+    shadowModel->materials.front().color.a = baseAlpha * Lerp(1, minAlpha, position.y / maxHeight);
 }
 
 // ---- The ball's shadow ----
@@ -33,10 +33,10 @@ void FollowShadowBall::Describe(Type<FollowShadowBall>& type) {
     type.Fields<&FollowShadowBall::ball, &FollowShadowBall::showIfOwnerByPlayer>();
 }
 
-void FollowShadowBall::LateStep() {
-    if (!spot) return;
+void FollowShadowBall::LateUpdate() {
+    if (!shadowModel) return;
     const bool isShown = ball->GetObject().IsActive() && (showIfOwnerByPlayer || !ball->HasOwner());
-    spot->SetEnabled(isShown);
+    shadowModel->SetEnabled(isShown);
     if (isShown) Follow(ball->Position());
 }
 

@@ -19,7 +19,7 @@ public:
 protected:
     /// Does nothing if the point on the ground hasn't moved, unless `force` is true.
     void Follow(Vec3 position, bool force = false);
-    Ref<Model> spot;
+    Ref<Model> shadowModel;
     float baseAlpha = 1;
 
 private:
@@ -33,7 +33,7 @@ private:
 class FollowShadowBall : public FollowShadow {
 public:
     static void Describe(Type<FollowShadowBall>& type);
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     Ref<BallController> ball;

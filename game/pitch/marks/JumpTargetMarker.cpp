@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<JumpTargetMarker> kJumpTargetMarker;
+const ComponentRegistration<JumpTargetMarker> kJumpTargetMarker;
 }
 
 void JumpTargetMarker::Describe(Type<JumpTargetMarker>&) {}
@@ -16,7 +16,7 @@ void JumpTargetMarker::OnCreate() {
     mark = GetObject().Get<Line>();
 }
 
-void JumpTargetMarker::SetShown(bool on) {
+void JumpTargetMarker::SetVisible(bool on) {
     if (mark) mark->SetEnabled(on);
 }
 

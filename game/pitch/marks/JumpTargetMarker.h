@@ -15,14 +15,14 @@ public:
     /// The first marker of the scene, or nullptr.
     static JumpTargetMarker* Instance() { return instance; }
 
-    void Show() { SetShown(true); }
-    void Hide() { SetShown(false); }
+    void Show() { SetVisible(true); }
+    void Hide() { SetVisible(false); }
     void SetPosition(Vec3 position);
 
     void OnCreate() override;
 
 private:
-    void SetShown(bool on);
+    void SetVisible(bool on);
     static inline Ref<JumpTargetMarker> instance;
     Ref<Line> mark;
 };

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PenaltyArrow> kPenaltyArrow;
+const ComponentRegistration<PenaltyArrow> kPenaltyArrow;
 }
 
 void PenaltyArrow::Describe(Type<PenaltyArrow>& type) {
@@ -19,34 +19,34 @@ void PenaltyArrow::Describe(Type<PenaltyArrow>& type) {
 void PenaltyArrow::Setup(Vec3 position, float yaw) {
     constexpr float kLowestY = 0.375f;
     position.y = std::max(position.y, kLowestY);
-    GetObject().SetPlace(position, AroundY(yaw));
+    GetObject().SetPositionAndRotation(position, YawRotation(yaw));
 }
 
 void PenaltyArrow::SetValues(float xAngle, float yAngle) {
     constexpr float kShadowGrowth = 0.25f;
-    const float steepness = lowest.y == highest.y ? 1 : InverseLerp(lowest.y, highest.y, yAngle);
+    const float steepness = minAngles.y == maxAngles.y ? 1 : InverseLerp(minAngles.y, maxAngles.y, yAngle);
     arrow->SetLocalRotation(FromEuler({0, xAngle, yAngle}));
-    arrowShadow->SetLocalRotation(AroundY(xAngle));
+    arrowShadow->SetLocalRotation(YawRotation(xAngle));
     const Vec3 scale = arrow->LocalScale();
     arrowShadow->SetLocalScale({scale.x * (1 + kShadowGrowth * steepness), scale.y, scale.z});
-    EndLineAt(GetObject().Position() + Pointing(xAngle) * aimLineLength);
+    SetAimLineEnd(GetObject().Position() + DirectionAt(xAngle) * aimLineLength);
 }
 
-void PenaltyArrow::EndLineAt(Vec3 point) {
+void PenaltyArrow::SetAimLineEnd(Vec3 point) {
     if (aimLine) aimLine->Setup(GetObject(), point);
 }
 
 void PenaltyArrow::SetConstraintsX(float min, float max) {
-    lowest.x = min;
-    highest.x = max;
+    minAngles.x = min;
+    maxAngles.x = max;
 }
 void PenaltyArrow::SetConstraintsY(float min, float max) {
-    lowest.y = min;
-    highest.y = max;
+    minAngles.y = min;
+    maxAngles.y = max;
 }
 void PenaltyArrow::ResetConstraints() {
-    lowest = kLowest;
-    highest = kHighest;
+    minAngles = kDefaultMinAngles;
+    maxAngles = kDefaultMaxAngles;
 }
 
 void PenaltyArrow::SetScale(float scale) {
@@ -67,7 +67,7 @@ SetPieceAim SetPieceAim::Current() {
     SetPieceAim aim;
     if (const GameBase* game = GameBase::Instance())
         aim = {.arrow = game->penaltyArrow, .angle = game->ShootingAngle()};
-    aim.direction = aim.arrow ? aim.arrow->Pointing(aim.angle.x) : AroundY(aim.angle.x) * kRight;
+    aim.direction = aim.arrow ? aim.arrow->DirectionAt(aim.angle.x) : YawRotation(aim.angle.x) * kRight;
     return aim;
 }
 

@@ -15,18 +15,18 @@ public:
     void Setup(Vec3 position, float yaw);
     void SetValues(float xAngle, float yAngle);
     /// The horizontal direction of the arrow at a yaw.
-    Vec3 Pointing(float xAngle) const { return Normalized(Flat(AroundY(xAngle) * GetObject().Right())); }
+    Vec3 DirectionAt(float xAngle) const { return Normalized(Flat(YawRotation(xAngle) * GetObject().Right())); }
 
     void SetConstraintsX(float min, float max);
     void SetConstraintsY(float min, float max);
     void ResetConstraints();
-    Vec2 MinConstraints() const { return lowest; }
-    Vec2 MaxConstraints() const { return highest; }
-    float ClampX(float angle) const { return std::clamp(angle, lowest.x, highest.x); }
-    float ClampY(float angle) const { return std::clamp(angle, lowest.y, highest.y); }
+    Vec2 MinConstraints() const { return minAngles; }
+    Vec2 MaxConstraints() const { return maxAngles; }
+    float ClampX(float angle) const { return std::clamp(angle, minAngles.x, maxAngles.x); }
+    float ClampY(float angle) const { return std::clamp(angle, minAngles.y, maxAngles.y); }
 
     /// Makes the line on the grass end at a point until the arrow is rotated.
-    void EndLineAt(Vec3 point);
+    void SetAimLineEnd(Vec3 point);
 
     void SetScale(float scale);
     void SetLength(float length);
@@ -34,12 +34,12 @@ public:
     void Hide() { Show(false); }
 
 private:
-    static constexpr Vec2 kLowest{-30, 5}, kHighest{30, 40};
+    static constexpr Vec2 kDefaultMinAngles{-30, 5}, kDefaultMaxAngles{30, 40};
 
     Ref<Object> arrow, arrowShadow;
     Ref<TackleLine> aimLine;
     float aimLineLength = 50;
-    Vec2 lowest = kLowest, highest = kHighest;
+    Vec2 minAngles = kDefaultMinAngles, maxAngles = kDefaultMaxAngles;
 };
 
 /// The current aim of a set piece in a match or level.
@@ -52,7 +52,7 @@ struct SetPieceAim {
     /// The elevation, clamped to the limits of the arrow.
     float Elevation() const { return arrow ? arrow->ClampY(angle.y) : angle.y; }
     /// Converts the player's power, 0 to 1, to the power of the kick in percent.
-    static int Power(float shotPower, float span) { return int(20 + Clamp01(shotPower) * span); }
+    static int PowerPercent(float shotPower, float span) { return int(20 + Clamp01(shotPower) * span); }
     void HideArrow() const {
         if (arrow) arrow->Hide();
     }

@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Sipka> kSipka;
+const ComponentRegistration<Sipka> kSipka;
 }
 
 void Sipka::Describe(Type<Sipka>& type) {
@@ -26,8 +26,8 @@ void Sipka::SetTarget(AbstractController* controller) {
 }
 
 void Sipka::Rotate(Vec3 direction, bool isFromInput) {
-    if (Flat(direction) != kZero) GetObject().SetRotation(AroundY(Yaw(direction)));
-    hasInput = isFromInput;
+    if (Flat(direction) != kZero) GetObject().SetRotation(YawRotation(Yaw(direction)));
+    isInputDirection = isFromInput;
 }
 
 void Sipka::ToggleSipkaEnabled(bool on) {
@@ -41,10 +41,10 @@ void Sipka::StaminaIndication(float stamina) {
     for (Model* arrow : {prvaSipka.Get(), druhaSipka.Get()}) arrow->materials.front().color = color;
 }
 
-void Sipka::LateStep() {
+void Sipka::LateUpdate() {
     if (!player) return;
     Follow();
-    Rotate(Facing(), false);
+    Rotate(TargetDirection(), false);
 }
 
 void Sipka::Follow() {
@@ -53,7 +53,7 @@ void Sipka::Follow() {
 }
 
 /// The direction in which the arrow should point. Zero to keep the current direction.
-Vec3 Sipka::Facing() const {
+Vec3 Sipka::TargetDirection() const {
     const Vec3 from = player->GetObject().Position();
     const BallController* ball = BallController::Instance();
     if (ball && player->IsLockedOnBall() && !player->LockedMovement() && player->IsMoving()) {
@@ -63,7 +63,7 @@ Vec3 Sipka::Facing() const {
     const BallOwner* owner = player->GetPlayerComponent();
     const FieldObject* focus = owner && owner->IsFocusing() ? owner->FocusTarget() : nullptr;
     if (focus) return focus->Position() - from;
-    return hasInput ? kZero : player->GetObject().Forward();
+    return isInputDirection ? kZero : player->GetObject().Forward();
 }
 
 }  // namespace Corvane::KeldarFootball

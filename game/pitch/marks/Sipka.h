@@ -28,17 +28,17 @@ public:
     void StaminaIndication(float stamina);
 
     void OnCreate() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     void Follow();
-    Vec3 Facing() const;
+    Vec3 TargetDirection() const;
 
     Ref<Model> prvaSipka, druhaSipka;
-    Color red = Color::Hex(0xff4d4d), orange = Color::Hex(0xffa53a), green = Color::Hex(0x6dff5a);
+    Color red = Color::FromHex(0xff4d4d), orange = Color::FromHex(0xffa53a), green = Color::FromHex(0x6dff5a);
     Ref<AbstractController> player;
     float height = 0;
-    bool hasInput = false;
+    bool isInputDirection = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TackleIndicators> kTackleIndicators;
+const ComponentRegistration<TackleIndicators> kTackleIndicators;
 }
 
 void TackleIndicators::Describe(Type<TackleIndicators>& type) {

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TackleLine> kTackleLine;
+const ComponentRegistration<TackleLine> kTackleLine;
 }
 
 void TackleLine::Describe(Type<TackleLine>& type) {
@@ -27,21 +27,21 @@ void TackleLine::Setup(const Object& from, Vec3 to) {
     start = &from;
     end = nullptr;
     endPosition = to;
-    Draw();
+    UpdateLine();
 }
 
 void TackleLine::Show(bool on) {
     if (line) line->SetEnabled(on);
 }
 
-void TackleLine::Paint(Color color) {
+void TackleLine::SetColor(Color color) {
     if (!line || hasOwnColor) return;
     for (auto& stop : line->colors.stops) stop.color = color.WithAlpha(stop.color.a);
 }
 
-void TackleLine::LateStep() { Draw(); }
+void TackleLine::LateUpdate() { UpdateLine(); }
 
-void TackleLine::Draw() {
+void TackleLine::UpdateLine() {
     if (!line || !line->IsEnabled() || !start) return;
     const auto onGrass = [this](Vec3 point) { return Vec3(point.x, defaultY, point.z); };
     line->points[0] = onGrass(end ? end->Position() : endPosition);

@@ -16,13 +16,13 @@ public:
     void Setup(const Object& from, Vec3 to);
     void Show(bool on);
     /// Sets the colour to that of the pitch lines, which aren't white on snow.
-    void Paint(Color color);
+    void SetColor(Color color);
 
     void OnCreate() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
-    void Draw();
+    void UpdateLine();
     Ref<Line> line;
     Ref<const Object> start, end;
     Vec3 endPosition{0};  // only used if `end` is nullptr

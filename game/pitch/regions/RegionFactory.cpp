@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RegionFactory> kRegionFactory;
+const ComponentRegistration<RegionFactory> kRegionFactory;
 }
 
 void RegionFactory::Describe(Type<RegionFactory>& type) {

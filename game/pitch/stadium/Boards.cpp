@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<BannerScript> kBannerScript;
+const ComponentRegistration<BannerScript> kBannerScript;
 
 // ---- The texture ----
 
@@ -20,11 +20,11 @@ constexpr int kWidth = 1024, kHeight = 120;  // pixels of each advertisement
 struct BoardColors {
     Color ground, letters;
 };
-constexpr BoardColors kBoardColors[] = {{Color::Hex(0x0b1a32), {}},
-                                        {Color::Hex(0xf0c63c), Color::Hex(0x1a1400)},
-                                        {Color::Hex(0x37c27c), {}},
-                                        {Color::Hex(0xe8394f), {}},
-                                        {Color::Hex(0x2f6fe0), {}}};
+constexpr BoardColors kBoardColors[] = {{Color::FromHex(0x0b1a32), {}},
+                                        {Color::FromHex(0xf0c63c), Color::FromHex(0x1a1400)},
+                                        {Color::FromHex(0x37c27c), {}},
+                                        {Color::FromHex(0xe8394f), {}},
+                                        {Color::FromHex(0x2f6fe0), {}}};
 
 /// Paints the background of an advertisement, then the pixels that its letters can reach.
 Task<> PaintAdvertisement(Picture& strip, int top, const BoardColors& colors, TextLine text) {
@@ -36,15 +36,15 @@ Task<> PaintAdvertisement(Picture& strip, int top, const BoardColors& colors, Te
               above = int(start.y - kCapitalHeight * kSize) - kAccentHeight;
     std::vector<float> columns;  // x positions of the pixel columns with letters, in font sizes
     for (int x = left; x < kWidth - left; ++x) columns.push_back((float(x) + 0.5f - start.x) / kSize);
-    for (int x = 0; x < kWidth; ++x) strip.Set(x, top, colors.ground);  // letters don't reach this row
+    for (int x = 0; x < kWidth; ++x) strip.SetPixel(x, top, colors.ground);  // letters don't reach this row
     const auto ground = strip.pixels.begin() + ptrdiff_t(top) * kWidth * 4;
     for (int y = 0; y < kHeight; ++y) {
         if (y > 0) std::copy_n(ground, kWidth * 4, ground + ptrdiff_t(y) * kWidth * 4);
         if (y <= above || y >= int(start.y) + kAccentHeight) continue;
         int x = left;
-        for (const float distance : text.Distances(columns, (start.y - (float(y) + 0.5f)) / kSize)) {
+        for (const float distance : text.SampleDistances(columns, (start.y - (float(y) + 0.5f)) / kSize)) {
             const float coverage = Clamp01(distance * kSize + 0.5f);
-            if (coverage > 0) strip.Set(x, top + y, Lerp(colors.ground, colors.letters, coverage));
+            if (coverage > 0) strip.SetPixel(x, top + y, Lerp(colors.ground, colors.letters, coverage));
             ++x;
         }
         co_await Yield();
@@ -54,11 +54,11 @@ Task<> PaintAdvertisement(Picture& strip, int top, const BoardColors& colors, Te
 AssetFactory<Picture> MakePainter(std::string_view sponsors) {
     if (sponsors.empty()) return nullptr;
     std::vector<TextLine> texts;
-    const Font& font = World::Get().Use<Fonts>().Get(FontStyle::BoldItalic);
+    const Font& font = World::Get().GetService<Fonts>().Get(FontStyle::BoldItalic);
     for (const std::string_view sponsor : Split(sponsors, kSeparator)) texts.emplace_back(font, ToUpper(sponsor));
     return [texts = std::move(texts)]() -> Task<std::shared_ptr<const Picture>> {
         auto strip = std::make_shared<Picture>(kWidth, kHeight * int(texts.size()));
-        strip->repeats = true;
+        strip->isRepeating = true;
         for (size_t i = 0; i < texts.size(); ++i) {
             co_await PaintAdvertisement(*strip, kHeight * int(i), kBoardColors[i % std::size(kBoardColors)], texts[i]);
         }
@@ -74,7 +74,7 @@ const RegisterPainter kPainter("boards", {&Measure, &MakePainter});
 
 }  // namespace
 
-Asset<Picture> Boards::PictureOf(std::span<const std::string> sponsors) {
+Asset<Picture> Boards::AdvertisementTexture(std::span<const std::string> sponsors) {
     std::string address(kFolder);
     for (const std::string& sponsor : sponsors) {
         if (&sponsor != sponsors.data()) address += kSeparator;
@@ -83,17 +83,17 @@ Asset<Picture> Boards::PictureOf(std::span<const std::string> sponsors) {
     return Asset<Picture>(address);
 }
 
-std::shared_ptr<const Picture> Boards::Blank(size_t sponsors) {
+std::shared_ptr<const Picture> Boards::PlaceholderTexture(size_t sponsors) {
     constexpr int kRows = 8;  // rows per advertisement, so that colours don't blend
     auto strip = std::make_shared<Picture>(1, kRows * int(sponsors));
-    strip->repeats = true;
+    strip->isRepeating = true;
     for (int y = 0; y < strip->height; ++y)
-        strip->Set(0, y, kBoardColors[size_t(y / kRows) % std::size(kBoardColors)].ground);
+        strip->SetPixel(0, y, kBoardColors[size_t(y / kRows) % std::size(kBoardColors)].ground);
     return strip;
 }
 
-void Boards::Add(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count) {
-    const Vec3 forward = FromYaw(yaw),
+void Boards::AddBoard(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count) {
+    const Vec3 forward = DirectionFromYaw(yaw),
                right = glm::cross(forward, kUp) * (kSize.x / 2);  // `right` as the viewer sees it
     const Vec3 up = kUp * (kSize.y / 2);
     MeshParts::AddQuad(mesh, {center - right + up, center + right + up, center + right - up, center - right - up},
@@ -117,16 +117,16 @@ void BannerScript::OnStart() { model = GetObject().Get<Model>(); }
 void BannerScript::Update() {
     if (numberOfBanners < 2) return;
     if (timer <= timeCycle) {
-        timer += Delta();
+        timer += DeltaTime();
         return;
     }
-    progress = std::min(progress + Delta() * scrollSpeed, 1.0f);
-    const float offset = float(shown) + float(step) * SmoothStep(progress);
+    scrollProgress = std::min(scrollProgress + DeltaTime() * scrollSpeed, 1.0f);
+    const float offset = float(currentBanner) + float(scrollDirection) * SmoothStep(scrollProgress);
     model->materials[0].values["scroll"].value = Vec4(offset / float(numberOfBanners));
-    if (progress < 1) return;
-    shown += step;
-    if (shown == 0 || shown == numberOfBanners - 1) step = -step;
-    progress = timer = 0;
+    if (scrollProgress < 1) return;
+    currentBanner += scrollDirection;
+    if (currentBanner == 0 || currentBanner == numberOfBanners - 1) scrollDirection = -scrollDirection;
+    scrollProgress = timer = 0;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<GroundSpots> kGroundSpots;
+const ComponentRegistration<GroundSpots> kGroundSpots;
 
 constexpr float kAboveGrass = 0.04f;
 
@@ -36,7 +36,7 @@ void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
     GetWorld().ForEach<SkinnedModel>([&](const SkinnedModel& model) {
         const Object& person = model.GetObject();
         const Animator* animator = person.Get<Animator>();  // some parts of a footballer have no animator
-        if (animator && view.Shows(model) && view.Intersects(kAround, person.ToWorld())) {
+        if (animator && view.Includes(model) && view.Intersects(kAround, person.WorldMatrix())) {
             PaintBody(person, animator->Bones(), lamps, spots);
         }
     });
@@ -52,7 +52,7 @@ void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
 void GroundSpots::PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lamps,
                             std::vector<Spot>& spots) const {
     constexpr float kRadius = 1.3f;
-    const Mat4& transform = person.ToWorld();
+    const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
     spots.push_back(FlatSpot(pelvis, kForward, Vec2(kRadius * scale), color.WithAlpha(body)));
     for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFoot(transform * bones[size_t(bone)], spots);

@@ -13,7 +13,7 @@ public:
     static void Describe(Type<GroundSpots>& type);
     void Paint(const View& view, std::vector<Spot>& spots) const override;
 
-    Color color = Color::Hex(0x063a0e);
+    Color color = Color::FromHex(0x063a0e);
     float scale = 1;        ///< size of all spots on the ground
     float castByLamps = 0;  ///< darkness of each shadow from a floodlight
     float halo = 0;         ///< brightness of the halo around a lamp
@@ -26,7 +26,7 @@ private:
     void PaintBall(std::vector<Spot>& spots) const;
 
     float body = 0.42f, foot = 0.6f, ball = 0.75f;  ///< how dark each spot is
-    Color haloColor = Color::Hex(0xeaf1ff);
+    Color haloColor = Color::FromHex(0xeaf1ff);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LatheModel> kLatheModel;
+const ComponentRegistration<LatheModel> kLatheModel;
 }
 
 void LatheModel::Describe(Type<LatheModel>& type) {
@@ -14,11 +14,11 @@ void LatheModel::Describe(Type<LatheModel>& type) {
 }
 
 void LatheModel::OnCreate() {
-    if (!mesh) mesh = Turn();
+    if (!mesh) mesh = BuildMesh();
     Model::OnCreate();
 }
 
-std::shared_ptr<const Mesh> LatheModel::Turn() const {
+std::shared_ptr<const Mesh> LatheModel::BuildMesh() const {
     constexpr int kSegments = 28;
     auto result = std::make_shared<Mesh>();
     std::vector<MeshParts::Ring> outline;
@@ -28,7 +28,7 @@ std::shared_ptr<const Mesh> LatheModel::Turn() const {
         const Vec2 overlap = Normalized(ear[i + 1] - ear[i]) * (earRadius / 4);  // closes the gap at the bend
         const Vec2 from = ear[i] - overlap, to = ear[i + 1] + overlap;
         for (const float side : {-1.0f, 1.0f}) {
-            MeshParts::AddBar(*result, {from.x * side, from.y, 0}, {to.x * side, to.y, 0}, earRadius);
+            MeshParts::AddCylinder(*result, {from.x * side, from.y, 0}, {to.x * side, to.y, 0}, earRadius);
         }
     }
     return result;

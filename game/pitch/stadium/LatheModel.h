@@ -16,7 +16,7 @@ public:
     void OnCreate() override;
 
 private:
-    std::shared_ptr<const Mesh> Turn() const;
+    std::shared_ptr<const Mesh> BuildMesh() const;
 };
 
 }  // namespace Corvane::KeldarFootball

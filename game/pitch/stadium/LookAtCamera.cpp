@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<LookAtCamera> kLookAtCamera;
+const ComponentRegistration<LookAtCamera> kLookAtCamera;
 }
 
 void LookAtCamera::Describe(Type<LookAtCamera>& type) {
@@ -11,11 +11,11 @@ void LookAtCamera::Describe(Type<LookAtCamera>& type) {
 }
 
 void LookAtCamera::OnStart() {
-    if (const Camera* camera = Camera::Main(GetWorld())) eye = &camera->GetObject();
+    if (const Camera* camera = Camera::Main(GetWorld())) cameraObject = &camera->GetObject();
 }
 
-void LookAtCamera::LateStep() {
-    if (eye) GetObject().SetRotation(LookAlong(GetObject().Position() - eye->Position()));
+void LookAtCamera::LateUpdate() {
+    if (cameraObject) GetObject().SetRotation(LookRotation(GetObject().Position() - cameraObject->Position()));
 }
 
 }  // namespace Corvane::KeldarFootball

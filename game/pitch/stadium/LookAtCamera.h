@@ -9,10 +9,10 @@ class LookAtCamera : public Component {
 public:
     static void Describe(Type<LookAtCamera>& type);
     void OnStart() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
-    Ref<Object> eye;
+    Ref<Object> cameraObject;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<MatchTrophyHolder> kMatchTrophyHolder;
+const ComponentRegistration<MatchTrophyHolder> kMatchTrophyHolder;
 }
 
 void MatchTrophyHolder::Describe(Type<MatchTrophyHolder>& type) {

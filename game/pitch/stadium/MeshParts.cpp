@@ -24,8 +24,8 @@ void AddBox(Mesh& mesh, Vec3 center, Vec3 size, Quat rotation, Color color) {
     Append(mesh, Mesh::Box(size), Compose(center, rotation, kOne), color);
 }
 
-void AddBar(Mesh& mesh, Vec3 from, Vec3 to, float radius, int segments, Color color) {
-    const Quat rotation = LookAlong(to - from) * FromEuler({90, 0, 0});
+void AddCylinder(Mesh& mesh, Vec3 from, Vec3 to, float radius, int segments, Color color) {
+    const Quat rotation = LookRotation(to - from) * FromEuler({90, 0, 0});
     Append(mesh, Mesh::Cylinder(radius, glm::distance(from, to), segments), Compose((from + to) * 0.5f, rotation, kOne),
            color);
 }
@@ -37,7 +37,7 @@ void AddLathe(Mesh& mesh, std::span<const Ring> rings, int segments) {
         const Ring &below = rings[i ? i - 1 : 0], &above = rings[std::min(i + 1, rings.size() - 1)];
         const Vec2 slope = Normalized(Vec2(above.height - below.height, below.radius - above.radius));
         for (int step = 0; step < segments; ++step) {
-            const Vec3 out = FromYaw(360.0f * float(step) / float(segments));
+            const Vec3 out = DirectionFromYaw(360.0f * float(step) / float(segments));
             mesh.vertices.push_back({out * rings[i].radius + kUp * rings[i].height,
                                      out * slope.x + kUp * slope.y,
                                      {},

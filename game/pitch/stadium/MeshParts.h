@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball::MeshParts {
 void AddQuad(Mesh& mesh, const std::array<Vec3, 4>& corners, Vec3 normal, Color color = {});
 void AddBox(Mesh& mesh, Vec3 center, Vec3 size, Quat rotation = Quat(1, 0, 0, 0), Color color = {});
 /// A cylinder between two points.
-void AddBar(Mesh& mesh, Vec3 from, Vec3 to, float radius, int segments = 10, Color color = {});
+void AddCylinder(Mesh& mesh, Vec3 from, Vec3 to, float radius, int segments = 10, Color color = {});
 
 /// A ring of vertices in a surface of revolution.
 struct Ring {

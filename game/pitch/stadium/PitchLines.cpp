@@ -55,7 +55,7 @@ private:
 
 }  // namespace
 
-Mesh PaintPitchLines() {
+Mesh BuildPitchLines() {
     constexpr float kHalfLength = 100, kHalfWidth = 60, kPenaltyDepth = 32.6f, kPenaltyWidth = 36, kGoalDepth = 10.9f,
                     kGoalWidth = 17, kSpot = 81, kCircle = 17.4f;
     LinePainter painter;

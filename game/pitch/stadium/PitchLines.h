@@ -5,6 +5,6 @@
 namespace Corvane::KeldarFootball {
 
 /// The white lines on the grass.
-Engine::Mesh PaintPitchLines();
+Engine::Mesh BuildPitchLines();
 
 }  // namespace Corvane::KeldarFootball

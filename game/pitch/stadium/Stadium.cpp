@@ -11,9 +11,9 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Stadium> kStadium;
-const Register<StadiumField> kStadiumField;
-const Register<StadiumCorner> kStadiumCorner;
+const ComponentRegistration<Stadium> kStadium;
+const ComponentRegistration<StadiumField> kStadiumField;
+const ComponentRegistration<StadiumCorner> kStadiumCorner;
 }  // namespace
 
 void StadiumDefinition::Describe(Type<StadiumDefinition>& type) {
@@ -78,7 +78,8 @@ StadiumCorner* Stadium::Corner(FieldSide side, StadiumCornerSide corner) const {
 
 void Stadium::OnCreate() {
     if (!instance) instance = this;
-    if (crowdSceneId > 0) GetWorld().Use<Sounds>().Prepare("crowd");  // the crowd loads last, but is heard immediately
+    if (crowdSceneId > 0)
+        GetWorld().GetService<SoundSystem>().Preload("crowd");  // the crowd loads last, but is heard immediately
 }
 
 void Stadium::OnStart() {
@@ -150,14 +151,14 @@ void Stadium::ApplyKickOffPositions(Team& team, bool isAttacker) const {
     for (int slot = team.PlayerCount() - (isAttacker ? 2 : 1); slot >= 0 && next < positions.size(); --slot) {
         SoccerPlayer* player = team.GetPlayer(slot);
         if (!player || player->Type() == FieldObjectType::Goalkeeper) continue;
-        player->PutOnGrass(Vec3(positions[next].x, 0, positions[next].y) * Upfield(team.fieldSide));
+        player->PlaceOnGround(Vec3(positions[next].x, 0, positions[next].y) * Upfield(team.fieldSide));
         ++next;
     }
 }
 
 void Stadium::SetupSide(bool opposite) {
     const auto rotate = [&](Object* root, float yaw) {
-        if (root) root->SetLocalRotation(AroundY(yaw + (opposite ? 180.0f : 0.0f)));
+        if (root) root->SetLocalRotation(YawRotation(yaw + (opposite ? 180.0f : 0.0f)));
     };
     rotate(stadiumMain, mainYaw);
     rotate(bannersParent, bannersYaw);

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<StadiumScenery> kStadiumScenery;
+const ComponentRegistration<StadiumScenery> kStadiumScenery;
 
 constexpr float kHalfLength = 100, kHalfWidth = 60;
 constexpr float kGrass = 13;  // width of the grass beyond the lines
@@ -49,20 +49,20 @@ Mesh GroundAround() {
 
 }  // namespace
 
-GroundPaint::GroundPaint() {
+GroundMaterials::GroundMaterials() {
     for (Material* material : {&grass, &lines, &around}) {
         material->shine = 0;
         material->castsShadow = false;
     }
     grass.shading = Shading::Grass;
-    lines.color = Color::Hex(0xffffff, 0.93f);
-    lines.glow = Color::Hex(0xd8d8d8);  // white in the shade too
+    lines.color = Color::FromHex(0xffffff, 0.93f);
+    lines.glow = Color::FromHex(0xd8d8d8);  // white in the shade too
     lines.isTransparent = true;
-    around.color = Color::Hex(0x34703a);
+    around.color = Color::FromHex(0x34703a);
 }
 
-void GroundPaint::Describe(Type<GroundPaint>& type) {
-    type.Fields<&GroundPaint::grass, &GroundPaint::lines, &GroundPaint::around>();
+void GroundMaterials::Describe(Type<GroundMaterials>& type) {
+    type.Fields<&GroundMaterials::grass, &GroundMaterials::lines, &GroundMaterials::around>();
 }
 
 void StadiumScenery::Describe(Type<StadiumScenery>& type) {
@@ -82,7 +82,7 @@ void StadiumScenery::OnStart() {
 }
 
 /// Adds a part of the scenery. By default, it casts no shadow, because the pitch is in the sun.
-Object& StadiumScenery::Show(std::string_view name, Mesh mesh, Color color, Object* parent) const {
+Object& StadiumScenery::AddModel(std::string_view name, Mesh mesh, Color color, Object* parent) const {
     Object& object = GetWorld().Create(name, parent ? parent : &GetObject());
     auto& model = object.Add<Model>();
     model.mesh = std::make_shared<Mesh>(std::move(mesh));
@@ -94,15 +94,15 @@ Object& StadiumScenery::Show(std::string_view name, Mesh mesh, Color color, Obje
 }
 
 void StadiumScenery::BuildGround() {
-    grass = Show("Grass", Pitch(), {}).Get<Model>();
-    Object& far = Show("Around", GroundAround(), {});
+    grass = AddModel("Grass", Pitch(), {}).Get<Model>();
+    Object& far = AddModel("Around", GroundAround(), {});
     far.SetLocalPosition({0, -0.15f, 0});
     around = far.Get<Model>();
-    lines = Show("Lines", PaintPitchLines(), {}).Get<Model>();
-    Paint(ground);
+    lines = AddModel("Lines", BuildPitchLines(), {}).Get<Model>();
+    SetGroundMaterials(ground);
 }
 
-void StadiumScenery::Paint(const GroundPaint& paint) {
+void StadiumScenery::SetGroundMaterials(const GroundMaterials& paint) {
     ground = paint;
     if (!grass) return;  // not built yet
     grass->materials[0] = paint.grass;
@@ -116,12 +116,12 @@ void StadiumScenery::BuildFlags() {
     for (const float side : {-1.0f, 1.0f}) {
         for (const float end : {-1.0f, 1.0f}) {
             const Vec3 foot{side * kHalfLength, 0, end * kHalfWidth}, top = foot + kUp * kPole;
-            MeshParts::AddBar(flags, foot, top, 0.05f, 6);
+            MeshParts::AddCylinder(flags, foot, top, 0.05f, 6);
             const Vec3 tip = top - kUp * 0.45f + Vec3(1.3f, 0, 0.3f);
-            MeshParts::AddQuad(flags, {top, tip, tip, top - kUp * 0.9f}, kForward, Color::Hex(0xffd23c));
+            MeshParts::AddQuad(flags, {top, tip, tip, top - kUp * 0.9f}, kForward, Color::FromHex(0xffd23c));
         }
     }
-    Material& material = Show("Flags", std::move(flags), {}).Get<Model>()->materials[0];
+    Material& material = AddModel("Flags", std::move(flags), {}).Get<Model>()->materials[0];
     material.castsShadow = material.isTwoSided = true;
 }
 
@@ -133,7 +133,7 @@ void StadiumScenery::BuildBoards() {
     Mesh faces;
     size_t number = 0;
     const auto add = [&](Vec3 center, float yaw) {
-        Boards::Add(faces, center + kUp * (Boards::kSize.y / 2), yaw, number++, sponsors.size());
+        Boards::AddBoard(faces, center + kUp * (Boards::kSize.y / 2), yaw, number++, sponsors.size());
     };
     for (const float side : {-1.0f, 1.0f}) {
         for (float x = kGap + kWidth / 2; x < kHalfLength; x += kWidth) {
@@ -145,10 +145,10 @@ void StadiumScenery::BuildBoards() {
             add({side * (kHalfLength + kBoardsBehind), 0, z}, side > 0 ? 270.0f : 90.0f);
         }
     }
-    Object& object = Show("Faces", std::move(faces), {}, boards);
+    Object& object = AddModel("Faces", std::move(faces), {}, boards);
     Material& material = object.Get<Model>()->materials[0];
     material.shading = Shading::Unlit;
-    material.picture.SwitchTo(Boards::PictureOf(sponsors), Boards::Blank(sponsors.size()));
+    material.picture.SwitchTo(Boards::AdvertisementTexture(sponsors), Boards::PlaceholderTexture(sponsors.size()));
     object.Add<BannerScript>().numberOfBanners = int(sponsors.size());
 }
 
@@ -156,7 +156,7 @@ void StadiumScenery::BuildBoards() {
 
 void StadiumScenery::BuildFloodlights() {
     constexpr float kHeight = 62, kLamp = 2.5f;
-    constexpr Color kMast = Color::Hex(0x9aa7b4);
+    constexpr Color kMast = Color::FromHex(0x9aa7b4);
     const float behind = 3 * float(rows) + kGrass;
     Mesh masts, lamps;
     size_t count = 0;
@@ -165,8 +165,8 @@ void StadiumScenery::BuildFloodlights() {
             const Vec3 foot{side * (kHalfLength + behind * 0.8f), 0, end * (kHalfWidth + behind * 0.8f)};
             const Vec3 top = foot + kUp * kHeight;
             floodlights[count++] = top;
-            const Quat rotation = LookAlong(-top + kUp * 10.0f);
-            MeshParts::AddBar(masts, foot, top, 0.9f, 8, kMast);
+            const Quat rotation = LookRotation(-top + kUp * 10.0f);
+            MeshParts::AddCylinder(masts, foot, top, 0.9f, 8, kMast);
             MeshParts::AddBox(masts, top, {12.5f, 9.5f, 0.6f}, rotation, kMast);
             for (int lamp = 0; lamp < 12; ++lamp) {
                 const Vec3 offset{(float(lamp % 4) - 1.5f) * 3, (float(lamp / 4) - 1) * 3, 0.5f};
@@ -174,27 +174,28 @@ void StadiumScenery::BuildFloodlights() {
             }
         }
     }
-    Show("Masts", std::move(masts), {}, stands);
-    Show("Lamps", std::move(lamps), {}, stands).Get<Model>()->materials[0].glow = Color::Hex(0xfff6d8);
+    AddModel("Masts", std::move(masts), {}, stands);
+    AddModel("Lamps", std::move(lamps), {}, stands).Get<Model>()->materials[0].glow = Color::FromHex(0xfff6d8);
 }
 
 /// Trees, which are visible where the corners of the stands are open.
 void StadiumScenery::BuildTrees() {
     constexpr int kCount = 90;
-    constexpr Color kLeaves = Color::Hex(0x4d9442), kLight = Color::Hex(0x6db552), kTrunk = Color::Hex(0x6b4a32);
+    constexpr Color kLeaves = Color::FromHex(0x4d9442), kLight = Color::FromHex(0x6db552),
+                    kTrunk = Color::FromHex(0x6b4a32);
     constexpr MeshParts::Ring kTree[] = {{0.7f, 0, kTrunk},  {0.5f, 4, kTrunk},     {4.2f, 5.5f, kLeaves},
                                          {5.2f, 9, kLeaves}, {3.6f, 13.5f, kLight}, {0, 16, kLight}};
     Mesh trees;
     Random random(7);
     for (int i = 0; i < kCount; ++i) {
-        const Vec3 direction = FromYaw(random.Range(0.0f, 360.0f));
+        const Vec3 direction = DirectionFromYaw(random.Range(0.0f, 360.0f));
         const Vec3 position = direction * random.Range(190.0f, 260.0f);
         Mesh tree;
         MeshParts::AddLathe(tree, kTree, 7);
         const float size = random.Range(0.8f, 1.6f), yaw = random.Range(0.0f, 360.0f);
-        trees.Append(tree, Compose(position, AroundY(yaw), Vec3(size)));
+        trees.Append(tree, Compose(position, YawRotation(yaw), Vec3(size)));
     }
-    Show("Trees", std::move(trees), {}, stands);
+    AddModel("Trees", std::move(trees), {}, stands);
 }
 
 }  // namespace Corvane::KeldarFootball

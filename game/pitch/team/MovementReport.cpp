@@ -12,18 +12,18 @@ namespace {
 /// At the end of a run without a window, reports how the ball and the footballers have moved: `moved ball=1830
 /// all=4611686018427`. `ball` is the distance that the ball covered, in units. `all` is a hash of everybody's position
 /// in every frame. Two runs with the same hash were identical, even on different machines.
-class MovementReport final : public Attendant {
-    void Begin(World& world) override {
+class MovementReport final : public AppExtension {
+    void OnRunStart(World& world) override {
         if (!world.hasWindow) world.AddCallback(Phase::Draw, [this, &world] { RecordFrame(world); });
     }
 
-    void End(World&) override {
+    void OnRunEnd(World&) override {
         if (hash != kEmptyHash) Report(Format("moved ball={0:0} all={1}", ballDistance, int64_t(hash >> 1)));
     }
 
     void RecordFrame(const World& world) {
         world.ForEach<FieldObject>([this](const FieldObject& object) {
-            const Mat4& transform = object.GetObject().ToWorld();
+            const Mat4& transform = object.GetObject().WorldMatrix();
             for (const Vec3 vector : {Vec3(transform[2]), Vec3(transform[3])}) {  // direction and position
                 for (const float value : {vector.x, vector.y, vector.z}) AddToHash(std::bit_cast<uint32_t>(value));
             }
@@ -43,7 +43,7 @@ class MovementReport final : public Attendant {
     Vec3 lastBallPosition{0};
     float ballDistance = 0;
 };
-const Registration<Attendant, MovementReport> kMovementReport;
+const Registration<AppExtension, MovementReport> kMovementReport;
 
 }  // namespace
 

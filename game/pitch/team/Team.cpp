@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Team> kTeam;
+const ComponentRegistration<Team> kTeam;
 }
 
 void Team::Describe(Type<Team>& type) {
@@ -39,7 +39,7 @@ SoccerPlayer* Team::GetPlayer(int index) const {
     return index >= 0 && index < PlayerCount() ? players[size_t(index)].Get() : nullptr;
 }
 
-void Team::ForEachPlayer(const Order& action) const {
+void Team::ForEachPlayer(const PlayerAction& action) const {
     for (SoccerPlayer* player : players) {
         if (player) action(*player);
     }
@@ -66,7 +66,7 @@ void Team::SetupBrankarByFieldSide() {
     if (const Stadium* stadium = Stadium::Instance()) branka = stadium->GetBranka(fieldSide);
     SoccerPlayer* keeper = Brankar();
     if (!keeper || !branka) return;
-    keeper->PutOnGrass(branka->BrankarSpot());
+    keeper->PlaceOnGround(branka->BrankarSpot());
     keeper->SetAngle(branka->BrankarAngle());
     keeper->Controller()->UpdateBasePosition(true);
     keeper->Controller()->UpdateBaseRotation(true);

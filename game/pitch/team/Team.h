@@ -17,8 +17,8 @@ struct Squad {
     std::string playerTemplate, goalkeeperTemplate;   ///< without a goalkeeper template, slot 0 stays empty
     std::vector<const TeamPlayerDefinition*> roster;  ///< by slot; may be shorter than the formation
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
-    int captainId = 0;       ///< 0 for the team's own captain
-    bool isNumbered = true;  ///< if false, shirts have no numbers yet
+    int captainId = 0;            ///< 0 for the team's own captain
+    bool hasShirtNumbers = true;  ///< if false, shirts have no numbers yet
 };
 
 /// A team in a match or level: its footballers, the half it defends, its goal and its AI. Slot 0 is the goalkeeper. The
@@ -116,11 +116,11 @@ public:
     void OnCreate() override;
 
 private:
-    using Order = std::function<void(SoccerPlayer&)>;
-    void ForEachPlayer(const Order& action) const;
+    using PlayerAction = std::function<void(SoccerPlayer&)>;
+    void ForEachPlayer(const PlayerAction& action) const;
     /// The initial yaw of a team on a half.
     static float StartRotation(FieldSide side);
-    Routine WalkOn(Vec3 entry);
+    Routine WalkOntoPitch(Vec3 entry);
     SoccerPlayer* CreatePlayer(const std::string& address, const Squad& squad, const TeamFormationPosition& slot);
 
     std::vector<Ref<SoccerPlayer>> players;

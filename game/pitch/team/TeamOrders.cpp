@@ -100,10 +100,10 @@ void Team::Celebrate(bool on, const Vec3* celebrationPoint, SoccerPlayer* scorer
 // ---- Walking on and off ----
 
 void Team::Vybeh(Vec3 entry) {
-    if (!isVybeh) StartRoutine(WalkOn(entry));
+    if (!isVybeh) StartRoutine(WalkOntoPitch(entry));
 }
 
-Routine Team::WalkOn(Vec3 entry) {
+Routine Team::WalkOntoPitch(Vec3 entry) {
     constexpr float kInterval = 0.2f;
     isVybeh = true;
     for (int slot = 0; slot < PlayerCount(); ++slot) {
@@ -128,7 +128,7 @@ void Team::DoSatne(bool opposite) {
             if (player.Walk()) player.DoSatne(opposite);
         } else if (BallController* held = player.Ball()) {
             player.GiveBall(nullptr);
-            held->PutOnGrass(held->Position());
+            held->PlaceOnGround(held->Position());
         }
     });
 }

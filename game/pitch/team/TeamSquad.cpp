@@ -26,7 +26,7 @@ SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad,
                               .jersey = jersey,
                               .side = teamSide,
                               .isCaptain = definition && definition->playerId == squad.captainId,
-                              .isNumbered = squad.isNumbered});
+                              .hasShirtNumber = squad.hasShirtNumbers});
     player->SetupFormation(slot, true);
     player->SetAngle(StartRotation(fieldSide));
     const MatchRules* match = MatchRules::Instance();
@@ -35,7 +35,7 @@ SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad,
 }
 
 Routine Team::CreatePlayers(Squad squad) {
-    const auto formation = GetWorld().Use<Content>().Read<AITeamFormation>(aiFormation);
+    const auto formation = GetWorld().GetService<Content>().Read<AITeamFormation>(aiFormation);
     if (!formation || std::exchange(isCreatingPlayers, true)) co_return;
     if (!squad.captainId) squad.captainId = Database::Get<PlayerDatabase>().GetTeamCaptainId(id);
     players.clear();

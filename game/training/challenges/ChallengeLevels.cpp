@@ -12,7 +12,7 @@ namespace {
 class ChallengeLevels final : public LevelMode {
 public:
     ChallengeLevels() {
-        type = GameType::DailyChallenge, name = "challenge", team = Core::SelectedCareerTeamIDKey;
+        type = GameType::DailyChallenge, scenePrefix = "challenge", teamKey = Core::SelectedCareerTeamIDKey;
         awardsPoints = true;
     }
 
@@ -25,24 +25,24 @@ public:
         return training.Prepare() ? &training : nullptr;
     }
 
-    bool HasDoubleRewards() override { return Store().Prepare() && Store().DoublesRewards(); }
+    bool HasDoubleRewards() override { return Store().Prepare() && Store().HasDoubleRewards(); }
 
-    bool Complete(LevelOutcome& outcome) override {
+    bool SaveResult(LevelOutcome& outcome) override {
         if (!Store().Prepare()) return false;
         const auto& level = static_cast<const DailyChallengeDefinition&>(*outcome.level);
-        return Store().CompleteLevel(level, outcome.reward, outcome.isWon, outcome.from);
+        return Store().CompleteLevel(level, outcome.reward, outcome.isWon, outcome.progressBefore);
     }
 
-    void FillResult(PracticeResultUI& window, const LevelOutcome& outcome) override {
+    void FillResultScreen(PracticeResultUI& window, const LevelOutcome& outcome) override {
         window.SetHeader("challenge_results");
         if (!outcome.level) return;
-        if (outcome.isPause) {
+        if (outcome.isPaused) {
             window.ShowRequirements(static_cast<const DailyChallengeDefinition&>(*outcome.level), {},
                                     outcome.doubleRewards);
         }
         const DailyChallengeCycleItem* item = FindProgress(*outcome.level);
-        const bool isFirstWin = outcome.isWon && outcome.from == 0;
-        if (!item || !(outcome.isPause || outcome.isWon) || (item->completed && !isFirstWin)) return;
+        const bool isFirstWin = outcome.isWon && outcome.progressBefore == 0;
+        if (!item || !(outcome.isPaused || outcome.isWon) || (item->completed && !isFirstWin)) return;
         window.SetCoins(Store().CoinsFor(*item), item->completed);
     }
 

@@ -27,12 +27,12 @@ public:
         isActive = true;
     }
 
-    void LateStep() override {
+    void LateUpdate() override {
         const BallOwner* tracked = isActive ? Tracked(*PratciseGame::Instance()) : nullptr;
         Object& label = playerName->GetObject();
         label.SetActive(tracked);
         if (!tracked) return;
-        const Area screen = label.Parent()->GetRect()->Local();
+        const Area screen = label.Parent()->GetRect()->LocalArea();
         const Vec2 seen = Camera::Main(GetWorld())->WorldToViewport(tracked->Position());
         label.SetLocalPosition({screen.min + seen * screen.size - Vec2(0, positionOffset), 0});
     }
@@ -52,7 +52,7 @@ private:
     bool isActive = false;      ///< whether this is a daily challenge and the player has a name
 };
 
-const Register<PlayerNameDisplayDC> kPlayerNameDisplayDC;
+const ComponentRegistration<PlayerNameDisplayDC> kPlayerNameDisplayDC;
 
 }  // namespace
 

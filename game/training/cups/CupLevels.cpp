@@ -10,7 +10,7 @@ namespace {
 
 class CupLevels final : public LevelMode {
 public:
-    explicit CupLevels(const Cup& cup) : cup(cup) { type = cup.game, name = cup.name, team = cup.team; }
+    explicit CupLevels(const Cup& cup) : cup(cup) { type = cup.game, scenePrefix = cup.name, teamKey = cup.team; }
 
     const BaseCareerDefinition* Find(int id) override {
         const CupDefinition* node = cup.Node(id);
@@ -18,16 +18,16 @@ public:
     }
     IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
 
-    bool Complete(LevelOutcome& outcome) override {
+    bool SaveResult(LevelOutcome& outcome) override {
         if (!FindProgress(*outcome.level)) return false;
         const auto& level = static_cast<const CupDefinition&>(*outcome.level);
-        outcome.from = FindProgress(level)->stars;
+        outcome.progressBefore = FindProgress(level)->stars;
         return Store().CompleteProgress(level, outcome.reward, outcome.isWon);
     }
 
-    void FillResult(PracticeResultUI& window, const LevelOutcome& outcome) override {
+    void FillResultScreen(PracticeResultUI& window, const LevelOutcome& outcome) override {
         window.SetHeader("copa_results");
-        if (!outcome.isPause || !outcome.level) return;
+        if (!outcome.isPaused || !outcome.level) return;
         window.ShowRequirements(static_cast<const CupDefinition&>(*outcome.level), Asset<Picture>("icons/star"), false);
     }
 

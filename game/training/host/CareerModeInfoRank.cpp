@@ -6,14 +6,15 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<CareerModeInfoRank> kCareerModeInfoRank;
+const ComponentRegistration<CareerModeInfoRank> kCareerModeInfoRank;
 }
 
 void CareerModeInfoRank::Describe(Type<CareerModeInfoRank>& type) {
     type.Fields<&CareerModeInfoRank::reward, &CareerModeInfoRank::label, &CareerModeInfoRank::icon>();
 }
 
-std::string CareerModeInfoRank::TextOf(const BaseChallengeDefinition& level, const LevelChallengeRank& rank) {
+std::string CareerModeInfoRank::FormatRequirement(const BaseChallengeDefinition& level,
+                                                  const LevelChallengeRank& rank) {
     static constexpr std::string_view kKeys[] = {"", "challenge_time_desc", "challenge_score_desc",
                                                  "challenge_attempt_desc"};
     const std::string_view key = !level.HasType(LevelChallengeTypeFlag::Goals)       ? kKeys[size_t(level.type)]

@@ -11,7 +11,7 @@ public:
     static void Describe(Type<CareerModeInfoRank>& type);
 
     /// The requirement for a star, such as "Attempts: 5".
-    static std::string TextOf(const BaseChallengeDefinition& level, const LevelChallengeRank& rank);
+    static std::string FormatRequirement(const BaseChallengeDefinition& level, const LevelChallengeRank& rank);
 
     Text& Reward() const { return *reward; }
     Text& Label() const { return *label; }

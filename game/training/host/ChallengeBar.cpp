@@ -6,15 +6,15 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<ChallengeBar> kChallengeBar;
+const ComponentRegistration<ChallengeBar> kChallengeBar;
 
-constexpr float kRankShare = 1.0f / ChallengeBar::kRanks;  // share of the bar
+constexpr float kRankShare = 1.0f / ChallengeBar::kRankCount;  // share of the bar
 
 /// The fill of the bar, 0 to 1. Each rank is worth a third, and progress towards the next rank is interpolated.
 /// Thresholds may increase or decrease from rank to rank.
 float ComputeFill(const BaseChallengeDefinition& level, int reachedRanks, int rankedValue) {
     if (reachedRanks <= 0) return 0;
-    if (reachedRanks >= ChallengeBar::kRanks) return 1;
+    if (reachedRanks >= ChallengeBar::kRankCount) return 1;
     const float from = float(level.GetRank(reachedRanks - 1)->Threshold()),
                 to = float(level.GetRank(reachedRanks)->Threshold());
     return (float(reachedRanks) + InverseLerp(from, to, float(rankedValue))) * kRankShare;
@@ -22,8 +22,9 @@ float ComputeFill(const BaseChallengeDefinition& level, int reachedRanks, int ra
 
 }  // namespace
 
-void ChallengeBar::Mark::Describe(Type<Mark>& type) {
-    type.Fields<&Mark::place, &Mark::icon, &Mark::score, &Mark::threshold, &Mark::explosion>();
+void ChallengeBar::RankMarker::Describe(Type<RankMarker>& type) {
+    type.Fields<&RankMarker::place, &RankMarker::icon, &RankMarker::score, &RankMarker::threshold,
+                &RankMarker::explosion>();
 }
 
 void ChallengeBar::Describe(Type<ChallengeBar>& type) {
@@ -33,8 +34,8 @@ void ChallengeBar::Describe(Type<ChallengeBar>& type) {
 
 void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int rankedValue) {
     const bool awardsPoints = LevelMode::Find(outcome.type, level.id).awardsPoints;
-    for (int i = 0; i < kRanks; ++i) {
-        const Mark& mark = ranks[size_t(i)];
+    for (int i = 0; i < kRankCount; ++i) {
+        const RankMarker& mark = ranks[size_t(i)];
         const int points = level.GetRankScore(i) * (outcome.doubleRewards ? 2 : 1);
         mark.score->SetContent(Format("{0}", awardsPoints ? points : i + 1));
         mark.threshold->SetContent(Format("{0}", level.GetRank(i)->Threshold()));
@@ -42,11 +43,11 @@ void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcom
         for (const Ref<Image>& image : {mark.place, mark.icon}) image->SetSprite(awardsPoints ? trophy : star);
         mark.icon->SetEnabled(false);
     }
-    oldBar->GetRect()->SetAnchors({0, 0}, {float(outcome.from) * kRankShare, 1});
-    oldBar->SetActive(outcome.from > 0);
+    oldBar->GetRect()->SetAnchors({0, 0}, {float(outcome.progressBefore) * kRankShare, 1});
+    oldBar->SetActive(outcome.progressBefore > 0);
     newBar->Set(0);
-    reached = outcome.to;
-    newValue = ComputeFill(level, reached, rankedValue);
+    reachedRankCount = outcome.progressAfter;
+    newValue = ComputeFill(level, reachedRankCount, rankedValue);
 }
 
 void ChallengeBar::StartLerp() {
@@ -54,14 +55,14 @@ void ChallengeBar::StartLerp() {
 }
 
 void ChallengeBar::Update() {
-    for (int i = 0; i < std::min(reached, kRanks); ++i) {
-        const Mark& mark = ranks[size_t(i)];
-        const bool isFilled = newBar->Share() >= std::min(float(i + 1) * kRankShare, newValue);
-        if (isFilled && !mark.icon->IsEnabled()) Reveal(mark);
+    for (int i = 0; i < std::min(reachedRankCount, kRankCount); ++i) {
+        const RankMarker& mark = ranks[size_t(i)];
+        const bool isFilled = newBar->Progress() >= std::min(float(i + 1) * kRankShare, newValue);
+        if (isFilled && !mark.icon->IsEnabled()) LightUpMarker(mark);
     }
 }
 
-void ChallengeBar::Reveal(const Mark& mark) const {
+void ChallengeBar::LightUpMarker(const RankMarker& mark) const {
     mark.explosion->Burst();
     mark.icon->SetEnabled(true);
     mark.score->color = {};

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 class ChallengeBar : public Component {
 public:
     static void Describe(Type<ChallengeBar>& type);
-    static constexpr int kRanks = 3;  ///< levels with fewer ranks don't show a bar
+    static constexpr int kRankCount = 3;  ///< levels with fewer ranks don't show a bar
 
     /// `rankedValue` is the value that the ranks are based on, such as the score.
     void Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int rankedValue);
@@ -19,21 +19,21 @@ public:
     void Update() override;
 
 private:
-    struct Mark {
-        static void Describe(Type<Mark>& type);
+    struct RankMarker {
+        static void Describe(Type<RankMarker>& type);
         Ref<Image> place, icon;
         Ref<Text> score, threshold;
         Ref<Sparks> explosion;
     };
-    void Reveal(const Mark& mark) const;
+    void LightUpMarker(const RankMarker& mark) const;
 
     Ref<Object> oldBar;  ///< shows the previous best result
     Ref<FillingBar> newBar;
-    std::vector<Mark> ranks;
+    std::vector<RankMarker> ranks;
     Asset<Picture> trophy, star;  ///< `trophy` in modes whose ranks give points, `star` in all others
     Color hiddenColor, showColor;
-    int reached = 0;     ///< number of ranks reached
-    float newValue = 0;  ///< final fill of `newBar`, 0 to 1
+    int reachedRankCount = 0;  ///< number of ranks reached
+    float newValue = 0;        ///< final fill of `newBar`, 0 to 1
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -6,8 +6,8 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ChildTrigger> kChildTrigger;
-const Register<CollisionParticles> kCollisionParticles;
+const ComponentRegistration<ChildTrigger> kChildTrigger;
+const ComponentRegistration<CollisionParticles> kCollisionParticles;
 }  // namespace
 
 void ChildTrigger::OnTriggerEnter(const Contact& contact) {

@@ -9,20 +9,20 @@ namespace Corvane::KeldarFootball {
 class HintArrow : public Component {
 public:
     static void Describe(Type<HintArrow>& type) { type.Fields<&HintArrow::picture>(); }
-    static constexpr float kShown = 0.5f, kDim = 0.15f;
+    static constexpr float kDefaultAlpha = 0.5f, kDimAlpha = 0.15f;
 
     /// Sets the opacity immediately.
-    void Show(float alpha = kShown);
+    void Show(float alpha = kDefaultAlpha);
     /// Fades to an opacity within a quarter of a second.
-    void Fade(float alpha) { goal = alpha; }
+    void FadeTo(float alpha) { targetAlpha = alpha; }
     /// Places the arrow a quarter of the way from `from` to `to`, pointing at `to`.
-    void PointFrom(Vec3 from, Vec3 to);
+    void PlaceBetween(Vec3 from, Vec3 to);
 
     void Update() override;
 
 private:
     Ref<Model> picture;
-    float shown = kShown, goal = kShown;
+    float currentAlpha = kDefaultAlpha, targetAlpha = kDefaultAlpha;
 };
 
 }  // namespace Corvane::KeldarFootball

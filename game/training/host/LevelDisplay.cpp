@@ -9,11 +9,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<HorneUIPratcise> kHorneUIPratcise;
-const Register<PratciseBlock> kPratciseBlock;
-const Register<PratciseTapToContinue> kPratciseTapToContinue;
-const Register<PratciseScoreText> kPratciseScoreText;
-const Register<PratciseSmile> kPratciseSmile;
+const ComponentRegistration<HorneUIPratcise> kHorneUIPratcise;
+const ComponentRegistration<PratciseBlock> kPratciseBlock;
+const ComponentRegistration<PratciseTapToContinue> kPratciseTapToContinue;
+const ComponentRegistration<PratciseScoreText> kPratciseScoreText;
+const ComponentRegistration<PratciseSmile> kPratciseSmile;
 
 constexpr float kBannerDuration = 4;  // in seconds; it fades out during the last one
 constexpr float kScaleDuration = 0.2f;
@@ -25,7 +25,7 @@ void SetScale(Object& object, float scale) { object.SetLocalScale({scale, scale,
 /// Turns an object towards the camera. Needed in every frame, because the camera may jump.
 void FaceCamera(Object& object) {
     const Camera* camera = Camera::Main(object.GetWorld());
-    if (camera) object.SetRotation(LookAlong(object.Position() - camera->GetObject().Position()));
+    if (camera) object.SetRotation(LookRotation(object.Position() - camera->GetObject().Position()));
 }
 void MoveUp(Object& object, float distance) { object.SetPosition(object.Position() + kUp * distance); }
 
@@ -80,7 +80,7 @@ void PratciseBlock::CanvasActive(bool active) {
 
 void PratciseBlock::Update() {
     if (timer <= 0) return;
-    timer -= Delta();
+    timer -= DeltaTime();
     if (timer <= 0) return CanvasActive(false);
     group->alpha = Clamp01(timer);
     SetScale(*plate, Lerp(0.85f, 1, SmoothStep((kBannerDuration - timer) / kScaleDuration)));
@@ -107,7 +107,7 @@ void PratciseTapToContinue::CanvasActive(bool active, bool isStart) {
 
 void PratciseTapToContinue::Update() {
     if (!effectActive) return;
-    timer += (scaleUp ? 2 : -2) * Delta();
+    timer += (scaleUp ? 2 : -2) * DeltaTime();
     if (timer >= 1) scaleUp = false;
     if (timer <= 0) scaleUp = true;
     SetScale(text->GetObject(), 1 + kPulseScale * Clamp01(timer));
@@ -129,9 +129,9 @@ void PratciseScoreText::SetText(Vec3 position, std::string_view points, Color co
 
 void PratciseScoreText::Update() {
     if (timer <= 0) return;
-    timer -= 2 * Delta();
+    timer -= 2 * DeltaTime();
     if (timer <= 0) return GetObject().Destroy();
-    MoveUp(GetObject(), 4 * Delta());
+    MoveUp(GetObject(), 4 * DeltaTime());
     text->color.a = Clamp01(timer);
     FaceCamera(GetObject());
 }
@@ -152,18 +152,18 @@ void PratciseSmile::SetSmile(Vec3 position, bool success, float duration) {
     timerTo = duration;
     GetObject().SetPosition(position + kUp * kHeadOffset);
     GetObject().SetActive(true);
-    Place();
+    UpdateFade();
 }
 
 void PratciseSmile::Update() {
     if (timer >= timerTo) return;
-    timer += 2 * Delta();
+    timer += 2 * DeltaTime();
     if (timer >= timerTo) return DestroySelf();
-    MoveUp(GetObject(), 2 * Delta());
-    Place();
+    MoveUp(GetObject(), 2 * DeltaTime());
+    UpdateFade();
 }
 
-void PratciseSmile::Place() {
+void PratciseSmile::UpdateFade() {
     image->color.a = Clamp01(timer < 0.5f ? 2 * timer : timerTo - timer);
     FaceCamera(GetObject());
 }

@@ -104,7 +104,7 @@ public:
     void Update() override;
 
 private:
-    void Place();
+    void UpdateFade();
     Ref<Image> image;
     Asset<Picture> successSprite, failSprite;
     float timer = 0, timerTo = 0;

@@ -2,7 +2,7 @@
 
 namespace Corvane::KeldarFootball {
 
-using Next = LevelRuling::Next;
+using Next = AttemptRuling::NextStep;
 
 void LevelJudge::BeginPractice(int neededObjectives, int allowedAttempts) {
     challenge = nullptr;
@@ -29,34 +29,38 @@ bool LevelJudge::IsUnwinnable() const { return allAttempts > 0 && allAttempts - 
 
 // ---- Practice ----
 
-LevelRuling LevelJudge::JudgePractice(bool isSuccess) {
+AttemptRuling LevelJudge::JudgePractice(bool isSuccess) {
     if (isSuccess) ++objectives;
     const bool isWon = isSuccess && objectives == allObjectives;
     const bool isLast = attempts == allAttempts || (!isSuccess && IsUnwinnable());
-    return {.next = isWon ? Next::Won : isLast ? Next::Lost : Next::NextTry, .isSuccess = isSuccess, .counts = true};
+    return {.next = isWon    ? Next::Won
+                    : isLast ? Next::Lost
+                             : Next::NextAttempt,
+            .isSuccess = isSuccess,
+            .showsObjectiveCount = true};
 }
 
 // ---- Challenges ----
 
-LevelRuling LevelJudge::Judge(const LevelReport& report) {
+AttemptRuling LevelJudge::Judge(const AttemptReport& report) {
     if (!challenge) return JudgePractice(report.isSuccess);
     if (!report.isSuccess || !report.isCheckpoint) lastEndedAttempt = attempts;
     const bool isForcedLoss = report.isForced && !report.isSuccess;
-    LevelRuling ruling{.next = report.isSuccess && report.isCheckpoint ? Next::PlayOn : Next::NextTry,
-                       .isSuccess = report.isSuccess,
-                       .hasBanner = !report.isCheckpoint,
-                       .counts = challenge->type == LevelChallengeType::Attempts && allObjectives > 0,
-                       .clearsStars = isForcedLoss};
-    const bool ends = Ends(report);
-    ruling.value = JudgedValue(report.value);
+    AttemptRuling ruling{.next = report.isSuccess && report.isCheckpoint ? Next::Continue : Next::NextAttempt,
+                         .isSuccess = report.isSuccess,
+                         .showsBanner = !report.isCheckpoint,
+                         .showsObjectiveCount = challenge->type == LevelChallengeType::Attempts && allObjectives > 0,
+                         .clearsStars = isForcedLoss};
+    const bool ends = UpdateCounters(report);
+    ruling.rankedValue = RankedValue(report.rankedValue);
     if (!ends) return ruling;
 
     ruling.clearsStars = MissesAllRanks(report);
-    const int reachedRanks = ruling.clearsStars ? 0 : RanksReached(ruling.value, report.isSuccess);
+    const int reachedRanks = ruling.clearsStars ? 0 : CountReachedRanks(ruling.rankedValue, report.isSuccess);
     const bool isByAttempts = challenge->type == LevelChallengeType::Attempts;
     if (reachedRanks == 0) {
         ruling.isSuccess = false;
-        ruling.next = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextTry : Next::Lost;
+        ruling.next = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextAttempt : Next::Lost;
         ruling.clearsStars |= ruling.next == Next::Lost;
         return ruling;
     }
@@ -68,13 +72,13 @@ LevelRuling LevelJudge::Judge(const LevelReport& report) {
     const int reward = challenge->GetRank(reachedRanks - 1)->reward;
     return {.next = Next::Won,
             .isSuccess = true,
-            .counts = ruling.counts,
-            .value = ruling.value,
+            .showsObjectiveCount = ruling.showsObjectiveCount,
+            .rankedValue = ruling.rankedValue,
             .reward = reward > 0 ? reward : BaseChallengeDefinition::GetBaseReward(reachedRanks - 1),
             .stars = reachedRanks};
 }
 
-bool LevelJudge::Ends(const LevelReport& report) {
+bool LevelJudge::UpdateCounters(const AttemptReport& report) {
     const bool ends = report.isCheckpoint ? CountCheckpoint(report.isSuccess) : CountAttempt(report.isSuccess);
     return ends || (report.isForced && report.isSuccess);
 }
@@ -101,7 +105,7 @@ bool LevelJudge::CountAttempt(bool isSuccess) {
     }
 }
 
-bool LevelJudge::MissesAllRanks(const LevelReport& report) {
+bool LevelJudge::MissesAllRanks(const AttemptReport& report) {
     if (report.isForced && !report.isSuccess) return true;
     switch (challenge->type) {
         case LevelChallengeType::Attempts:
@@ -116,7 +120,7 @@ bool LevelJudge::MissesAllRanks(const LevelReport& report) {
     }
 }
 
-int LevelJudge::JudgedValue(float value) const {
+int LevelJudge::RankedValue(float value) const {
     if (CountsGoals()) return objectives;
     using Flag = LevelChallengeTypeFlag;
     const bool isByAttempts = challenge->HasType(Flag::Attempts) && challenge->HasType(Flag::Objectives);
@@ -124,7 +128,7 @@ int LevelJudge::JudgedValue(float value) const {
 }
 
 /// Counts the ranks reached, up to the first one that was missed.
-int LevelJudge::RanksReached(int value, bool isSuccess) const {
+int LevelJudge::CountReachedRanks(int value, bool isSuccess) const {
     const auto threshold = [this](int rank) { return challenge->GetRank(rank)->Threshold(); };
     const auto isReached = [&](int rank) {
         switch (challenge->type) {
@@ -142,15 +146,15 @@ int LevelJudge::RanksReached(int value, bool isSuccess) const {
     return reached;
 }
 
-int LevelJudge::EarliestEnd() const {
+int LevelJudge::EarliestFinalAttempt() const {
     if (allObjectives <= 0) return attempts;
     const int endedAttempts = lastEndedAttempt == attempts ? attempts : attempts - 1;
     return endedAttempts + allObjectives - objectives;
 }
 
-std::optional<int> LevelJudge::LiveStars() const {
+std::optional<int> LevelJudge::CurrentStars() const {
     if (!challenge) return {};
-    const auto starsFor = [this](int value) { return RanksReached(JudgedValue(float(value)), true); };
+    const auto starsFor = [this](int value) { return CountReachedRanks(RankedValue(float(value)), true); };
     switch (challenge->type) {
         case LevelChallengeType::Score:
             return starsFor(score);
@@ -158,7 +162,7 @@ std::optional<int> LevelJudge::LiveStars() const {
             if (challenge->NumRanks() == 0) return {};
             return starsFor(int(float(challenge->GetRank(0)->Threshold()) - time));
         case LevelChallengeType::Attempts:
-            return RanksReached(CountsGoals() ? objectives : EarliestEnd(), true);
+            return CountReachedRanks(CountsGoals() ? objectives : EarliestFinalAttempt(), true);
         default:
             return {};
     }

@@ -5,25 +5,25 @@
 namespace Corvane::KeldarFootball {
 
 /// The result of an attempt, as reported by the level's script.
-struct LevelReport {
+struct AttemptReport {
     bool isSuccess = false;
-    float value = 0;            ///< what a challenge is ranked by: seconds, points or attempts
+    float rankedValue = 0;      ///< what a challenge is ranked by: seconds, points or attempts
     bool isCheckpoint = false;  ///< an intermediate step, not the end of the attempt
     bool isForced = false;      ///< a success wins the challenge immediately; a failure gives no stars
 };
 
 /// LevelJudge's decision about a report.
-struct LevelRuling {
-    enum class Next { PlayOn, NextTry, Won, Lost };
-    Next next = Next::NextTry;
+struct AttemptRuling {
+    enum class NextStep { Continue, NextAttempt, Won, Lost };
+    NextStep next = NextStep::NextAttempt;
     bool isSuccess = false;  ///< as shown to the player; also false if no rank was reached
-    bool hasBanner = true;
-    bool counts = false;        ///< the banner shows the number of completed objectives
-    bool clearsStars = false;   ///< the stars on the screen turn off
-    int value = 0;              ///< in a challenge: the value that the ranks are based on
-    int reward = 0, stars = 0;  ///< for a challenge that was won
+    bool showsBanner = true;
+    bool showsObjectiveCount = false;  ///< the banner shows the number of completed objectives
+    bool clearsStars = false;          ///< the stars on the screen turn off
+    int rankedValue = 0;               ///< in a challenge: the value that the ranks are based on
+    int reward = 0, stars = 0;         ///< for a challenge that was won
 
-    bool IsOver() const { return next == Next::Won || next == Next::Lost; }
+    bool IsOver() const { return next == NextStep::Won || next == NextStep::Lost; }
 };
 
 /// Counts and rates the attempts at a level. Practice levels require a number of successes within a number of attempts.
@@ -45,23 +45,23 @@ public:
     bool CountsGoals() const { return challenge && challenge->HasType(LevelChallengeTypeFlag::Goals); }
     int Failures() const { return attempts - objectives; }
 
-    LevelRuling Judge(const LevelReport& report);
+    AttemptRuling Judge(const AttemptReport& report);
     /// The stars that the challenge would give now. Empty for levels without stars.
-    std::optional<int> LiveStars() const;
+    std::optional<int> CurrentStars() const;
 
 private:
-    LevelRuling JudgePractice(bool isSuccess);
+    AttemptRuling JudgePractice(bool isSuccess);
     /// Updates the counters. Returns true if the challenge has to be rated now.
-    bool Ends(const LevelReport& report);
+    bool UpdateCounters(const AttemptReport& report);
     bool CountCheckpoint(bool isSuccess);
     bool CountAttempt(bool isSuccess);
-    bool MissesAllRanks(const LevelReport& report);
-    int JudgedValue(float value) const;
-    int RanksReached(int value, bool isSuccess) const;
+    bool MissesAllRanks(const AttemptReport& report);
+    int RankedValue(float value) const;
+    int CountReachedRanks(int value, bool isSuccess) const;
     bool IsUnwinnable() const;
 
     /// The number of the attempt that would end the level if every attempt succeeded from now on.
-    int EarliestEnd() const;
+    int EarliestFinalAttempt() const;
 
     const BaseChallengeDefinition* challenge = nullptr;
     int lastEndedAttempt = 0;  ///< the last attempt that has ended

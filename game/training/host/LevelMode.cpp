@@ -11,8 +11,8 @@ LevelMode& LevelMode::Find(GameType type, int level) {
     return found ? *found : none;
 }
 
-LevelMode* LevelMode::Named(std::string_view name) {
-    return Registry<LevelMode>::Find([name](const LevelMode& mode) { return mode.name == name; });
+LevelMode* LevelMode::FindByName(std::string_view name) {
+    return Registry<LevelMode>::Find([name](const LevelMode& mode) { return mode.scenePrefix == name; });
 }
 
 }  // namespace Corvane::KeldarFootball

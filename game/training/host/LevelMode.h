@@ -13,11 +13,11 @@ struct LevelOutcome {
     GameType type = GameType::Unknown;
     const BaseCareerDefinition* level = nullptr;  ///< nullptr if there is no such level
     int teamId = 0;                               ///< the player's team
-    bool isPause = false;                         ///< the level is paused, not over
+    bool isPaused = false;                        ///< the level is paused, not over
     bool isWon = false;
 
-    int reward = 0;        ///< points for the best rank that was reached in a challenge
-    int from = 0, to = 0;  ///< stars in a challenge, otherwise XP
+    int reward = 0;                             ///< points for the best rank that was reached in a challenge
+    int progressBefore = 0, progressAfter = 0;  ///< stars in a challenge, otherwise XP
     bool doubleRewards = false;
 
     int objectives = 0, allObjectives = 0;
@@ -33,15 +33,15 @@ public:
     virtual ~LevelMode() = default;
 
     GameType type = GameType::Unknown;
-    std::string_view name;      ///< such as "copa" in "level/copa-5"; empty for training
-    std::string_view team;      ///< GameData key for the id of the chosen team; empty: the default team
-    bool awardsPoints = false;  ///< ranks give points and are shown as trophies instead of stars
+    std::string_view scenePrefix;  ///< such as "copa" in "level/copa-5"; empty for training
+    std::string_view teamKey;      ///< GameData key for the id of the chosen team; empty: the default team
+    bool awardsPoints = false;     ///< ranks give points and are shown as trophies instead of stars
 
     virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }
     /// The saved progress, which includes the chosen kit. If it is nullptr, the team wears its home kit.
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// The text of the hint bubble.
-    virtual std::string Help(const BaseCareerDefinition& level, bool isSwipe) {
+    virtual std::string HelpText(const BaseCareerDefinition& level, bool isSwipe) {
         return isSwipe ? level.LocalizedLongDescriptionSwipe() : level.LocalizedLongDescription();
     }
     /// True if the weather is always sunny, for beginners. Otherwise it is random.
@@ -51,16 +51,16 @@ public:
     virtual bool HasDoubleRewards() { return false; }
     /// Saves the result if it is better than the previous best, and stores the progress before and after in the
     /// outcome. Returns false if nothing was new. All saves at the end of a level are written in one transaction.
-    virtual bool Complete(LevelOutcome&) { return false; }
+    virtual bool SaveResult(LevelOutcome&) { return false; }
     /// True if the player may be asked to rate the game after a win.
     virtual bool CanAskForReview() { return true; }
     /// Adds the mode's header, coins and requirements to the result screen, which already contains the rows of stats.
-    virtual void FillResult(PracticeResultUI&, const LevelOutcome&) {}
+    virtual void FillResultScreen(PracticeResultUI&, const LevelOutcome&) {}
 
     /// Finds the mode that has this level. Falls back to the first mode of that type, then to a default mode without
     /// levels.
     static LevelMode& Find(GameType type, int level);
-    static LevelMode* Named(std::string_view name);
+    static LevelMode* FindByName(std::string_view name);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -78,7 +78,7 @@ Routine LevelStage::StartStadium() {
     const int id = careerDef ? careerDef->stadiumId : 0;
     const StadiumDefinition* stadium = id > 0 ? Database::Get<StadiumDatabase>().GetLevelDataById(id) : nullptr;
     const auto load = world.scenes.Load(stadium ? stadium->sceneId : Core::SceneStadionKingdom, SceneMode::Add);
-    co_await ReadFootballers(world);  // while the stadium loads
+    co_await PreloadFootballerData(world);  // while the stadium loads
     co_await load;
     const Stadium* loadedStadium = Stadium::Instance();
     if (loadedStadium && loadedStadium->CrowdSceneId() > 0)
@@ -149,12 +149,12 @@ void LevelStage::SwitchControlledPlayer(BallOwner* player) {
     gameControls->SetCurrentController(&controller);
     controller.EnableArrow(showPlayerArrow);
     auto* next = dynamic_cast<PlayerController*>(&controller);
-    if (next && previous && next != previous) next->ContinueInput(*previous);
+    if (next && previous && next != previous) next->TakeOverInput(*previous);
     controlledPlayer = player;
     PlayerSwitched.Raise(player);
 }
 
-void LevelStage::RenewArrow() {
+void LevelStage::RefreshArrow() {
     gameControls->SipkyForceUpdate();
     if (controlledPlayer) controlledPlayer->Controller()->EnableArrow(showPlayerArrow);
 }

@@ -87,7 +87,7 @@ protected:
 
     /// Updates the arrow below the controlled footballer, if the level shows one. Call this once all footballers are in
     /// place.
-    void RenewArrow();
+    void RefreshArrow();
 
 private:
     void FindLevel();

@@ -14,13 +14,13 @@ struct TeamPlayerDefinition;
 class LevelTeam {
 public:
     /// Selects the team and the kit that the player has chosen for this mode, and kits for opponents and goalkeepers.
-    void Choose(LevelMode& mode);
-    int Id() const;
+    void SelectTeam(LevelMode& mode);
+    int TeamId() const;
 
-    /// Registers a footballer for DressEverybody.
-    void Add(SoccerPlayer& player) { undressed.push_back(&player); }
+    /// Registers a footballer for DressFootballers.
+    void AddFootballer(SoccerPlayer& player) { pendingFootballers.push_back(&player); }
     /// Dresses one footballer per frame, because building his model takes a while.
-    Routine DressEverybody();
+    Routine DressFootballers();
     /// Prepares the footballers who celebrate after a win: the captain and a teammate, in the kit that they played in.
     void PrepareWinners(StagedPictures& pictures) const;
 
@@ -29,11 +29,11 @@ private:
     void Dress(SoccerPlayer& player);
 
     const TeamDefinition* selectedTeam = nullptr;
-    const TeamJersey *ownJersey = nullptr, *otherJersey = nullptr, *keeperJersey = nullptr;
+    const TeamJersey *playerJersey = nullptr, *opponentJersey = nullptr, *goalkeeperJersey = nullptr;
     std::array<const TeamPlayerDefinition*, 11> pDefs{};  // the goalkeeper first, then the captain
     int captainId = 0;
     int defCounter = 1;  // index in `pDefs` of the next footballer
-    std::vector<Ref<SoccerPlayer>> undressed;
+    std::vector<Ref<SoccerPlayer>> pendingFootballers;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -12,9 +12,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PracticeResultUI> kPracticeResultUI;
+const ComponentRegistration<PracticeResultUI> kPracticeResultUI;
 
-constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::Hex(0xe28585);
+constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::FromHex(0xe28585);
 constexpr float kSkipInfoHeight = 22;                       // how far the verdict moves up to make room for this text
 constexpr float kCoinsPosition = -30, kClaimedShift = -75;  // from the right; shifted if there is a "claimed" mark
 
@@ -34,7 +34,7 @@ bool IsFirstLevel(const LevelOutcome& outcome) {
 }
 
 bool CanBeSkipped(const LevelOutcome& outcome) {
-    if (outcome.isPause || outcome.isWon) return false;
+    if (outcome.isPaused || outcome.isWon) return false;
     const CareerDefinition* node = FindOpenNode(outcome);
     return node && node->type != CareerNodeType::Special;
 }
@@ -100,27 +100,27 @@ void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
     type.Action("ToggleSounds", &PracticeResultUI::ToggleSounds);
     type.Action("ShowFinished", &PracticeResultUI::XpBarAnimEvent);
     type.Action("HideFinished", &PracticeResultUI::ResultEventOut);
-    type.Awaits({"ShowFinished", "HideFinished"});
+    type.RequireActions({"ShowFinished", "HideFinished"});
 }
 
 // ---- Content ----
 
 void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
-    Empty();
-    isPause = outcome.isPause;
+    ClearContent();
+    isPause = outcome.isPaused;
     isWon = outcome.isWon;
     title->SetContent(outcome.level ? outcome.level->LocalizedTitle() : "");
     SetHeader("pratcise_results");
     AddRows(outcome);
-    LevelMode::Find(outcome.type, outcome.level ? outcome.level->id : 0).FillResult(*this, outcome);
+    LevelMode::Find(outcome.type, outcome.level ? outcome.level->id : 0).FillResultScreen(*this, outcome);
     if (isPause) SetHeader("pause_title");
     headerIcon->SetSprite(isPause ? pauseIcon : resultIcon);
 
     const bool canSkip = CanBeSkipped(outcome);
     sounds->SetActive(isPause);
     verdict->GetObject().SetActive(!isPause);
-    isPause ? ShowSounds() : ShowVerdict(canSkip);
-    PlaceButtons(outcome, canSkip);
+    isPause ? UpdateSoundLabel() : ShowVerdict(canSkip);
+    ArrangeButtons(outcome, canSkip);
     controls->isInteractable = true;
 
     Rect& rect = *window->GetRect();
@@ -139,7 +139,7 @@ void PracticeResultUI::Celebrate() {
     confetti->SetActive(isWon);
 }
 
-void PracticeResultUI::Empty() {
+void PracticeResultUI::ClearContent() {
     for (const PracticeResultText& row : resultTexts) row.line->SetActive(false);
     usedResultTexts = 0;
     coins->SetActive(false);
@@ -164,7 +164,7 @@ void PracticeResultUI::AddRows(const LevelOutcome& outcome) {
     const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(outcome.level);
     if (isKnown && challenge) {
         AddChallengeRows(*challenge, outcome);
-        return ShowBar(*challenge, outcome);
+        return ShowChallengeBar(*challenge, outcome);
     }
     const LevelOutcome& displayedOutcome = isKnown ? outcome : LevelOutcome();
     AddRow("pratcise_objectives", FormatFraction(displayedOutcome.objectives, displayedOutcome.allObjectives));
@@ -190,8 +190,8 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
     }
 }
 
-void PracticeResultUI::ShowBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome) {
-    if (isPause || level.NumRanks() < ChallengeBar::kRanks) return;
+void PracticeResultUI::ShowChallengeBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome) {
+    if (isPause || level.NumRanks() < ChallengeBar::kRankCount) return;
     const int value = level.type == LevelChallengeType::Score        ? outcome.score
                       : level.type == LevelChallengeType::Time       ? ElapsedSeconds(level, outcome.time)
                       : level.HasType(LevelChallengeTypeFlag::Goals) ? outcome.objectives
@@ -216,7 +216,7 @@ void PracticeResultUI::ShowRequirements(const BaseChallengeDefinition& level, co
 }
 
 void PracticeResultUI::ShowVerdict(bool canSkip) {
-    verdict->SetLook(isWon ? "verdict good" : "verdict bad");
+    verdict->SetStyleName(isWon ? "verdict good" : "verdict bad");
     verdictIcon->SetSprite(isWon ? successSprite : failedSprite);
     verdictText->SetContent(Loc::Get(isWon ? "pratcise_success" : "pratcise_failed"));
     verdictText->color = isWon ? kSuccessColor : kFailedColor;
@@ -225,7 +225,7 @@ void PracticeResultUI::ShowVerdict(bool canSkip) {
     skipInfo->GetObject().SetActive(canSkip);
 }
 
-void PracticeResultUI::PlaceButtons(const LevelOutcome& outcome, bool canSkip) {
+void PracticeResultUI::ArrangeButtons(const LevelOutcome& outcome, bool canSkip) {
     const ButtonLayout& layout = SelectButtonLayout(outcome, canSkip);
     PlaceSlot(*left, layout.left);
     PlaceSlot(*skip, layout.skip);
@@ -233,7 +233,7 @@ void PracticeResultUI::PlaceButtons(const LevelOutcome& outcome, bool canSkip) {
     rightText->SetContent(Loc::Get(isPause ? "button_resume" : isWon ? "label_continue" : "pratcise_retry"));
 }
 
-void PracticeResultUI::ShowSounds() {
+void PracticeResultUI::UpdateSoundLabel() {
     soundsValue->SetContent(Loc::Get(StoredSettings::Sounds() ? "label_on" : "label_off"));
 }
 
@@ -251,7 +251,7 @@ void PracticeResultUI::Hide() {
 
 void PracticeResultUI::Close(bool shouldQuit) {
     controls->isInteractable = false;
-    quits = shouldQuit;
+    isQuitting = shouldQuit;
     animator->Play("hiding");
 }
 
@@ -264,7 +264,7 @@ void PracticeResultUI::XpBarAnimEvent() {
 void PracticeResultUI::ResultEventOut() {
     LevelHost* host = LevelHost::Instance();
     if (!host) return Hide();
-    quits ? host->QuitClicked(false) : host->RestartClicked();
+    isQuitting ? host->QuitClicked(false) : host->RestartClicked();
 }
 
 // ---- Buttons ----
@@ -289,8 +289,8 @@ void PracticeResultUI::SkipClicked() {
 }
 
 void PracticeResultUI::ToggleSounds() {
-    AudioManager::SwitchSounds();
-    ShowSounds();
+    AudioManager::ToggleSoundSetting();
+    UpdateSoundLabel();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -40,10 +40,10 @@ public:
     /// Closes the screen. After the closing animation, it calls the host's QuitClicked or RestartClicked.
     void Close(bool shouldQuit);
 
-    // ---- For LevelMode::FillResult. Texts are passed by their keys. ----
+    // ---- For LevelMode::FillResultScreen. Texts are passed by their keys. ----
 
     /// The footballers who celebrate after a win.
-    StagedPictures& Winners() const { return *joy->Get<StagedPictures>(); }
+    StagedPictures& WinnerPictures() const { return *joy->Get<StagedPictures>(); }
     /// Sets the headline. A pause always has its own.
     void SetHeader(std::string_view key);
     /// Adds a row of stats, unless all rows are in use.
@@ -63,13 +63,13 @@ public:
     void Hide() override;
 
 private:
-    void Empty();
+    void ClearContent();
     void AddRows(const LevelOutcome& outcome);
     void AddChallengeRows(const BaseChallengeDefinition& level, const LevelOutcome& outcome);
-    void ShowBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome);
+    void ShowChallengeBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome);
     void ShowVerdict(bool canSkip);
-    void PlaceButtons(const LevelOutcome& outcome, bool canSkip);
-    void ShowSounds();
+    void ArrangeButtons(const LevelOutcome& outcome, bool canSkip);
+    void UpdateSoundLabel();
     void Celebrate();
 
     Ref<Animator> animator;
@@ -103,7 +103,7 @@ private:
     Ref<ChallengeBar> challengeBar;
 
     bool isPause = false, isWon = false;
-    bool quits = false;         ///< once the screen has closed, quits the level instead of restarting it
+    bool isQuitting = false;    ///< once the screen has closed, quits the level instead of restarting it
     bool isBarPending = false;  ///< the bar starts to fill once the screen has opened
 };
 

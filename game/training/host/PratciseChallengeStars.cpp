@@ -4,8 +4,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PratciseChallengeIcon> kPratciseChallengeIcon;
-const Register<PratciseChallengeStars> kPratciseChallengeStars;
+const ComponentRegistration<PratciseChallengeIcon> kPratciseChallengeIcon;
+const ComponentRegistration<PratciseChallengeStars> kPratciseChallengeStars;
 
 // Keyframes on `timer`: a pause, two pulses, another pause, the flight.
 constexpr float kStartTime = -1, kPulseEnd = 2, kFlightStart = 2.5f, kEndTime = 3.5f;
@@ -23,17 +23,17 @@ void PratciseChallengeIcon::Describe(Type<PratciseChallengeIcon>& type) {
 void PratciseChallengeIcon::IconAnimation() {
     timer = kStartTime;
     isPlaying = true;
-    Place();
+    ApplyAnimation();
 }
 
 void PratciseChallengeIcon::Update() {
     if (!isPlaying) return;
-    timer += Delta() * speed;
+    timer += DeltaTime() * speed;
     isPlaying = timer <= kEndTime;
-    Place();
+    ApplyAnimation();
 }
 
-void PratciseChallengeIcon::Place() {
+void PratciseChallengeIcon::ApplyAnimation() {
     const float pulse = timer > 0 && timer < kPulseEnd ? 1 - std::abs(2 * std::fmod(timer, 1.0f) - 1) : 0;
     const float flightProgress = Clamp01(timer - kFlightStart);
     const float scale = Lerp(kInitialScale, 1, flightProgress) + pulse;

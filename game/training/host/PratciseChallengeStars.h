@@ -15,7 +15,7 @@ public:
     void Update() override;
 
 private:
-    void Place();
+    void ApplyAnimation();
     Ref<Object> icon, start, end;
     float speed = 2;  ///< the animation takes 4.5 seconds at speed 1
     float timer = 0;

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PratciseCheckpoint> kPratciseCheckpoint;
+const ComponentRegistration<PratciseCheckpoint> kPratciseCheckpoint;
 
 /// A free ball has two sphere colliders. Only the one that always exists counts as the ball.
 bool CanTriggerZones(const Collider& other) {
@@ -77,12 +77,12 @@ void PratciseCheckpoint::OnChildTriggerExit(const Collider& other) {
 void PratciseCheckpoint::SetPanaci(int count, bool rotationDown) {
     constexpr float kWidth = 1.3f, kHeight = 1.875f;
     if (count < 0) return;
-    while (int(panaci.size()) < kMostPanaci) panaci.push_back(GetWorld().Spawn(panakPrefab, &GetObject()));
-    panaciActive = std::min(count, kMostPanaci);
-    for (int i = 0; i < kMostPanaci; ++i) {
+    while (int(panaci.size()) < kMaxPanaci) panaci.push_back(GetWorld().Spawn(panakPrefab, &GetObject()));
+    panaciActive = std::min(count, kMaxPanaci);
+    for (int i = 0; i < kMaxPanaci; ++i) {
         Object& dummy = *panaci[size_t(i)];
         dummy.SetLocalPosition({kWidth * (float(panaciActive - 1) / 2 - float(i)), kHeight, 0});
-        dummy.SetLocalRotation(AroundY(rotationDown ? 0 : 180));
+        dummy.SetLocalRotation(YawRotation(rotationDown ? 0 : 180));
         if (auto* target = dummy.Get<Target>()) target->SetDefaultPos();
         dummy.SetActive(i < panaciActive);
     }
@@ -91,18 +91,18 @@ void PratciseCheckpoint::SetPanaci(int count, bool rotationDown) {
 // ---- Appearance ----
 
 void PratciseCheckpoint::Update() {
-    if (fade >= 1 && blend.share >= 1) return;
-    fade = std::min(fade + 3 * Delta(), 1.0f);
-    blend.share = std::min(blend.share + 4 * Delta(), 1.0f);
-    fillColor = Lerp(blend.from, blend.to, blend.share);
-    Paint();
+    if (fade >= 1 && colorBlend.progress >= 1) return;
+    fade = std::min(fade + 3 * DeltaTime(), 1.0f);
+    colorBlend.progress = std::min(colorBlend.progress + 4 * DeltaTime(), 1.0f);
+    fillColor = Lerp(colorBlend.from, colorBlend.to, colorBlend.progress);
+    ApplyColors();
 }
 
-void PratciseCheckpoint::Paint() {
-    if (outline) outline->colors.stops = {{0, WithAlpha(outlineColor, shown.outline * fade)}};
-    if (edge) edge->colors.stops = {{0, Color(1, 1, 1, outlineColor == kRed ? shown.outline * fade : 0)}};
-    if (fill) fill->materials[0].color = WithAlpha(fillColor, shown.fill * fade);
-    if (text) text->color = Color(1, 1, 1, shown.text * fade);
+void PratciseCheckpoint::ApplyColors() {
+    if (outline) outline->colors.stops = {{0, WithAlpha(outlineColor, targetAlphas.outline * fade)}};
+    if (edge) edge->colors.stops = {{0, Color(1, 1, 1, outlineColor == kRed ? targetAlphas.outline * fade : 0)}};
+    if (fill) fill->materials[0].color = WithAlpha(fillColor, targetAlphas.fill * fade);
+    if (text) text->color = Color(1, 1, 1, targetAlphas.text * fade);
 }
 
 void PratciseCheckpoint::GreenColors(bool audio) {
@@ -125,21 +125,21 @@ void PratciseCheckpoint::ShowCourseProgress(const std::vector<Ref<PratciseCheckp
 
 void PratciseCheckpoint::SetColors(Color color) {
     outlineColor = fillColor = color;
-    blend = {color, color};
-    Paint();
+    colorBlend = {color, color};
+    ApplyColors();
 }
 
-void PratciseCheckpoint::ColorLerp(Color color) { blend = {fillColor, color, 0}; }
+void PratciseCheckpoint::ColorLerp(Color color) { colorBlend = {fillColor, color, 0}; }
 
 void PratciseCheckpoint::SetAlpha(Alphas alphas) {
-    shown = alphas;
+    targetAlphas = alphas;
     fade = 1;
-    Paint();
+    ApplyColors();
     if (box) box->SetEnabled(alphas.outline > 0 || alphas.fill > 0);
 }
 
 void PratciseCheckpoint::FadeIn(Alphas alphas) {
-    shown = alphas;
+    targetAlphas = alphas;
     fade = 0;
     if (box) box->SetEnabled(true);
 }

@@ -30,7 +30,7 @@ public:
     void Mark() { isMarked = true; }
     void Unmark() { isMarked = false; }
     /// Whether the zone would report an object that enters now.
-    bool IsOpen() const { return !isMarked && box && box->IsActive(); }
+    bool CanBeEntered() const { return !isMarked && box && box->IsActive(); }
     /// Notifies the script that `other` has entered the zone or touched a part of it.
     void CheckpointEnter(Object& other);
     /// Called by ChildTrigger.
@@ -80,10 +80,10 @@ public:
     void OnTriggerExit(const Contact& contact) override;
 
 private:
-    static constexpr Color kGold = Color::Hex(0xffd23c);
+    static constexpr Color kGold = Color::FromHex(0xffd23c);
     static constexpr Color kGreen{68 / 255.0f, 231 / 255.0f, 76 / 255.0f}, kRed{200 / 255.0f, 19 / 255.0f, 19 / 255.0f};
-    static constexpr int kMostPanaci = 6;
-    void Paint();
+    static constexpr int kMaxPanaci = 6;
+    void ApplyColors();
 
     Ref<PratciseData> parent;
     Ref<Collider> box;
@@ -98,12 +98,12 @@ private:
     Vec3 size{7, 20, 7};
     bool isMarked = false;
     Color outlineColor, fillColor;
-    Alphas shown;
+    Alphas targetAlphas;
     float fade = 1;  // 0 to 1
     struct Blend {
         Color from, to;
-        float share = 1;
-    } blend;
+        float progress = 1;
+    } colorBlend;
 };
 
 }  // namespace Corvane::KeldarFootball

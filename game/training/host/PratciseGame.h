@@ -29,7 +29,7 @@ public:
     const LevelJudge& Judge() const { return judge; }
     int ActualObjectives() const { return judge.objectives; }
     /// Registers a footballer, who gets his team's kit once the level is built.
-    void SetPlayerTexture(SoccerPlayer& player) { team.Add(player); }
+    void SetPlayerTexture(SoccerPlayer& player) { team.AddFootballer(player); }
 
     // ---- Called by level scripts: PratciseScoring.cpp ----
 
@@ -61,20 +61,20 @@ public:
 
     // ---- For observers ----
 
-    Event<const LevelRuling&> AttemptEnded;      ///< raised after every attempt, including the last one
-    Event<const LevelOutcome&, bool> Completed;  ///< the flag is true if the mode saved the result
+    Event<const AttemptRuling&> AttemptEnded;         ///< raised after every attempt, including the last one
+    Event<const LevelOutcome&, bool> LevelCompleted;  ///< the flag is true if the mode saved the result
     bool IsReady() const { return isReady; }
     /// True if the help opens when the next attempt begins.
-    bool WillHint() const { return showHint; }
+    bool IsHelpPending() const { return showHint; }
 
     void OnStart() override;
-    void FixedStep() override;
+    void FixedUpdate() override;
     void Update() override;
 
 private:
     // ---- PratciseSetup.cpp ----
 
-    Routine SetUp();
+    Routine SetUpLevel();
     void PrepareDisplay();
     void BuildLevel();
 
@@ -92,11 +92,11 @@ private:
 
     // ---- PratciseScoring.cpp ----
 
-    void HandleReport(const LevelReport& report);
-    void ShowAttemptResult(const LevelRuling& ruling);
-    void EndLevel(const LevelRuling& ruling);
+    void HandleReport(const AttemptReport& report);
+    void ShowAttemptResult(const AttemptRuling& ruling);
+    void EndLevel(const AttemptRuling& ruling);
     bool CompleteProgress(LevelOutcome& outcome);
-    LevelOutcome Outcome() const;
+    LevelOutcome CurrentOutcome() const;
     void SendAnalytics(AnalyticsGameState state) const;
     Routine ShowResult();
     void PratciseFinished();
@@ -111,8 +111,8 @@ private:
     bool HasCloseHelpInput() const;
     void ActiveBlocks(bool active);
     void ShowPauseUi() override;
-    void AppLeft() override;
-    void AppReturned() override;
+    void OnAppSuspended() override;
+    void OnAppResumed() override;
 
     // Set by the scene.
     Ref<HorneUIPratcise> horneUI;
@@ -131,12 +131,12 @@ private:
     bool isPlaying = false;  ///< true from the first tap on
     bool showHint = false, skipClicked = false, resultClicked = false;
     std::optional<NoticeDelay> extraInstructions;  ///< set if a tap only showed more instructions
-    static constexpr int kSettled = 6;
-    int stepsSinceRestart = 0;     ///< stops at kSettled, when everything is back in place
-    double attemptStartTime = -1;  ///< real time when the player began the last attempt
-    double attemptEndTime = -1;    ///< real time when the last attempt ended
-    Vec2 pushBeforeHelp{0};        ///< position of the joystick when the help opened
-    bool wasPushed = false;        ///< keys or the gamepad's stick were pushed in the previous frame
+    static constexpr int kStepsToSettle = 6;
+    int stepsSinceRestart = 0;      ///< stops at kStepsToSettle, when everything is back in place
+    double attemptStartTime = -1;   ///< real time when the player began the last attempt
+    double attemptEndTime = -1;     ///< real time when the last attempt ended
+    Vec2 joystickBeforeHelp{0};     ///< position of the joystick when the help opened
+    bool wasMoveInputHeld = false;  ///< keys or the gamepad's stick were pushed in the previous frame
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -14,42 +14,42 @@ namespace Corvane::KeldarFootball {
 
 // ---- Update ----
 
-void PratciseGame::FixedStep() { stepsSinceRestart = std::min(stepsSinceRestart + 1, kSettled); }
+void PratciseGame::FixedUpdate() { stepsSinceRestart = std::min(stepsSinceRestart + 1, kStepsToSettle); }
 
 void PratciseGame::Update() {
     if (!isReady || !Data() || IsLoading()) return;
-    const Input& input = GetWorld().Use<Input>();
-    if (input.BackPressed()) return DeviceBackClicked();
+    const Input& input = GetWorld().GetService<Input>();
+    if (input.WasBackPressed()) return DeviceBackClicked();
     if (showHint && !waitForTap) ShowHint();
     const bool hasTimedOut = Data()->EmocieTimedOut(), hasInput = HasContinueInput();
     if (waitForTap && resultUi->IsHidden()) {
         if (hasTimedOut || hasInput) ContinueAfterTap();
     } else if (IsOver() && hasTimedOut) {
         Data()->StopEmocie(false);
-    } else if (hintBubble->IsHidden() ? input.ButtonWentDown("Help") : HasCloseHelpInput()) {
+    } else if (hintBubble->IsHidden() ? input.WasButtonPressed("Help") : HasCloseHelpInput()) {
         const bool isTouch = gameControls->IsSwipe() && HasNewTouch() && !hintBubble->IsHidden();
         if (isTouch && !hintBubble->Animating()) {
             hintBubble->ForceHide();  // immediately, because this touch may already follow the instructions
-            gameControls->SwallowTap();
+            gameControls->IgnoreNextTap();
         } else {
             HintClicked();
         }
-        gameControls->SpendPresses(true);
+        gameControls->ConsumePresses(true);
     } else if (IsDoubleTap()) {
         ConsumeTouch(true);
     }
-    Data()->Tick(Delta(), isPlaying);
+    Data()->Tick(DeltaTime(), isPlaying);
 }
 
 /// True for the second tap of a player who double-taps to begin an attempt.
 bool PratciseGame::IsDoubleTap() const {
     constexpr double kDoubleTapTime = 0.3;
     return GetWorld().clock.RealTime() - attemptStartTime < kDoubleTapTime &&
-           GetWorld().Use<Input>().AnythingWentDown();
+           GetWorld().GetService<Input>().WasAnythingPressed();
 }
 
 bool PratciseGame::HasNewTouch() const {
-    return std::ranges::any_of(GetWorld().Use<Input>().Touches(),
+    return std::ranges::any_of(GetWorld().GetService<Input>().Touches(),
                                [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
 }
 
@@ -57,16 +57,16 @@ bool PratciseGame::HasNewTouch() const {
 /// gamepad. Shortly after an attempt only the grass counts, because they may still be playing.
 bool PratciseGame::HasContinueInput() {
     constexpr double kGracePeriod = 0.8;
-    const Input& input = GetWorld().Use<Input>();
+    const Input& input = GetWorld().GetService<Input>();
     const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
-    const bool isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
-    const Touched touched = gameControls->TouchedNow();
+    const bool isNewPush = !std::exchange(wasMoveInputHeld, isPushed) && isPushed;
+    const TouchTarget touched = gameControls->NewTouchTarget();
     const bool hasReadInstructions = extraInstructions && *extraInstructions;
-    if (hasReadInstructions && (isPushed || gameControls->IsHeld()))
+    if (hasReadInstructions && (isPushed || gameControls->IsAnyControlTouched()))
         return true;  // the player already follows the instructions
-    if (touched == Touched::Grass || touched == Touched::Other) return touched == Touched::Grass;
-    const bool hasGameInput =
-        touched == Touched::Controls || isNewPush || ButtonKeys::IsPress(input) || input.ButtonWentDown("Shoot");
+    if (touched == TouchTarget::Grass || touched == TouchTarget::Other) return touched == TouchTarget::Grass;
+    const bool hasGameInput = touched == TouchTarget::Controls || isNewPush || ButtonKeys::IsConfirmPressed(input) ||
+                              input.WasButtonPressed("Shoot");
     return hasGameInput && GetWorld().clock.RealTime() - attemptEndTime >= kGracePeriod;
 }
 
@@ -101,8 +101,8 @@ void PratciseGame::BeginAttempt(bool allowsSwipe) {
 /// The touch that begins an attempt has no other effect, unless it may be a swipe. Only the joystick responds at once.
 void PratciseGame::ConsumeTouch(bool allowsSwipe) {
     gameControls->SetBlockInput(gameControls->IsSwipe() && HasNewTouch());
-    if (allowsSwipe && gameControls->BlockInput()) gameControls->SwallowTap();
-    gameControls->SpendPresses(true);
+    if (allowsSwipe && gameControls->BlockInput()) gameControls->IgnoreNextTap();
+    gameControls->ConsumePresses(true);
 }
 
 void PratciseGame::Restart(bool first) {
@@ -118,15 +118,15 @@ void PratciseGame::Restart(bool first) {
     UpdateChallengeStars(false);
     HideBlocks();
     Data()->StopEmocie(true);
-    gameControls->ForgetOrders();
+    gameControls->CancelOrders();
     for (const Team* side : {Data()->teamA.Get(), Data()->teamB.Get()}) {
         if (!side) continue;
-        for (const SoccerPlayer* footballer : side->Players()) footballer->Controller()->StandUp();
+        for (const SoccerPlayer* footballer : side->Players()) footballer->Controller()->CancelFall();
     }
     Data()->Restart(first);
     if (first) Data()->UncoverFootballers();
     Data()->ResetSprint();
-    RenewArrow();
+    RefreshArrow();
     stepsSinceRestart = 0;
 }
 

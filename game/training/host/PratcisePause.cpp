@@ -18,14 +18,14 @@ void PratciseGame::SetupHintBubble(std::string_view text) {
     constexpr float kTailOffset = 50;  // between tail and top edge of the bubble
     const Object& button = *horneUI->GetObject().FindDeep("Hint");
     const Vec2 offset{button.GetRect()->Size().x / 2, kTailOffset};
-    hintBubble->Setup(text, hintBubble->PointAt(button) + offset, PratciseBubbleDirection::LeftTop,
+    hintBubble->Setup(text, hintBubble->SpotFor(button) + offset, PratciseBubbleDirection::LeftTop,
                       {.swipeMode = gameControls->IsSwipe()});
 }
 
 /// A | in the text begins a new line.
 void PratciseGame::HintBubbleDefaultText() {
     if (!CareerDef()) return;
-    std::string text = Mode().Help(*CareerDef(), gameControls->IsSwipe());
+    std::string text = Mode().HelpText(*CareerDef(), gameControls->IsSwipe());
     for (size_t separator = text.find('|'); separator != std::string::npos; separator = text.find('|'))
         text.replace(separator, 1, " \n");
     if (text.empty() || text == hintBubble->GetCurrentText()) return;
@@ -35,7 +35,7 @@ void PratciseGame::HintBubbleDefaultText() {
 void PratciseGame::HintClicked() {
     if (!resultUi->IsHidden() || waitForTap) return;
     if (hintBubble->IsHidden()) AudioManager::Click();
-    pushBeforeHelp = gameControls->Joystick()->Axes();
+    joystickBeforeHelp = gameControls->Joystick()->Axes();
     hintBubble->Clicked();
 }
 
@@ -44,14 +44,14 @@ void PratciseGame::HintClicked() {
 bool PratciseGame::HasCloseHelpInput() const {
     constexpr float kMinPush = 0.5f;
     const Vec2 push = gameControls->Joystick()->Axes();
-    if (glm::length(push) > kMinPush && glm::distance(push, pushBeforeHelp) > kMinPush) return true;
-    return GetWorld().Use<Input>().AnythingWentDown() && gameControls->TouchedNow() != Touched::Other;
+    if (glm::length(push) > kMinPush && glm::distance(push, joystickBeforeHelp) > kMinPush) return true;
+    return GetWorld().GetService<Input>().WasAnythingPressed() && gameControls->NewTouchTarget() != TouchTarget::Other;
 }
 
 /// Opens the help. It stops game time, so the footballer, his marker and the camera must be back in place first.
 void PratciseGame::ShowHint() {
     pratciseCamera->ForceUpdate();
-    if (stepsSinceRestart < kSettled) return;
+    if (stepsSinceRestart < kStepsToSettle) return;
     showHint = false;
     HintClicked();
     gameControls->SetBlockInput(false);
@@ -82,8 +82,8 @@ void PratciseGame::ShowPauseUi() {
     horneUI->SetUICanvas(false);
     gameControls->Hide();
     ActiveBlocks(false);
-    LevelOutcome pausedOutcome = Outcome();
-    pausedOutcome.isPause = true;
+    LevelOutcome pausedOutcome = CurrentOutcome();
+    pausedOutcome.isPaused = true;
     resultUi->SetValues(pausedOutcome);
     resultUi->ShowAnimated(true);
 }
@@ -103,7 +103,7 @@ void PratciseGame::ResumeClicked() {
 }
 
 /// Pauses the level. If it was waiting for its first tap, it still does so afterwards.
-void PratciseGame::AppLeft() {
+void PratciseGame::OnAppSuspended() {
     if (!isReady || !Data() || IsLoading()) return;
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();
     SetIsPaused(true);
@@ -111,7 +111,7 @@ void PratciseGame::AppLeft() {
 }
 /// Opens the pause screen, so that the player can see that the level is paused. If there is a result on the screen,
 /// ends the pause.
-void PratciseGame::AppReturned() {
+void PratciseGame::OnAppResumed() {
     if (!IsPaused() || IsLoading()) return;
     if (resultUi->IsHidden()) return ShowPauseUi();
     if (!resultUi->IsPause()) SetIsPaused(false);
@@ -146,7 +146,7 @@ void PratciseGame::RestartClicked() {
 
 void PratciseGame::SkipClicked() {
     if (std::exchange(skipClicked, true)) return;
-    LevelOutcome skippedOutcome = Outcome();
+    LevelOutcome skippedOutcome = CurrentOutcome();
     skippedOutcome.isWon = true;
     if (!CompleteProgress(skippedOutcome)) return;
     outcome = skippedOutcome;

@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<PratciseResultRequirements> kPratciseResultRequirements;
+const ComponentRegistration<PratciseResultRequirements> kPratciseResultRequirements;
 
 }  // namespace
 
@@ -23,7 +23,7 @@ void PratciseResultRequirements::SetRanks(const BaseChallengeDefinition& level, 
         if (!rank) continue;
         const int reward = rank->reward > 0 ? rank->reward : BaseChallengeDefinition::GetBaseReward(i);
         row.Reward().SetContent(Format("{0}", doubleRewards ? 2 * reward : reward));
-        row.Label().SetContent("- " + CareerModeInfoRank::TextOf(level, *rank));
+        row.Label().SetContent("- " + CareerModeInfoRank::FormatRequirement(level, *rank));
         row.Reward().SetEnabled(!awardsStars);
         row.Icon().SetEnabled(!awardsStars);
         Object& group = *stars[size_t(i)];

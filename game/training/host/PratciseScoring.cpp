@@ -6,7 +6,7 @@
 #include "game/foundation/basics/Analytics.h"
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/training/host/LevelDisplay.h"
 #include "game/training/host/PracticeResultUI.h"
 #include "game/training/host/PratciseChallengeStars.h"
@@ -23,17 +23,17 @@ constexpr int kFailuresBeforeHint = 2;
 // ---- Reports ----
 
 void PratciseGame::PratciseSuccess(float rankedValue, bool checkpoint, bool forceWin) {
-    HandleReport({.isSuccess = true, .value = rankedValue, .isCheckpoint = checkpoint, .isForced = forceWin});
+    HandleReport({.isSuccess = true, .rankedValue = rankedValue, .isCheckpoint = checkpoint, .isForced = forceWin});
 }
 void PratciseGame::PratciseFailed(float rankedValue, bool checkpoint, bool forceFail) {
-    HandleReport({.isSuccess = false, .value = rankedValue, .isCheckpoint = checkpoint, .isForced = forceFail});
+    HandleReport({.isSuccess = false, .rankedValue = rankedValue, .isCheckpoint = checkpoint, .isForced = forceFail});
 }
 
-void PratciseGame::HandleReport(const LevelReport& report) {
-    const LevelRuling ruling = judge.Judge(report);
+void PratciseGame::HandleReport(const AttemptReport& report) {
+    const AttemptRuling ruling = judge.Judge(report);
     ShowCounters();
     UpdateChallengeStars(ruling.clearsStars);
-    if (ruling.next == LevelRuling::Next::PlayOn) return;
+    if (ruling.next == AttemptRuling::NextStep::Continue) return;
     if (ruling.IsOver()) {
         EndLevel(ruling);
     } else {
@@ -50,32 +50,33 @@ void PratciseGame::HandleReport(const LevelReport& report) {
     AttemptEnded.Raise(ruling);
 }
 
-void PratciseGame::ShowAttemptResult(const LevelRuling& ruling) {
+void PratciseGame::ShowAttemptResult(const AttemptRuling& ruling) {
     if (!ruling.isSuccess) AudioManager::Play(SoundType::PratciseCheckpointFail);
     Data()->StartEmocie(ruling.isSuccess);
-    if (!ruling.hasBanner) return;
+    if (!ruling.showsBanner) return;
     if (!ruling.isSuccess) return failBlock->CanvasActive(true);
     const std::string praise = Loc::Get("pratcise_success");
     const int points = judge.score - std::exchange(judge.scoreAtLastBanner, judge.score);
-    successBlock->SetText(ruling.counts ? Format("{0}   {1}/{2}", praise, judge.objectives, judge.allObjectives)
+    successBlock->SetText(ruling.showsObjectiveCount
+                              ? Format("{0}   {1}/{2}", praise, judge.objectives, judge.allObjectives)
                           : points > 0 && !ruling.IsOver() ? Format("{0}   +{1}", praise, points)
                                                            : praise);
     successBlock->CanvasActive(true);
 }
 
 /// Saves everything in one step, so that either all of it or nothing is saved if the app is killed.
-void PratciseGame::EndLevel(const LevelRuling& ruling) {
-    const bool isWon = ruling.next == LevelRuling::Next::Won;
-    LevelOutcome finalOutcome = Outcome();
+void PratciseGame::EndLevel(const AttemptRuling& ruling) {
+    const bool isWon = ruling.next == AttemptRuling::NextStep::Won;
+    LevelOutcome finalOutcome = CurrentOutcome();
     finalOutcome.isWon = isWon;
     finalOutcome.reward = ruling.reward;
     const SaveTransaction transaction;
     if (isWon || judge.Challenge()) {
         CompleteProgress(finalOutcome);
-        const int nodePool = Tally::NodePoolIndex(GameType());
-        if (ruling.stars >= 3 && nodePool >= 0) Tally::UpdateQuest(Core::QuestMaxNode, nodePool);
+        const int nodePool = ProgressEvents::NodePoolIndex(GameType());
+        if (ruling.stars >= 3 && nodePool >= 0) ProgressEvents::UpdateQuest(Core::QuestMaxNode, nodePool);
     }
-    if (judge.Challenge()) finalOutcome.to = ruling.stars;
+    if (judge.Challenge()) finalOutcome.progressAfter = ruling.stars;
     outcome = finalOutcome;
     SendAnalytics(isWon ? AnalyticsGameState::Complete : AnalyticsGameState::Fail);
     if (isWon) {
@@ -89,15 +90,15 @@ void PratciseGame::EndLevel(const LevelRuling& ruling) {
 }
 
 bool PratciseGame::CompleteProgress(LevelOutcome& finalOutcome) {
-    const bool isRecorded = CareerDef() && Mode().Complete(finalOutcome);
-    Completed.Raise(finalOutcome, isRecorded);
+    const bool isRecorded = CareerDef() && Mode().SaveResult(finalOutcome);
+    LevelCompleted.Raise(finalOutcome, isRecorded);
     return isRecorded;
 }
 
-LevelOutcome PratciseGame::Outcome() const {
+LevelOutcome PratciseGame::CurrentOutcome() const {
     return {.type = GameType(),
             .level = CareerDef(),
-            .teamId = team.Id(),
+            .teamId = team.TeamId(),
             .doubleRewards = Mode().HasDoubleRewards(),
             .objectives = judge.objectives,
             .allObjectives = judge.allObjectives,
@@ -172,7 +173,7 @@ void PratciseGame::UpdateTimer(float seconds) {
 }
 
 void PratciseGame::UpdateChallengeStars(bool fail) {
-    const std::optional<int> stars = fail ? 0 : judge.LiveStars();
+    const std::optional<int> stars = fail ? 0 : judge.CurrentStars();
     if (stars) horneUI->ChallengeStars().UpdateIcons(*stars);
 }
 

@@ -19,7 +19,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<PratciseGame> kPratciseGame;
+const ComponentRegistration<PratciseGame> kPratciseGame;
 }
 
 void PratciseGame::Describe(Type<PratciseGame>& type) {
@@ -35,12 +35,12 @@ void PratciseGame::Describe(Type<PratciseGame>& type) {
 
 void PratciseGame::OnStart() {
     LevelStage::OnStart();
-    StartRoutine(SetUp());
+    StartRoutine(SetUpLevel());
 }
 
-Routine PratciseGame::SetUp() {
-    GetWorld().Use<Device>().SetScreenSleeps(false);
-    GetWorld().Use<Input>().allowsMultiTouch = true;
+Routine PratciseGame::SetUpLevel() {
+    GetWorld().GetService<Device>().AllowScreenSleep(false);
+    GetWorld().GetService<Input>().allowsMultiTouch = true;
     co_await StartStadium();
     co_await GetWorld().YieldFrame();
     if (!Stadium::Instance()) {
@@ -52,8 +52,8 @@ Routine PratciseGame::SetUp() {
     PrepareControls();
     if (Drill() && Drill()->data.IsSet()) {
         PrepareDisplay();
-        team.Choose(Mode());
-        team.PrepareWinners(resultUi->Winners());
+        team.SelectTeam(Mode());
+        team.PrepareWinners(resultUi->WinnerPictures());
         co_await GetWorld().YieldFrame();
         BuildLevel();
     }
@@ -64,10 +64,10 @@ Routine PratciseGame::SetUp() {
         co_return;
     }
     co_await GetWorld().YieldFrame();
-    co_await team.DressEverybody();
+    co_await team.DressFootballers();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), CareerDef()->id, GameType(), AnalyticsGameState::Start);
     ChooseWeather();
-    co_await EndLoading();
+    co_await HideLoadingScreen();
     horneUI->ChallengeStars().IconAnimation();
     isReady = true;
 }

@@ -7,12 +7,12 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Target> kTarget;
+const ComponentRegistration<Target> kTarget;
 }
 
 void Target::Describe(Type<Target>& type) {
     type.Fields<&Target::isLoose, &Target::canBallPassThrough, &Target::impulseMult>();
-    type.Field("painted", &Target::painted).Optional();
+    type.Field("painted", &Target::tintedModels).Optional();
     type.Fields<&Target::color, &Target::hitColor>();
 }
 
@@ -22,8 +22,8 @@ void Target::OnCreate() {
     ShowHit(false);
 }
 
-void Target::Paint(Color shade, float glow) {
-    for (Model* model : painted) {
+void Target::Tint(Color shade, float glow) {
+    for (Model* model : tintedModels) {
         model->tint = shade;
         for (Material& material : model->materials) material.glow = Lerp(Color(0, 0, 0), shade, glow);
     }
@@ -35,7 +35,7 @@ void Target::SetDefaultPos(Vec3 position, Quat localRotation, bool blockMark) {
     defaultPosition = position;
     defaultRotation = localRotation;
     blockMarking = blockMark;
-    hasDefault = true;
+    hasDefaultPosition = true;
     ResetPosition();
 }
 
@@ -47,7 +47,7 @@ void Target::ResetPosition() {
         body->SetVelocity(kZero);
         body->SetAngularVelocity(kZero);
     }
-    if (hasDefault) {
+    if (hasDefaultPosition) {
         GetObject().SetPosition(defaultPosition);
         GetObject().SetLocalRotation(defaultRotation);
     }
@@ -67,7 +67,7 @@ bool Target::HasFallen() const {
 
 void Target::Update() {
     constexpr float kMoved = 1e-5f, kLowest = 0.1f;
-    if (!isLoose || !hasDefault) return;
+    if (!isLoose || !hasDefaultPosition) return;
     Object& object = GetObject();
     const bool hasMoved = glm::distance(object.Position(), lastPosition) >= kMoved ||
                           std::abs(glm::dot(object.Rotation(), lastRotation)) < 1 - kMoved;

@@ -33,9 +33,9 @@ public:
     /// Counts the target as knocked over, even if it is still standing.
     void ForceUpdateCounter();
     /// Colours the target red, because it has fallen or shouldn't have been touched. False restores its colour.
-    void ShowHit(bool hit) { Paint(hit ? hitColor : color); }
+    void ShowHit(bool hit) { Tint(hit ? hitColor : color); }
     /// Changes the colour until the target stands up again. `glow` is how much of it is emissive, 0 to 1.
-    void Paint(Color shade, float glow = kBright);
+    void Tint(Color shade, float glow = kDefaultGlow);
     /// Pushes the target away from a footballer who has run into it.
     void KnockAway(Vec3 from);
 
@@ -46,21 +46,21 @@ public:
     void Update() override;
 
 private:
-    static constexpr float kBright = 0.6f;  // to be visible in the shade
+    static constexpr float kDefaultGlow = 0.6f;  // to be visible in the shade
     bool HasFallen() const;
     void NotifyScript();
 
     Ref<PratciseData> parent;
     std::vector<Ref<Body>> bodies;
-    std::vector<Ref<Model>> painted;
+    std::vector<Ref<Model>> tintedModels;
     bool isLoose = true;  // false: part of a moving row, and never falls
     bool canBallPassThrough = false;
     float impulseMult = 1;  // 0: the ball can't push it
-    Color color = Color::Hex(0xffbe0a), hitColor = Color::Hex(0xe5384f);
+    Color color = Color::FromHex(0xffbe0a), hitColor = Color::FromHex(0xe5384f);
 
     Vec3 defaultPosition{0}, lastPosition{0};
     Quat defaultRotation{1, 0, 0, 0}, lastRotation{1, 0, 0, 0};
-    bool hasDefault = false, isMarked = false, blockMarking = false;
+    bool hasDefaultPosition = false, isMarked = false, blockMarking = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -3,7 +3,7 @@
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Leveling.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/TrainingNodes.h"
 #include "game/training/host/LevelMode.h"
 
@@ -13,7 +13,7 @@ namespace {
 
 class TrainingLevels final : public LevelMode {
 public:
-    TrainingLevels() { type = GameType::Pratcise, team = Core::SelectedCareerTeamIDKey; }
+    TrainingLevels() { type = GameType::Pratcise, teamKey = Core::SelectedCareerTeamIDKey; }
 
     const BaseCareerDefinition* Find(int id) override {
         const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(id);
@@ -22,7 +22,7 @@ public:
     }
     IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
 
-    std::string Help(const BaseCareerDefinition& level, bool isSwipe) override {
+    std::string HelpText(const BaseCareerDefinition& level, bool isSwipe) override {
         const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
         return !drill ? std::string() : isSwipe ? drill->DescriptionLongSwipe() : drill->DescriptionLong();
     }
@@ -31,13 +31,13 @@ public:
         return !std::ranges::count(kLevelsWithoutHelp, level.id);
     }
 
-    bool Complete(LevelOutcome& outcome) override {
+    bool SaveResult(LevelOutcome& outcome) override {
         const auto& node = static_cast<const CareerDefinition&>(*outcome.level);
         const int previousXp = Leveling::Instance().CurrentXp();
         if (!CompleteTrainingNode(node)) return false;
         UpdateKindAchievement(node.pratciseType);
-        outcome.from = previousXp;
-        outcome.to = Leveling::Instance().CurrentXp();
+        outcome.progressBefore = previousXp;
+        outcome.progressAfter = Leveling::Instance().CurrentXp();
         return true;
     }
 
@@ -65,7 +65,7 @@ private:
         const auto found = std::ranges::find(kAchievements, kind, &std::pair<BasicsPracticeType, int>::first);
         if (found == std::end(kAchievements)) return;
         if (std::ranges::all_of(Database::Get<CareerDatabase>().AllPratcisesOfTypeComplete(kind), isCompleted)) {
-            Tally::UpdateAchiev(found->second);
+            ProgressEvents::UpdateAchiev(found->second);
         }
     }
 };

@@ -22,11 +22,11 @@ public:
         level.id = level.pratciseId = id;
         return &level;
     }
-    std::string Help(const BaseCareerDefinition&, bool isSwipe) override {
+    std::string HelpText(const BaseCareerDefinition&, bool isSwipe) override {
         const PratciseDefinition& drill = *Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
         return isSwipe ? drill.DescriptionLongSwipe() : drill.DescriptionLong();
     }
-    bool Complete(LevelOutcome& outcome) override {
+    bool SaveResult(LevelOutcome& outcome) override {
         DrillList::CompleteDrill(outcome.level->pratciseId);
         return false;
     }

@@ -27,8 +27,8 @@ public:
         CreateFootballers(*teamA, attackingPositions.size());
         CreateFootballers(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
-        Host().isShootingAtGoal = true;
-        ExplainAt(kAboveTaker);
+        Host().areShotsLimitedToGoal = true;
+        ShowInstructionsAt(kAboveTaker);
     }
 
     void Restart(bool first) override {
@@ -44,7 +44,7 @@ public:
         hasTimer = false;
         canSwitch = true;
         focusingDefender = focusingAttacker = nullptr;
-        PutBall(Corner().BallPosition()->Position());
+        PlaceBall(Corner().BallPosition()->Position());
         PlaceFootballers();
         Ball().UpdateOwnership(&Taker());
         BeginAiming();
@@ -64,7 +64,7 @@ public:
         FollowCamera().ForceUpdate();
     }
 
-    void CheckFlags(bool goal, bool, bool) override { End(goal); }
+    void CheckFlags(bool goal, bool, bool) override { EndAttempt(goal); }
 
     void UpdateOnOwnerChanged(Object&) override {
         if (!useAi) return StartTimer();
@@ -116,18 +116,21 @@ private:
             team.CancelActions();
             for (int i = 0; i < team.PlayerCount(); ++i) {
                 SoccerPlayer& footballer = *team.GetPlayer(i);
-                footballer.PutOnGrass(AdjustCornerPosition(*positions[size_t(i)]));
+                footballer.PlaceOnGround(AdjustCornerPosition(*positions[size_t(i)]));
                 footballer.Controller()->LookAt(spot.Position());
             }
         };
         placeTeam(*teamA, attackingPositions);
         placeTeam(*teamB, defendingPositions);
-        Place(Taker(), *Corner().PlayerPosition());
+        PlaceAt(Taker(), *Corner().PlayerPosition());
     }
 
     void BeginAiming() {
-        constexpr AimRange kRange{
-            .lowest = {-22.5f, 5}, .highest = {22.5f, 40}, .elevation = 25, .arrowSize = 2, .hasAimLine = true};
+        constexpr AimRange kRange{.minAngles = {-22.5f, 5},
+                                  .maxAngles = {22.5f, 40},
+                                  .initialElevation = 25,
+                                  .arrowSize = 2,
+                                  .hasAimLine = true};
         const Vec3 spot = Corner().BallPosition()->Position();
         const float heading = Corner().PlayerPosition()->Heading();
         Host().setPiece = {.kind = SetPiece::Corner, .taker = &Taker(), .side = cornerSide, .corner = cornerSubSide};
@@ -166,7 +169,7 @@ private:
             if (closest && !closest->IsPlayerControlled()) focusingAttacker = closest;
         }
         const bool isCleared = isFree ? IsBallGivenUp() : OpponentsHaveBall();
-        if (isCleared && DistanceToGoal() >= kFarFromGoal) return End(false);
+        if (isCleared && DistanceToGoal() >= kFarFromGoal) return EndAttempt(false);
         if (OpponentsHaveBall()) focusingDefender = dynamic_cast<SoccerPlayer*>(Ball().Owner());
         if (!focusingDefender) focusingDefender = teamB->GetRandomPlayer(nullptr, false);
         if (focusingDefender) {
@@ -210,15 +213,15 @@ private:
     void UpdateTimeLimit() {
         constexpr float kFailTimeout = 4, kFarFromGoal = 50;
         if (hasTimer) {
-            failTimer += Delta();
-            if (failTimer >= kFailTimeout) return End(false);
+            failTimer += DeltaTime();
+            if (failTimer >= kFailTimeout) return EndAttempt(false);
         } else if (!Ball().HasOwner() && Ball().CanBeFocused()) {
             return StartTimer();
         }
-        if (DistanceToGoal() >= kFarFromGoal) End(false);
+        if (DistanceToGoal() >= kFarFromGoal) EndAttempt(false);
     }
 
-    void OnEnded(bool) override {
+    void OnAttemptEnded(bool) override {
         for (Team* team : {teamA.Get(), teamB.Get()}) team->StopAllPlayers();
     }
 
@@ -232,7 +235,7 @@ private:
     float failTimer = 0;
 };
 
-const Register<CornerPratcise> kCornerPratcise;
+const ComponentRegistration<CornerPratcise> kCornerPratcise;
 
 }  // namespace
 

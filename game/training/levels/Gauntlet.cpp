@@ -11,7 +11,7 @@ void Gauntlet::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
     players = {&CreatePlayer({.special = CanDoTricks(), .move = true})};
     Controls().LockJoystick(false);
-    Explain(Instructions(), Control("Base"));
+    ShowBubble(Instructions(), FindControl("Base"));
     FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTiltWithOffset);
     FollowCamera().SetTarget(Runner().Controller()->cameraTransform);
     Host().playerSelector->Show(false);
@@ -20,28 +20,28 @@ void Gauntlet::Init(const PratciseDefinition& level) {
 void Gauntlet::Restart(bool first) {
     first ? WaitForFirstTap() : Play();
     Runner().StopAll();
-    Place(Runner(), *start);
+    PlaceAt(Runner(), *start);
     FollowCamera().ForceUpdate();
-    ReturnBall(Runner());
-    finish->SetAlpha(kEasilySeen);
+    EnsureHasBall(Runner());
+    finish->SetAlpha(kHighVisibility);
     finish->WhiteColors();
-    for (PratciseCheckpoint* border : borders) Warn(*border);
+    for (PratciseCheckpoint* border : borders) MarkAsDanger(*border);
 }
 
-void Gauntlet::Warn(PratciseCheckpoint& zone) {
-    zone.SetAlpha(kEasilySeen);
+void Gauntlet::MarkAsDanger(PratciseCheckpoint& zone) {
+    zone.SetAlpha(kHighVisibility);
     zone.RedColors();
 }
 
-void Gauntlet::OnEnded(bool isSuccess) {
+void Gauntlet::OnAttemptEnded(bool isSuccess) {
     Runner().Controller()->StopCharacterAfter(0.15f);
-    for (const Carrier& opponent : carriers) opponent.man->StopAll();
+    for (const Opponent& opponent : opponents) opponent.footballer->StopAll();
     if (isSuccess) finish->GreenColors();
 }
 
 void Gauntlet::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
     if (blockAll || &other != &Runner().GetObject()) return;
-    End(zone.intData == finish->intData);
+    EndAttempt(zone.intData == finish->intData);
 }
 
 // ---- The opponents ----
@@ -62,49 +62,49 @@ void Gauntlet::CreateOpponentPool(int count, float speedFactor, const PratciseCh
     }
 }
 
-void Gauntlet::ReturnToPool(const Carrier& opponent) {
-    opponent.man->StopAll();
-    opponent.man->GetObject().SetActive(false);
+void Gauntlet::ReturnToPool(const Opponent& opponent) {
+    opponent.footballer->StopAll();
+    opponent.footballer->GetObject().SetActive(false);
     opponent.zone->GetObject().SetActive(false);
     opponentPool.push_back(opponent);
 }
 
 void Gauntlet::SpawnOpponent(Vec3 from, Vec3 goal) {
     if (opponentPool.empty()) return;
-    Carrier opponent = opponentPool.front();
+    Opponent opponent = opponentPool.front();
     opponentPool.erase(opponentPool.begin());
-    opponent.goal = goal;
-    opponent.man->GetObject().SetActive(true);
-    opponent.man->PutOnGrass(from);
-    opponent.man->SetAngle(Yaw(goal - from));
+    opponent.destination = goal;
+    opponent.footballer->GetObject().SetActive(true);
+    opponent.footballer->PlaceOnGround(from);
+    opponent.footballer->SetAngle(Yaw(goal - from));
     opponent.zone->GetObject().SetPosition(Flat(from));
     opponent.zone->GetObject().SetActive(true);
-    Warn(*opponent.zone);
-    carriers.push_back(opponent);
+    MarkAsDanger(*opponent.zone);
+    opponents.push_back(opponent);
 }
 
-void Gauntlet::Scatter() {
+void Gauntlet::RandomizeLanes() {
     constexpr float kLaneWidth = 2.5f;
     constexpr int kMaxLane = 5, kMaxTooNear = 2, kNoLane = -10;
     int previous = kNoLane;
-    for (size_t i = 0; i < carriers.size(); ++i) {
+    for (size_t i = 0; i < opponents.size(); ++i) {
         int lane = previous;
         while (std::abs(lane - previous) <= kMaxTooNear) lane = GetWorld().random.Range(-kMaxLane, kMaxLane + 1);
         previous = lane;
-        const Carrier& opponent = carriers[i];
-        const Vec3 position(opponent.goal.x, 0, kLaneWidth * float(lane));
-        opponent.man->StopAll();
-        opponent.man->PutOnGrass(position);
-        opponent.man->SetAngle(i % 2 ? 180 : 0);
+        const Opponent& opponent = opponents[i];
+        const Vec3 position(opponent.destination.x, 0, kLaneWidth * float(lane));
+        opponent.footballer->StopAll();
+        opponent.footballer->PlaceOnGround(position);
+        opponent.footballer->SetAngle(i % 2 ? 180 : 0);
         opponent.zone->GetObject().SetPosition(position);
-        Warn(*opponent.zone);
+        MarkAsDanger(*opponent.zone);
     }
 }
 
 void Gauntlet::MoveOpponents() {
-    for (const Carrier& opponent : carriers) {
-        if (!opponent.IsMoving()) opponent.man->MoveAndChangeState(opponent.goal);
-        opponent.zone->GetObject().SetPosition(Flat(opponent.man->Position()));
+    for (const Opponent& opponent : opponents) {
+        if (!opponent.IsMoving()) opponent.footballer->MoveAndChangeState(opponent.destination);
+        opponent.zone->GetObject().SetPosition(Flat(opponent.footballer->Position()));
     }
 }
 

@@ -20,11 +20,11 @@ public:
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
         course.zones = checkpoints;
-        course.Remember();
+        course.StorePositions();
         players = {&CreatePlayer({.move = true})};
         Runner().Controller()->SetGlobalLocomotionSpeedMod(1.2f);
         Controls().LockJoystick(false);
-        Explain(Instructions());
+        ShowBubble(Instructions());
         FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
         FollowCamera().SetTarget(Runner().Controller()->cameraTransform);
         Host().playerSelector->Show(false);
@@ -33,9 +33,9 @@ public:
     void Restart(bool first) override {
         first ? WaitForFirstTap() : Play();
         Runner().StopAll();
-        Place(Runner(), *startPosition);
+        PlaceAt(Runner(), *startPosition);
         FollowCamera().ForceUpdate();
-        ReturnBall(Runner());
+        EnsureHasBall(Runner());
         nextZone = 0;
         for (size_t i = 0; i < checkpoints.size(); ++i) {
             checkpoints[i]->Unmark();
@@ -43,7 +43,7 @@ public:
             if (i + 1 < checkpoints.size()) checkpoints[i]->StopParticles();
             if (i > 0) checkpoints[i]->SetAlpha(PratciseCheckpoint::kHidden);
         }
-        course.Shuffle(1);
+        course.ShuffleLanes(1);
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
@@ -65,7 +65,7 @@ public:
 
 private:
     SoccerPlayer& Runner() const { return *players[0]; }
-    void OnEnded(bool) override { Runner().Controller()->StopCharacterAfter(0.15f); }
+    void OnAttemptEnded(bool) override { Runner().Controller()->StopCharacterAfter(0.15f); }
 
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> startPosition;
@@ -73,7 +73,7 @@ private:
     int nextZone = 0;
 };
 
-const Register<MovementCareer1> kMovementCareer1;
+const ComponentRegistration<MovementCareer1> kMovementCareer1;
 
 }  // namespace
 

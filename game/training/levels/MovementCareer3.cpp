@@ -20,20 +20,20 @@ public:
         Gauntlet::Init(level);
         for (size_t i = 0; i + 1 < checkpoints.size(); ++i) {
             SoccerPlayer& footballer = CreateOpponent(int(i) + 2, kPace);
-            carriers.push_back({&footballer, checkpoints[i], checkpoints[i]->GetObject().Position()});
+            opponents.push_back({&footballer, checkpoints[i], checkpoints[i]->GetObject().Position()});
             enemyPlayers.push_back(&footballer);
         }
     }
 
     void Restart(bool first) override {
         Gauntlet::Restart(first);
-        Scatter();
+        RandomizeLanes();
     }
 
     void Update() override {
         if (blockAll) return;
-        for (size_t i = 0; i < carriers.size(); ++i) {
-            if (!carriers[i].IsMoving()) carriers[i].goal.z = NextEnd(i);
+        for (size_t i = 0; i < opponents.size(); ++i) {
+            if (!opponents[i].IsMoving()) opponents[i].destination.z = NextEnd(i);
         }
         MoveOpponents();
     }
@@ -44,7 +44,7 @@ private:
     /// The end of the lane that an opponent runs to next. Away from both ends, neighbours run in opposite directions.
     float NextEnd(size_t i) const {
         constexpr float kAtEnd = 20;
-        const float z = carriers[i].man->Position().z;
+        const float z = opponents[i].footballer->Position().z;
         if (std::abs(z) < kAtEnd) return i % 2 ? -kEnd : kEnd;
         return z > 0 ? -kEnd : kEnd;
     }
@@ -52,7 +52,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;  // the last one is the finish
 };
 
-const Register<MovementCareer3> kMovementCareer3;
+const ComponentRegistration<MovementCareer3> kMovementCareer3;
 
 }  // namespace
 

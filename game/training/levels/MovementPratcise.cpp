@@ -22,13 +22,13 @@ public:
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
         course.zones = checkpoints;
-        course.Remember();
+        course.StorePositions();
         player = &CreatePlayer({.move = true});
         Controls().LockJoystick(false);  // without swipes, the joystick can use the space beside it
         FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
         FollowCamera().SetTarget(player->Controller()->cameraTransform);
-        showsWelcome = GetWorld().Use<Preferences>().GetInt(kFirstRunKey, 0) == 0;
-        if (!showsWelcome) return Explain(Instructions(), Control("Base"));
+        showsWelcome = GetWorld().GetService<Preferences>().GetInt(kFirstRunKey, 0) == 0;
+        if (!showsWelcome) return ShowBubble(Instructions(), FindControl("Base"));
         constexpr Vec2 kBelowFootballer{0, -170};  // in the middle it would hide the footballer
         Host().bubble->Setup(
             Format("<size=56>{0}</size>\n{1}", Loc::Get("menu_tutorial_0"), Loc::Get("onboarding_welcome")),
@@ -37,19 +37,19 @@ public:
 
     bool Prepare() override {
         if (!std::exchange(showsWelcome, false)) return true;
-        GetWorld().Use<Preferences>().SetInt(kFirstRunKey, 1);
-        Explain(Instructions(), Control("Base"));
+        GetWorld().GetService<Preferences>().SetInt(kFirstRunKey, 1);
+        ShowBubble(Instructions(), FindControl("Base"));
         return false;
     }
 
     void Restart(bool first) override {
         first ? WaitForFirstTap() : Play();
-        Place(*player, *startPosition);
+        PlaceAt(*player, *startPosition);
         FollowCamera().ForceUpdate();
         nextZone = 1;
         for (PratciseCheckpoint* zone : checkpoints) zone->Unmark();
         PratciseCheckpoint::ShowCourseProgress(checkpoints, 0);
-        course.Shuffle(2);
+        course.ShuffleLanes(2);
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
@@ -69,7 +69,7 @@ private:
     static constexpr std::string_view kFirstRunKey = "pratciseFirstRun";
     static constexpr int kLast = 5;
 
-    void OnEnded(bool) override { player->Controller()->StopCharacterAfter(0.5f); }
+    void OnAttemptEnded(bool) override { player->Controller()->StopCharacterAfter(0.5f); }
 
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> startPosition;
@@ -79,7 +79,7 @@ private:
     bool showsWelcome = false;
 };
 
-const Register<MovementPratcise> kMovementPratcise;
+const ComponentRegistration<MovementPratcise> kMovementPratcise;
 
 }  // namespace
 

@@ -2,12 +2,12 @@
 
 namespace Corvane::KeldarFootball {
 
-void Course::Remember() {
-    places.clear();
-    for (const PratciseCheckpoint* zone : zones) places.push_back(zone->GetObject().LocalPosition());
+void Course::StorePositions() {
+    middlePositions.clear();
+    for (const PratciseCheckpoint* zone : zones) middlePositions.push_back(zone->GetObject().LocalPosition());
 }
 
-void Course::Shuffle(int redrawRange) {
+void Course::ShuffleLanes(int redrawRange) {
     constexpr float kLaneWidth = 7.5f;
     constexpr int kMaxLane = 2, kMaxLaneChange = 2;
     Random& random = World::Get().random;
@@ -17,7 +17,7 @@ void Course::Shuffle(int redrawRange) {
         while (i > 0 && (lane == previous || std::abs(lane - previous) > kMaxLaneChange)) {
             lane = random.Range(-redrawRange, redrawRange + 1);
         }
-        zones[i]->GetObject().SetLocalPosition(places[i] + Vec3(0, 0, kLaneWidth * float(lane)));
+        zones[i]->GetObject().SetLocalPosition(middlePositions[i] + Vec3(0, 0, kLaneWidth * float(lane)));
         previous = lane;
     }
 }

@@ -9,13 +9,13 @@ struct Course {
     std::vector<Ref<PratciseCheckpoint>> zones;
 
     /// Stores the current positions of the zones as the middle lane.
-    void Remember();
+    void StorePositions();
     /// Moves all zones except the last to random lanes. Neighbours are in different lanes, but close enough to be
     /// visible together. A lane that doesn't fit is drawn again, from `redrawRange` lanes to either side.
-    void Shuffle(int redrawRange);
+    void ShuffleLanes(int redrawRange);
 
 private:
-    std::vector<Vec3> places;
+    std::vector<Vec3> middlePositions;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,9 +18,9 @@ PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, floa
     return wrappedRow;
 }
 
-void TurnRows(Object& pivot, float dt) {
+void RotateRows(Object& pivot, float dt) {
     constexpr float kDegreesPerSecond = 40;
-    pivot.SetLocalRotation(AroundY(kDegreesPerSecond * dt) * pivot.LocalRotation());
+    pivot.SetLocalRotation(YawRotation(kDegreesPerSecond * dt) * pivot.LocalRotation());
 }
 
 void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing) {
@@ -34,10 +34,10 @@ void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing)
 
 void RandomizeRotation(Object& pivot) {
     constexpr float kHalfTurn = 180;  // after this, most look the same
-    pivot.SetLocalRotation(AroundY(World::Get().random.Range(0.0f, kHalfTurn)) * pivot.LocalRotation());
+    pivot.SetLocalRotation(YawRotation(World::Get().random.Range(0.0f, kHalfTurn)) * pivot.LocalRotation());
 }
 
-void ShowHitDummy(PratciseCheckpoint& row, Vec3 ballPosition) {
+void HighlightHitDummy(PratciseCheckpoint& row, Vec3 ballPosition) {
     Target* hit = nullptr;
     const auto distance = [&](const Target& dummy) {
         return glm::distance(dummy.GetObject().Position(), ballPosition);

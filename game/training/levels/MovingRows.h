@@ -14,7 +14,7 @@ constexpr float kRowSpeed = 5;
 PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float limit, float dt);
 
 /// Rotates a pivot and everything that is attached to it.
-void TurnRows(Object& pivot, float dt);
+void RotateRows(Object& pivot, float dt);
 
 /// Moves the rows or turns the pivot by a random amount before the next attempt. If they continued from where they
 /// were, a pass that was blocked would be blocked again, and a successful one would succeed again.
@@ -22,6 +22,6 @@ void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing)
 void RandomizeRotation(Object& pivot);
 
 /// Colours the dummy that the ball has hit red, until its row is set up again.
-void ShowHitDummy(PratciseCheckpoint& row, Vec3 ballPosition);
+void HighlightHitDummy(PratciseCheckpoint& row, Vec3 ballPosition);
 
 }  // namespace Corvane::KeldarFootball

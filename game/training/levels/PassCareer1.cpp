@@ -32,18 +32,18 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        switch (watch.Follow(Ball(), &Passer())) {
-            case PassTracker::Fate::None:
+        switch (passTracker.Update(Ball(), &Passer())) {
+            case PassTracker::Result::None:
                 if (IsPassMissed()) return Fail();
                 break;
-            case PassTracker::Fate::Received:
+            case PassTracker::Result::Received:
                 return Success();
-            case PassTracker::Fate::Returned:
+            case PassTracker::Result::Returned:
                 return Fail();
-            case PassTracker::Fate::Stopped:
+            case PassTracker::Result::Stopped:
                 if (!ballInside) return Fail();  // the receiver may still fetch it inside his zone
         }
-        if (exitTimer.Update(watch.IsFree(), Delta())) return Fail();
+        if (exitTimer.Update(passTracker.IsFree(), DeltaTime())) return Fail();
         if (!gateMoving) return;
         MoveGate();
         UpdateMiddleLine();
@@ -60,14 +60,14 @@ public:
         } else if (IsBall(other)) {
             ballInside = true;
         } else if (IsInOwnZone(zone, other)) {
-            exitTimer.EndIn(zone);
+            exitTimer.OnZoneEntered(zone);
         }
     }
 
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& other) override {
         if (blockAll || zone.intData == kGate || zone.intData == kLine) return;
         if (IsBall(other)) ballInside = false;
-        if (IsInOwnZone(zone, other) && !watch.IsFree()) exitTimer.Begin(zone);
+        if (IsInOwnZone(zone, other) && !passTracker.IsFree()) exitTimer.Start(zone);
     }
 
 private:
@@ -80,12 +80,12 @@ private:
     /// True if a pass can't reach the receiver any more, and won't roll through his zone, where he might still fetch
     /// it.
     bool IsPassMissed() const {
-        const bool isOutside = watch.IsFree() && !ballInside;
+        const bool isOutside = passTracker.IsFree() && !ballInside;
         return isOutside && !WillEnterReceiverZone() && !CanBallReach(Receiver().Position());
     }
     /// True if a ball that rolls diagonally across the pitch will enter the receiver's wide zone.
     bool WillEnterReceiverZone() const {
-        const Vec3 size = ZoneOf(Receiver()).Size(), offset = PlaceOf(Receiver()).Position() - Ball().Position();
+        const Vec3 size = ZoneOf(Receiver()).Size(), offset = StartPointOf(Receiver()).Position() - Ball().Position();
         const Vec3 forward = Ball().Movement()->Forward();
         const float distanceToZone = std::abs(offset.x) - size.z / 2;
         if (distanceToZone < 0 || forward.x * offset.x <= 0) return false;
@@ -109,7 +109,7 @@ private:
     void MoveGate() {
         constexpr float kMaxOffset = 7.5f;
         Vec3 position = gateCp->GetObject().LocalPosition();
-        position.z += (gateDirUp ? gateSpeed : -gateSpeed) * Delta();
+        position.z += (gateDirUp ? gateSpeed : -gateSpeed) * DeltaTime();
         if (std::abs(position.z) > kMaxOffset) gateDirUp = position.z < 0;
         gateCp->GetObject().SetLocalPosition(position);
     }
@@ -134,7 +134,7 @@ private:
     ZoneExitTimer exitTimer;
 };
 
-const Register<PassCareer1> kPassCareer1;
+const ComponentRegistration<PassCareer1> kPassCareer1;
 
 }  // namespace
 

@@ -2,13 +2,13 @@
 
 namespace Corvane::KeldarFootball {
 
-PassTracker::Fate PassTracker::Follow(const BallController& ball, const BallOwner* passer) {
+PassTracker::Result PassTracker::Update(const BallController& ball, const BallOwner* passer) {
     const bool isMoving = ball.IsMoving(), isOwned = ball.HasOwner();
     if (isMoving && !isOwned) isFree = true;
-    if (isMoving || !isFree) return Fate::None;
-    if (!isOwned) return Fate::Stopped;
+    if (isMoving || !isFree) return Result::None;
+    if (!isOwned) return Result::Stopped;
     isFree = false;
-    return ball.Owner() == passer ? Fate::Returned : Fate::Received;
+    return ball.Owner() == passer ? Result::Returned : Result::Received;
 }
 
 }  // namespace Corvane::KeldarFootball

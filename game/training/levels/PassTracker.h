@@ -8,14 +8,14 @@ namespace Corvane::KeldarFootball {
 /// Tracks a pass and reports how it ends.
 class PassTracker {
 public:
-    enum class Fate {
+    enum class Result {
         None,      ///< nobody has passed, or the ball is still moving
         Received,  ///< by another footballer
         Returned,  ///< to the passer
         Stopped,   ///< without an owner; someone may still fetch it
     };
     /// Call this every frame. Received and Returned are only reported once.
-    Fate Follow(const BallController& ball, const BallOwner* passer);
+    Result Update(const BallController& ball, const BallOwner* passer);
     /// True if the ball was kicked and nobody has got it yet.
     bool IsFree() const { return isFree; }
 

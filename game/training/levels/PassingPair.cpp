@@ -22,10 +22,12 @@ void PassingPair::Init(const PratciseDefinition& level) {
     FollowCamera().Freeze();
 }
 
-void PassingPair::ShowInstructions() { Explain(Instructions(), Controls().IsSwipe() ? nullptr : Control("Pass")); }
+void PassingPair::ShowInstructions() {
+    ShowBubble(Instructions(), Controls().IsSwipe() ? nullptr : FindControl("Pass"));
+}
 
 PratciseCheckpoint& PassingPair::ZoneOf(const SoccerPlayer& footballer) const {
-    return *PlaceOf(footballer).GetInChildren<PratciseCheckpoint>();
+    return *StartPointOf(footballer).GetInChildren<PratciseCheckpoint>();
 }
 
 void PassingPair::Restart(bool first) {
@@ -33,18 +35,18 @@ void PassingPair::Restart(bool first) {
         WaitForFirstTap();
         firstPlayerBall = true;
     }
-    watch = {};
+    passTracker = {};
     for (SoccerPlayer* footballer : players) {
         footballer->StopAll();
-        footballer->PutOnGrass(PlaceOf(*footballer).Position());
+        footballer->PlaceOnGround(StartPointOf(*footballer).Position());
     }
     Passer().SetAngle(Yaw(Receiver().Position() - Passer().Position()));
     Receiver().SetAngle(Yaw(Passer().Position() - Receiver().Position()));
-    ReturnBall(Passer());
+    EnsureHasBall(Passer());
     if (!first) Play();
 }
 
-void PassingPair::OnEnded(bool isSuccess) {
+void PassingPair::OnAttemptEnded(bool isSuccess) {
     if (isSuccess) firstPlayerBall = !firstPlayerBall;
     for (SoccerPlayer* footballer : players) footballer->StopAndClearFocus();
 }

@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-bool SlideLesson::WouldWin() const {
+bool SlideLesson::WouldWinBall() const {
     const Vec3 dribblerPosition = dribbler.Position() + dribbler.FocusOffsetByTime(defender.SlideAnimTime());
     const Vec3 defenderPosition = defender.Position() + defender.FocusOffsetByDistance(defender.SlideAnimDistance());
     return glm::distance(dribblerPosition, defenderPosition) < Core::SlideDist - 1;
 }
 
-HandGesture SlideLesson::Swipe() const {
+HandGesture SlideLesson::SwipeGesture() const {
     constexpr float kExtraLength = 5;
     const Vec3 from = defender.Position(), to = dribbler.Position(), extension = Normalized(to - from) * kExtraLength;
     return {.state = HandState::Swipe, .from = from - extension, .to = to + extension};

@@ -12,9 +12,9 @@ struct SlideLesson {
     const SoccerPlayer& dribbler;
 
     /// True if a slide that starts now would win the ball.
-    bool WouldWin() const;
+    bool WouldWinBall() const;
     /// The gesture for a slide: a swipe from the defender through the dribbler.
-    HandGesture Swipe() const;
+    HandGesture SwipeGesture() const;
 };
 
 }  // namespace Corvane::KeldarFootball

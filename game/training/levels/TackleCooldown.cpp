@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 bool TackleCooldown::Update(SoccerPlayer& opponent) {
     constexpr float kCooldown = 2, kTurnSpeed = 360, kMinSpeed = 4;
     const float deltaTime = opponent.GetWorld().clock.Delta();
-    left = opponent.State() == PlayerState::Tackling ? kCooldown : left - deltaTime;
-    if (left <= 0) return false;
+    timeLeft = opponent.State() == PlayerState::Tackling ? kCooldown : timeLeft - deltaTime;
+    if (timeLeft <= 0) return false;
     if (opponent.Controller()->RealAvgSpeed() > kMinSpeed) return true;
     const float heading = opponent.GetObject().Heading(), maxTurn = kTurnSpeed * deltaTime;
     const float targetHeading = Yaw(BallController::Instance()->Position() - opponent.Position());

@@ -12,7 +12,7 @@ public:
     bool Update(SoccerPlayer& opponent);
 
 private:
-    float left = 0;  // in seconds
+    float timeLeft = 0;  // in seconds
 };
 
 }  // namespace Corvane::KeldarFootball

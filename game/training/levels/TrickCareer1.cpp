@@ -13,10 +13,10 @@ public:
     TrickCareer1() : TrickLevel({}) {}
 
 private:
-    std::string Hint() const override { return Loc::Get("button_tap"); }
+    std::string HintText() const override { return Loc::Get("button_tap"); }
 };
 
-const Register<TrickCareer1> kTrickCareer1;
+const ComponentRegistration<TrickCareer1> kTrickCareer1;
 
 }  // namespace
 

@@ -12,8 +12,10 @@ class TrickCareer3 final : public TrickLevel {
 public:
     static void Describe(Type<TrickCareer3>& type) { type.Base<TrickLevel>(); }
     TrickCareer3()
-        : TrickLevel(
-              {.isSprint = true, .isShot = true, .guidesButtons = false, .cameraMode = Core::CameraModeDefault}) {}
+        : TrickLevel({.hasSprint = true,
+                      .endsWithShot = true,
+                      .guidesButtonControls = false,
+                      .cameraMode = Core::CameraModeDefault}) {}
 
     void Init(const PratciseDefinition& level) override {
         TrickLevel::Init(level);
@@ -31,23 +33,23 @@ public:
 
 private:
     bool IsCarrierInLastZone(const PratciseCheckpoint& zone, const Object& other) const {
-        return zone.intData == stations.Last() && IsRunner(other) && Runner().HasBall();
+        return zone.intData == actionZones.LastNumber() && IsRunner(other) && Runner().HasBall();
     }
     void SetReady(PratciseCheckpoint& zone, bool ready) {
         isReady = ready;
         ready ? zone.GreenColors() : zone.WhiteColors();
     }
-    bool ShotCounts() const override { return isReady; }
+    bool WouldGoalCount() const override { return isReady; }
 
-    void Reset(bool) override {
+    void ResetAttempt(bool) override {
         isReady = false;
-        goal->GreenColors();
+        goalZone->GreenColors();
         if (Host().CareerDef()->isAdvanced) MoveFirstZone();
     }
 
     /// The first zone is in the middle until the first success, then alternates between the two sides.
     void MoveFirstZone() {
-        Object& zone = stations.zones[0]->GetObject();
+        Object& zone = actionZones.zones[0]->GetObject();
         const float side = Host().ActualObjectives() > 0 ? std::exchange(nextSide, -nextSide) : 0;
         zone.SetLocalPosition({zone.Position().x, 0, side});
     }
@@ -56,7 +58,7 @@ private:
     float nextSide = 15;
 };
 
-const Register<TrickCareer3> kTrickCareer3;
+const ComponentRegistration<TrickCareer3> kTrickCareer3;
 
 }  // namespace
 

@@ -21,162 +21,164 @@ constexpr ControlLayout kNoControls{};
 void TrickLevel::Describe(Type<TrickLevel>& type) {
     type.Base<PratciseWithEmotions>();
     type.Fields<&TrickLevel::checkpoints, &TrickLevel::playerPos>();
-    type.Field("goalCheckpoint", &TrickLevel::goal).Optional();
+    type.Field("goalCheckpoint", &TrickLevel::goalZone).Optional();
 }
 
 AbstractController& TrickLevel::Controller() const { return *Runner().Controller(); }
 
-ControlLayout TrickLevel::FreeLayout() const {
-    return {.shoot = lesson.isShot, .special = true, .move = true, .sprint = lesson.isSprint};
+ControlLayout TrickLevel::FullControls() const {
+    return {.shoot = lesson.endsWithShot, .special = true, .move = true, .sprint = lesson.hasSprint};
 }
 
 // ---- The level ----
 
 void TrickLevel::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    Host().isShootingAtGoal = lesson.isShot;
-    stations.zones = checkpoints;
-    players = {&CreatePlayer(FreeLayout())};
+    Host().areShotsLimitedToGoal = lesson.endsWithShot;
+    actionZones.zones = checkpoints;
+    players = {&CreatePlayer(FullControls())};
     Controls().LockJoystick(false);
     FollowCamera().SwitchCameraMode(lesson.cameraMode);
     Host().playerSelector->Show(false);
 }
 
 void TrickLevel::Restart(bool first) {
-    if (IsBusy(Controller())) return void(StartRoutine(RestartLater(first)));
+    if (IsMoveInProgress(Controller())) return void(StartRoutine(RestartLater(first)));
     const bool isNew = Host().ActualObjectives() == 0 && Host().GameType() == GameType::Pratcise;
-    const bool isGuided = isNew && (lesson.guidesButtons || Controls().IsSwipe());
-    Enter(isGuided ? Stage::RunIn : Stage::Over);
-    Controls().SetupControls(isGuided ? kNoControls : FreeLayout());
-    stations.Reset();
-    if (goal) {
-        goal->WhiteColors();
-        goal->StopParticles();
+    const bool isGuided = isNew && (lesson.guidesButtonControls || Controls().IsSwipe());
+    EnterStage(isGuided ? Stage::Approach : Stage::Done);
+    Controls().SetupControls(isGuided ? kNoControls : FullControls());
+    actionZones.Reset();
+    if (goalZone) {
+        goalZone->WhiteColors();
+        goalZone->StopParticles();
     }
     teamA->CancelActions();
-    ReturnBall(Runner());
-    Place(Runner(), *playerPos);
+    EnsureHasBall(Runner());
+    PlaceAt(Runner(), *playerPos);
     FollowCamera().SetTarget(playerPos);
     FollowCamera().ForceUpdate();
     FollowCamera().SetTarget(&Ball().GetObject());
-    Reset(first);
-    if (first) Explain(Instructions(), nullptr, true);
+    ResetAttempt(first);
+    if (first) ShowBubble(Instructions(), nullptr, true);
     first ? WaitForFirstTap() : Play();
 }
 
 Routine TrickLevel::RestartLater(bool first) {
-    while (IsBusy(Controller())) co_await NextFrame();
+    while (IsMoveInProgress(Controller())) co_await NextFrame();
     Restart(first);
 }
 
-void TrickLevel::OnEnded(bool isSuccess) {
+void TrickLevel::OnAttemptEnded(bool isSuccess) {
     Host().bubble->Hide();
     Controller().StopCharacterAfter(0.15f);
-    if (!isSuccess) stations.ShowMissed();
-    if (goal) isSuccess ? goal->GreenColors() : goal->RedColors();
-    if (goal && isSuccess) goal->PlayParticles();
+    if (!isSuccess) actionZones.ShowMissed();
+    if (goalZone) isSuccess ? goalZone->GreenColors() : goalZone->RedColors();
+    if (goalZone && isSuccess) goalZone->PlayParticles();
 }
 
 // ---- Rules ----
 
-void TrickLevel::CheckFlags(bool isGoal, bool, bool) { End(isGoal && lesson.isShot && ShotCounts()); }
+void TrickLevel::CheckFlags(bool isGoal, bool, bool) { EndAttempt(isGoal && lesson.endsWithShot && WouldGoalCount()); }
 
 void TrickLevel::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
     if (blockAll) return;
-    if (IsRunner(other)) stations.current = &zone;
-    const bool isTooEarly = IsRunner(other) && zone.intData > stations.done + 1;
+    if (IsRunner(other)) actionZones.currentZone = &zone;
+    const bool isTooEarly = IsRunner(other) && zone.intData > actionZones.completedCount + 1;
     if (isTooEarly || zone.intData == kForbidden) Fail();
 }
 
 void TrickLevel::UpdateProgressExit(PratciseCheckpoint&, Object& other) {
-    if (!blockAll && IsRunner(other)) stations.current = nullptr;
+    if (!blockAll && IsRunner(other)) actionZones.currentZone = nullptr;
 }
 
 void TrickLevel::Update() {
-    if (blockAll || !Controls().GameIsPlaying()) return;  // nothing may resume game time during help or a pause
-    Judge();
-    if (!blockAll && stage != Stage::Over) Guide();
+    if (blockAll || !Controls().IsAcceptingOrders()) return;  // nothing may resume game time during help or a pause
+    CheckProgress();
+    if (!blockAll && stage != Stage::Done) UpdateGuide();
 }
 
-void TrickLevel::Judge() {
-    const bool isActing = lesson.isSprint ? Controller().IsSprinting() : Controller().IsSpecialMove();
-    if (isActing && stations.IsIn(kActHere) && !HasActed()) {
-        stations.current->Mark();
-        stations.Finish();
+void TrickLevel::CheckProgress() {
+    const bool isActing = lesson.hasSprint ? Controller().IsSprinting() : Controller().IsSpecialMove();
+    if (isActing && actionZones.IsIn(kMoveZone) && !HasDoneMove()) {
+        actionZones.currentZone->Mark();
+        actionZones.CompleteCurrent();
         ResumeTime();
         HideHand();
         Host().bubble->Hide();
-        OnActed();
+        OnMoveDone();
     }
     const bool isFree = !Ball().HasOwner();
-    wasShotAhead = isFree && (wasShotAhead || Ball().Movement()->Forward().x > 0);
-    if (isFree && (!Ball().IsMoving() || (lesson.isShot && (!ShotCounts() || IsShotWasted())))) return Fail();
-    if (lesson.isShot || !stations.IsIn(stations.Last())) return;
-    stations.Finish();
+    wasShotTowardsGoal = isFree && (wasShotTowardsGoal || Ball().Movement()->Forward().x > 0);
+    if (isFree && (!Ball().IsMoving() || (lesson.endsWithShot && (!WouldGoalCount() || IsShotWasted())))) return Fail();
+    if (lesson.endsWithShot || !actionZones.IsIn(actionZones.LastNumber())) return;
+    actionZones.CompleteCurrent();
     Success();
 }
 
 /// True for a shot away from the goal, once it is out of the runner's reach. He may still fetch a shot that rebounds
 /// from a post.
-bool TrickLevel::IsShotWasted() const { return !wasShotAhead && !CanBallReach(Runner().Position()); }
+bool TrickLevel::IsShotWasted() const { return !wasShotTowardsGoal && !CanBallReach(Runner().Position()); }
 
 // ---- Guided attempt ----
 
-void TrickLevel::Enter(Stage next) {
+void TrickLevel::EnterStage(Stage next) {
     stage = next;
     stageTime = 0;
 }
 
-bool TrickLevel::Lasts(bool condition, float seconds) {
-    if (condition) stageTime += Delta();
+bool TrickLevel::HasLasted(bool condition, float seconds) {
+    if (condition) stageTime += DeltaTime();
     return condition && stageTime >= seconds;
 }
 
-void TrickLevel::Guide() {
+void TrickLevel::UpdateGuide() {
     switch (stage) {
-        case Stage::RunIn:
-            RunByHimself();
-            if (Lasts(stations.IsIn(kActHere) && IsMoment(), lesson.beforeAct)) TeachAct();
+        case Stage::Approach:
+            RunAutomatically();
+            if (HasLasted(actionZones.IsIn(kMoveZone) && ShouldMoveNow(), lesson.hintDelay)) TeachMove();
             break;
-        case Stage::Act:
-            if (!HasActed()) return;
-            if (!lesson.isSprint) Controls().SetupControls(kNoControls);
-            Enter(Stage::RunOn);
+        case Stage::Move:
+            if (!HasDoneMove()) return;
+            if (!lesson.hasSprint) Controls().SetupControls(kNoControls);
+            EnterStage(Stage::Continue);
             break;
-        case Stage::RunOn:
-            RunByHimself();
-            if (Lasts(lesson.isShot && ShotCounts() && !Controller().IsSpecialMove() && Controller().CanShoot(), 0.2f))
+        case Stage::Continue:
+            RunAutomatically();
+            if (HasLasted(
+                    lesson.endsWithShot && WouldGoalCount() && !Controller().IsSpecialMove() && Controller().CanShoot(),
+                    0.2f))
                 TeachShot();
             break;
         case Stage::Shoot:
             if (Controller().CanShoot()) return;
             ResumeTime();
             HideHand();
-            Controls().SetupControls(FreeLayout());  // so that the player can fetch a missed shot
-            Enter(Stage::Over);
+            Controls().SetupControls(FullControls());  // so that the player can fetch a missed shot
+            EnterStage(Stage::Done);
             break;
-        case Stage::Over:
+        case Stage::Done:
             break;
     }
 }
 
-void TrickLevel::RunByHimself() {
+void TrickLevel::RunAutomatically() {
     if (Controller().IsMoving() || Controller().IsSpecialMove()) return;
-    Runner().MoveAndChangeState(lesson.isShot ? kGoal : checkpoints.back()->GetObject().Position());
+    Runner().MoveAndChangeState(lesson.endsWithShot ? kGoal : checkpoints.back()->GetObject().Position());
 }
 
-void TrickLevel::TeachAct() {
-    Enter(Stage::Act);
-    Freeze();
-    Controls().SetupControls({.special = true, .trick = !lesson.isSprint, .sprint = lesson.isSprint});
-    ShowButton("Special", lesson.isSprint ? HandState::TapAndHold : HandState::Tap, Hint());
+void TrickLevel::TeachMove() {
+    EnterStage(Stage::Move);
+    PauseTime();
+    Controls().SetupControls({.special = true, .trick = !lesson.hasSprint, .sprint = lesson.hasSprint});
+    ShowButtonHint("Special", lesson.hasSprint ? HandState::TapAndHold : HandState::Tap, HintText());
 }
 
 void TrickLevel::TeachShot() {
-    Enter(Stage::Shoot);
-    Freeze();
+    EnterStage(Stage::Shoot);
+    PauseTime();
     Controls().SetupControls({.shoot = true});
-    if (!Controls().IsSwipe()) return ShowButton("Shoot", HandState::Tap);
+    if (!Controls().IsSwipe()) return ShowButtonHint("Shoot", HandState::Tap);
     ShowHand({.state = HandState::Swipe, .from = Runner().Position(), .to = kGoal});
 }
 

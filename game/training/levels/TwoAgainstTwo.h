@@ -18,33 +18,34 @@ public:
     void UpdateProgressExit(PratciseCheckpoint&, Object& footballer) override { SetInZone(footballer, false); }
 
 protected:
-    using Men = std::vector<Ref<SoccerPlayer>>;
+    using Footballers = std::vector<Ref<SoccerPlayer>>;
 
     explicit TwoAgainstTwo(const ControlLayout& layout) : layout(layout) { enemyEmotions = false; }
 
-    virtual const Men& Attackers() const = 0;
+    virtual const Footballers& Attackers() const = 0;
     bool IsInZone(size_t attacker) const { return isInZone[attacker]; }
     void RunIntoZone(size_t attacker) const;
 
-    bool HaveBall(const Men& footballers) const;
+    bool AnyHasBall(const Footballers& footballers) const;
     /// Sends a footballer to the ball. He stops marking his opponent.
     void RunToBall(SoccerPlayer& footballer) const;
-    static void Stop(const Men& footballers);
+    static void StopFootballers(const Footballers& footballers);
 
     Ref<PratciseCheckpoint> pratciseCheckpoint;
 
 private:
-    Men CreateMen(Team& team, size_t count);
+    Footballers CreateFootballers(Team& team, size_t count);
     void ShowInstructions();
-    void TakePlaces(const Men& footballers, const std::vector<Ref<Object>>& places, float maxOffset) const;
+    void PlaceFootballers(const Footballers& footballers, const std::vector<Ref<Object>>& places,
+                          float maxOffset) const;
     void SetInZone(const Object& footballer, bool isInside);
-    void FollowPlay() const;
+    void UpdateCameraTarget() const;
 
     const ControlLayout layout;
     std::vector<Ref<Object>> positions, enemyPositions;
     Ref<Object> bubbleFocusPoint;    // what the instructions point at, unless they are about the special button
     Ref<Object> helpCameraTr;        // the camera target
-    Vec3 overview{0};                // its initial position
+    Vec3 overviewPosition{0};        // its initial position
     std::array<bool, 2> isInZone{};  // per attacker
 };
 

@@ -8,31 +8,31 @@ namespace Corvane::KeldarFootball {
 /// pass. He needs this time because he takes some steps when the player turns him towards a teammate with the joystick.
 class ZoneExitTimer {
 public:
-    void Begin(PratciseCheckpoint& zone) {
+    void Start(PratciseCheckpoint& zone) {
         zone.RedColors();
-        left = &zone;
-        seconds = 0;
+        exitedZone = &zone;
+        timeOutside = 0;
     }
     /// Call this when the footballer enters a zone.
-    void EndIn(const PratciseCheckpoint& zone) {
-        if (&zone == left) End();
+    void OnZoneEntered(const PratciseCheckpoint& zone) {
+        if (&zone == exitedZone) Stop();
     }
     /// Call this every frame. True if he stays outside for too long. A pass ends the countdown.
     bool Update(bool hasPassed, float dt) {
         constexpr float kLongest = 1.5f;
-        if (left && hasPassed) End();
-        if (left) seconds += dt;
-        return left && seconds > kLongest;
+        if (exitedZone && hasPassed) Stop();
+        if (exitedZone) timeOutside += dt;
+        return exitedZone && timeOutside > kLongest;
     }
 
 private:
-    void End() {
-        left->GreenColors();
-        left = nullptr;
+    void Stop() {
+        exitedZone->GreenColors();
+        exitedZone = nullptr;
     }
 
-    Ref<PratciseCheckpoint> left;  // nullptr while he is inside
-    float seconds = 0;
+    Ref<PratciseCheckpoint> exitedZone;  // nullptr while he is inside
+    float timeOutside = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<Coin> kCoin;
+const ComponentRegistration<Coin> kCoin;
 constexpr float kMinHeight = 0.25f, kMaxHeight = 1.25f;
 
 }  // namespace
@@ -16,18 +16,18 @@ void Coin::InitCoin() {
     dirUp = random.Range(0, 2) == 0;
     speed = random.Range(1.0f, 1.25f);
     rotationSpeed = random.Range(0.5f, 1.25f);
-    Spin(random.Range(-180.0f, 180.0f));
-    ShowHeight(random.Range(kMinHeight, kMaxHeight));
+    Rotate(random.Range(-180.0f, 180.0f));
+    SetHeight(random.Range(kMinHeight, kMaxHeight));
 }
 
-void Coin::Spin(float degrees) const {
-    const Quat rotation = AroundY(degrees) * coinTr->LocalRotation();
+void Coin::Rotate(float degrees) const {
+    const Quat rotation = YawRotation(degrees) * coinTr->LocalRotation();
     coinTr->SetLocalRotation(rotation);
     shadowTr->SetLocalRotation(rotation);
 }
 
 /// Sets the coin's height. Its shadow shrinks as it rises.
-void Coin::ShowHeight(float height) const {
+void Coin::SetHeight(float height) const {
     constexpr float kMaxWidth = 0.6f, kShrinkFactor = 0.35f, kDepth = 0.3f;
     const Vec3 position = coinTr->LocalPosition();
     coinTr->SetLocalPosition({position.x, height, position.z});
@@ -36,14 +36,14 @@ void Coin::ShowHeight(float height) const {
 
 void Coin::Update() {
     if (block) return;
-    Spin(rotationSpeed);
-    const float height = coinTr->LocalPosition().y + (dirUp ? speed : -speed) * Delta();
+    Rotate(rotationSpeed);
+    const float height = coinTr->LocalPosition().y + (dirUp ? speed : -speed) * DeltaTime();
     if (height > kMaxHeight) dirUp = false;
     if (height < kMinHeight) dirUp = true;
-    ShowHeight(std::clamp(height, kMinHeight, kMaxHeight));
+    SetHeight(std::clamp(height, kMinHeight, kMaxHeight));
 }
 
-Vec3 DrawFreePlace(Random& random, Vec3 corner, Vec3 oppositeCorner, std::span<const Neighbour> neighbours) {
+Vec3 FindFreePosition(Random& random, Vec3 corner, Vec3 oppositeCorner, std::span<const Neighbour> neighbours) {
     constexpr int kMaxTries = 200;
     Vec3 best = corner;
     float bestClearance = std::numeric_limits<float>::lowest();
@@ -52,7 +52,7 @@ Vec3 DrawFreePlace(Random& random, Vec3 corner, Vec3 oppositeCorner, std::span<c
         const Vec3 position(x, 0, z);
         float clearance = 0;
         for (const Neighbour& neighbour : neighbours) {
-            clearance = std::min(clearance, glm::distance(position, Flat(neighbour.at)) - neighbour.distance);
+            clearance = std::min(clearance, glm::distance(position, Flat(neighbour.position)) - neighbour.minDistance);
         }
         if (clearance > bestClearance) best = position, bestClearance = clearance;
     }

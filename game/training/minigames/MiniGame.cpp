@@ -23,14 +23,14 @@ void MiniGame::Init(const PratciseDefinition& level) {
     DailyChallengePratcise::Init(level);
     challenge = Host().Judge().Challenge();
     challengeType = challenge ? challenge->type : LevelChallengeType::Attempts;
-    if (IsTime()) timeLimit = float(FirstThreshold());
+    if (IsTimeChallenge()) timeLimit = float(FirstStarThreshold());
 }
 
-int MiniGame::FirstThreshold() const {
+int MiniGame::FirstStarThreshold() const {
     return challenge && challenge->GetRank(0) ? challenge->GetRank(0)->Threshold() : 0;
 }
 
-int MiniGame::NumSpawns() const {
+int MiniGame::NumTargets() const {
     constexpr int kDefaultCount = 10;
     return challenge && challenge->numObjectives > 0 ? challenge->numObjectives : kDefaultCount;
 }
@@ -53,11 +53,11 @@ SoccerPlayer& MiniGame::CreateRival() {
 }
 
 void MiniGame::HideBall() {
-    PutBall(kZero);
+    PlaceBall(kZero);
     Ball().GetObject().SetActive(false);
 }
 
-void MiniGame::ExplainGame(Vec2 position) {
+void MiniGame::ShowGameInstructions(Vec2 position) {
     Host().bubble->Setup(Instructions(), position, PratciseBubbleDirection::LeftBottom, {.autoTurn = true});
 }
 
@@ -67,31 +67,31 @@ void MiniGame::ResetAndBegin(bool first, int initialScore) {
     timer = 0;
     objectives = 0;
     score = initialScore;
-    if (IsTime()) Host().UpdateTimer(timeLimit);
-    if (IsScore()) Host().UpdateScore(score);
+    if (IsTimeChallenge()) Host().UpdateTimer(timeLimit);
+    if (IsScoreChallenge()) Host().UpdateScore(score);
     first ? WaitForFirstTap() : Play();
 }
 
-void MiniGame::ClearObjectives() const {
-    if (IsTime() || IsScore()) Host().UpdateObjectives(0);
+void MiniGame::ResetObjectives() const {
+    if (IsTimeChallenge() || IsScoreChallenge()) Host().UpdateObjectives(0);
 }
 
-void MiniGame::RunClock(float gracePeriod) {
-    if (blockAll || !IsTime()) return;
-    timer += Delta();
+void MiniGame::UpdateClock(float gracePeriod) {
+    if (blockAll || !IsTimeChallenge()) return;
+    timer += DeltaTime();
     Host().UpdateTimer(timeLimit - timer);
     if (timeLimit - timer + gracePeriod <= 0) Fail();
 }
 
-void MiniGame::AddGain(Vec3 position, int points, int count) {
+void MiniGame::AddPoints(Vec3 position, int points, int count) {
     ++objectives;
     score += points;
-    if (IsScore()) Host().UpdateScore(score);
-    Host().CreateScoreText(position + kUp * kTextHeight, IsScore() ? points : count, kGreenText, kTextSize);
+    if (IsScoreChallenge()) Host().UpdateScore(score);
+    Host().CreateScoreText(position + kUp * kTextHeight, IsScoreChallenge() ? points : count, kGreenText, kTextSize);
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 
-void MiniGame::Miss(Vec3 position) {
+void MiniGame::ShowMiss(Vec3 position) {
     Host().CreateScoreText(position + kUp * kTextHeight, 0, kOrangeText, kTextSize);
     AudioManager::Play(SoundType::PratciseCheckpointFail);
 }
@@ -99,10 +99,10 @@ void MiniGame::Miss(Vec3 position) {
 void MiniGame::ApplyPenalty(Vec3 position) {
     const Vec3 above = position + kUp * kTextHeight;
     AudioManager::Play(SoundType::PratciseCheckpointFail);
-    if (IsTime()) {
+    if (IsTimeChallenge()) {
         timer += kPenaltySeconds;
         Host().CreateScoreText(above, "-5s", kRedText, kTextSize);
-    } else if (IsScore()) {
+    } else if (IsScoreChallenge()) {
         score -= kPenalty;
         Host().UpdateScore(score);
         Host().CreateScoreText(above, -kPenalty, kRedText, kTextSize);
@@ -120,12 +120,12 @@ void MiniGame::ReportResult(bool isSuccess, bool isCheckpoint) {
     ResumeTime();
     HideHand();
     Controls().inputEnabled = false;
-    OnEnded(isSuccess);
+    OnAttemptEnded(isSuccess);
 }
 
-void MiniGame::OnEnded(bool /*isSuccess*/) { StartRoutine(StopSoon()); }
+void MiniGame::OnAttemptEnded(bool /*isSuccess*/) { StartRoutine(StopFootballersSoon()); }
 
-Routine MiniGame::StopSoon() {
+Routine MiniGame::StopFootballersSoon() {
     constexpr float kDelay = 0.15f;
     co_await Seconds(kDelay);
     for (Team* team : {teamA.Get(), teamB.Get()}) {

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<Obstacle> kObstacle;
+const ComponentRegistration<Obstacle> kObstacle;
 }
 
 void Obstacle::Describe(Type<Obstacle>& type) {
@@ -42,9 +42,9 @@ void Obstacle::ResetAll() {
         zone->GetObject().SetActive(true);
     }
     for (const Dummy& dummy : dummies) {
-        dummy.figure->GetObject().SetLocalPosition(dummy.at);
-        dummy.figure->GetObject().SetLocalRotation(dummy.turn);
-        dummy.figure->SetDefaultPos();
+        dummy.target->GetObject().SetLocalPosition(dummy.position);
+        dummy.target->GetObject().SetLocalRotation(dummy.rotation);
+        dummy.target->SetDefaultPos();
     }
     if (gate) gate->Close(int(goodCheckpoints.size()));
     if (!goal) return;
@@ -63,7 +63,7 @@ void Obstacle::UpdateAll() {
         return;
     if (isStanding)
         goal->ForEach<Collider>([](Collider& collider) { collider.SetEnabled(false); });  // the ball may be inside it
-    goal->SetPosition(position - kUp * (kSinkSpeed * Delta()));
+    goal->SetPosition(position - kUp * (kSinkSpeed * DeltaTime()));
 }
 
 void Obstacle::PanakHit(const PratciseCheckpoint& zone) {

@@ -41,10 +41,10 @@ protected:
     static constexpr int kPoints = 100;
 
     struct Dummy {
-        Ref<Target> figure;
+        Ref<Target> target;
         Ref<PratciseCheckpoint> zone;
-        Vec3 at{0};  // relative to the zone
-        Quat turn{1, 0, 0, 0};
+        Vec3 position{0};  // relative to the zone
+        Quat rotation{1, 0, 0, 0};
     };
 
     Ref<RaceGate> gate;

@@ -26,34 +26,34 @@ void ObstacleCourse::Init(const PratciseDefinition& level) {
         CreateRunner({.special = true, .move = true, .trick = false});
         HideBall();
     }
-    Runner().Controller()->SetGlobalLocomotionSpeedMod(rules.pace);
+    Runner().Controller()->SetGlobalLocomotionSpeedMod(rules.speedFactor);
     for (Obstacle* obstacle : obstacles) obstacle->Setup(Runner().GetObject());
-    ExplainGame(rules.bubble);
-    eyeLine = cameraTarget->Position().z;
-    FollowCamera().SwitchCameraMode(rules.camera);
+    ShowGameInstructions(rules.bubblePosition);
+    cameraBaseZ = cameraTarget->Position().z;
+    FollowCamera().SwitchCameraMode(rules.cameraMode);
     FollowCamera().SetTarget(cameraTarget);
 }
 
-void ObstacleCourse::LabelButtons() const {
-    for (const char* name : {"Special", "Shoot"}) Control(name)->Get<ControlButton>()->SetHasBall(true);
+void ObstacleCourse::UpdateButtonLabels() const {
+    for (const char* name : {"Special", "Shoot"}) FindControl(name)->Get<ControlButton>()->SetHasBall(true);
 }
 
 void ObstacleCourse::Restart(bool first) {
     Runner().StopAll();
-    Place(Runner(), *start);
-    if (rules.hasBall) ReturnBall(Runner());
+    PlaceAt(Runner(), *start);
+    if (rules.hasBall) EnsureHasBall(Runner());
     finish->WhiteColors();
     GetObject().ForEach<PratciseCheckpoint>([](PratciseCheckpoint& zone) {
         if (zone.intData < Obstacle::kBad) zone.RedColors();
     });
-    mostPoints = rules.stock;
+    maxScore = rules.initialScore;
     for (Obstacle* obstacle : obstacles) {
         obstacle->ResetAll();
-        mostPoints += obstacle->MaxScore();
+        maxScore += obstacle->MaxScore();
     }
     pointsLost = 0;
-    ResetAndBegin(first, rules.stock);
-    FollowRunner();
+    ResetAndBegin(first, rules.initialScore);
+    UpdateCameraTarget();
     FollowCamera().ForceUpdate();
 }
 
@@ -61,22 +61,23 @@ void ObstacleCourse::CheckFlags(bool, bool, bool) {
     if (rules.hasBall) Fail();
 }
 
-void ObstacleCourse::FollowRunner() {
+void ObstacleCourse::UpdateCameraTarget() {
     const Vec3 runnerPosition = Runner().Position();
-    cameraTarget->SetPosition({runnerPosition.x, 0, eyeLine + std::clamp(runnerPosition.z, 0.0f, rules.sway)});
+    cameraTarget->SetPosition(
+        {runnerPosition.x, 0, cameraBaseZ + std::clamp(runnerPosition.z, 0.0f, rules.maxCameraShift)});
 }
 
 void ObstacleCourse::Update() {
-    FollowRunner();
-    LabelButtons();
+    UpdateCameraTarget();
+    UpdateButtonLabels();
     if (blockAll) return;
     for (Obstacle* obstacle : obstacles) obstacle->UpdateAll();
     if (rules.hasBall && !Runner().HasBall()) return Fail();
-    Step();
+    UpdateAttempt();
 }
 
-void ObstacleCourse::OnEnded(bool isSuccess) {
-    MiniGame::OnEnded(isSuccess);
+void ObstacleCourse::OnAttemptEnded(bool isSuccess) {
+    MiniGame::OnAttemptEnded(isSuccess);
     isSuccess ? finish->GreenColors() : finish->RedColors();
 }
 
@@ -89,32 +90,32 @@ void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
     if (zone.intData == kFinish) return Success();
     if (zone.intData < Obstacle::kBad || isClosedGate) return Fail();
     if (zone.intData == Obstacle::kGood) return CollectZone(zone);
-    Touch(zone);
-    Punish(zone.GetObject().Position());
+    MarkAsUsed(zone);
+    PenalizeMistake(zone.GetObject().Position());
 }
 
 void ObstacleCourse::CollectZone(PratciseCheckpoint& zone) {
     zone.intData = Obstacle::kUsed;
     zone.GreenColors();
-    AddGain(zone.GetObject().Position());
+    AddPoints(zone.GetObject().Position());
     if (zone.checkpointType != CheckpointType::Coin) return;
     zone.GetObject().SetActive(false);
-    PieceOf(zone).UpdateObstacle();
+    ObstacleOf(zone).UpdateObstacle();
 }
 
-void ObstacleCourse::Touch(PratciseCheckpoint& zone) {
+void ObstacleCourse::MarkAsUsed(PratciseCheckpoint& zone) {
     zone.intData = Obstacle::kUsed;
     zone.SetAlpha({.outline = 0.25f, .fill = 0.125f});
-    if (zone.checkpointType == CheckpointType::Panak) PieceOf(zone).PanakHit(zone);
+    if (zone.checkpointType == CheckpointType::Panak) ObstacleOf(zone).PanakHit(zone);
     if (zone.checkpointType == CheckpointType::Cone) zone.GetObject().SetActive(false);
 }
 
-void ObstacleCourse::Punish(Vec3 position) {
+void ObstacleCourse::PenalizeMistake(Vec3 position) {
     constexpr int kPoints = 50;
-    if (!IsTime() && !IsScore()) return Fail();
+    if (!IsTimeChallenge() && !IsScoreChallenge()) return Fail();
     ApplyPenalty(position);
     pointsLost += kPoints;
-    if (IsScore() && mostPoints > 0 && mostPoints - pointsLost < FirstThreshold()) Fail();
+    if (IsScoreChallenge() && maxScore > 0 && maxScore - pointsLost < FirstStarThreshold()) Fail();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -11,44 +11,44 @@ void PileGame::Describe(Type<PileGame>& type) {
 
 void PileGame::Init(const PratciseDefinition& level) {
     ShotGame::Init(level);
-    if (Level().numAttempts > 0) allShots = Level().numAttempts;
-    pile.Find(*pileParent);
+    if (Level().numAttempts > 0) maxShots = Level().numAttempts;
+    pile.CollectTargets(*pileParent);
 }
 
 // ---- Shots ----
 
 void PileGame::Restart(bool first) {
     ResetAndBegin(first);
-    shots = fallen = 0;
+    shotCount = fallenCount = 0;
     PrepareShot();
 }
 
 void PileGame::PrepareShot() {
-    BuildUp();
+    SetUpPile();
     BeginShot();
-    ++shots;
-    sinceShot = 0;
+    ++shotCount;
+    timeSinceShot = 0;
 }
 
-void PileGame::BuildUp() { IsScore() || shots == 0 ? pile.StandUp() : pile.ClearFallen(); }
+void PileGame::SetUpPile() { IsScoreChallenge() || shotCount == 0 ? pile.StandUp() : pile.HideFallen(); }
 
 void PileGame::Update() {
     constexpr float kMinWait = 1.5f;
-    RunClock(Grace());
-    if (blockAll || (!DetectShot() && !WasShot()) || IsBusy()) return;
-    sinceShot += Delta();
+    UpdateClock(GracePeriod());
+    if (blockAll || (!DetectShot() && !WasShot()) || HasPendingEffects()) return;
+    timeSinceShot += DeltaTime();
     const bool mayFall = pile.IsMoving() || CanBallReach(pileParent->Position());
-    if (sinceShot > kMinWait && (!mayFall || sinceShot > rules.longestWait)) EndShot();
+    if (timeSinceShot > kMinWait && (!mayFall || timeSinceShot > rules.maxWait)) EndShot();
 }
 
 void PileGame::EndShot() {
-    const bool isLast = shots == allShots && !IsTime();
+    const bool isLast = shotCount == maxShots && !IsTimeChallenge();
     ++objectives;
-    if (IsScore() ? isLast : HasAllFallen()) {
+    if (IsScoreChallenge() ? isLast : HaveAllFallen()) {
         Success();
     } else if (isLast) {
         Fail();
-    } else if (!IsTime()) {
+    } else if (!IsTimeChallenge()) {
         Success(true);
     }
     if (!blockAll) PrepareShot();
@@ -56,17 +56,17 @@ void PileGame::EndShot() {
 
 /// When time is up, the attempt succeeds if everything has fallen, even if it is still rolling.
 void PileGame::Fail(bool checkpoint) {
-    IsTime() && HasAllFallen() ? ShotGame::Success(false) : ShotGame::Fail(checkpoint);
+    IsTimeChallenge() && HaveAllFallen() ? ShotGame::Success(false) : ShotGame::Fail(checkpoint);
 }
 
 // ---- Fallen objects ----
 
 void PileGame::UpdateCounter(Vec3 position) {
     if (blockAll) return;
-    ++fallen;
-    const int points = IsScore() ? NextPoints() : 1;
+    ++fallenCount;
+    const int points = IsScoreChallenge() ? NextPoints() : 1;
     score += points;
-    if (IsScore()) Host().UpdateScore(score);
+    if (IsScoreChallenge()) Host().UpdateScore(score);
     Host().CreateScoreText(position + kUp, points, kGreenText, rules.textSize);
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }

@@ -6,10 +6,10 @@
 namespace Corvane::KeldarFootball {
 
 struct PileRules {
-    ShotRules shot;
-    int points = 10;        ///< per object that falls
-    float textSize = 40;    ///< of the text with these points
-    float longestWait = 3;  ///< seconds after a shot in which objects may still fall or roll
+    ShotRules shotRules;
+    int pointsPerObject = 10;  ///< per object that falls
+    float textSize = 40;       ///< of the text with these points
+    float maxWait = 3;         ///< seconds after a shot in which objects may still fall or roll
 };
 
 /// Base class of games with shots at objects that can fall over. A shot is over when all objects are still and the ball
@@ -30,15 +30,15 @@ public:
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
 
 protected:
-    explicit PileGame(const PileRules& rules) : ShotGame(rules.shot), rules(rules) {}
+    explicit PileGame(const PileRules& rules) : ShotGame(rules.shotRules), rules(rules) {}
 
     /// Sets up the objects for a shot.
-    virtual void BuildUp();
+    virtual void SetUpPile();
     /// The points for the next object that falls.
-    virtual int NextPoints() { return rules.points; }
+    virtual int NextPoints() { return rules.pointsPerObject; }
     /// True while an effect such as an explosion is pending, so that the shot isn't over yet.
-    virtual bool IsBusy() const { return false; }
-    int Shots() const { return shots; }
+    virtual bool HasPendingEffects() const { return false; }
+    int ShotCount() const { return shotCount; }
 
     Ref<Object> pileParent;
     DummyWall pile;
@@ -46,12 +46,12 @@ protected:
 private:
     void PrepareShot();
     void EndShot();
-    bool HasAllFallen() const { return fallen >= int(pile.Size()); }
+    bool HaveAllFallen() const { return fallenCount >= int(pile.Size()); }
 
     const PileRules& rules;
-    int shots = 0, allShots = 5;
-    int fallen = 0;
-    float sinceShot = 0;  // in seconds
+    int shotCount = 0, maxShots = 5;
+    int fallenCount = 0;
+    float timeSinceShot = 0;  // in seconds
 };
 
 }  // namespace Corvane::KeldarFootball

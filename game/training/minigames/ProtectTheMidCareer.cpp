@@ -45,7 +45,7 @@ public:
         Controls().LockJoystick(false);
         Host().playerSelector->ForceHide(true);
         Host().enemyPlayerSelector->ForceHide(true);
-        ExplainGame(kBubble);
+        ShowGameInstructions(kBubble);
         FreezeCamera();
     }
 
@@ -57,17 +57,17 @@ public:
         hadOwner = false;
         Defender().StopAll();
         Defender().Controller()->ForceStop();
-        Defender().PutOnGrass(Flat(zone->GetObject().Position()));
+        Defender().PlaceOnGround(Flat(zone->GetObject().Position()));
         Defender().SetAngle(zone->GetObject().Heading());
         for (size_t i = 0; i < attackers.size(); ++i) {
             attackers[i]->StopAll();
-            Place(*attackers[i], *startPositions[i]);
+            PlaceAt(*attackers[i], *startPositions[i]);
         }
         zone->GreenColors();
         middleZone->SetAlpha({.outline = 1, .fill = 0.75f});
         middleZone->WhiteColors();
         if (first) return ResetAndBegin(true);
-        if (IsScore()) Host().UpdateScore(score);
+        if (IsScoreChallenge()) Host().UpdateScore(score);
         Play();
     }
 
@@ -95,17 +95,17 @@ public:
 
     void Update() override {
         if (roulette) UpdateRoulette();
-        if (blockAll || !Controls().GameIsPlaying()) return;  // nothing may resume game time during help or a pause
+        if (blockAll || !Controls().IsAcceptingOrders()) return;  // nothing may resume game time during help or a pause
         if (hadOwner && !Ball().HasOwner()) return Success();
         hadOwner |= Ball().HasOwner();
         Attack();
-        RunClock();
+        UpdateClock();
         if (!isLessonOver && !blockAll) Teach();
     }
 
 protected:
     /// Stops all footballers a moment later, so that a slide can finish.
-    void OnEnded(bool) override {
+    void OnAttemptEnded(bool) override {
         constexpr float kDelay = 0.15f;
         Defender().Controller()->StopCharacterAfter(kDelay);
         for (const SoccerPlayer* footballer : attackers) footballer->Controller()->StopCharacterAfter(kDelay);
@@ -130,7 +130,7 @@ private:
 
     /// Points the camera at the middle of the pitch for the whole level.
     void FreezeCamera() {
-        PutBall(kZero);
+        PlaceBall(kZero);
         FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
         FollowCamera().SetTarget(nullptr);
         FollowCamera().ForceUpdate();
@@ -140,12 +140,12 @@ private:
     void PlaceBallBefore(size_t attacker) {
         constexpr float kAhead = 5;
         attackerIndex = attacker;
-        PutBall(Flat(startPositions[attacker]->Position() + startPositions[attacker]->Forward() * kAhead));
+        PlaceBall(Flat(startPositions[attacker]->Position() + startPositions[attacker]->Forward() * kAhead));
     }
 
     void UpdateRoulette() {
         constexpr float kSpeed = 4, kMinChange = 0.2f, kMaxChange = 0.3f, kMinInterval = 0.2f, kMaxInterval = 1;
-        roulette->elapsed += kSpeed * Delta();
+        roulette->elapsed += kSpeed * DeltaTime();
         if (roulette->elapsed <= roulette->interval) return;
         PlaceBallBefore((attackerIndex + 1) % attackers.size());
         roulette->elapsed = 0;
@@ -189,16 +189,16 @@ private:
     /// until the player starts one.
     void Teach() {
         const SlideLesson lesson{Defender(), Attacker()};
-        if (!IsFrozen()) {
+        if (!IsTimePaused()) {
             constexpr float kStartDistance = 32;  // any earlier, he would slide out of his zone
             const Vec3 attackerPosition = Attacker().Position();
             if (glm::distance(attackerPosition, Defender().Position()) > kStartDistance)
                 return Defender().Controller()->TurnTo(attackerPosition);
             Defender().MoveAndChangeState(attackerPosition);
-            if (!lesson.WouldWin() || !Defender().Controller()->CanTackle()) return;
-            Freeze();
+            if (!lesson.WouldWinBall() || !Defender().Controller()->CanTackle()) return;
+            PauseTime();
             Controls().SetupControls({.forceSwipeSlide = true});
-            ShowHand(lesson.Swipe());
+            ShowHand(lesson.SwipeGesture());
         } else if (Defender().Controller()->IsSlideFull()) {
             isLessonOver = true;
             ResumeTime();
@@ -223,7 +223,7 @@ private:
     bool isLessonOver = true;  // also true if this attempt has no lesson
 };
 
-const Register<ProtectTheMidCareer> kProtectTheMidCareer;
+const ComponentRegistration<ProtectTheMidCareer> kProtectTheMidCareer;
 
 }  // namespace
 

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<RaceGate> kRaceGate;
+const ComponentRegistration<RaceGate> kRaceGate;
 }
 
 void RaceGate::Describe(Type<RaceGate>& type) {
@@ -14,26 +14,26 @@ void RaceGate::Describe(Type<RaceGate>& type) {
     type.Field("counters", &RaceGate::counters).Optional();
 }
 
-void RaceGate::OnCreate() { standing = frame->LocalPosition(); }
+void RaceGate::OnCreate() { uprightPosition = frame->LocalPosition(); }
 
 void RaceGate::Close(int count) {
-    all = count;
+    requiredCount = count;
     isOpen = false;
-    tipped = 0;
-    frame->SetLocalPosition(standing);
+    tiltProgress = 0;
+    frame->SetLocalPosition(uprightPosition);
     frame->SetLocalRotation(Quat(1, 0, 0, 0));
     for (Text* counter : counters) counter->color = Color();
-    Count(0);
+    ShowProgress(0);
 }
 
-void RaceGate::Count(int taken) {
-    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", taken, all));
+void RaceGate::ShowProgress(int taken) {
+    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", taken, requiredCount));
     for (int i = 0; i < int(bars.size()); ++i) bars[size_t(i)]->SetActive(i < int(bars.size()) - taken);
 }
 
 void RaceGate::Open(bool failed) {
     if (std::exchange(isOpen, true)) return;
-    if (!failed) Count(all);
+    if (!failed) ShowProgress(requiredCount);
     for (Text* counter : counters) counter->color = failed ? Color(1, 0, 0) : Color(0, 1, 0);
 }
 
@@ -41,9 +41,9 @@ void RaceGate::Update() {
     constexpr float kTiltSpeed = 4, kSinkSpeed = 10, kMinHeight = -10, kFlatAngle = 90;
     const Vec3 position = frame->LocalPosition();
     if (!isOpen || position.y <= kMinHeight) return;
-    tipped = Clamp01(tipped + kTiltSpeed * Delta());
-    frame->SetLocalRotation(glm::angleAxis(Radians(kFlatAngle * tipped), kRight));
-    if (tipped == 1) frame->SetLocalPosition(position - kUp * (kSinkSpeed * Delta()));
+    tiltProgress = Clamp01(tiltProgress + kTiltSpeed * DeltaTime());
+    frame->SetLocalRotation(glm::angleAxis(Radians(kFlatAngle * tiltProgress), kRight));
+    if (tiltProgress == 1) frame->SetLocalPosition(position - kUp * (kSinkSpeed * DeltaTime()));
 }
 
 }  // namespace Corvane::KeldarFootball

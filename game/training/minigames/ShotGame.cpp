@@ -41,41 +41,41 @@ void ShotGame::Init(const PratciseDefinition& level) {
         if (rules.forceBySwipeTime) ball.SetForceDecBySwipeTime(*rules.forceBySwipeTime);
     }
     if (ShootsFromPenaltySpot()) {
-        Controls().SetShootMaxPower(rules.spotPower);
+        Controls().SetShootMaxPower(rules.maxSpotPower);
         Stadium::Instance()->GetBranka(kGoalSide)->SetPenaltyNotify(false);
     }
-    ExplainKick();
+    ShowKickInstructions();
 }
 
-ControlLayout ShotGame::Layout() const { return {.shoot = true, .move = !Controls().IsSwipe()}; }
+ControlLayout ShotGame::ShotControls() const { return {.shoot = true, .move = !Controls().IsSwipe()}; }
 
-AimRange ShotGame::Range() const {
-    AimRange range = kRange;
-    if (rules.elevation) {
-        range.lowest.y = rules.elevation->x;
-        range.highest.y = rules.elevation->y;
+AimRange ShotGame::MakeAimRange() const {
+    AimRange range = kDefaultAimRange;
+    if (rules.elevationRange) {
+        range.minAngles.y = rules.elevationRange->x;
+        range.maxAngles.y = rules.elevationRange->y;
     }
-    range.elevation = rules.firstElevation;
-    if (rules.clampsSwipes) range.swipes = SwipeClampType::DownUp;
+    range.initialElevation = rules.initialElevation;
+    if (rules.clampsSwipes) range.swipeClamp = SwipeClampType::DownUp;
     return range;
 }
 
 void ShotGame::BeginShot() {
     ballShot = false;
     Host().canShoot = true;
-    PutBall(ballPosition->Position());
-    BeginAim(Kicker(), Layout(), Range(), rules.heading);
+    PlaceBall(ballPosition->Position());
+    BeginAim(Kicker(), ShotControls(), MakeAimRange(), rules.heading);
     if (ShootsFromPenaltySpot()) {
         const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(kGoalSide)->Position();
         Host().setPiece.kind = SetPiece::Penalty;
-        PutBall(spot);
-        Place(Kicker(), *Stadium::Instance()->PlayerPenaltyPoint(kGoalSide));
+        PlaceBall(spot);
+        PlaceAt(Kicker(), *Stadium::Instance()->PlayerPenaltyPoint(kGoalSide));
         Ball().UpdateOwnership(&Kicker());
         FollowCamera().LookAlongKick(Core::CameraModePenaltyAway, spot, 90);
     }
     ScaleSwipes();
     if (!rules.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
-    Controls().SpendPresses(true);  // so that the shoot button works even if it is still held from before
+    Controls().ConsumePresses(true);  // so that the shoot button works even if it is still held from before
 }
 
 /// Sets the required swipe lengths. A free kick swiped from the ball to the crossbar flies over the wall to the
@@ -86,12 +86,12 @@ void ShotGame::ScaleSwipes() {
         Controls().UpdateSwipeShotViewportDistances(from, from + ahead * rules.swipeLengths->x,
                                                     from + ahead * rules.swipeLengths->y);
     } else if (rules.isFreeKick) {
-        MeasureSwipesTo(*Stadium::Instance()->GetBranka(kGoalSide));
+        ScaleSwipesTo(*Stadium::Instance()->GetBranka(kGoalSide));
     }
 }
 
 void ShotGame::Next() {
-    if (rules.followsBall) EndAim({.move = true});
+    if (rules.cameraFollowsBall) EndAim({.move = true});
     Host().canShoot = false;
     Host().penaltyArrow->Hide();
 }
@@ -99,13 +99,13 @@ void ShotGame::Next() {
 /// A shot taken in time counts, even if it hits later.
 void ShotGame::Success(bool checkpoint) {
     const float elapsedTime = timer;
-    if (IsTime()) timer = std::min(timer, timeLimit);
+    if (IsTimeChallenge()) timer = std::min(timer, timeLimit);
     MiniGame::Success(checkpoint);
     timer = elapsedTime;
 }
 
 bool ShotGame::DetectShot() { return Ball().IsMoving() && !std::exchange(ballShot, true); }
 
-void ShotGame::OnEnded(bool /*isSuccess*/) { teamA->StopAllPlayers(); }
+void ShotGame::OnAttemptEnded(bool /*isSuccess*/) { teamA->StopAllPlayers(); }
 
 }  // namespace Corvane::KeldarFootball

@@ -34,9 +34,9 @@ public:
     void Update() override {
         if (blockAll) return;
         if (DetectShot()) ++objectives;
-        if (WasShot()) timeSinceShot += Delta();
+        if (WasShot()) timeSinceShot += DeltaTime();
         if (WasShot() && IsShotOver()) EndShot();
-        RunClock(Grace());
+        UpdateClock(GracePeriod());
     }
 
 protected:
@@ -81,7 +81,7 @@ private:
     float timeSinceShot = 0;
 };
 
-constexpr ShotRules kFourCellRules{.isFreeKick = false, .spotPower = 0.8f, .elevation = Vec2(2, 20)};
+constexpr ShotRules kFourCellRules{.isFreeKick = false, .maxSpotPower = 0.8f, .elevationRange = Vec2(2, 20)};
 
 /// Four random cells are lit.
 class TargetShootCareer final : public GridGame {
@@ -95,10 +95,10 @@ public:
         cell.PlayParticles();
         ShowTarget(cell, false);
         AudioManager::Play(SoundType::PratciseCheckpoint);
-        if (!IsScore()) Success(IsTime() && HasLiveCell());
+        if (!IsScoreChallenge()) Success(IsTimeChallenge() && HasLiveCell());
     }
     void CheckFlags(bool, bool, bool) override {
-        if (!IsTime()) Fail();
+        if (!IsTimeChallenge()) Fail();
     }
 
 private:
@@ -119,12 +119,12 @@ private:
             ++lit;
         }
     }
-    bool IsShotOver() const override { return IsTime() ? GridGame::IsShotOver() : !Ball().IsMoving(); }
-    void EndShot() override { IsTime() ? Restart(false) : Fail(); }
+    bool IsShotOver() const override { return IsTimeChallenge() ? GridGame::IsShotOver() : !Ball().IsMoving(); }
+    void EndShot() override { IsTimeChallenge() ? Restart(false) : Fail(); }
 };
 
 constexpr ShotRules kAllCellRules{
-    .isFreeKick = false, .spotPower = 0.8f, .elevation = Vec2(2, 20), .anglePower = 0.75f};
+    .isFreeKick = false, .maxSpotPower = 0.8f, .elevationRange = Vec2(2, 20), .anglePower = 0.75f};
 
 /// All cells have to be cleared. A hit also clears the cells beside, above and below.
 class TargetShootCareer4 final : public GridGame {
@@ -163,7 +163,7 @@ private:
         ShowTarget(cell, false);
     }
     void EndShot() override {
-        if (!IsTime() && ++shots == Level().numAttempts) return Fail();
+        if (!IsTimeChallenge() && ++shots == Level().numAttempts) return Fail();
         Success(true);
         if (!blockAll) Restart(false);
     }
@@ -171,7 +171,7 @@ private:
     int shots = 0;
 };
 
-constexpr ShotRules kDriftingTargetRules{.clampsSwipes = false, .firstElevation = 25};
+constexpr ShotRules kDriftingTargetRules{.clampsSwipes = false, .initialElevation = 25};
 
 /// One drifting target, and one shot at it per attempt.
 class TargetShootCareer2 final : public ShotGame {
@@ -205,7 +205,7 @@ public:
         if (blockAll) return;
         if (WasShot() && !CanBallReachGoal()) return Fail();
         DetectShot();
-        driftingTarget.Move(Delta() * targetSpeed);
+        driftingTarget.Move(DeltaTime() * targetSpeed);
     }
 
 private:
@@ -214,9 +214,9 @@ private:
     DriftingTarget driftingTarget;
 };
 
-const Register<TargetShootCareer> kTargetShootCareer;
-const Register<TargetShootCareer4> kTargetShootCareer4;
-const Register<TargetShootCareer2> kTargetShootCareer2;
+const ComponentRegistration<TargetShootCareer> kTargetShootCareer;
+const ComponentRegistration<TargetShootCareer4> kTargetShootCareer4;
+const ComponentRegistration<TargetShootCareer2> kTargetShootCareer2;
 
 }  // namespace
 

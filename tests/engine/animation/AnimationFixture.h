@@ -28,8 +28,8 @@ inline std::string TakeChanges(StateMachine& machine) {
         news += (change.isEntered ? "+" : "-") + change.state->info->name + " ";
     }
     for (const StateTable::Event* event : machine.events) {
-        news += machine.Table().Actions()[size_t(event->action)] + "(" +
-                Parts::Text(Parts::Item(*event->arguments, 0)) + ") ";
+        news += machine.Table().Actions()[size_t(event->actionIndex)] + "(" +
+                Parts::ToText(Parts::Item(*event->arguments, 0)) + ") ";
     }
     machine.changes.clear();
     machine.events.clear();

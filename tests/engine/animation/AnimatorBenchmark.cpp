@@ -12,7 +12,7 @@ namespace {
 /// solved, too.
 void AnimatedFigures(benchmark::State& state) {
     World world;
-    world.Use<Content>();
+    world.GetService<Content>();
     std::vector<Animator*> figures;
     for (int i = 0; i < 25; ++i) {
         Object& body = world.Create("body");

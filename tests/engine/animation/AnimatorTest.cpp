@@ -54,7 +54,7 @@ public:
     static void Describe(Type<Veil>& type) { type.Fields<&Veil::alpha>(); }
     float alpha = 0.5f;
 };
-const Register<Veil> kVeil;
+const ComponentRegistration<Veil> kVeil;
 
 /// Records the calls that an animator makes.
 class Witness : public Component, public StateListener {
@@ -73,16 +73,16 @@ public:
     void OnStateEnter(Animator& animator, const AnimatorState& state) override { Write(animator, "+", state); }
     void OnStateExit(Animator& animator, const AnimatorState& state) override { Write(animator, "-", state); }
     void Write(Animator& animator, const char* what, const AnimatorState& state) {
-        lines += what + std::string(animator.NameOf(state.name)) + " ";
+        lines += what + std::string(animator.StateName(state.name)) + " ";
     }
     static std::string Take() { return std::exchange(lines, {}); }
 
     static inline std::string lines;
     std::function<void()> whenKicked;
 };
-const Register<Witness> kWitness;
+const ComponentRegistration<Witness> kWitness;
 
-class Mover : public Component, public RootMover {
+class Mover : public Component, public RootMotionHandler {
 public:
     static void Describe(Type<Mover>&) {}
     void ApplyRootMotion(Animator& animator) override { way += animator.DeltaPosition(); }
@@ -93,13 +93,13 @@ class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest() {
         Witness::Take();
-        world.documents = [this](std::string_view address) -> std::shared_ptr<const Json> {
+        world.loadDocument = [this](std::string_view address) -> std::shared_ptr<const Json> {
             const auto found = documents.find(std::string(address));
             return found == documents.end() ? nullptr : ParseJson(found->second);
         };
-        listener = Log::Listen([this](const LogLine& line) { log += line.text + "\n"; });
+        listener = Log::AddListener([this](const LogLine& line) { log += line.text + "\n"; });
     }
-    ~AnimatorTest() override { Log::StopListening(listener); }
+    ~AnimatorTest() override { Log::RemoveListener(listener); }
 
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) world.RunFrame();
@@ -196,7 +196,7 @@ TEST_F(AnimatorTest, RootMotionMovesTheBody) {
     Animator& animator = MakeKicker();
     Object& body = animator.GetObject();
     animator.movesRoot = true;
-    body.SetRotation(AroundY(90));
+    body.SetRotation(YawRotation(90));
     animator.Play("kick");
     Run(15);
     EXPECT_NEAR(glm::distance(body.Position(), Vec3(1, 0, 0)), 0, 0.01f);
@@ -274,7 +274,7 @@ TEST_F(AnimatorTest, ReportsContentErrors) {
 TEST_F(AnimatorTest, ObjectsFollowBonesWithoutRendering) {
     Animator& animator = MakeKicker();
     Object& body = animator.GetObject();
-    body.SetPlace({10, 0, 0}, AroundY(90));
+    body.SetPositionAndRotation({10, 0, 0}, YawRotation(90));
     Object& anchor = world.Create("anchor", &body);
     Object& deep = world.Create("deep", &anchor);
     anchor.Add<BoneFollower>().bone = Bone::RightFoot;
@@ -282,7 +282,7 @@ TEST_F(AnimatorTest, ObjectsFollowBonesWithoutRendering) {
     animator.Play("kick", 1);
     EXPECT_LT(glm::distance(anchor.Position(), Vec3(10.8f, 1.5f, -0.2f)), 1e-3f);
     EXPECT_LT(glm::distance(deep.Position(), Vec3(10.5f, 2.5f, -0.5f)), 1e-3f);
-    animator.adjust = [](Pose& pose) { pose.rightFoot.at.y = 1; };
+    animator.adjustPose = [](Pose& pose) { pose.rightFoot.position.y = 1; };
     Run(1);
     EXPECT_NEAR(anchor.Position().y, 1, 1e-3f);
 }
@@ -300,9 +300,9 @@ TEST_F(AnimatorTest, BoneFollowerPositionIsAlwaysUpToDate) {
     body.SetPosition(moved);
     EXPECT_TRUE(isAt(moved + kicking)) << "it moves with the body";
     animator.Play("kick", 1);
-    anchor.SetLocalRotation(AroundY(90));
+    anchor.SetLocalRotation(YawRotation(90));
     EXPECT_TRUE(isAt(moved + kicking)) << "rotating it does not move it";
-    EXPECT_EQ(anchor.LocalRotation(), AroundY(90));
+    EXPECT_EQ(anchor.LocalRotation(), YawRotation(90));
 
     animator.Play("kick", 0);
     EXPECT_FALSE(isAt(moved + kicking));

@@ -10,7 +10,7 @@ namespace {
 
 TEST(MannequinTest, FollowsSpeedAndTriggers) {
     World world;
-    world.Use<Content>();
+    world.GetService<Content>();
     Reader reader("test");
     Object& body = world.Build(
         *ParseJson(R"({ "name": "body", "Animator": { "machine": "machines/mannequin", "movesRoot": true } })"),
@@ -27,22 +27,22 @@ TEST(MannequinTest, FollowsSpeedAndTriggers) {
     for (const auto& [speed, state] : {std::pair(3.0f, "walk"), std::pair(9.0f, "run"), std::pair(3.5f, "walk")}) {
         animator.SetFloat("speed", speed);
         run(0.5f);
-        EXPECT_TRUE(animator.IsIn(state)) << speed;
+        EXPECT_TRUE(animator.IsInState(state)) << speed;
         EXPECT_NEAR(run(1), speed, 0.02f);
     }
     animator.SetTrigger("fall");
     run(1);
-    EXPECT_TRUE(animator.IsIn("fall"));
+    EXPECT_TRUE(animator.IsInState("fall"));
     animator.SetFloat("speed", 0);
     run(3);
     for (const char* action : {"jump", "wave"}) {
-        EXPECT_TRUE(animator.IsIn("stand")) << "before " << action;
+        EXPECT_TRUE(animator.IsInState("stand")) << "before " << action;
         animator.SetTrigger(action);
         run(0.5f);
-        EXPECT_TRUE(animator.IsIn(action));
+        EXPECT_TRUE(animator.IsInState(action));
         run(2);
     }
-    EXPECT_TRUE(animator.IsIn("stand"));
+    EXPECT_TRUE(animator.IsInState("stand"));
 }
 
 }  // namespace

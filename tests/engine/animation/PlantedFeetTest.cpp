@@ -37,16 +37,17 @@ TEST(PlantedFeetTest, StayInPlaceWhileTheBodyMoves) {
             for (int i = 0; i < 100; ++i) {
                 body = body.Then(machine.Step(0.01f));
                 const Pose::Limb seen = machine.GetPose().*foot;
-                const RootMotion now = body.Then({seen.at, seen.turn.y});
-                if (i == 25) ground = {now.move, {0, now.turn, 0}};
+                const RootMotion now = body.Then({seen.position, seen.rotation.y});
+                if (i == 25) ground = {now.translation, {0, now.yaw, 0}};
                 if (i >= 25 && i < 75) {
-                    EXPECT_LT(glm::distance(now.move, ground.at), 0.01f) << state << " " << angle << " " << i;
-                    EXPECT_NEAR(now.turn, ground.turn.y, 0.1f);
+                    EXPECT_LT(glm::distance(now.translation, ground.position), 0.01f)
+                        << state << " " << angle << " " << i;
+                    EXPECT_NEAR(now.yaw, ground.rotation.y, 0.1f);
                 }
-                EXPECT_LT(glm::distance(now.move, i > 0 ? last : now.move), 0.25f) << "jumps at " << i;
-                last = now.move;
+                EXPECT_LT(glm::distance(now.translation, i > 0 ? last : now.translation), 0.25f) << "jumps at " << i;
+                last = now.translation;
             }
-            EXPECT_NEAR(body.turn, angle, 0.1f);
+            EXPECT_NEAR(body.yaw, angle, 0.1f);
         }
     }
 }
@@ -57,12 +58,12 @@ TEST(PlantedFeetTest, MachinesCanExtendOthers) {
             "extends": "base", "groups": { "steps": ["right", "left"] }, "parameters": { "jump": "trigger" },
             "states": [ { "name": "jump", "clip": "step" } ],
             "transitions": [ { "from": ["steps"], "to": "jump", "when": ["jump"] } ] })")}};
-    world.documents = [&](std::string_view address) {
+    world.loadDocument = [&](std::string_view address) {
         const auto found = content.find(address);
         return found == content.end() ? nullptr : std::make_shared<const Json>(found->second);
     };
     Reader reader("test");
-    StateMachine machine(world.Use<StateTables>().Find("more", reader));
+    StateMachine machine(world.GetService<StateTables>().Find("more", reader));
     EXPECT_TRUE(reader.problems.empty());
     EXPECT_EQ(NameOf(machine, machine.Current()), "right");
     machine.Set(HashName("jump"), 1);

@@ -49,7 +49,7 @@ TEST(PoseTest, KeysInheritMissingValues) {
                                       keys, reader);
     ASSERT_TRUE(reader.problems.empty());
     EXPECT_EQ(keys[1].pelvis, Vec3(0, 1, 0));
-    EXPECT_EQ(keys[1].rightFoot.turn, Vec3(4, 5, 6));
+    EXPECT_EQ(keys[1].rightFoot.rotation, Vec3(4, 5, 6));
     EXPECT_NEAR(PoseAt(keys, 0.25f, false).head.y, 10, 1e-4f);
     EXPECT_NEAR(PoseAt(keys, 0.9f, false).head.y, 20, 1e-4f);
     EXPECT_NEAR(PoseAt(keys, 0.75f, true).head.y, 10, 1e-4f) << "a loop goes back to its first key";
@@ -58,17 +58,17 @@ TEST(PoseTest, KeysInheritMissingValues) {
 TEST(SkeletonTest, LimbsReachTheirTargetsAndBendTheRightWay) {
     Pose pose;
     pose.pelvis.y = 1.9f;
-    pose.rightFoot.at = {0.3f, 0.5f, 0.4f};
-    pose.leftFoot.at = {-0.2f, 0.3f, -0.6f};
-    pose.rightHand.at = {0.6f, 2.4f, 0.7f};
-    pose.leftHand.at = {-0.5f, 3.7f, 0.3f};
+    pose.rightFoot.position = {0.3f, 0.5f, 0.4f};
+    pose.leftFoot.position = {-0.2f, 0.3f, -0.6f};
+    pose.rightHand.position = {0.6f, 2.4f, 0.7f};
+    pose.leftHand.position = {-0.5f, 3.7f, 0.3f};
     BoneMatrices bones;
-    Solve(pose, bones);
+    SolveSkeleton(pose, bones);
     const auto at = [&](Bone bone) { return Vec3(bones[size_t(bone)][3]); };
-    EXPECT_LT(glm::distance(at(Bone::RightFoot), pose.rightFoot.at), 1e-4f);
-    EXPECT_LT(glm::distance(at(Bone::LeftFoot), pose.leftFoot.at), 1e-4f);
-    EXPECT_LT(glm::distance(at(Bone::RightHand), pose.rightHand.at), 1e-4f);
-    EXPECT_LT(glm::distance(at(Bone::LeftHand), pose.leftHand.at), 1e-4f);
+    EXPECT_LT(glm::distance(at(Bone::RightFoot), pose.rightFoot.position), 1e-4f);
+    EXPECT_LT(glm::distance(at(Bone::LeftFoot), pose.leftFoot.position), 1e-4f);
+    EXPECT_LT(glm::distance(at(Bone::RightHand), pose.rightHand.position), 1e-4f);
+    EXPECT_LT(glm::distance(at(Bone::LeftHand), pose.leftHand.position), 1e-4f);
     const auto bend = [&](Bone upper, Bone middle, Bone end) { return at(middle) - (at(upper) + at(end)) / 2.0f; };
     EXPECT_GT(bend(Bone::RightThigh, Bone::RightShin, Bone::RightFoot).z, 0) << "knees go forward";
     EXPECT_GT(bend(Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot).z, 0);
@@ -78,7 +78,7 @@ TEST(SkeletonTest, LimbsReachTheirTargetsAndBendTheRightWay) {
 
     // A mirrored pose bends the opposite limbs.
     BoneMatrices mirrored;
-    Solve(pose.Mirrored(), mirrored);
+    SolveSkeleton(pose.Mirrored(), mirrored);
     const Vec3 knee = at(Bone::RightShin), other(mirrored[size_t(Bone::LeftShin)][3]);
     EXPECT_LT(glm::distance(knee * Vec3(-1, 1, 1), other), 1e-4f);
     const Vec3 elbow = at(Bone::LeftForearm), otherElbow(mirrored[size_t(Bone::RightForearm)][3]);
@@ -87,9 +87,9 @@ TEST(SkeletonTest, LimbsReachTheirTargetsAndBendTheRightWay) {
 
 TEST(SkeletonTest, LimbsPointAtTargetsOutOfReach) {
     Pose pose;
-    pose.rightHand.at = {0.43f, 3.11f, 50};
+    pose.rightHand.position = {0.43f, 3.11f, 50};
     BoneMatrices bones;
-    Solve(pose, bones);
+    SolveSkeleton(pose, bones);
     EXPECT_NEAR(bones[size_t(Bone::RightHand)][3].z, 1.2f, 0.02f);
 }
 
@@ -105,7 +105,7 @@ TEST(StrideTest, FeetDoNotSlideAtAnySpeed) {
             for (int i = 0; i <= 20; ++i) {
                 const float share = start + stance * float(i) / 20 * 0.999f;
                 BoneMatrices bones;
-                Solve(stride.PoseAt(share, {0, way}), bones);
+                SolveSkeleton(stride.PoseAt(share, {0, way}), bones);
                 const Vec3 toe = Toe(bones, foot) + Vec3(0, 0, way * share);  // the body has moved on by this distance
                 if (i == 0) ground = toe;
                 EXPECT_LT(glm::distance(toe, ground), 0.02f) << "way " << way << ", share " << share;
@@ -119,8 +119,8 @@ TEST(StrideTest, StandsStillAtTinySpeeds) {
     for (const float way : {1e-38f, 1e-25f, 1e-12f, 5e-5f}) {
         const Pose still = stride.PoseAt(0.3f, {0, 0}), slow = stride.PoseAt(0.3f, {way, -way / 2});
         EXPECT_EQ(slow.pelvis, still.pelvis) << way;
-        EXPECT_EQ(slow.rightFoot.at, still.rightFoot.at) << way;
-        EXPECT_EQ(slow.leftFoot.at, still.leftFoot.at) << way;
+        EXPECT_EQ(slow.rightFoot.position, still.rightFoot.position) << way;
+        EXPECT_EQ(slow.leftFoot.position, still.leftFoot.position) << way;
     }
 }
 
@@ -130,7 +130,7 @@ TEST(StrideTest, FeetMoveSmoothlyAboveTheGround) {
         Vec3 last{0};
         for (int i = 0; i <= 200; ++i) {
             BoneMatrices bones;
-            Solve(stride.PoseAt(float(i) / 200, {0, way}), bones);
+            SolveSkeleton(stride.PoseAt(float(i) / 200, {0, way}), bones);
             const Vec3 toe = Toe(bones, Bone::RightFoot);
             EXPECT_GT(toe.y, 0.1f) << "way " << way << ", share " << i / 200.0f;
             if (i > 0) {

@@ -12,7 +12,7 @@ class Follower : public Component {
 public:
     static void Describe(Type<Follower>&) {}
     void Update() override { Ease(); }
-    void LateStep() override { Ease(); }
+    void LateUpdate() override { Ease(); }
 
     Ref<Object> man;
 
@@ -20,7 +20,7 @@ private:
     void Ease() {
         Object& eye = GetObject();
         eye.SetPosition(Lerp(eye.Position(), man->Position() + Vec3(0, 24, -46), 0.05f));
-        eye.SetRotation(glm::slerp(eye.Rotation(), LookAlong(man->Position() - eye.Position()), 0.05f));
+        eye.SetRotation(glm::slerp(eye.Rotation(), LookRotation(man->Position() - eye.Position()), 0.05f));
     }
 };
 
@@ -35,7 +35,7 @@ public:
 class Runner : public Component {
 public:
     static void Describe(Type<Runner>&) {}
-    void Update() override { GetObject().SetPosition(GetObject().Position() + velocity * Delta()); }
+    void Update() override { GetObject().SetPosition(GetObject().Position() + velocity * DeltaTime()); }
     Vec3 velocity{0};
 };
 
@@ -145,7 +145,7 @@ TEST_F(ShotsTest, BlendsKeepTheTargetCentered) {
             ASSERT_LT(Aside(), 3);
             ASSERT_NEAR(eye.Right().y, 0, 1e-4f) << "the horizon tilts";
         }
-        EXPECT_EQ(brain.Shown(), step.camera);
+        EXPECT_EQ(brain.ActiveCamera(), step.camera);
     }
     EXPECT_FALSE(brain.IsBlending());
     EXPECT_EQ(eye.Position(), Vec3(20, 4, -1));
@@ -153,7 +153,7 @@ TEST_F(ShotsTest, BlendsKeepTheTargetCentered) {
 }
 
 TEST_F(ShotsTest, BlendingBackKeepsTheTargetCentered) {
-    eye.SetPlace({0, 24, -46}, LookAlong({0, -24, 46}));
+    eye.SetPositionAndRotation({0, 24, -46}, LookRotation({0, -24, 46}));
     brain.Show(&AddCamera({70, 3, 5}, &man));
     world.RunFrame();
     brain.Show(nullptr, 1);
@@ -174,13 +174,13 @@ TEST_F(ShotsTest, ShowingTheSameCameraAgainKeepsItsBlendUnlessCut) {
     EXPECT_NEAR(eye.Position().z, -50, 1);
     brain.Show(&camera);
     world.RunFrame();
-    EXPECT_EQ(eye.Position(), camera.Eye());
+    EXPECT_EQ(eye.Position(), camera.EyePosition());
 }
 
 /// What a camera shows in 6 s of play. `disturb` may show other cameras meanwhile.
 std::vector<Picture> Play(const std::function<void(Stage&, int frame)>& disturb) {
     Stage stage;
-    stage.eye.SetPlace({10, 30, -50}, FromEuler({28, 3, 0}));
+    stage.eye.SetPositionAndRotation({10, 30, -50}, FromEuler({28, 3, 0}));
     stage.eye.Add<Follower>().man = &stage.man;
     stage.man.Get<Runner>()->velocity = {9, 0, 2};
     std::vector<Picture> pictures;
@@ -210,7 +210,7 @@ TEST(ShotsRestoreTest, CameraIsRestoredAfterShots) {
 
 TEST_F(ShotsTest, KeepsChangesThatOthersMakeDuringAShot) {
     Finger& finger = eye.Add<Finger>();
-    eye.SetPlace({1, 2, 3}, AroundY(20));
+    eye.SetPositionAndRotation({1, 2, 3}, YawRotation(20));
     brain.Show(&AddCamera({50, 3, 20}));
     Wait(0.1f);
     EXPECT_EQ(finger.eye, Vec3(50, 3, 20)) << "touches use the camera position that is visible";
@@ -220,7 +220,7 @@ TEST_F(ShotsTest, KeepsChangesThatOthersMakeDuringAShot) {
     EXPECT_EQ(eye.Position(), Vec3(50, 3, 20));
     brain.Show(nullptr);
     world.RunFrame();
-    EXPECT_TRUE((Seen() == Picture{{7, 8, 9}, AroundY(20), 44}));
+    EXPECT_TRUE((Seen() == Picture{{7, 8, 9}, YawRotation(20), 44}));
 }
 
 TEST_F(ShotsTest, HandlesDestroyedCameras) {
@@ -236,7 +236,7 @@ TEST_F(ShotsTest, HandlesDestroyedCameras) {
     world.RunFrame();
     second.GetObject().Destroy();
     Wait(0.1f);
-    EXPECT_EQ(brain.Shown(), nullptr);
+    EXPECT_EQ(brain.ActiveCamera(), nullptr);
     EXPECT_EQ(eye.Position(), kZero);
 }
 
@@ -248,12 +248,12 @@ TEST(ShotsHeldTest, HoldingTheWorldDoesNotChangeShots) {
     const auto plain = Play(film);
     const auto held = Play([&](Stage& stage, int frame) {
         if (frame == 30 || frame == 75 || frame == 150) {  // without a shot, while blending to one, while blending back
-            stage.world.Hold({&stage.eye});
+            stage.world.FreezeAllExcept({&stage.eye});
             stage.world.RunFrame();
             stage.brain.Show(&stage.AddCamera({0, 60, 0}));
             stage.Wait(1);
             EXPECT_EQ(stage.eye.Position(), Vec3(0, 60, 0));
-            stage.world.Release();
+            stage.world.Unfreeze();
         }
         film(stage, frame);
     });
@@ -276,7 +276,7 @@ protected:
         list->Play();
     }
     void End() { ++ends; }
-    std::string Shown() const { return brain.Shown() ? brain.Shown()->GetObject().Name() : "none"; }
+    std::string Shown() const { return brain.ActiveCamera() ? brain.ActiveCamera()->GetObject().Name() : "none"; }
 
     Ref<ShotList> list;
     int ends = 0;

@@ -146,7 +146,7 @@ TEST_F(StateMachineTest, EventsFireDuringBlendsButNotAfter) {
         blend.Set(HashName("go"), 1);
         for (float time = 0; time < 1; time += step) blend.Step(step);
         std::multiset<std::string> names;
-        for (const auto* event : blend.events) names.insert(table->Actions()[size_t(event->action)]);
+        for (const auto* event : blend.events) names.insert(table->Actions()[size_t(event->actionIndex)]);
         EXPECT_EQ(names, (std::multiset<std::string>{"After", "Early", "In"})) << "at " << step;
     }
 }
@@ -171,13 +171,13 @@ TEST_F(StateMachineTest, RootMotionDoesNotDependOnFrameLength) {
         Set("dribble", 1);
         RootMotion way;
         for (float rest = 1.7f; rest > 1e-4f; rest -= step) way = way.Then(machine.Step(std::min(rest, step)));
-        EXPECT_NEAR(way.move.z, 8 * 1.7f, 0.01f) << "at " << step;
+        EXPECT_NEAR(way.translation.z, 8 * 1.7f, 0.01f) << "at " << step;
 
         machine.Reset();
         Set("dribble", 1);
         way = {};
         for (float rest = 0.2f; rest > 1e-4f; rest -= step) way = way.Then(machine.Step(std::min(rest, step)));
-        EXPECT_NEAR(way.move.z, 8 * 0.2f / 2, 0.01f) << "blended in evenly, at " << step;
+        EXPECT_NEAR(way.translation.z, 8 * 0.2f / 2, 0.01f) << "blended in evenly, at " << step;
     }
 }
 
@@ -196,8 +196,9 @@ TEST_F(StateMachineTest, RootMotionTurnsWithTheBody) {
         turner.Play(HashName(state));
         RootMotion way;
         for (int i = 0; i < 70; ++i) way = way.Then(turner.Step(kFrame));
-        EXPECT_NEAR(glm::distance(way.move, end), 0, 0.01f) << state << ": " << way.move.x << ", " << way.move.z;
-        EXPECT_NEAR(way.turn, turn, 0.01f) << state;
+        EXPECT_NEAR(glm::distance(way.translation, end), 0, 0.01f)
+            << state << ": " << way.translation.x << ", " << way.translation.z;
+        EXPECT_NEAR(way.yaw, turn, 0.01f) << state;
     }
 }
 
@@ -211,9 +212,9 @@ TEST_F(StateMachineTest, LatchedParametersKeepTheirValueForTheState) {
     kicker.Set(HashName("go"), 1);
     kicker.Step(0);
     kicker.Set(HashName("angle"), -90);
-    EXPECT_NEAR(kicker.Step(0.5f).turn, 15, 1e-4f);
+    EXPECT_NEAR(kicker.Step(0.5f).yaw, 15, 1e-4f);
     kicker.Play(HashName("Stand"));
-    EXPECT_NEAR(kicker.Step(0.5f).turn, -45, 1e-4f);
+    EXPECT_NEAR(kicker.Step(0.5f).yaw, -45, 1e-4f);
 }
 
 TEST_F(StateMachineTest, InterruptedBlendsContinueSmoothly) {
@@ -229,11 +230,11 @@ TEST_F(StateMachineTest, InterruptedBlendsContinueSmoothly) {
     TakeChanges(arm);
     arm.Set(HashName("b"), 1);
     for (int i = 0; i < 12; ++i) arm.Step(kFrame);
-    Vec3 last = arm.GetPose().rightHand.at;
+    Vec3 last = arm.GetPose().rightHand.position;
     arm.Set(HashName("c"), 1);
     for (int i = 0; i < 30; ++i) {
         arm.Step(kFrame);
-        const Vec3 hand = arm.GetPose().rightHand.at;
+        const Vec3 hand = arm.GetPose().rightHand.position;
         EXPECT_LT(glm::distance(hand, last), 0.2f) << i;
         last = hand;
         if (i == 0) {

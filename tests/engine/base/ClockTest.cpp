@@ -46,11 +46,11 @@ TEST(Clock, FixedStepsFollowScaledTime) {
 TEST(Clock, SimulatedWallTimeAdvancesWithTheFrames) {
     Clock clock;
     clock.BeginFrame();
-    clock.scale = 0;                         // a pause doesn't stop the calendar
-    clock.SimulateWall({1709164770, 3600});  // 28 February 2024, 23:59:30 UTC
+    clock.scale = 0;                              // a pause doesn't stop the calendar
+    clock.SimulateWallClock({1709164770, 3600});  // 28 February 2024, 23:59:30 UTC
     for (int i = 0; i < 60 * 45; ++i) clock.BeginFrame();
-    EXPECT_EQ(clock.Local().day, 29);
-    EXPECT_EQ(clock.Local().hour, 1);
+    EXPECT_EQ(clock.LocalTime().day, 29);
+    EXPECT_EQ(clock.LocalTime().hour, 1);
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ protected:
             routines.StepEndOfFrame();
         }
     }
-    void Note(const std::string& what) { notes += what + std::to_string(clock.Frame()) + " "; }
+    void Note(const std::string& what) { notes += what + std::to_string(clock.FrameNumber()) + " "; }
     std::string Take() { return std::exchange(notes, {}); }
 
     /// Reports its destruction, which happens when the routine that holds it is stopped.
@@ -146,11 +146,11 @@ TEST_F(RoutineTest, DestructorsInStoppedRoutinesMayStopOthers) {
 
 TEST_F(RoutineTest, LogsRoutinesThatWaitTooLong) {
     std::vector<std::string> lines;
-    const int listener = Log::Listen([&](const LogLine& line) { lines.push_back(line.text); });
+    const int listener = Log::AddListener([&](const LogLine& line) { lines.push_back(line.text); });
     routines.maxSilentWait = 1;
     routines.Start(owner, StopsOther(nullptr));
     Run(200);
-    Log::StopListening(listener);
+    Log::RemoveListener(listener);
     ASSERT_EQ(lines.size(), 1u) << "logged only once";
     EXPECT_NE(lines[0].find("StopsOther"), std::string::npos) << lines[0];
 }

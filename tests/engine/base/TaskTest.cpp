@@ -34,7 +34,7 @@ bool IsOver() { return true; }
 
 TEST(TaskTest, ResumesWhereItPaused) {
     told.clear();
-    TaskCalls calls{.isTimeOver = IsOver};
+    TaskStack calls{.isTimeOver = IsOver};
     Task<> task = Tell();
     task.Begin(calls);
     int rests = 0;
@@ -52,7 +52,7 @@ TEST(TaskTest, FinishRunsWithoutPausing) {
 
 /// Only the sanitizers notice if this fails.
 TEST(TaskTest, FreesItsMemoryWhenDestroyedUnfinished) {
-    TaskCalls calls{.isTimeOver = IsOver};
+    TaskStack calls{.isTimeOver = IsOver};
     Task<> task = Tell();
     task.Begin(calls);
     EXPECT_FALSE(calls.Resume());

@@ -28,7 +28,7 @@ protected:
 
     std::filesystem::path folder;
     World world;
-    Content& content = world.Use<Content>();
+    Content& content = world.GetService<Content>();
 };
 
 constexpr const char* kHalfRed =
@@ -73,7 +73,7 @@ TEST_F(ContentTest, ReleasesOnlyUnusedDocuments) {
 TEST_F(ContentTest, PreloadedDocumentsStayLoaded) {
     Write("ahead/a.json", "1");
     Write("ahead/broken.json", "{");
-    world.Use<DocumentPreloader>().Begin("ahead");
+    world.GetService<DocumentPreloader>().PreloadFolder("ahead");
     const Json* const read = content.Document("ahead/a").get();
     ASSERT_NE(read, nullptr);
     EXPECT_EQ(*read, 1);
@@ -87,16 +87,16 @@ TEST_F(ContentTest, PreloadedDocumentsStayLoaded) {
 TEST_F(ContentTest, SmallVectorImagesAreDrawnLarger) {
     Write("pictures/flag.svg", kHalfRed);
     Asset<Picture> flag("flag");
-    const auto load = flag.Begin();
+    const auto load = flag.StartLoading();
     EXPECT_EQ(flag.Get(), nullptr) << "a load never completes inside the call that begins it";
     Run(1);
     ASSERT_TRUE(load->Succeeded());
     EXPECT_EQ(flag.Get()->Size(), Vec2(128, 256));
-    EXPECT_EQ(flag.Get()->At(10, 10), (Color{1, 0, 0, 1}));
-    EXPECT_EQ(flag.Get()->At(120, 10).a, 0);
+    EXPECT_EQ(flag.Get()->GetPixel(10, 10), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(flag.Get()->GetPixel(120, 10).a, 0);
 
     ASSERT_TRUE(flag.Get()->Save(folder / "saved.png"));
-    const auto again = Picture::Decode(*content.Bytes("saved.png"));
+    const auto again = Picture::Decode(*content.ReadBytes("saved.png"));
     ASSERT_NE(again, nullptr);
     EXPECT_EQ(again->pixels, flag.Get()->pixels);
 }
@@ -105,7 +105,7 @@ TEST_F(ContentTest, TranslucentColorsAreNotPremultiplied) {
     const auto drawn = Picture::Decode(
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#ff8000" fill-opacity="0.5"/></svg>)");
     ASSERT_NE(drawn, nullptr);
-    const Color color = drawn->At(100, 100);
+    const Color color = drawn->GetPixel(100, 100);
     EXPECT_NEAR(color.r, 1, 0.02f) << "not multiplied with its opacity";
     EXPECT_NEAR(color.g, 0.5f, 0.02f);
     EXPECT_NEAR(color.a, 0.5f, 0.02f);
@@ -127,9 +127,9 @@ TEST_F(ContentTest, ReleasedAssetsStayForTheirOtherHolders) {
     Write("pictures/kit.svg", kHalfRed);
     Asset<Picture> mine("kit"), yours("kit");
     int results = 0;
-    const auto count = [&](Load& load) { results += load.Succeeded() && mine.Get() && !yours.IsLoading(); };
-    mine.Begin()->finished.Subscribe(this, count);
-    yours.Begin()->finished.Subscribe(this, count);
+    const auto count = [&](LoadOperation& load) { results += load.Succeeded() && mine.Get() && !yours.IsLoading(); };
+    mine.StartLoading()->finished.Subscribe(this, count);
+    yours.StartLoading()->finished.Subscribe(this, count);
     EXPECT_TRUE(yours.IsLoading());
     Run(3);
     EXPECT_EQ(results, 2) << "each request is notified once, after loading";
@@ -138,38 +138,38 @@ TEST_F(ContentTest, ReleasedAssetsStayForTheirOtherHolders) {
     EXPECT_EQ(mine.Get(), nullptr);
     EXPECT_EQ(yours.Get(), loaded);
 
-    auto shared = yours.Share();
+    auto shared = yours.GetShared();
     yours.Release();
-    mine.Begin();
+    mine.StartLoading();
     Run(1);
     EXPECT_EQ(mine.Get(), loaded) << "an asset that is still in use is not loaded again";
     mine.Release();
-    EXPECT_EQ(world.Use<AssetCache>().CountHeld(), 1u);
+    EXPECT_EQ(world.GetService<AssetCache>().CountUsed(), 1u);
     shared.reset();
-    EXPECT_EQ(world.Use<AssetCache>().CountHeld(), 0u);
+    EXPECT_EQ(world.GetService<AssetCache>().CountUsed(), 0u);
 }
 
 TEST_F(ContentTest, ListenersMayHoldTheirAsset) {
     Write("pictures/kit.svg", kHalfRed);
     {
         Asset<Picture> kit("kit");
-        const auto load = kit.Begin();
-        load->finished.Subscribe(this, [kit](Load&) { EXPECT_NE(kit.Get(), nullptr); });
+        const auto load = kit.StartLoading();
+        load->finished.Subscribe(this, [kit](LoadOperation&) { EXPECT_NE(kit.Get(), nullptr); });
     }
     Run(1);
-    EXPECT_EQ(world.Use<AssetCache>().CountHeld(), 0u) << "the asset is released together with the load";
+    EXPECT_EQ(world.GetService<AssetCache>().CountUsed(), 0u) << "the asset is released together with the load";
 }
 
 TEST_F(ContentTest, FailedLoadsCanBeRepeated) {
     Asset<Picture> late("late");
     EXPECT_FALSE(late.IsValid());
-    auto load = late.Begin();
+    auto load = late.StartLoading();
     Run(1);
     EXPECT_EQ(load->status, LoadStatus::Failed);
     EXPECT_TRUE(late.HasFailed());
     EXPECT_FALSE(late.IsLoading());
     Write("pictures/late.svg", kHalfRed);
-    load = late.Begin();
+    load = late.StartLoading();
     Run(1);
     EXPECT_TRUE(load->Succeeded());
     EXPECT_FALSE(late.HasFailed());
@@ -187,9 +187,10 @@ protected:
         return Asset<Picture>(name);
     }
     void Request(Asset<Picture>& picture) {
-        requests.push_back(picture.Begin());
-        requests.back()->finished.Subscribe(
-            this, [this, name = picture.Address()](Load& load) { results += name + (load.Succeeded() ? " " : "! "); });
+        requests.push_back(picture.StartLoading());
+        requests.back()->finished.Subscribe(this, [this, name = picture.Address()](LoadOperation& load) {
+            results += name + (load.Succeeded() ? " " : "! ");
+        });
     }
     std::string ResultsIn(int frames) {
         results.clear();
@@ -197,7 +198,7 @@ protected:
         return results;
     }
     std::string results;
-    std::vector<std::shared_ptr<Load>> requests;
+    std::vector<std::shared_ptr<LoadOperation>> requests;
 };
 
 TEST_F(LoadsTest, LoadsFinishInOrderWithinAFrameBudget) {
@@ -239,7 +240,7 @@ TEST_F(LoadsTest, LowPriorityLoadsDoNotDelayOthersUntilPreferred) {
     Request(first);
     while (!requests.back()->IsDone()) world.RunFrame();
     EXPECT_FALSE(patient->IsDone());
-    world.loads.Prefer(*patient);
+    world.loads.Prioritize(*patient);
     Request(second);
     EXPECT_EQ(ResultsIn(20), "");
     mayEnd = true;
@@ -286,11 +287,11 @@ TEST_F(LoadsTest, TestsCanMakeLoadsFail) {
     kept.Release();
     Write("templates/box.json", "{}");
     Write("scenes/hall.json", "{}");
-    world.loads.fails = [](const std::string& address) { return address != "#ffffff"; };
+    world.loads.shouldFail = [](const std::string& address) { return address != "#ffffff"; };
     Asset<Picture> same("worn"), white("#ffffff");
     Asset<Template> box("box");
     for (auto* picture : {&kept, &same, &white}) Request(*picture);
-    const auto boxLoad = box.Begin();
+    const auto boxLoad = box.StartLoading();
     const auto hall = world.scenes.Load("hall");
     EXPECT_EQ(ResultsIn(1), "kept! worn! #ffffff ");
     Run(2);
@@ -298,7 +299,7 @@ TEST_F(LoadsTest, TestsCanMakeLoadsFail) {
     EXPECT_NE(worn.Get(), nullptr) << "an image in use stays loaded";
     EXPECT_EQ(boxLoad->status, LoadStatus::Failed);
     EXPECT_EQ(hall->status, LoadStatus::Failed);
-    world.loads.fails = nullptr;
+    world.loads.shouldFail = nullptr;
     Request(kept);
     EXPECT_EQ(ResultsIn(1), "kept ");
 }
@@ -310,16 +311,16 @@ TEST_F(LoadsTest, UnusedAssetsStayCachedUpToALimit) {
         Asset<Picture> picture = Draw(std::string(1, char('a' + i)), 1024);
         Request(picture);
         Run(1);
-        known.push_back(picture.Share());
+        known.push_back(picture.GetShared());
         picture.Release();
         Run(15);  // long enough for the unused image to be noticed
     }
-    AssetCache& table = world.Use<AssetCache>();
-    EXPECT_EQ(table.CountHeld(), 0u);
+    AssetCache& table = world.GetService<AssetCache>();
+    EXPECT_EQ(table.CountUsed(), 0u);
     for (size_t i = 0; i < kPictures; ++i)
         EXPECT_EQ(known[i].expired(), i < kPictures - kFit) << "the oldest are dropped";
     Asset<Picture> again("j");
-    again.Begin();
+    again.StartLoading();
     EXPECT_EQ(again.Get(), known.back().lock().get()) << "it is not loaded again";
     table.DropUnused();
     for (size_t i = 0; i < kPictures; ++i) EXPECT_EQ(known[i].expired(), i + 1 < kPictures);
@@ -327,25 +328,25 @@ TEST_F(LoadsTest, UnusedAssetsStayCachedUpToALimit) {
 
 TEST_F(LoadsTest, ShowsTheOldImageUntilTheNewOneHasLoadedOrFailed) {
     Asset<Picture> shown = Draw("old", 40);
-    const auto plain = Picture::Plain(Color());
+    const auto plain = Picture::SolidColor(Color());
     shown.SwitchTo(Asset<Picture>("old"), plain);
-    EXPECT_EQ(shown.Shown(), plain) << "nothing was there before";
+    EXPECT_EQ(shown.DisplayedValue(), plain) << "nothing was there before";
     Run(1);
-    const auto old = shown.Shown();
+    const auto old = shown.DisplayedValue();
     EXPECT_EQ(old.get(), shown.Get());
     shown.SwitchTo(Asset<Picture>("missing"));
     shown.SwitchTo(Draw("new", 40));
     const Asset<Picture> copy = shown;
-    EXPECT_EQ(shown.Shown(), old);
-    EXPECT_EQ(copy.Shown(), old);
+    EXPECT_EQ(shown.DisplayedValue(), old);
+    EXPECT_EQ(copy.DisplayedValue(), old);
     Run(1);
-    EXPECT_TRUE(shown.Get() && shown.Shown().get() == shown.Get());
+    EXPECT_TRUE(shown.Get() && shown.DisplayedValue().get() == shown.Get());
     shown.SwitchTo(Asset<Picture>("missing"));
-    EXPECT_NE(shown.Shown(), nullptr);
+    EXPECT_NE(shown.DisplayedValue(), nullptr);
     Run(1);
-    EXPECT_EQ(shown.Shown(), nullptr);
+    EXPECT_EQ(shown.DisplayedValue(), nullptr);
     shown.SwitchTo({});
-    EXPECT_EQ(shown.Shown(), nullptr);
+    EXPECT_EQ(shown.DisplayedValue(), nullptr);
 }
 
 }  // namespace

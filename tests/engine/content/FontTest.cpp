@@ -19,7 +19,7 @@ TEST(Outline, MeasuresTheDistanceToItsBorder) {
     Outline outline;
     AddBox(outline, {10, 10}, {30, 30});
     AddBox(outline, {16, 16}, {24, 24}, true);
-    const auto field = outline.Distances(40, 40, 8);
+    const auto field = outline.ComputeDistanceField(40, 40, 8);
     const struct {
         int x, y;
         float inside;  // in pixels
@@ -34,23 +34,23 @@ TEST(Outline, OverlappingPartsAreMerged) {
     AddBox(whole, {10, 10}, {30, 20});
     AddBox(parts, {10, 10}, {22.3f, 20});
     AddBox(parts, {17.1f, 10}, {30, 20});
-    const auto expected = whole.Distances(40, 30, 6), field = parts.Distances(40, 30, 6);
+    const auto expected = whole.ComputeDistanceField(40, 30, 6), field = parts.ComputeDistanceField(40, 30, 6);
     for (size_t i = 0; i < field.size(); ++i) EXPECT_NEAR(field[i], expected[i], 1) << i % 40 << " " << i / 40;
 }
 
 class FontTest : public testing::Test {
 protected:
     World world;
-    const Font& font = world.Use<Fonts>().Get(FontStyle::Regular);
+    const Font& font = world.GetService<Fonts>().Get(FontStyle::Regular);
 };
 
 TEST_F(FontTest, MetricsAreRelativeToTheFontSize) {
     EXPECT_GT(font.ascent, 0.7f);
     EXPECT_LT(font.descent, 0);
-    EXPECT_GT(font.Get('W').advance, 2 * font.Get('i').advance);
-    EXPECT_GT(font.Get(' ').advance, 0);
-    EXPECT_TRUE(font.Get(' ').outline.IsEmpty());
-    EXPECT_FALSE(font.Get(0x10FFFF).outline.IsEmpty()) << "a missing letter is shown as a box";
+    EXPECT_GT(font.GetGlyph('W').advance, 2 * font.GetGlyph('i').advance);
+    EXPECT_GT(font.GetGlyph(' ').advance, 0);
+    EXPECT_TRUE(font.GetGlyph(' ').outline.IsEmpty());
+    EXPECT_FALSE(font.GetGlyph(0x10FFFF).outline.IsEmpty()) << "a missing letter is shown as a box";
 }
 
 TEST_F(FontTest, KernsLetterPairs) {
@@ -61,8 +61,8 @@ TEST_F(FontTest, KernsLetterPairs) {
 }
 
 TEST_F(FontTest, DiacriticsCutNoHolesIntoLetters) {
-    const Glyph &plain = font.Get(U'C'), &marked = font.Get(U'Ç');
-    const auto &letter = plain.Field(), &both = marked.Field();
+    const Glyph &plain = font.GetGlyph(U'C'), &marked = font.GetGlyph(U'Ç');
+    const auto &letter = plain.DistanceField(), &both = marked.DistanceField();
     const glm::ivec2 shift =
         glm::round(Vec2(plain.min.x - marked.min.x, marked.max.y - plain.max.y) * float(Font::kFieldSize));
     for (int y = 0; y < plain.height - Font::kFieldSpread; ++y) {

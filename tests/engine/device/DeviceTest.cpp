@@ -14,15 +14,15 @@ namespace {
 TEST(DeviceTest, OpensHttpsPagesOnly) {
     World world;
     std::vector<std::string> opened;
-    world.Use<Device>().opener = [&](const std::string& address) { return opened.push_back(address), true; };
+    world.GetService<Device>().urlOpener = [&](const std::string& address) { return opened.push_back(address), true; };
     for (const char* page : {"https://example.com", "https://example.com/privacy?a=1&b=%20x#top"}) {
-        EXPECT_TRUE(world.Use<Device>().OpenPage(page));
+        EXPECT_TRUE(world.GetService<Device>().OpenUrl(page));
         EXPECT_EQ(opened.back(), page);
     }
     for (const char* other :
          {"http://example.com", "file:///etc/passwd", "https://", "https:///etc", "-h", "", "https://a.com/ --new",
           "https://a.com/\"x", "https://a.com/`x`", "https://a.com/\nx", "https://a.com\\x", " https://a.com"}) {
-        EXPECT_FALSE(world.Use<Device>().OpenPage(other)) << other;
+        EXPECT_FALSE(world.GetService<Device>().OpenUrl(other)) << other;
     }
     EXPECT_EQ(opened.size(), 2u);
 }
@@ -30,12 +30,12 @@ TEST(DeviceTest, OpensHttpsPagesOnly) {
 TEST(DeviceTest, DropsUnusedImagesWhenMemoryIsLow) {
     World world;
     Asset<Picture> color("#ff8000");
-    color.Begin();
+    color.StartLoading();
     world.RunFrame();
-    const std::weak_ptr<const Picture> picture = color.Share();
+    const std::weak_ptr<const Picture> picture = color.GetShared();
     color.Release();
     EXPECT_FALSE(picture.expired());
-    world.Use<Device>().memoryIsLow.Raise();
+    world.GetService<Device>().lowMemoryWarning.Raise();
     EXPECT_TRUE(picture.expired());
 }
 
@@ -44,14 +44,14 @@ TEST(DeviceTest, PassesTheAddressToTheBrowserAsOneArgument) {
     const std::filesystem::path folder = testing::TempDir() + "device-test";
     const std::filesystem::path seen = folder / "seen", touched = folder / "touched";
     std::filesystem::remove_all(folder);
-    WriteFileSafely(folder / "xdg-open", "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > " + seen.string() + "\n");
+    WriteFileAtomically(folder / "xdg-open", "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > " + seen.string() + "\n");
     chmod((folder / "xdg-open").c_str(), 0755);
     const std::string path = getenv("PATH");
     setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
 
     World world;
     const std::string page = "https://example.com/;touch$IFS'" + touched.string() + "'&$(touch%20x)";
-    EXPECT_TRUE(world.Use<Device>().OpenPage(page));
+    EXPECT_TRUE(world.GetService<Device>().OpenUrl(page));
     for (int i = 0; i < 200 && ReadFile(seen).value_or("").empty(); ++i) usleep(10'000);
     EXPECT_EQ(ReadFile(seen), "1|" + page + "|");
     EXPECT_FALSE(std::filesystem::exists(touched));
@@ -64,10 +64,10 @@ TEST(DeviceTest, ReadsTheLanguagesOfTheUser) {
     World world;
     SDL_setenv("LANG", "ca_ES.UTF-8", 1);
     SDL_setenv("LANGUAGE", "es:en", 1);
-    EXPECT_EQ(world.Use<Device>().Languages(), (std::vector<std::string>{"ca", "es", "en"}));
+    EXPECT_EQ(world.GetService<Device>().PreferredLanguages(), (std::vector<std::string>{"ca", "es", "en"}));
     SDL_setenv("LANG", "", 1);
     SDL_setenv("LANGUAGE", "", 1);
-    EXPECT_TRUE(world.Use<Device>().Languages().empty());
+    EXPECT_TRUE(world.GetService<Device>().PreferredLanguages().empty());
 }
 
 }  // namespace

@@ -12,14 +12,14 @@ protected:
     std::string Touches() {
         std::string all;
         for (const Touch& touch : input.Touches()) {
-            all += std::to_string(touch.finger) + std::string(EnumName(touch.phase)) + " ";
+            all += std::to_string(touch.fingerId) + std::string(EnumName(touch.phase)) + " ";
         }
         return all;
     }
     static Touch At(int finger, TouchPhase phase, float x = 0) { return {finger, phase, {x, 0}, Vec2(0)}; }
 
     World world;
-    Input& input = world.Use<Input>();
+    Input& input = world.GetService<Input>();
 };
 
 TEST_F(InputTest, TracksAFingerFromFrameToFrame) {
@@ -27,7 +27,7 @@ TEST_F(InputTest, TracksAFingerFromFrameToFrame) {
     EXPECT_EQ(Touches(), "") << "it counts from the next frame on";
     world.RunFrame();
     EXPECT_EQ(Touches(), "3Began ");
-    EXPECT_EQ(world.Use<Pointers>().Touches().size(), 1u);
+    EXPECT_EQ(world.GetService<PointerInput>().Touches().size(), 1u);
     input.Feed({.touches = {At(3, TouchPhase::Moved, 110), At(3, TouchPhase::Moved, 125)}});
     world.RunFrame();
     EXPECT_EQ(Touches(), "3Moved ");
@@ -54,7 +54,7 @@ TEST_F(InputTest, KeepsInputThatIsShorterThanAFrame) {
         for (const Touch& touch : input.Touches()) {
             if (touch.phase == TouchPhase::Began) starts.push_back(touch.position.x);
         }
-        presses += input.ButtonWentDown("Pass") ? "down " : input.ButtonWentUp("Pass") ? "up " : "- ";
+        presses += input.WasButtonPressed("Pass") ? "down " : input.WasButtonReleased("Pass") ? "up " : "- ";
     }
     EXPECT_EQ(touches, "0Began 0Ended 0Began 0Ended ");
     EXPECT_EQ(starts, (std::vector<float>{5, 50})) << "a swipe keeps its starting point";
@@ -100,14 +100,14 @@ TEST_F(InputTest, KeyboardAndGamepadHaveTheSameEffect) {
     for (const auto& [press, release] : shots) {
         input.Feed(press);
         world.RunFrame();
-        EXPECT_TRUE(input.ButtonWentDown("Shoot") && input.ButtonDown("Shoot"));
+        EXPECT_TRUE(input.WasButtonPressed("Shoot") && input.IsButtonDown("Shoot"));
         world.RunFrame();
-        EXPECT_TRUE(!input.ButtonWentDown("Shoot") && input.ButtonDown("Shoot"));
+        EXPECT_TRUE(!input.WasButtonPressed("Shoot") && input.IsButtonDown("Shoot"));
         input.Feed(release);
         world.RunFrame();
-        EXPECT_TRUE(input.ButtonWentUp("Shoot") && !input.ButtonDown("Shoot"));
+        EXPECT_TRUE(input.WasButtonReleased("Shoot") && !input.IsButtonDown("Shoot"));
     }
-    EXPECT_FALSE(input.ButtonDown("Nothing"));
+    EXPECT_FALSE(input.IsButtonDown("Nothing"));
     EXPECT_EQ(input.Axis("Nothing"), 0);
 }
 
@@ -120,7 +120,7 @@ TEST_F(InputTest, ReleasesEverythingWhenFocusIsLost) {
     world.SetFocused(false);
     world.RunFrame();
     EXPECT_EQ(Touches(), "0Cancelled ");
-    EXPECT_FALSE(input.ButtonDown("Shoot") || input.ButtonDown("Pass"));
+    EXPECT_FALSE(input.IsButtonDown("Shoot") || input.IsButtonDown("Pass"));
     EXPECT_EQ(input.Axis("Horizontal"), 0);
 }
 
@@ -131,19 +131,19 @@ TEST_F(InputTest, TypedTextGoesToTheFocusedField) {
     object.AddRect();
     TextField& field = object.Add<TextField>();
     world.RunFrame();
-    input.Feed({.typed = "lost"});
+    input.Feed({.typedText = "lost"});
     world.RunFrame();
-    field.BeginWriting();
-    input.Feed({.typed = "Ané\bna"});
-    world.RunFrame();
-    EXPECT_EQ(field.Content(), "Anna");
-    input.Feed({.typed = "\nx", .back = true});
+    field.BeginEditing();
+    input.Feed({.typedText = "Ané\bna"});
     world.RunFrame();
     EXPECT_EQ(field.Content(), "Anna");
-    EXPECT_FALSE(field.IsWriting());
-    EXPECT_TRUE(input.BackPressed());
+    input.Feed({.typedText = "\nx", .isBackPressed = true});
     world.RunFrame();
-    EXPECT_FALSE(input.BackPressed());
+    EXPECT_EQ(field.Content(), "Anna");
+    EXPECT_FALSE(field.IsEditing());
+    EXPECT_TRUE(input.WasBackPressed());
+    world.RunFrame();
+    EXPECT_FALSE(input.WasBackPressed());
 }
 
 }  // namespace

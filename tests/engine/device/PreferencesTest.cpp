@@ -18,8 +18,8 @@ protected:
     template <class Work>
     void RunOnce(Work work) {
         World world;
-        world.Use<DataFolder>().SetPath(folder);
-        work(world, world.Use<Preferences>());
+        world.GetService<DataFolder>().SetPath(folder);
+        work(world, world.GetService<Preferences>());
     }
     const fs::path folder = testing::TempDir() + "preferences-test/below";
     const fs::path file = folder / "preferences.json";
@@ -60,7 +60,7 @@ TEST_F(PreferencesTest, AreSavedWhenThePlayerLeaves) {
 
 TEST_F(PreferencesTest, DamagedFilesAreSetAside) {
     for (const char* damaged : {"{\"coins\": 3", "", "[1, 2]", "\x01\x02"}) {
-        ASSERT_TRUE(WriteFileSafely(file, damaged));
+        ASSERT_TRUE(WriteFileAtomically(file, damaged));
         RunOnce([](World&, Preferences& preferences) {
             EXPECT_FALSE(preferences.Has("coins"));
             preferences.SetInt("coins", 5);
@@ -69,7 +69,7 @@ TEST_F(PreferencesTest, DamagedFilesAreSetAside) {
         EXPECT_EQ(ReadFile(folder / "preferences.json.damaged"), damaged);
         RunOnce([](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), 5); });
     }
-    ASSERT_TRUE(WriteFileSafely(file, R"({"coins": 3, "huge": 99999999999, "list": []})"));
+    ASSERT_TRUE(WriteFileAtomically(file, R"({"coins": 3, "huge": 99999999999, "list": []})"));
     RunOnce([](World&, Preferences& preferences) {
         EXPECT_EQ(preferences.GetInt("coins"), 3);
         EXPECT_EQ(preferences.GetInt("huge", 1), 1);
@@ -97,7 +97,7 @@ TEST_F(PreferencesTest, DamagedFilesAreReplacedByThePreviousVersion) {
         for (const int coins : {1, 2}) {
             RunOnce([coins = coins](World&, Preferences& preferences) { preferences.SetInt("coins", coins); });
         }
-        ASSERT_TRUE(WriteFileSafely(file, damage(*ReadFile(file))));
+        ASSERT_TRUE(WriteFileAtomically(file, damage(*ReadFile(file))));
         for (int start = 0; start < 2; ++start) {
             RunOnce([&](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), found) << name; });
         }
@@ -114,13 +114,13 @@ TEST_F(PreferencesTest, ASecondInstanceUsesACopy) {
         DataFolder first(world), second(world);
         for (DataFolder* data : {&first, &second}) data->SetPath(folder);
         EXPECT_TRUE(first.Lock());
-        ASSERT_TRUE(WriteFileSafely(file, "{}"));
+        ASSERT_TRUE(WriteFileAtomically(file, "{}"));
         EXPECT_FALSE(second.Lock());
         second.UseCopy();
         copied = second.Path();
         EXPECT_NE(copied, folder);
         EXPECT_EQ(ReadFile(copied / "preferences.json"), "{}");
-        WriteFileSafely(copied / "preferences.json", "{\"coins\": 5}");
+        WriteFileAtomically(copied / "preferences.json", "{\"coins\": 5}");
     }
     EXPECT_FALSE(fs::exists(copied));
     EXPECT_EQ(ReadFile(file), "{}");
@@ -195,33 +195,33 @@ TEST_F(PreferencesTest, AreSavedWithinASecondOfAChange) {
         live(60, [](int) {});
         EXPECT_TRUE(holds("\"place\": 3599"));
 
-        preferences.Hold();
+        preferences.SuspendWrites();
         preferences.SetInt("music", 7);
         EXPECT_EQ(live(60, [](int) {}), 0) << "saving is held until Release";
-        preferences.Release();
+        preferences.ResumeWrites();
         EXPECT_EQ(live(1, [](int) {}), 1);
     });
 }
 
 TEST_F(PreferencesTest, WritingReplacesFilesAtomically) {
-    ASSERT_TRUE(WriteFileSafely(folder / "a", "first"));
-    ASSERT_TRUE(WriteFileSafely(folder / "a.new", "left by a crash"));
-    ASSERT_TRUE(WriteFileSafely(folder / "a", std::string_view("se\0cond", 7), true));
+    ASSERT_TRUE(WriteFileAtomically(folder / "a", "first"));
+    ASSERT_TRUE(WriteFileAtomically(folder / "a.new", "left by a crash"));
+    ASSERT_TRUE(WriteFileAtomically(folder / "a", std::string_view("se\0cond", 7), true));
     EXPECT_EQ(ReadFile(folder / "a"), std::string("se\0cond", 7));
     EXPECT_EQ(fs::status(folder / "a").permissions(), fs::perms::owner_read | fs::perms::owner_write);
     EXPECT_FALSE(fs::exists(folder / "a.new"));
     EXPECT_EQ(ReadFile(folder), std::nullopt);
     EXPECT_EQ(ReadFile(folder / "none"), std::nullopt);
-    EXPECT_FALSE(WriteFileSafely(folder / "a" / "b", "below a file"));
+    EXPECT_FALSE(WriteFileAtomically(folder / "a" / "b", "below a file"));
 }
 
 TEST_F(PreferencesTest, TemporaryFoldersAreDeleted) {
     fs::path used;
     {
         World world;
-        world.Use<Preferences>().SetInt("coins", 1);
-        EXPECT_TRUE(world.Use<Preferences>().Flush());
-        used = world.Use<DataFolder>().Path();
+        world.GetService<Preferences>().SetInt("coins", 1);
+        EXPECT_TRUE(world.GetService<Preferences>().Flush());
+        used = world.GetService<DataFolder>().Path();
         EXPECT_TRUE(fs::exists(used / "preferences.json"));
     }
     EXPECT_FALSE(fs::exists(used));
@@ -229,12 +229,12 @@ TEST_F(PreferencesTest, TemporaryFoldersAreDeleted) {
 
 TEST_F(PreferencesTest, AnInstallationKeepsItsId) {
     std::string id;
-    RunOnce([&](World& world, Preferences&) { id = world.Use<Device>().InstallId(); });
+    RunOnce([&](World& world, Preferences&) { id = world.GetService<Device>().InstallId(); });
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(fs::status(folder / "install-id").permissions(), fs::perms::owner_read | fs::perms::owner_write);
-    RunOnce([&](World& world, Preferences&) { EXPECT_EQ(world.Use<Device>().InstallId(), id); });
+    RunOnce([&](World& world, Preferences&) { EXPECT_EQ(world.GetService<Device>().InstallId(), id); });
     fs::remove(folder / "install-id");
-    RunOnce([&](World& world, Preferences&) { EXPECT_NE(world.Use<Device>().InstallId(), id); });
+    RunOnce([&](World& world, Preferences&) { EXPECT_NE(world.GetService<Device>().InstallId(), id); });
 }
 
 }  // namespace

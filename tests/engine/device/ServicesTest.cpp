@@ -29,7 +29,7 @@ protected:
     }
 
     World world;
-    Services& services = world.Use<Services>();
+    Services& services = world.GetService<Services>();
     double seconds = 0;
 };
 
@@ -49,10 +49,10 @@ TEST_F(ServicesTest, VideosPlayWhileTheGameIsPaused) {
 
 TEST_F(ServicesTest, PlayersCanCloseVideos) {
     std::string problems;  // logged while the video's substitute is shown
-    const int listener = Log::Listen([&](const LogLine& line) { problems += line.text; });
+    const int listener = Log::AddListener([&](const LogLine& line) { problems += line.text; });
     const std::function<void()> kWays[] = {
         [&] { world.FindFirst<VideoCard>()->GetObject().GetInChildren<Button>()->Click(); },
-        [&] { world.Use<Input>().Feed({.back = true}); },
+        [&] { world.GetService<Input>().Feed({.isBackPressed = true}); },
     };
     for (const auto& close : kWays) {
         services.videos->Load();
@@ -67,7 +67,7 @@ TEST_F(ServicesTest, PlayersCanCloseVideos) {
         EXPECT_EQ(outcome, VideoOutcome::Closed);
     }
     EXPECT_EQ(problems, "");
-    Log::StopListening(listener);
+    Log::RemoveListener(listener);
 }
 
 TEST_F(ServicesTest, TestsCanSetTheOutcomeOfVideos) {
@@ -88,7 +88,7 @@ TEST_F(ServicesTest, TestsCanSetTheOutcomeOfVideos) {
 }
 
 TEST_F(ServicesTest, OtherServicesRespondInALaterFrame) {
-    using Answer = Reachability::Answer;
+    using Answer = Reachability::Result;
     services.script.reachability = {Answer::NotConnected, Answer::TimedOut};
     for (const Answer expected : {Answer::NotConnected, Answer::TimedOut, Answer::Connected}) {
         std::optional<Answer> answer;
@@ -102,14 +102,14 @@ TEST_F(ServicesTest, OtherServicesRespondInALaterFrame) {
     services.script.remote["offer"] = "2";
     for (const bool expected : {false, true}) {
         std::optional<bool> shown, fresh;
-        services.review->Ask([&](bool wasShown) { shown = wasShown; });
-        services.remote->Refresh([&](bool isFresh) { fresh = isFresh; });
+        services.review->RequestReview([&](bool wasShown) { shown = wasShown; });
+        services.remoteSettings->Refresh([&](bool isFresh) { fresh = isFresh; });
         world.RunFrame();
         EXPECT_EQ(shown, expected);
         EXPECT_EQ(fresh, expected);
     }
-    EXPECT_EQ(services.remote->Get("offer"), "2");
-    EXPECT_EQ(services.remote->Get("other", "none"), "none");
+    EXPECT_EQ(services.remoteSettings->Get("offer"), "2");
+    EXPECT_EQ(services.remoteSettings->Get("other", "none"), "none");
 }
 
 }  // namespace

@@ -42,12 +42,12 @@ protected:
     }
 
     World world;
-    Input& input = world.Use<Input>();
+    Input& input = world.GetService<Input>();
     std::unique_ptr<Window> window;
 };
 
 TEST_F(WindowTest, MouseIsASeparateFinger) {
-    EXPECT_EQ(world.Use<Screen>().size, Vec2(640, 360));
+    EXPECT_EQ(world.GetService<Screen>().size, Vec2(640, 360));
     Push(SDL_MOUSEMOTION, [](SDL_Event& event) { event.motion.x = 5; });
     Push(SDL_MOUSEBUTTONDOWN, [](SDL_Event& event) {
         event.button.button = SDL_BUTTON_LEFT;
@@ -62,18 +62,18 @@ TEST_F(WindowTest, MouseIsASeparateFinger) {
     }
     Frame();
     ASSERT_EQ(input.Touches().size(), 3u) << "a mouse that is not pressed is not a touch";
-    EXPECT_EQ(input.Touches()[0].finger, 0);
+    EXPECT_EQ(input.Touches()[0].fingerId, 0);
     EXPECT_EQ(input.Touches()[0].position, Vec2(100.5f, 349.5f)) << "from the lower left";
-    EXPECT_EQ(input.Touches()[1].finger, 1);
+    EXPECT_EQ(input.Touches()[1].fingerId, 1);
     EXPECT_EQ(input.Touches()[1].position, Vec2(160, 270));
-    EXPECT_EQ(input.Touches()[2].finger, 2);
+    EXPECT_EQ(input.Touches()[2].fingerId, 2);
 
     Push(SDL_FINGERUP, [](SDL_Event& event) { event.tfinger.fingerId = 700; });
     Frame();
     EXPECT_EQ(input.Touches()[1].phase, TouchPhase::Ended);
     Push(SDL_FINGERDOWN, [](SDL_Event& event) { event.tfinger.fingerId = 1000; });
     Frame();
-    EXPECT_EQ(input.Touches().back().finger, 1) << "free numbers are reused";
+    EXPECT_EQ(input.Touches().back().fingerId, 1) << "free numbers are reused";
 }
 
 /// Queues a touch event with the given timestamp.
@@ -122,20 +122,20 @@ TEST_F(WindowTest, KeysAreMappedByPosition) {
     for (const auto& [code, key] : keys) {
         Press(code);
         Frame();
-        EXPECT_TRUE(input.WentDown(key)) << code;
+        EXPECT_TRUE(input.WasPressed(key)) << code;
         Press(code, true, true);
         Frame();
-        EXPECT_TRUE(input.IsDown(key) && !input.WentDown(key)) << code;
+        EXPECT_TRUE(input.IsDown(key) && !input.WasPressed(key)) << code;
     }
     Press(SDL_SCANCODE_ESCAPE);
     Frame();
-    EXPECT_TRUE(input.BackPressed());
+    EXPECT_TRUE(input.WasBackPressed());
 }
 
 TEST_F(WindowTest, GamepadButtonsAreMappedByName) {
     Push(SDL_CONTROLLERBUTTONDOWN, [](SDL_Event& event) { event.cbutton.button = SDL_CONTROLLER_BUTTON_B; });
     Frame();
-    EXPECT_TRUE(input.ButtonWentDown("Shoot"));
+    EXPECT_TRUE(input.WasButtonPressed("Shoot"));
 }
 
 TEST_F(WindowTest, StickGivesItsDirection) {
@@ -183,7 +183,7 @@ TEST_F(WindowTest, StickGivesItsDirection) {
 
 TEST_F(WindowTest, AppEventsReachTheWorld) {
     int warnings = 0;
-    world.Use<Device>().memoryIsLow.Subscribe(this, [&] { ++warnings; });
+    world.GetService<Device>().lowMemoryWarning.Subscribe(this, [&] { ++warnings; });
     Push(SDL_APP_LOWMEMORY);
     Push(SDL_APP_WILLENTERBACKGROUND);
     window->Poll();

@@ -12,7 +12,7 @@ namespace {
 /// The bones that a frame of a match needs for its 25 bodies, while all of them turn. With 1, their feet stay planted.
 void BonesOfOneFrame(benchmark::State& state) {
     World world;
-    world.Use<Content>();
+    world.GetService<Content>();
     std::vector<const SkinnedModel*> models;
     for (int i = 0; i < 25; ++i) {
         Object& body = world.Create("body");
@@ -24,7 +24,7 @@ void BonesOfOneFrame(benchmark::State& state) {
     for (auto _ : state) {
         world.clock.BeginFrame();
         for (const SkinnedModel* model : models) {
-            model->GetObject().SetRotation(AroundY(float(world.clock.Frame() % 120) * 3));
+            model->GetObject().SetRotation(YawRotation(float(world.clock.FrameNumber() % 120) * 3));
             model->GetBones(bones);
             benchmark::DoNotOptimize(bones);
         }

@@ -16,7 +16,7 @@ public:
     static void Describe(Type<EyesOnAPoint>& type) { type.Base<Gaze>(); }
     std::optional<Vec3> Target() const override { return Vec3(6, 3, 6); }
 };
-const Register<EyesOnAPoint> kEyesOnAPoint;
+const ComponentRegistration<EyesOnAPoint> kEyesOnAPoint;
 
 /// A body with the mannequin's state machine, as it is drawn after each frame.
 class DrawnBody : public testing::Test {
@@ -32,7 +32,7 @@ protected:
     };
 
     DrawnBody() {
-        world.Use<Content>();
+        world.GetService<Content>();
         body.Add<Animator>().Load("machines/mannequin");
         body.Get<Animator>()->movesRoot = true;
         model = &body.Add<SkinnedModel>();
@@ -48,7 +48,7 @@ protected:
         BoneMatrices bones;
         model->GetBones(bones);
         const auto inWorld = [&](const Mat4& bone) {
-            const Mat4 place = body.ToWorld() * bone;
+            const Mat4 place = body.WorldMatrix() * bone;
             return Seen{Vec3(place[3]), Yaw(Vec3(place[2]))};
         };
         const BoneMatrices& posed = body.Get<Animator>()->Bones();
@@ -72,7 +72,7 @@ TEST_F(DrawnBody, TakesStepsWhenItTurns) {
     for (const auto& [turn, frames] : {std::pair(180.0f, 30), std::pair(-180.0f, 30), std::pair(150.0f, 1)}) {
         int steps[2] = {};
         for (int frame = 0; frame < 50; ++frame) {
-            if (frame < frames) body.SetRotation(AroundY(turn / float(frames)) * body.Rotation());
+            if (frame < frames) body.SetRotation(YawRotation(turn / float(frames)) * body.Rotation());
             const auto before = feet;
             const float faced = hips.turn;
             Run(1);
@@ -104,7 +104,7 @@ TEST_F(DrawnBody, PlantedFeetDoNotHoldItBack) {
         Run(1);
         expectFree("in a slide");
     }
-    body.SetRotation(AroundY(60) * body.Rotation());
+    body.SetRotation(YawRotation(60) * body.Rotation());
     Run(4);
     EXPECT_GT(feet[0].Off(), 0.1f);
     body.SetPosition({20, 0, 5});
@@ -141,14 +141,14 @@ TEST_F(DrawnBody, LiftsOneFootAtATime) {
         for (int frame = 0; frame < 20; ++frame) {
             world.RunFrame();
             Pose pose;
-            pose.leftFoot.at.y = otherFoot;
+            pose.leftFoot.position.y = otherFoot;
             foothold.AdjustPose(pose);
-            height = std::max(height, pose.rightFoot.at.y);
+            height = std::max(height, pose.rightFoot.position.y);
         }
         return height;
     };
     highest(0.8f);
-    body.SetRotation(AroundY(40) * body.Rotation());
+    body.SetRotation(YawRotation(40) * body.Rotation());
     EXPECT_LT(highest(0.8f), 0.21f);
     EXPECT_GT(highest(0.2f), 0.3f) << "it steps once the other one stands";
 }
@@ -179,7 +179,7 @@ TEST_F(DrawnBody, LeansIntoCurves) {
     for (const float rate : {0.0f, 180.0f, -180.0f, 0.0f}) {  // degrees per second
         float lean = 0;
         for (int i = 0; i < 60; ++i) {
-            body.SetRotation(AroundY(rate / 60) * body.Rotation());
+            body.SetRotation(YawRotation(rate / 60) * body.Rotation());
             Run(1);
             lean = glm::dot(head.at - body.Position(), body.Right());
         }
@@ -193,9 +193,9 @@ TEST_F(DrawnBody, KeepsItsGazeAfterAReplay) {
     Run(60);
     const float turn = head.turn;
     EXPECT_NEAR(turn, 45, 3);
-    world.Hold({});
+    world.FreezeAllExcept({});
     Run(300);
-    world.Release();
+    world.Unfreeze();
     for (int i = 0; i < 10; ++i) {
         Run(1);
         EXPECT_NEAR(head.turn, turn, 2);

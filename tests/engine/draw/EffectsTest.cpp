@@ -22,9 +22,9 @@ protected:
     /// Returns the frames until no particle is alive.
     int RunOut(const Emitter& particles) {
         int frames = 0;
-        for (; particles.AnyAlive() && frames < 1000; ++frames) {
+        for (; particles.IsAlive() && frames < 1000; ++frames) {
             world.RunFrame();
-            most = std::max(most, particles.Alive().size());
+            most = std::max(most, particles.Particles().size());
         }
         return frames;
     }
@@ -35,7 +35,7 @@ protected:
 
 TEST_F(EffectsTest, BurstsOnceAfterItsDelay) {
     const auto chance = world.random.Save();
-    for (const float delay : {0.0f, float(Clock::kFrame), 0.25f, 0.5f}) {
+    for (const float delay : {0.0f, float(Clock::kFrameTime), 0.25f, 0.5f}) {
         Emitter& sparks = Sparks();
         sparks.delay = delay;
         sparks.Play();
@@ -55,9 +55,9 @@ TEST_F(EffectsTest, EmitsAtAConstantRate) {
     sparks.most = 50;
     sparks.Play();
     for (int i = 0; i < 60; ++i) world.RunFrame();
-    EXPECT_NEAR(double(sparks.Alive().size()), 30, 1);
+    EXPECT_NEAR(double(sparks.Particles().size()), 30, 1);
     for (int i = 0; i < 120; ++i) world.RunFrame();
-    EXPECT_EQ(sparks.Alive().size(), 50u);
+    EXPECT_EQ(sparks.Particles().size(), 50u);
     EXPECT_FALSE(sparks.IsEmitting());
 }
 
@@ -74,8 +74,8 @@ TEST_F(EffectsTest, SkippingHasTheSameResultAsPlaying) {
     for (int i = 0; i < 180; ++i) world.RunFrame();
     skipped.Clear();
     skipped.Prewarm(3);
-    EXPECT_NEAR(double(skipped.Alive().size()), double(played.Alive().size()), 4);
-    EXPECT_NEAR(skipped.Alive().front().position.y, played.Alive().front().position.y, 1);
+    EXPECT_NEAR(double(skipped.Particles().size()), double(played.Particles().size()), 4);
+    EXPECT_NEAR(skipped.Particles().front().position.y, played.Particles().front().position.y, 1);
 }
 
 TEST_F(EffectsTest, SnowIsWrappedAroundTheCamera) {
@@ -87,16 +87,16 @@ TEST_F(EffectsTest, SnowIsWrappedAroundTheCamera) {
     snow.speed = {-1, -1};
     snow.Play();
     world.RunFrame();
-    const float height = snow.Alive()[0].position.y;
-    snow.GetObject().SetPlace({73, 0, -31}, AroundY(90));
+    const float height = snow.Particles()[0].position.y;
+    snow.GetObject().SetPositionAndRotation({73, 0, -31}, YawRotation(90));
     snow.Wrap();
-    for (const Emitter::Particle& flake : snow.Alive()) {
+    for (const Emitter::Particle& flake : snow.Particles()) {
         const Vec3 place = snow.GetObject().PointToLocal(flake.position);
         EXPECT_LE(std::abs(place.x), 10.01f);
         EXPECT_LE(std::abs(place.z), 5.01f);
     }
-    EXPECT_EQ(snow.Alive().size(), 40u);
-    EXPECT_NEAR(snow.Alive()[0].position.y, height, 1e-4f);
+    EXPECT_EQ(snow.Particles().size(), 40u);
+    EXPECT_NEAR(snow.Particles()[0].position.y, height, 1e-4f);
 }
 
 TEST_F(EffectsTest, UnseenEffectsCanRest) {
@@ -105,7 +105,7 @@ TEST_F(EffectsTest, UnseenEffectsCanRest) {
     rain.Play();
     for (int i = 0; i < 30; ++i) world.RunFrame();
     rain.Prewarm(1);
-    EXPECT_TRUE(rain.Alive().empty());
+    EXPECT_TRUE(rain.Particles().empty());
 }
 
 TEST_F(EffectsTest, ParticlesFallAndSlowDown) {
@@ -119,9 +119,9 @@ TEST_F(EffectsTest, ParticlesFallAndSlowDown) {
     falling.Play();
     slowed.Play();
     for (int i = 0; i < 120; ++i) world.RunFrame();
-    EXPECT_NEAR(falling.Alive()[0].velocity.y, 5 - 9.81f * 2, 0.5f);
-    EXPECT_LT(falling.Alive()[0].position.y, -5);
-    EXPECT_NEAR(slowed.Alive()[0].position.y, 5.0f / 3, 0.2f);
+    EXPECT_NEAR(falling.Particles()[0].velocity.y, 5 - 9.81f * 2, 0.5f);
+    EXPECT_LT(falling.Particles()[0].position.y, -5);
+    EXPECT_NEAR(slowed.Particles()[0].position.y, 5.0f / 3, 0.2f);
 }
 
 TEST_F(EffectsTest, RealTimeEffectsIgnoreThePause) {
@@ -131,7 +131,7 @@ TEST_F(EffectsTest, RealTimeEffectsIgnoreThePause) {
     real.Play();
     world.clock.scale = 0;
     EXPECT_LT(RunOut(real), 40);
-    EXPECT_TRUE(scaled.AnyAlive());
+    EXPECT_TRUE(scaled.IsAlive());
     world.clock.scale = 1;
     EXPECT_LT(RunOut(scaled), 40);
 }
@@ -141,11 +141,11 @@ TEST_F(EffectsTest, InactiveEmittersHaveNoParticles) {
     Emitter& sparks = Sparks();
     sparks.Play();
     world.RunFrame();
-    EXPECT_TRUE(sparks.AnyAlive());
+    EXPECT_TRUE(sparks.IsAlive());
     sparks.GetObject().SetActive(false);
-    EXPECT_FALSE(sparks.AnyAlive());
+    EXPECT_FALSE(sparks.IsAlive());
     sparks.Play();
-    EXPECT_FALSE(sparks.AnyAlive());
+    EXPECT_FALSE(sparks.IsAlive());
 }
 
 TEST_F(EffectsTest, TrailPointsExpire) {

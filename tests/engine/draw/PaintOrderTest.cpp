@@ -13,7 +13,7 @@ protected:
     void Add(const Area& covers, float style) {
         PaintQuads& quads = canvas.quads.Add(style > 0 ? PaintQuads::Kind::Panel : PaintQuads::Kind::Text);
         quads.panel.radius = style;
-        quads.covers = covers;
+        quads.coveredArea = covers;
     }
     size_t CountBatches() {
         BatchQuads(canvas, placed);
@@ -21,7 +21,7 @@ protected:
     }
     static constexpr float kText = 0, kCell = 1, kBadge = 2;
     CanvasPaint canvas;
-    std::vector<PlacedQuads> placed;
+    std::vector<BatchedQuads> placed;
 };
 
 TEST_F(PaintOrderTest, ListRowsAreDrawnInFewBatches) {
@@ -48,7 +48,7 @@ TEST_F(PaintOrderTest, OverlappingQuadsKeepTheirOrder) {
         ASSERT_EQ(placed.size(), canvas.quads.size());
         for (size_t later = 0; later < placed.size(); ++later) {
             for (size_t sooner = 0; sooner < later; ++sooner) {
-                const Area &a = placed[sooner].quads->covers, &b = placed[later].quads->covers;
+                const Area &a = placed[sooner].quads->coveredArea, &b = placed[later].quads->coveredArea;
                 const Vec2 shared = glm::min(a.Max(), b.Max()) - glm::max(a.min, b.min);
                 if (shared.x <= 0 || shared.y <= 0) continue;
                 ASSERT_LT(placed[sooner].quads, placed[later].quads) << "seed " << seed;

@@ -44,7 +44,7 @@ TEST(PanelPiecesTest, MiddleAndEdgesCoverTheWholePanel) {
             panel.panel.gloss = hasGloss ? 0.2f : 0;
             for (size_t i = 0; i < 4; ++i) panel.vertices.push_back({corners[i], uvs[i], Color()});
             PanelPieces pieces;
-            pieces.Cut(panel);
+            pieces.Divide(panel);
             const float whole = SizeOf(panel.vertices);
             EXPECT_NEAR(SizeOf(pieces.Middle()), whole * share, 1) << what;
             EXPECT_NEAR(SizeOf(pieces.Middle()) + SizeOf(pieces.Edges()), whole, 1) << what;

@@ -76,7 +76,7 @@ TEST(Sculpture, MeasuresTheDistanceToTheNearestShape) {
     for (DistanceField* solid : {&whole, &alone[1]}) solid->AddEllipsoid(kUp * 0.4f, {0.9f, 0.1f, 0.4f}, Bone::Head);
     for (DistanceField* solid : {&whole, &alone[2]}) solid->AddCone(kUp * 1.2f, kUp * 2.0f, 0.1f, 0.3f, Bone::Neck);
     const Bounds box{{-1.5f, 0.5f, -1}, {0, 1.5f, 1}};
-    const DistanceField part = whole.Within(box, kMost);
+    const DistanceField part = whole.SubsetWithin(box, kMost);
     for (float x = -2; x < 2; x += 0.17f) {
         for (float y = -1; y < 3; y += 0.13f) {
             for (float z = -1; z < 1; z += 0.19f) {
@@ -103,7 +103,7 @@ TEST(Sculpture, CutsFlatWithASharpEdge) {
         Cage cage;
         const auto low = SectionAt(cage, -0.5f), middle = SectionAt(cage, 0);
         cage.Join(low, middle);
-        cage.Cut(middle, isOpen);
+        cage.EndFlat(middle, isOpen);
         const Mesh half = ball.BuildMesh(cage, 3);
         EXPECT_TRUE(FacesOutwards(half));
         EXPECT_NEAR(half.GetBounds().max.y, kCenter.y, 1e-4f);

@@ -48,7 +48,7 @@ TEST_F(BodyTest, PilesFallAsleepSoonAfterAHit) {
 
 TEST_F(BodyTest, ObjectAndBodyStayInSync) {
     Object& parent = world.Create("parent");
-    parent.SetPlace({100, 0, 0}, AroundY(90));
+    parent.SetPositionAndRotation({100, 0, 0}, YawRotation(90));
     Body& stone = Stone({100, 10, 0}, &parent);
     stone.GetObject().Get<Collider>()->SetCenter({0, 2, 0});
     Run(30);
@@ -122,12 +122,12 @@ TEST_F(BodyTest, BlastsFadeWithDistance) {
     Body& near = Stone({2, 0, 0});
     Body& far = Stone({-8, 0, 0});
     Body& beyond = Stone({0, 0, 11});
-    for (Body* body : {&near, &far, &beyond}) body->AddBlast(10, kZero, 10);
+    for (Body* body : {&near, &far, &beyond}) body->AddExplosionImpulse(10, kZero, 10);
     EXPECT_NEAR(near.Velocity().x, 10 * 0.85f, 0.01f);
     EXPECT_NEAR(far.Velocity().x, -10 * 0.25f, 0.01f);
     EXPECT_EQ(beyond.Velocity(), kZero);
     near.SetVelocity(kZero);
-    near.AddBlast(10, kZero, 10, 2);
+    near.AddExplosionImpulse(10, kZero, 10, 2);
     EXPECT_NEAR(near.Velocity().y, near.Velocity().x, 0.01f) << "as if from below";
 }
 

@@ -41,7 +41,7 @@ public:
     }
 
     World world;
-    Physics& physics = world.Use<Physics>();
+    Physics& physics = world.GetService<Physics>();
     std::vector<Object*> figures;
 
 private:
@@ -86,8 +86,8 @@ void BallSweepAcrossThePitch(benchmark::State& state) {
     float angle = 0;
     for (auto _ : state) {
         angle += 17;
-        benchmark::DoNotOptimize(
-            pitch.physics.SphereCast({{0, 1, 0}, FromYaw(angle)}, 0.86f, 60, Layers::kAll, Triggers::Ignore, hits));
+        benchmark::DoNotOptimize(pitch.physics.SphereCast({{0, 1, 0}, DirectionFromYaw(angle)}, 0.86f, 60, Layers::kAll,
+                                                          Triggers::Ignore, hits));
     }
 }
 BENCHMARK(BallSweepAcrossThePitch);

@@ -48,7 +48,7 @@ protected:
     }
 
     World world;
-    Physics& physics = world.Use<Physics>();
+    Physics& physics = world.GetService<Physics>();
 
 private:
     Collider& Make(std::string_view name, Vec3 position, ColliderShape shape, Object* parent) {

@@ -22,7 +22,7 @@ protected:
 TEST_F(QueryTest, SweepsHitEveryShapeAtTheRightDistance) {
     const float root = std::sqrt(0.5f);
     Box("box", {10, 0, 0}, {2, 4, 2});
-    Box("turned", {20, 0, 0}, {2, 2, 2}).GetObject().SetRotation(AroundY(45));
+    Box("turned", {20, 0, 0}, {2, 2, 2}).GetObject().SetRotation(YawRotation(45));
     Sphere("sphere", {30, 0, 0}, 1);
     Capsule("upright", {40, 0, 0}, 1, 6);
     Capsule("lying", {50, 0, 0}, 1, 6, 0);
@@ -97,9 +97,10 @@ TEST_F(QueryTest, ChangesApplyToTheNextQuery) {
     expect("box 7.0 ", [&] { collider.SetSize({4, 2, 2}); });
     expect("box 12.0 ", [&] { parent.SetPosition({5, 0, 0}); });
     expect("box 19.0 ", [&] { parent.SetLocalScale(Vec3(2)); });  // 5 + 2 * 10 minus 2 * 3
-    expect("", [&] { parent.SetLocalRotation(AroundY(90)); });
+    expect("", [&] { parent.SetLocalRotation(YawRotation(90)); });
     expect("box 7.0 ", [&] {
-        collider.GetObject().SetParent(nullptr), collider.GetObject().SetPlace({10, 0, 0}, Quat(1, 0, 0, 0)),
+        collider.GetObject().SetParent(nullptr),
+            collider.GetObject().SetPositionAndRotation({10, 0, 0}, Quat(1, 0, 0, 0)),
             collider.GetObject().SetLocalScale(kOne);
     });
     expect("", [&] { collider.SetEnabled(false); });

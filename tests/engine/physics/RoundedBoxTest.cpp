@@ -11,7 +11,7 @@ namespace {
 float SlowDistance(const RoundedBox& first, const RoundedBox& second) {
     const auto nearest = [](const RoundedBox& box, glm::dvec3 point) {
         const glm::dmat3 axes(box.axes);
-        const glm::dvec3 half(box.half), center(box.center);
+        const glm::dvec3 half(box.halfExtents), center(box.center);
         return center + axes * glm::clamp((point - center) * axes, -half, half);
     };
     glm::dvec3 point(first.center), other;
@@ -32,8 +32,8 @@ protected:
         RoundedBox shape{.center = near + Point(6)};
         shape.axes = glm::mat3_cast(FromEuler(Point(180)));
         if (kind != 2) shape.radius = Between(0.1f, 2);
-        if (kind == 1) shape.half.y = Between(0.1f, 4);
-        if (kind == 2) shape.half = Point(2) + 2.1f;
+        if (kind == 1) shape.halfExtents.y = Between(0.1f, 4);
+        if (kind == 2) shape.halfExtents = Point(2) + 2.1f;
         return shape;
     }
     Random random{7};
@@ -53,7 +53,7 @@ TEST_F(RoundedBoxTest, SweepsStopAtTheFirstContact) {
         };
         const float start = distanceAfter(0);
         if (std::abs(start) < 0.01f) continue;  // too close to tell whether they touch
-        EXPECT_EQ(bool(Overlap(moving, other)), start < 0) << i;
+        EXPECT_EQ(bool(FindOverlap(moving, other)), start < 0) << i;
 
         const auto impact = Sweep(moving, direction, length, other);
         if (start < 0) {

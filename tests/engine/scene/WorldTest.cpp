@@ -21,9 +21,9 @@ public:
     void OnCreate() override { Note("create"); }
     void OnEnable() override { Note("enable"); }
     void OnStart() override { Note("start"); }
-    void FixedStep() override { Note("fixed"); }
+    void FixedUpdate() override { Note("fixed"); }
     void Update() override { Note("update"); }
-    void LateStep() override { Note("late"); }
+    void LateUpdate() override { Note("late"); }
     void OnDisable() override { Note("disable"); }
     void OnDestroy() override { Note("destroy"); }
     void Add(int amount) { number += amount; }
@@ -35,13 +35,13 @@ public:
     int number = 0;
     static inline std::string lines;
 };
-const Register<Diary> kDiary;
+const ComponentRegistration<Diary> kDiary;
 
 class WorldTest : public testing::Test {
 protected:
     WorldTest() {
         Diary::Take();
-        world.documents = [this](std::string_view address) -> std::shared_ptr<const Json> {
+        world.loadDocument = [this](std::string_view address) -> std::shared_ptr<const Json> {
             const auto found = documents.find(std::string(address));
             return found == documents.end() ? nullptr : ParseJson(found->second);
         };
@@ -162,7 +162,7 @@ class Silent : public Component {
 public:
     static void Describe(Type<Silent>&) {}
 };
-const Register<Early> kEarly;
+const ComponentRegistration<Early> kEarly;
 
 TEST_F(WorldTest, StepsFollowTheDeclaredOrder) {
     world.Create("first").Add<Diary>();
@@ -171,8 +171,8 @@ TEST_F(WorldTest, StepsFollowTheDeclaredOrder) {
     const std::string lines = Diary::Take();
     EXPECT_LT(lines.find("early.update"), lines.find("first.update"));
     EXPECT_LT(lines.find("first.late"), lines.find("early.late"));
-    EXPECT_EQ(ComponentTypeOf<Silent>().steps, 0);
-    EXPECT_EQ(ComponentTypeOf<Early>().steps, kHasFixedStep | kHasUpdate | kHasLateStep);
+    EXPECT_EQ(ComponentTypeOf<Silent>().stepMask, 0);
+    EXPECT_EQ(ComponentTypeOf<Early>().stepMask, kHasFixedStep | kHasUpdate | kHasLateStep);
 }
 
 /// Adds the first component of a type whose steps run before this one's.
@@ -184,7 +184,7 @@ public:
         if (!GetObject().Get<Early>()) GetObject().Add<Early>();
     }
 };
-const Register<Herald> kHerald;
+const ComponentRegistration<Herald> kHerald;
 
 TEST_F(WorldTest, NewComponentTypesCanBeAddedDuringUpdates) {
     world.Create("herald").Add<Herald>();
@@ -216,7 +216,7 @@ TEST_F(WorldTest, PhaseCallbacksCanAddMoreCallbacks) {
 TEST_F(WorldTest, FindsComponentsByBaseInAllScenes) {
     Object& kept = world.Create("kept");
     kept.Add<Early>();
-    world.Keep(kept);
+    world.MakePersistent(kept);
     documents["scenes/empty"] = R"({"objects": [{"name": "other"}]})";
     const auto load = world.scenes.Load("empty");
     for (int i = 0; i < 5; ++i) world.RunFrame();
@@ -237,14 +237,15 @@ TEST_F(WorldTest, HeldScenesWaitWhileTheOldSceneRuns) {
     EXPECT_FALSE(load->IsDone());
     EXPECT_FLOAT_EQ(load->progress, 0.9f);
     EXPECT_TRUE(still);
-    load->isHeld = false;
+    load->isActivationDelayed = false;
     bool wasStarted = false;
-    load->finished.Subscribe(this, [&](Load&) { wasStarted = Diary::Take().find("new.start") != std::string::npos; });
+    load->finished.Subscribe(
+        this, [&](LoadOperation&) { wasStarted = Diary::Take().find("new.start") != std::string::npos; });
     world.RunFrame();
     EXPECT_TRUE(load->Succeeded());
     EXPECT_TRUE(wasStarted);
     EXPECT_FALSE(still);
-    EXPECT_EQ(world.scenes.Find(1), &world.scenes.Active());
+    EXPECT_EQ(world.scenes.Find(1), &world.scenes.ActiveScene());
 
     const auto missing = world.scenes.Load("nowhere");
     for (int i = 0; i < 5; ++i) world.RunFrame();
@@ -265,9 +266,9 @@ TEST_F(WorldTest, ScenesBuiltInAdvanceStayInactiveUntilTheOldOneEnds) {
     int found = 0;
     world.ForEach<Diary>([&](Diary&) { ++found; }, true);
     EXPECT_EQ(found, 1) << "only live components";
-    EXPECT_EQ(world.Create("late").GetScene(), &world.scenes.Active()) << "the old scene is still the active one";
+    EXPECT_EQ(world.Create("late").GetScene(), &world.scenes.ActiveScene()) << "the old scene is still the active one";
 
-    load->isHeld = false;
+    load->isActivationDelayed = false;
     world.RunFrame();
     ASSERT_TRUE(load->Succeeded());
     EXPECT_TRUE(
@@ -285,10 +286,10 @@ TEST_F(WorldTest, AddedScenesCanBeUnloadedSeparately) {
     documents["scenes/more"] = R"({"objects": [{"name": "crowd"}]})";
     world.scenes.Load("first");
     for (int i = 0; i < 3; ++i) world.RunFrame();
-    Scene& first = world.scenes.Active();
+    Scene& first = world.scenes.ActiveScene();
     world.scenes.Load("more", SceneMode::Add);
     for (int i = 0; i < 3; ++i) world.RunFrame();
-    EXPECT_EQ(&world.scenes.Active(), &first);
+    EXPECT_EQ(&world.scenes.ActiveScene(), &first);
     Scene* more = world.scenes.Find("more");
     ASSERT_NE(more, nullptr);
     EXPECT_EQ(world.FindObject("crowd")->GetScene(), more);
@@ -302,12 +303,12 @@ TEST_F(WorldTest, AddedScenesCanBeUnloadedSeparately) {
     EXPECT_EQ(world.FindObject("flag"), nullptr);
     EXPECT_EQ(world.FindObject("crowd"), nullptr);
     EXPECT_NE(world.FindObject("pitch"), nullptr);
-    EXPECT_EQ(&world.scenes.Active(), &first);
+    EXPECT_EQ(&world.scenes.ActiveScene(), &first);
 }
 
 TEST_F(WorldTest, CamerasConvertPointsToTheScreenAndBack) {
     auto& camera = world.Create("camera").Add<Camera>();
-    camera.GetObject().SetPlace({3, 20, -40}, FromEuler({25, 30, 5}));
+    camera.GetObject().SetPositionAndRotation({3, 20, -40}, FromEuler({25, 30, 5}));
     for (const bool isOrthographic : {false, true}) {
         camera.isOrthographic = isOrthographic;
         const Vec3 point = camera.GetObject().Position() + camera.GetObject().Rotation() * Vec3(1.5f, -2, 12);
@@ -359,12 +360,12 @@ TEST_F(WorldTest, ActionsFindTheirComponent) {
     Object& window = world.Create("window");
     Object& button = world.Create("button", &window);
     window.Add<Diary>();
-    Call("Diary.Add(4)").Invoke(button);
+    ActionCall("Diary.Add(4)").Invoke(button);
     EXPECT_EQ(window.Get<Diary>()->number, 4);
-    EXPECT_EQ(Call("Diary.Add(4)").Check(button), "");
+    EXPECT_EQ(ActionCall("Diary.Add(4)").Check(button), "");
     for (const char* wrong :
          {"Diary.Add", "Diary.Add(\"x\")", "Diary.Take(1)", "Nobody.Add(1)", "nowhere:Diary.Add(1)"}) {
-        EXPECT_NE(Call(wrong).Check(button), "") << wrong;
+        EXPECT_NE(ActionCall(wrong).Check(button), "") << wrong;
     }
 }
 
@@ -412,17 +413,17 @@ TEST_F(WorldTest, HoldStopsAllButTheAwakeObjects) {
     const double time = world.clock.Time();
     const auto chance = world.random.Save(), looks = world.visualRandom.Save();
     int told = 0;
-    world.heldChanged.Subscribe(&told, [&](bool isHeld) { told += isHeld ? 1 : 10; });
+    world.frozenChanged.Subscribe(&told, [&](bool isHeld) { told += isHeld ? 1 : 10; });
 
-    world.Hold({&replay});
-    EXPECT_FALSE(world.IsHeld()) << "a hold begins with the next frame";
+    world.FreezeAllExcept({&replay});
+    EXPECT_FALSE(world.IsFrozen()) << "a hold begins with the next frame";
     Diary::Take();
     for (int i = 0; i < 9; ++i) {
         world.RunFrame();
         world.random.Next();
         world.visualRandom.Next();
     }
-    EXPECT_TRUE(world.IsHeld());
+    EXPECT_TRUE(world.IsFrozen());
     EXPECT_EQ(told, 1);
     match.Add<Diary>();  // starts when the hold ends
     viewer.StartRoutine(NoteAfter(viewer, 0.03f));
@@ -433,10 +434,10 @@ TEST_F(WorldTest, HoldStopsAllButTheAwakeObjects) {
     EXPECT_EQ(meanwhile.find("match.start"), meanwhile.npos);
     EXPECT_EQ(meanwhile.find("waited"), meanwhile.npos);
 
-    world.Release();
+    world.Unfreeze();
     world.RunFrame();
     EXPECT_EQ(told, 11);
-    EXPECT_NEAR(world.clock.Time(), time + Clock::kFrame, 1e-9);
+    EXPECT_NEAR(world.clock.Time(), time + Clock::kFrameTime, 1e-9);
     EXPECT_EQ(world.random.Save(), chance);
     EXPECT_EQ(world.visualRandom.Save(), looks);
     const std::string first = Diary::Take();
@@ -445,14 +446,14 @@ TEST_F(WorldTest, HoldStopsAllButTheAwakeObjects) {
     EXPECT_EQ(first.find("match.waited"), first.npos);
     world.RunFrame();
     EXPECT_NE(Diary::Take().find("match.waited"), std::string::npos);
-    world.heldChanged.Unsubscribe(&told);
+    world.frozenChanged.Unsubscribe(&told);
 }
 
 TEST_F(WorldTest, ChildrenMoveWithTheirParent) {
     Object& parent = world.Create("parent");
     Object& child = world.Create("child", &parent);
     child.SetLocalPosition({0, 0, 2});
-    parent.SetPlace({10, 0, 0}, AroundY(90));
+    parent.SetPositionAndRotation({10, 0, 0}, YawRotation(90));
     EXPECT_NEAR(glm::distance(child.Position(), Vec3(12, 0, 0)), 0, 1e-4f);
     child.SetParent(nullptr);
     EXPECT_NEAR(glm::distance(child.Position(), Vec3(12, 0, 0)), 0, 1e-4f);

@@ -64,7 +64,7 @@ protected:
         Write("short", ToneFile(0.5, 44100, 2));
         Write("long", ToneFile(2, 22050, 1));
         Write("broken", "RIFF and nothing more");
-        world.Use<Content>().SetFolder(folder);
+        world.GetService<Content>().SetFolder(folder);
         source = &world.Create("source").Add<SoundSource>();
         world.RunFrame();
     }
@@ -76,7 +76,7 @@ protected:
     void Run(double seconds) {
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
     }
-    void Listen() { world.Use<Sounds>().SetDevice(std::make_unique<Notebook>(notes)); }
+    void Listen() { world.GetService<SoundSystem>().SetDevice(std::make_unique<Notebook>(notes)); }
     std::string Take() { return std::exchange(notes, {}); }
 
     std::string notes;
@@ -87,12 +87,12 @@ protected:
 
 TEST_F(SoundTest, ClipsAreConvertedToOneFormat) {
     Listen();
-    EXPECT_NEAR(world.Use<Sounds>().Clip("short")->Length(), 0.5, 0.001);
-    const auto converted = world.Use<Sounds>().Clip("long");
-    EXPECT_NEAR(converted->Length(), 2, 0.01);
+    EXPECT_NEAR(world.GetService<SoundSystem>().GetClip("short")->Duration(), 0.5, 0.001);
+    const auto converted = world.GetService<SoundSystem>().GetClip("long");
+    EXPECT_NEAR(converted->Duration(), 2, 0.01);
     EXPECT_EQ(converted->samples[20000], converted->samples[20001]) << "one channel goes to both sides";
     for (const char* missing : {"broken", "nothing"}) {
-        EXPECT_EQ(world.Use<Sounds>().Clip(missing), nullptr);
+        EXPECT_EQ(world.GetService<SoundSystem>().GetClip(missing), nullptr);
         source->PlayOneShot(missing);
         EXPECT_FALSE(source->IsPlaying());
     }
@@ -153,9 +153,9 @@ TEST_F(SoundTest, LoopsPlayUntilDeactivated) {
 
 TEST_F(SoundTest, SpeakersHaveALimitedNumberOfVoices) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const auto speakers = Sounds::OpenSpeakers();
+    const auto speakers = SoundSystem::OpenSpeakers();
     ASSERT_NE(speakers, nullptr);
-    const auto clip = world.Use<Sounds>().Clip("long");
+    const auto clip = world.GetService<SoundSystem>().GetClip("long");
     const int first = speakers->Play(clip, 1, false);
     speakers->Stop(first);
     const int second = speakers->Play(clip, 3, true);

@@ -12,9 +12,9 @@ namespace Corvane::Engine {
 class CanvasFixture : public testing::Test {
 protected:
     CanvasFixture() {
-        world.Use<Content>();
-        world.Use<Pointers>();
-        world.Use<Screen>().size = {1920, 1080};
+        world.GetService<Content>();
+        world.GetService<PointerInput>();
+        world.GetService<Screen>().size = {1920, 1080};
         canvas = &world.Create("Canvas");
         canvas->Add<Canvas>();
     }
@@ -28,7 +28,7 @@ protected:
     }
 
     void Touch(TouchPhase phase, Vec2 at, int finger = 0) {
-        world.Use<Pointers>().Feed({{finger, phase, at, {}}});
+        world.GetService<PointerInput>().SetTouches({{finger, phase, at, {}}});
         world.RunFrame();
     }
     void Tap(Vec2 at) {

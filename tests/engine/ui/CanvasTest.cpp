@@ -6,7 +6,7 @@ namespace {
 
 class CanvasTest : public CanvasFixture {
 protected:
-    Canvas& AddCanvas(CanvasPlace place, Camera* camera = nullptr, int order = 0) {
+    Canvas& AddCanvas(CanvasSpace place, Camera* camera = nullptr, int order = 0) {
         Object& object = world.Create("canvas");
         object.SetActive(false);
         auto& added = object.Add<Canvas>();
@@ -16,9 +16,9 @@ protected:
         object.SetActive(true);
         return added;
     }
-    Camera& AddCamera(Vec3 position = {5, 2, 1}, Quat rotation = AroundY(70)) {
+    Camera& AddCamera(Vec3 position = {5, 2, 1}, Quat rotation = YawRotation(70)) {
         Object& object = world.Create("camera");
-        object.SetPlace(position, rotation);
+        object.SetPositionAndRotation(position, rotation);
         return object.Add<Camera>();
     }
     /// Adds a panel, which tests recognise by its width.
@@ -31,14 +31,14 @@ protected:
     /// The widths of all panels in drawing order.
     std::vector<float> Drawn() {
         std::vector<float> widths;
-        const auto& paint = world.Use<Canvases>().Paint();
-        for (const size_t place : world.Use<Canvases>().DrawOrder()) {
+        const auto& paint = world.GetService<CanvasSystem>().Paint();
+        for (const size_t place : world.GetService<CanvasSystem>().DrawOrder()) {
             for (const PaintQuads& quads : paint[place].quads) widths.push_back(quads.panelSize.x);
         }
         return widths;
     }
     std::string Picked(Vec2 at) {
-        const Graphic* graphic = world.Use<Canvases>().Pick(at);
+        const Graphic* graphic = world.GetService<CanvasSystem>().HitTest(at);
         return graphic ? graphic->GetObject().Name() : "";
     }
 };
@@ -54,7 +54,7 @@ TEST_F(CanvasTest, LayoutFollowsTheScreenWithoutDrawing) {
         {{1440, 1080}, {1920, 1440}, true},  {{1080, 1080}, {1920, 1920}, true},
     };
     for (const auto& [screen, layout, isShown] : cases) {
-        world.Use<Screen>().size = screen;
+        world.GetService<Screen>().size = screen;
         scaler.SetEnabled(isShown);
         world.RunFrame();
         EXPECT_NEAR(glm::distance(canvas->GetRect()->Size(), layout), 0, 0.01f) << screen.x;
@@ -65,7 +65,7 @@ TEST_F(CanvasTest, LayoutFollowsTheScreenWithoutDrawing) {
 
 TEST_F(CanvasTest, CameraCanvasesFillTheView) {
     Camera& camera = AddCamera();
-    const Object& menu = AddCanvas(CanvasPlace::Camera, &camera).GetObject();
+    const Object& menu = AddCanvas(CanvasSpace::Camera, &camera).GetObject();
     for (const bool isOrthographic : {true, false}) {
         camera.isOrthographic = isOrthographic;
         camera.fieldOfView = Degrees(2 * std::atan(0.5f));
@@ -81,12 +81,12 @@ TEST_F(CanvasTest, CameraCanvasesFillTheView) {
 
 TEST_F(CanvasTest, PaintingOneCameraDoesNotAffectOthers) {
     Camera &one = AddCamera(), &other = AddCamera();
-    AddPanel(AddCanvas(CanvasPlace::Camera, &one).GetObject(), 1);
-    const Object& aside = AddCanvas(CanvasPlace::Camera, &other).GetObject();
-    AddPanel(AddCanvas(CanvasPlace::World).GetObject(), 3);
+    AddPanel(AddCanvas(CanvasSpace::Camera, &one).GetObject(), 1);
+    const Object& aside = AddCanvas(CanvasSpace::Camera, &other).GetObject();
+    AddPanel(AddCanvas(CanvasSpace::World).GetObject(), 3);
     AddPanel(*canvas, 4);
-    world.Use<Screen>().size = {100, 100};
-    EXPECT_EQ(world.Use<Canvases>().Paint(&one).size(), 2u) << "its own canvas and the one in the world";
+    world.GetService<Screen>().size = {100, 100};
+    EXPECT_EQ(world.GetService<CanvasSystem>().Paint(&one).size(), 2u) << "its own canvas and the one in the world";
     EXPECT_EQ(aside.GetRect()->Size(), Vec2(1920, 1080));
     EXPECT_EQ(canvas->GetRect()->Size(), Vec2(1920, 1080));
 }
@@ -97,9 +97,9 @@ TEST_F(CanvasTest, DrawsByCanvasThenBySibling) {
     Object& nested = AddPanel(*canvas, 3);
     AddPanel(nested, 4);
     AddPanel(*canvas, 5);
-    AddPanel(AddCanvas(CanvasPlace::Screen, nullptr, -1).GetObject(), 6);
-    AddPanel(AddCanvas(CanvasPlace::Camera, &AddCamera(), 9).GetObject(), 7);
-    AddPanel(AddCanvas(CanvasPlace::World, nullptr, 10).GetObject(), 8);
+    AddPanel(AddCanvas(CanvasSpace::Screen, nullptr, -1).GetObject(), 6);
+    AddPanel(AddCanvas(CanvasSpace::Camera, &AddCamera(), 9).GetObject(), 7);
+    AddPanel(AddCanvas(CanvasSpace::World, nullptr, 10).GetObject(), 8);
     EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 1, 2, 3, 4, 5}));
 
     auto& window = nested.Add<Canvas>();
@@ -126,7 +126,7 @@ TEST_F(CanvasTest, InvisiblePanelsAreNotDrawn) {
     EXPECT_EQ(Drawn(), (std::vector<float>{400, 2, 4}));
 
     // An object that is nearer to the camera than its canvas leaves the view sooner.
-    Object& before = AddCanvas(CanvasPlace::Camera, &AddCamera()).GetObject();
+    Object& before = AddCanvas(CanvasSpace::Camera, &AddCamera()).GetObject();
     Object& near = AddPanel(before, 5);
     near.GetRect()->SetPosition({800, 0});
     EXPECT_EQ(Drawn(), (std::vector<float>{5, 400, 2, 4}));
@@ -138,7 +138,7 @@ TEST_F(CanvasTest, GroupsFadeTheirChildren) {
     Object& outer = AddPanel(*canvas, 10);
     AddPanel(outer, 20).Add<Group>().alpha = 0.5f;
     outer.Add<Group>().alpha = 0.5f;
-    const auto& quads = world.Use<Canvases>().Paint()[0].quads;
+    const auto& quads = world.GetService<CanvasSystem>().Paint()[0].quads;
     EXPECT_FLOAT_EQ(quads[0].vertices[0].color.a, 0.5f);
     EXPECT_FLOAT_EQ(quads[1].vertices[0].color.a, 0.25f);
     outer.Get<Group>()->alpha = 0;
@@ -160,7 +160,7 @@ TEST_F(CanvasTest, PicksTheTopmostGraphicThatCatchesTouches) {
     high.Add<Canvas>().catchesPointer = false;
     EXPECT_EQ(Picked(kMiddle), "");
 
-    Object& front = AddCanvas(CanvasPlace::Screen, nullptr, 3).GetObject();
+    Object& front = AddCanvas(CanvasSpace::Screen, nullptr, 3).GetObject();
     Object& cover = AddPanel(front, 50, 50);
     low.Get<Group>()->catchesPointer = true;
     EXPECT_EQ(Picked(kMiddle), "panel");
@@ -172,10 +172,11 @@ TEST_F(CanvasTest, PicksTheTopmostGraphicThatCatchesTouches) {
 
 TEST_F(CanvasTest, RotatedAndMirroredPanelsAreHitWhereTheyAreDrawn) {
     Camera& camera = AddCamera();
-    Object& inWorld = AddCanvas(CanvasPlace::World, &camera).GetObject();
-    inWorld.SetPlace(camera.GetObject().Position() + camera.GetObject().Forward() * 9.0f, AroundY(100));
+    Object& inWorld = AddCanvas(CanvasSpace::World, &camera).GetObject();
+    inWorld.SetPositionAndRotation(camera.GetObject().Position() + camera.GetObject().Forward() * 9.0f,
+                                   YawRotation(100));
     inWorld.SetLocalScale(Vec3(0.01f));
-    for (Object* parent : {canvas, &AddCanvas(CanvasPlace::Camera, &camera).GetObject(), &inWorld}) {
+    for (Object* parent : {canvas, &AddCanvas(CanvasSpace::Camera, &camera).GetObject(), &inWorld}) {
         for (const Vec3 turn : {Vec3(0), Vec3(0, 0, 30), Vec3(0, 50, 0), Vec3(40, 20, 160)}) {
             for (const Vec3 scale : {Vec3(1), Vec3(-1, 1, 1), Vec3(0.5f, -2, 1)}) {
                 Object& panel = AddPanel(*parent, 200);
@@ -201,7 +202,7 @@ TEST_F(CanvasTest, SoftEdgesApplyToNestedClips) {
     Show(R"({"name": "list", "rect": {"size": [200, 200]}, "Clip2D": {"fadeAbove": 40}, "children": [
         {"name": "frame", "rect": {"size": [100, 160]}, "Clip2D": {}, "children": [
             {"name": "picture", "rect": {"size": [4000, 4000]}, "Panel": {}}]}]})");
-    const PaintClip planes = *world.Use<Canvases>().Paint()[0].quads[0].clip;
+    const PaintClip planes = *world.GetService<CanvasSystem>().Paint()[0].quads[0].clip;
     const auto share = [&](float y) {
         const Vec4 at(960, 540 + y, 0, 1);
         return std::min(glm::dot(planes[4], at), glm::dot(planes[5], at));
@@ -233,7 +234,7 @@ TEST_F(CanvasTest, ClippedPartsAreNeitherDrawnNorTouched) {
         outer.SetLocalRotation(rotation);
         outer.SetLocalScale(scale);
         inner.SetLocalRotation(innerRotation);
-        const auto planes = *world.Use<Canvases>().Paint()[0].quads[0].clip;
+        const auto planes = *world.GetService<CanvasSystem>().Paint()[0].quads[0].clip;
         for (const bool isInside : {true, false}) {
             for (const Vec2 point : isInside ? inside : outside) {
                 const Vec2 at = Vec2(960, 540) + point;

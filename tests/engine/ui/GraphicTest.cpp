@@ -12,7 +12,7 @@ protected:
         image.GetObject().AddRect().SetSize({200, 100});
     }
     const PaintQuads& Painted() {
-        const auto& quads = world.Use<Canvases>().Paint()[0].quads;
+        const auto& quads = world.GetService<CanvasSystem>().Paint()[0].quads;
         EXPECT_EQ(quads.size(), 1u);
         return quads[0];
     }
@@ -84,15 +84,16 @@ TEST_F(ImageTest, DoesNotFlickerBetweenTwoImages) {
     image.SetSprite("no/picture");
     EXPECT_EQ(Painted().picture->Size(), Vec2(1));
     world.RunFrame();
-    EXPECT_EQ(world.Use<Canvases>().Paint()[0].quads.size(), 0u) << "after a failed load, no other image is shown";
+    EXPECT_EQ(world.GetService<CanvasSystem>().Paint()[0].quads.size(), 0u)
+        << "after a failed load, no other image is shown";
 }
 
 TEST_F(ImageTest, FailedImagesAreLoadedWhenShownAgain) {
-    world.loads.fails = [](const std::string&) { return true; };
+    world.loads.shouldFail = [](const std::string&) { return true; };
     image.SetSprite("#ffffff");
     for (int i = 0; i < 3; ++i) world.RunFrame();
     ASSERT_TRUE(image.Sprite().HasFailed());
-    world.loads.fails = nullptr;
+    world.loads.shouldFail = nullptr;
     for (const bool isShown : {false, true}) canvas->Get<Canvas>()->SetEnabled(isShown);
     for (int i = 0; i < 3; ++i) world.RunFrame();
     EXPECT_NE(image.Sprite().Get(), nullptr);
@@ -103,12 +104,12 @@ TEST_F(ImageTest, UnchangedScreensDoNotAllocate) {
         {"name": "p", "rect": {"size": [300, 100]}, "Panel": {"look": "button gold"}, "children": [
             {"name": "t", "rect": {"anchor": "fill"}, "Text": {"smallest": 12, "text": "A text that is long enough to be <b>allocated</b>"}}]}]})");
     const Camera& ofAnImage = world.Create("camera").Add<Camera>();
-    auto& canvases = world.Use<Canvases>();
+    auto& canvases = world.GetService<CanvasSystem>();
     canvases.Paint();
     const size_t before = allocations;
     canvases.Paint(&ofAnImage);
     canvases.Paint();
-    canvases.Pick({960, 540});
+    canvases.HitTest({960, 540});
     EXPECT_EQ(allocations, before);
 }
 

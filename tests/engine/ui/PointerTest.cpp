@@ -46,14 +46,14 @@ public:
     static void Describe(Type<TouchReader>&) {}
     void Update() override {
         seen.clear();
-        for (const auto& touch : GetWorld().Use<Pointers>().Touches()) seen.push_back(touch.phase);
+        for (const auto& touch : GetWorld().GetService<PointerInput>().Touches()) seen.push_back(touch.phase);
     }
     std::vector<TouchPhase> seen;
 };
-const Register<PressEar> kPressEar;
-const Register<ClickEar> kClickEar;
-const Register<DragEar> kDragEar;
-const Register<HoverEar> kHoverEar;
+const ComponentRegistration<PressEar> kPressEar;
+const ComponentRegistration<ClickEar> kClickEar;
+const ComponentRegistration<DragEar> kDragEar;
+const ComponentRegistration<HoverEar> kHoverEar;
 
 /// A list that can be dragged and contains a button, and beside it a figure that handles everything itself.
 class PointerTest : public CanvasFixture {
@@ -75,9 +75,9 @@ protected:
     /// Sends an event of one finger while the others don't move.
     void Finger(int id, TouchPhase phase, Vec2 at) {
         std::vector<Corvane::Engine::Touch> all = pointers.Touches();
-        std::erase_if(all, [&](const auto& touch) { return touch.finger == id; });
+        std::erase_if(all, [&](const auto& touch) { return touch.fingerId == id; });
         all.push_back({id, phase, at, Vec2(0)});
-        pointers.Feed(all);
+        pointers.SetTouches(all);
         world.RunFrame();
     }
     void Press(Vec2 at, int id = 0) { Finger(id, TouchPhase::Began, at); }
@@ -87,7 +87,7 @@ protected:
         for (int i = 0; i < frames; ++i) world.RunFrame();
     }
 
-    Pointers& pointers = world.Use<Pointers>();
+    PointerInput& pointers = world.GetService<PointerInput>();
     const Vec2 button{200, 200}, figure{1200, 200}, nothing{1800, 900};
 };
 
@@ -120,7 +120,7 @@ TEST_F(PointerTest, EachGestureGoesToItsHandler) {
 }
 
 TEST_F(PointerTest, TheDragThresholdGrowsWithTheScreen) {
-    world.Use<Screen>().size *= 2.0f;
+    world.GetService<Screen>().size *= 2.0f;
     Press(button);
     Drag(button + Vec2(35, 0));
     EXPECT_EQ(TakeEvents(), "button.down ");
@@ -142,7 +142,7 @@ TEST_F(PointerTest, FingersThatDisappearAreCancelled) {
     Press(figure);
     Run(3);
     EXPECT_EQ(TakeEvents(), "figure.down ") << "it rests until there is another event";
-    pointers.Feed({});
+    pointers.SetTouches({});
     Run(1);
     EXPECT_EQ(TakeEvents(), "figure.up! ");
     Press(figure);
@@ -247,13 +247,13 @@ TEST_F(PointerTest, PressesCloseToAButtonCountForIt) {
 }
 
 TEST_F(PointerTest, KnowsWhetherAFingerBeganOverAControl) {
-    pointers.Feed({{4, TouchPhase::Began, button, Vec2(0)}, {5, TouchPhase::Began, nothing, Vec2(0)}});
+    pointers.SetTouches({{4, TouchPhase::Began, button, Vec2(0)}, {5, TouchPhase::Began, nothing, Vec2(0)}});
     EXPECT_TRUE(pointers.BeganOverControl(4)) << "before events are delivered";
     EXPECT_FALSE(pointers.BeganOverControl(5));
     Run(1);
     Finger(5, TouchPhase::Moved, button);
     EXPECT_FALSE(pointers.BeganOverControl(5)) << "where it is now does not matter";
-    pointers.Feed({{5, TouchPhase::Still, button, Vec2(0)}});
+    pointers.SetTouches({{5, TouchPhase::Still, button, Vec2(0)}});
     Run(1);
     EXPECT_FALSE(pointers.BeganOverControl(4)) << "a finger that has ended did not begin anywhere";
 }

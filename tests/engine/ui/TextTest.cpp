@@ -20,14 +20,14 @@ protected:
     /// The laid-out letters, with a | where a line ends.
     std::string Lines(std::string_view content, float width) {
         TextLayout layout;
-        LayOut(content, {.size = 40, .room = {width, 0}}, layout);
+        LayOutText(content, {.size = 40, .maxSize = {width, 0}}, layout);
         std::string shown;
-        float line = layout.letters.empty() ? 0 : layout.letters[0].at.y;
+        float line = layout.letters.empty() ? 0 : layout.letters[0].position.y;
         for (const auto& letter : layout.letters) {
-            if (letter.at.y != line) shown += '|';
-            line = letter.at.y;
+            if (letter.position.y != line) shown += '|';
+            line = letter.position.y;
             for (char c = ' '; c < '~'; ++c) {
-                if (&letter.font->Get(char32_t(c)) == letter.glyph) shown += c;
+                if (&letter.font->GetGlyph(char32_t(c)) == letter.glyph) shown += c;
             }
         }
         return shown;
@@ -35,7 +35,7 @@ protected:
 };
 
 TEST_F(TextTest, BreaksLinesAtSpacesAndNewlines) {
-    const float word = Measure("words", {.size = 40}).x;
+    const float word = MeasureText("words", {.size = 40}).x;
     const struct {
         const char* text;
         float words;  // the available width, in words
@@ -77,12 +77,12 @@ TEST_F(TextTest, ParsesOnlyValidTags) {
     };
     TextLayout layout;
     for (const auto& [text, letters] : cases) {
-        LayOut(text, {}, layout);
+        LayOutText(text, {}, layout);
         EXPECT_EQ(layout.letters.size(), letters) << text;
-        LayOut(text, {.isPlain = true}, layout);
+        LayOutText(text, {.isPlain = true}, layout);
         EXPECT_EQ(layout.letters.size(), CountCodePoints(text) - size_t(std::ranges::count(std::string(text), '\n')));
     }
-    LayOut("a<size=64><color=#00ff0080>b</color></size><b>c</b>", {.size = 32}, layout);
+    LayOutText("a<size=64><color=#00ff0080>b</color></size><b>c</b>", {.size = 32}, layout);
     const auto& letters = layout.letters;
     EXPECT_EQ(letters[1].size, 64);
     EXPECT_EQ(letters[1].color, (Color{0, 1, 0, 128.0f / 255}));
@@ -93,7 +93,7 @@ TEST_F(TextTest, ParsesOnlyValidTags) {
 TEST_F(TextTest, TagsInTypedNamesAreEscaped) {
     TextLayout layout;
     for (const std::string name : {"Bob", "<size=999>B", "<b>B</b>", "</color>", "<", "<<", "a<3", "<color=red>"}) {
-        LayOut(Format("<color=#00ff00>{0}</color>!", EscapeTags(name)), {.size = 32}, layout);
+        LayOutText(Format("<color=#00ff00>{0}</color>!", EscapeTags(name)), {.size = 32}, layout);
         ASSERT_EQ(layout.letters.size(), name.size() + 1) << name;
         for (const auto& letter : layout.letters) {
             EXPECT_EQ(letter.size, 32) << name;
@@ -113,7 +113,7 @@ TEST_F(TextTest, FollowsItsAlignment) {
             for (const int y : {0, 1, 2}) {
                 text.align = Align(x);
                 text.alignY = AlignY(y);
-                const Vec2 begin = text.CursorAt(3), end = text.CursorAt(9);  // the longer line
+                const Vec2 begin = text.CursorPosition(3), end = text.CursorPosition(9);  // the longer line
                 const float share = float(x) / 2;
                 EXPECT_NEAR(std::lerp(begin.x, end.x, share), std::lerp(-300.0f, 300.0f, share), 0.01f);
                 const float bottom = 150 - (300 - size.y) * float(y) / 2 - size.y;
@@ -128,7 +128,7 @@ TEST_F(TextTest, PaintsItsLettersWithinItsSize) {
     Text& text = Write("Hi <b>you</b> <color=#00ff0080>there</color>", {400, 100});
     text.color = {1, 0, 0, 0.5f};
     text.GetObject().Add<Group>().alpha = 0.5f;
-    const auto& list = world.Use<Canvases>().Paint()[0].quads;
+    const auto& list = world.GetService<CanvasSystem>().Paint()[0].quads;
     ASSERT_EQ(list.size(), 3u) << "one for each change of font";
     size_t letters = 0;
     // The quads have a margin for the distance fields.
@@ -191,10 +191,10 @@ TEST_F(TextTest, LongWordsBreakAfterTheirHyphen) {
     const float edge = Write("Diamond-divi", {500, 100}).PreferredWidth();
     const auto linesOf = [&](const char* word) {
         TextLayout layout;
-        LayOut(word, {.size = 40, .room = {edge, 100}}, layout);
+        LayOutText(word, {.size = 40, .maxSize = {edge, 100}}, layout);
         std::vector<size_t> letters;  // of each line
         for (size_t i = 0; i < layout.letters.size(); ++i) {
-            if (i == 0 || layout.letters[i].at.y < layout.letters[i - 1].at.y) letters.push_back(0);
+            if (i == 0 || layout.letters[i].position.y < layout.letters[i - 1].position.y) letters.push_back(0);
             ++letters.back();
         }
         return letters;
@@ -210,8 +210,8 @@ TEST_F(TextTest, CapitalsDependOnTheLanguage) {
     Text::language = "tr";
     EXPECT_NE(text.PreferredWidth(), width + 1);
     TextLayout english, turkish;
-    LayOut("i", {.capitals = true}, english);
-    LayOut("i", {.capitals = true, .language = "tr"}, turkish);
+    LayOutText("i", {.isUppercase = true}, english);
+    LayOutText("i", {.isUppercase = true, .language = "tr"}, turkish);
     EXPECT_NE(english.letters[0].glyph, turkish.letters[0].glyph);
     Text::language.clear();
 }
@@ -229,8 +229,8 @@ TEST_F(TextTest, FieldsOverrideTheLook) {
         }
     }
     Text& text = Write("", {});
-    text.SetLook("title");
-    text.SetLook("sentence");
+    text.SetStyleName("title");
+    text.SetStyleName("sentence");
     EXPECT_FALSE(text.capitals) << "the previous look is replaced";
     EXPECT_TRUE(text.wraps) << "including its single line";
 

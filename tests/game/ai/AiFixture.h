@@ -55,7 +55,7 @@ protected:
         player.SetType(role == TeamPositionType::Goalkeeper ? FieldObjectType::Goalkeeper
                                                             : FieldObjectType::FieldPlayer);
         player.id = ++players;
-        object.SetPlace(position, AroundY(team.fieldSide == FieldSide::Left ? 90 : -90));
+        object.SetPositionAndRotation(position, YawRotation(team.fieldSide == FieldSide::Left ? 90 : -90));
         object.SetActive(true);
         std::vector<SoccerPlayer*> all(team.Players().begin(), team.Players().end());
         all.push_back(&player);

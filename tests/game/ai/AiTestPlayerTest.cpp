@@ -146,7 +146,7 @@ TEST_F(AiFixture, RunsToHisPositionAndStopsNearIt) {
                              Step{1.4f, false}, Step{4, false}}) {
         man.SetPosition(place + Vec3(0, 0, step.distance));
         Tick();
-        EXPECT_EQ(!man.IsThere(), step.runs) << step.distance;
+        EXPECT_EQ(!man.HasArrived(), step.runs) << step.distance;
     }
 }
 
@@ -253,7 +253,7 @@ TEST_F(AiFixture, ClubsPreferTheSameWingInBothHalves) {
     Tick(kLongestPatience);
     EXPECT_TRUE(right.IsPasee());
     EXPECT_FALSE(left.IsPasee());
-    EXPECT_EQ(Ai(*away).StyleAt(kZero).wing, -Ai(*home).StyleAt(kZero).wing);
+    EXPECT_EQ(Ai(*away).StyleAt(kZero).wingPreference, -Ai(*home).StyleAt(kZero).wingPreference);
 }
 
 TEST_F(AiFixture, PassesToAFreeTeammateUnderPressure) {
@@ -358,8 +358,8 @@ TEST_F(AiFixture, ClearsTheBallPastNearbyTeammates) {
     };
     const Vec3 usual = clear({0, 0, -50});
     for (const float turn : {-10, 0, 10}) {
-        const Vec3 toMate = AroundY(turn) * usual * 5.0f, way = clear(toMate);
-        EXPECT_GT(FootballMath::OffsetOf(toMate, kZero, way).aside, 2.9f) << turn;
+        const Vec3 toMate = YawRotation(turn) * usual * 5.0f, way = clear(toMate);
+        EXPECT_GT(FootballMath::OffsetFromRay(toMate, kZero, way).fromRay, 2.9f) << turn;
         EXPECT_LT(way.x, 0) << turn;
     }
     EXPECT_LT(glm::distance(clear(usual * 20.0f), usual), 0.01f) << "the ball flies over him";

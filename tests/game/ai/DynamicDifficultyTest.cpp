@@ -17,27 +17,27 @@ TEST_F(AiFixture, OutplayedPlayersAreNotTackledForAWhile) {
          {Case{0, 3, true, false}, Case{0, 4, true, true}, Case{3, 6, true, false}, Case{0, 9, false, false}}) {
         match.shotsOnTarget = {c.ours, c.theirs};
         home->isPlayerControlled = c.isPerson;
-        EXPECT_EQ(Ai(*away).Mercy().IsCarrierProtected(), c.isSpared) << c.ours << c.theirs;
+        EXPECT_EQ(Ai(*away).Difficulty().IsCarrierProtected(), c.isSpared) << c.ours << c.theirs;
     }
     match.shotsOnTarget = {0, 4};
     home->isPlayerControlled = true;
     Tick(12 * 60);
-    EXPECT_FALSE(Ai(*away).Mercy().IsCarrierProtected()) << "only for a while";
-    EXPECT_FALSE(Ai(*home).Mercy().IsGoingEasy()) << "the player's team does not go easy on the AI";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "only for a while";
+    EXPECT_FALSE(Ai(*home).Difficulty().IsGoingEasy()) << "the player's team does not go easy on the AI";
     const auto give = [&](AiTestPlayer& owner) {
         ball->Owner()->GiveBall(nullptr);
         owner.GiveBall(ball);
     };
     give(person);
-    EXPECT_FALSE(Ai(*away).Mercy().IsCarrierProtected()) << "a pass does not start it again";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "a pass does not start it again";
     give(opponent);
     give(person);
-    EXPECT_TRUE(Ai(*away).Mercy().IsCarrierProtected());
+    EXPECT_TRUE(Ai(*away).Difficulty().IsCarrierProtected());
     ControllerOf(person).isTricking = true;
     Tick();
     ControllerOf(person).isTricking = false;
     Tick();
-    EXPECT_FALSE(Ai(*away).Mercy().IsCarrierProtected()) << "a player who can do tricks needs no help";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "a player who can do tricks needs no help";
 }
 
 class BeginnerTest : public AiFixture {
@@ -61,15 +61,15 @@ protected:
         for (int i = 0; i < passes; ++i) give(ball->Owner() == &person ? teammate : person);
         match.shotsOnTarget = {0, 1};
         Tick();
-        return Ai(*away).Mercy().IsGoingEasy();
+        return Ai(*away).Difficulty().IsGoingEasy();
     }
 };
 TEST_F(BeginnerTest, BeginnersAreSparedAsSoonAsTheyAreBehind) {
     EXPECT_TRUE(IsSpared(2, 1));
     match.shotsOnTarget = {1, 1};
-    EXPECT_TRUE(Ai(*away).Mercy().IsGoingEasy());
+    EXPECT_TRUE(Ai(*away).Difficulty().IsGoingEasy());
     match.shotsOnTarget = {2, 1};
-    EXPECT_FALSE(Ai(*away).Mercy().IsGoingEasy());
+    EXPECT_FALSE(Ai(*away).Difficulty().IsGoingEasy());
 }
 TEST_F(BeginnerTest, PlayersWhoOftenWinTheBallAreNotSpared) { EXPECT_FALSE(IsSpared(6, 1)); }
 TEST_F(BeginnerTest, PlayersWhoOftenPassAreNotSpared) { EXPECT_FALSE(IsSpared(2, 4)); }
@@ -90,11 +90,11 @@ TEST_F(BeginnerTest, FrequentLongRunsToTheGoalEndIt) {
         run(kLong, 60);
     }
     for (int i = 0; i < 2; ++i) run(kLong, 80);
-    EXPECT_TRUE(Ai(*away).Mercy().IsGoingEasy()) << "only two of the runs were long and ended in front of goal";
+    EXPECT_TRUE(Ai(*away).Difficulty().IsGoingEasy()) << "only two of the runs were long and ended in front of goal";
     run(kLong, 80);
-    EXPECT_FALSE(Ai(*away).Mercy().IsGoingEasy());
+    EXPECT_FALSE(Ai(*away).Difficulty().IsGoingEasy());
     Tick();
-    EXPECT_FALSE(Ai(*away).Mercy().IsGoingEasy()) << "permanently, although the player is still behind";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsGoingEasy()) << "permanently, although the player is still behind";
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ protected:
                 { "id": 4, "type": "Nation", "name": "Nowhere" },
                 { "id": 5, "type": "Club", "name": "Strong City", "typeFlag": 8,
                   "stats": { "attack": 99, "midfield": 99, "defense": 99 } } ] })");
-        world.Use<Content>().SetFolder(folder);
+        world.GetService<Content>().SetFolder(folder);
     }
     ~CatalogueFixture() override { std::filesystem::remove_all(folder); }
 
@@ -56,8 +56,8 @@ protected:
 /// Collects all log lines during its lifetime.
 struct LogCapture {
     std::vector<std::string> lines;
-    int listener = Log::Listen([this](const LogLine& line) { lines.push_back(line.text); });
-    ~LogCapture() { Log::StopListening(listener); }
+    int listener = Log::AddListener([this](const LogLine& line) { lines.push_back(line.text); });
+    ~LogCapture() { Log::RemoveListener(listener); }
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -58,7 +58,7 @@ TEST(Challenges, HasTypeRequiresAllBits) {
 class Training : public CatalogueFixture {
 protected:
     Training() {
-        world.Use<DataFolder>().SetPath(folder);
+        world.GetService<DataFolder>().SetPath(folder);
         Write("localization/en.json", R"({
             "career_1_title": "First course", "career_1_long": "Run", "career_1_long_swipe": "Run and swipe",
             "career_2_short": "A short one", "career_2_long": "Pass", "pratcise_9_desclong": "Only in a cup",

@@ -29,7 +29,7 @@ class ShippedTeams : public testing::Test {
 protected:
     /// Anything that is logged while the databases are read is an error in one of them.
     ShippedTeams() {
-        const int listener = Log::Listen([this](const LogLine& line) { errors += line.text + "\n"; });
+        const int listener = Log::AddListener([this](const LogLine& line) { errors += line.text + "\n"; });
         teams = Database::Find<TeamDatabase>();
         players = Database::Find<PlayerDatabase>();
         faces = Database::Find<FaceDatabase>();
@@ -37,7 +37,7 @@ protected:
         names = Database::Find<NameDictionary>();
         logos = Database::Find<TeamLogoDatabase>();
         leagues = Database::Find<DefaultTeamGroups>("realCareerTeams");
-        Log::StopListening(listener);
+        Log::RemoveListener(listener);
     }
     void SetUp() override {
         EXPECT_EQ(errors, "");
@@ -102,7 +102,7 @@ TEST_F(ShippedTeams, CupsDistributeTheirTeamsOverTheGroups) {
                                                                  {GameType::Qatar, TeamType::Nation, 8, 0},
                                                                  {GameType::LoC, TeamType::Club, 8, kEurope}};
     for (const auto& [game, type, count, region] : kCups) {
-        const Cup& cup = Cup::Of(game);
+        const Cup& cup = Cup::Get(game);
         SCOPED_TRACE(cup.name);
         const auto& groups = cup.Groups().Groups();
         ASSERT_EQ(groups.size(), count);
@@ -149,8 +149,8 @@ TEST_F(ShippedTeams, EveryTeamCanPlay) {
 
 TEST_F(ShippedTeams, SashesAddNoContrast) {
     constexpr int kSilverWithASash = 2075, kWhite = 2103, kHoops = 1103;
-    EXPECT_LT(ContrastOfShirts(kSilverWithASash, kWhite), kEnoughContrast);
-    EXPECT_GT(ContrastOfShirts(kSilverWithASash, kHoops), kEnoughContrast);
+    EXPECT_LT(ShirtContrast(kSilverWithASash, kWhite), kMinContrast);
+    EXPECT_GT(ShirtContrast(kSilverWithASash, kHoops), kMinContrast);
 }
 
 TEST_F(ShippedTeams, NamesExistInAllLanguages) {
@@ -243,7 +243,7 @@ TEST_F(ShippedTeams, FlagsAndCrestsDiffer) {
         const TeamLogo* logo = logos->GetLogo(team.id);
         ASSERT_NE(logo, nullptr) << team.id;
         EXPECT_TRUE(logo->smallLogo.IsSet()) << team.id;
-        const auto flag = AssetKind<Picture>::Gather(world.Use<Content>(), team.refFlag.Address())().Finish();
+        const auto flag = AssetKind<Picture>::Gather(world.GetService<Content>(), team.refFlag.Address())().Finish();
         ASSERT_NE(flag, nullptr) << team.id;
         const auto [known, isNew] = pictures.emplace(flag->pixels, team.id);
         EXPECT_TRUE(isNew) << team.id << " looks like " << known->second;

@@ -20,12 +20,12 @@ class ShippedTraining : public testing::Test {
 protected:
     /// Anything that is logged while the databases are read is an error in one of them.
     ShippedTraining() {
-        const int listener = Log::Listen([this](const LogLine& line) { errors += line.text + "\n"; });
+        const int listener = Log::AddListener([this](const LogLine& line) { errors += line.text + "\n"; });
         map = Database::Find<CareerDatabase>();
         drills = Database::Find<PratciseDatabase>();
         trophies = Database::Find<TrophyDatabase>();
         leveling = Database::Find<LevelingSettings>();
-        Log::StopListening(listener);
+        Log::RemoveListener(listener);
     }
     void SetUp() override {
         EXPECT_EQ(errors, "");

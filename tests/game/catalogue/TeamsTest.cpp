@@ -108,7 +108,7 @@ TEST_F(TeamsTest, TeamsCanShareAShirtTexture) {
 }
 
 TEST_F(TeamsTest, EachHolderUnloadsOnce) {
-    const auto& pictures = world.Use<AssetCache>();
+    const auto& pictures = world.GetService<AssetCache>();
     PictureOnDemand::Shared now, shown;
     const TeamJersey& jersey = Team(1).homeJersey;
     EXPECT_FALSE(jersey.Unload());
@@ -116,16 +116,16 @@ TEST_F(TeamsTest, EachHolderUnloadsOnce) {
     jersey.GetOrLoadRenderSprite(now);
     Team(1).awayJersey.GetOrLoadTexture(now);
     world.RunFrame();
-    EXPECT_EQ(pictures.CountHeld(), 2u);
+    EXPECT_EQ(pictures.CountUsed(), 2u);
 
     EXPECT_TRUE(jersey.Unload());
     EXPECT_FALSE(jersey.Unload());
-    EXPECT_EQ(pictures.CountHeld(), 1u) << "the kit's image is released, the shirt has other holders";
+    EXPECT_EQ(pictures.CountUsed(), 1u) << "the kit's image is released, the shirt has other holders";
     EXPECT_NE(Team(1).awayJersey.refTexture.Get(), nullptr);
     Teams().UnloadAll();
-    EXPECT_EQ(pictures.CountHeld(), 1u) << "an image in use stays loaded";
+    EXPECT_EQ(pictures.CountUsed(), 1u) << "an image in use stays loaded";
     shown = nullptr;
-    EXPECT_EQ(pictures.CountHeld(), 0u);
+    EXPECT_EQ(pictures.CountUsed(), 0u);
 }
 
 TEST_F(TeamsTest, RequestsAreAnsweredEvenAfterUnloading) {
@@ -151,17 +151,17 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     const int side = shirt->width / 2, belly = shirt->height * 2 / 3;
     const Color red{1, 0, 0, 1}, blue{0, 0, 1, 1}, green{0, 1, 0, 1};
     // Blue is on the wearer's left: on the right in front, on the left behind.
-    EXPECT_TRUE(IsCloth(shirt->At(side / 2 - 20, belly), red));
-    EXPECT_TRUE(IsCloth(shirt->At(side / 2 + 20, belly), blue));
-    EXPECT_TRUE(IsCloth(shirt->At(side + side / 2 - 20, belly), blue));
-    EXPECT_TRUE(IsCloth(shirt->At(side + side / 2 + 20, belly), red));
-    EXPECT_TRUE(IsCloth(shirt->At(side / 2, shirt->height / 10), green)) << "the collar";
+    EXPECT_TRUE(IsCloth(shirt->GetPixel(side / 2 - 20, belly), red));
+    EXPECT_TRUE(IsCloth(shirt->GetPixel(side / 2 + 20, belly), blue));
+    EXPECT_TRUE(IsCloth(shirt->GetPixel(side + side / 2 - 20, belly), blue));
+    EXPECT_TRUE(IsCloth(shirt->GetPixel(side + side / 2 + 20, belly), red));
+    EXPECT_TRUE(IsCloth(shirt->GetPixel(side / 2, shirt->height / 10), green)) << "the collar";
 
     const auto whiteOf = [&](int number) {
         const auto numbered = MakeShirtTexture(kit, number)().Finish();
         int white[2]{};
         for (int y = 0; y < numbered->height; ++y) {
-            for (int x = 0; x < side * 2; ++x) white[x >= side] += IsCloth(numbered->At(x, y), Color());
+            for (int x = 0; x < side * 2; ++x) white[x >= side] += IsCloth(numbered->GetPixel(x, y), Color());
         }
         return std::pair(white[0], white[1]);
     };
@@ -181,7 +181,7 @@ TEST_F(TeamsTest, NamesFitOnTheBackAboveTheNumber) {
         int letters = 0, around = 0, first = named->height, last = 0;
         for (int y = 0; y < named->height; ++y) {
             for (int x = side * scale; x < named->width; ++x) {
-                if (!IsCloth(named->At(x, y), Color())) continue;
+                if (!IsCloth(named->GetPixel(x, y), Color())) continue;
                 const int fromMiddle = std::abs(x - side * scale * 3 / 2);
                 first = std::min(first, y), last = std::max(last, y);
                 letters += y < named->height * 2 / 5;
@@ -204,8 +204,8 @@ TEST_F(TeamsTest, KitTexturesAreLoadedByAddress) {
                                 "kits/7/shirt/A/9", "kits/7/shirts", "kits/7/dress/9", "#nothing"}) {
         EXPECT_FALSE(Asset<Picture>(address).IsValid()) << address;
     }
-    const auto skin = AssetKind<Picture>::Gather(world.Use<Content>(), "#ff8000")().Finish();
-    EXPECT_NEAR(skin->At(0, 0).g, 0.5, 0.01);
+    const auto skin = AssetKind<Picture>::Gather(world.GetService<Content>(), "#ff8000")().Finish();
+    EXPECT_NEAR(skin->GetPixel(0, 0).g, 0.5, 0.01);
 }
 
 // ---- Simulated matches ----

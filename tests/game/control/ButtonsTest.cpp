@@ -53,7 +53,7 @@ protected:
         if (to) to->GiveBall(ball);
         match.SwitchControlledPlayer(man);
     }
-    void Press(const char* button, bool isDown) { world.Use<Input>().Feed({.padButtons = {{button, isDown}}}); }
+    void Press(const char* button, bool isDown) { world.GetService<Input>().Feed({.padButtons = {{button, isDown}}}); }
     /// The actions after a press: at once, and after a teammate has got a free ball, when a long press ends.
     std::string Try(const char* button, bool isLong) {
         for (SoccerPlayer* player : {man, teammate}) ControllerOf(*player).log.clear();
@@ -132,7 +132,7 @@ TEST_F(PressTest, KickOffReceiverPassesOnIfTheStickPointsAwayFromHim) {
     // Centred, towards the receiver, away from him.
     for (const auto& [stick, done] : {std::pair{0.0f, ""}, {1.0f, ""}, {-1.0f, "then pass "}}) {
         Stage(BallPossession::Mine, 0);
-        world.Use<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
+        world.GetService<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
         match.lockedByKickoff = true;
         world.RunFrame();
         match.lockedByKickoff = false;
@@ -178,7 +178,7 @@ TEST_F(PressTest, ReceiverShootsAtTheGoalWhileShootIsHeld) {
     Start(false);
     for (const float stick : {0.0f, -1.0f}) {  // centred, and towards the approaching ball
         Stage(BallPossession::Coming, 50);
-        world.Use<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
+        world.GetService<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
         Press("Shoot", true);
         Run(0.1f);
         teammate->SetAngle(kToWing);
@@ -216,7 +216,7 @@ TEST_F(PressTest, ShotThatWouldJustMissGoesIntoTheGoal) {
         man->SetPosition({70, 0, kAside});
         man->SetAngle(kAhead);
         for (const float push : {stick, 0.0f}) {
-            world.Use<Input>().Feed({.padAxes = {{"Horizontal", push}}});
+            world.GetService<Input>().Feed({.padAxes = {{"Horizontal", push}}});
             Run(0.1f);
         }
         Hold(kShootButton, 0.2f);
@@ -249,7 +249,7 @@ TEST_F(PressTest, DeflectedBallIsShotOnlyIfShootIsHeldLongEnough) {
         isShot ? ball->ShootTo({100, 2, 0}, 0.8f) : ball->PassTo(teammate->Position(), 0.5f);
         world.RunFrame();
         Hold(kShootButton, 0.1f);  // an impatient press
-        ball->DeflectedBy(*opponent);
+        ball->OnDeflected(*opponent);
         Run(0.3f);
         Hold(kShootButton, 0.1f);  // to run for the ball
         teammate->GiveBall(ball);
@@ -272,9 +272,9 @@ TEST_F(PressTest, ReboundFromTheGoalkeeperIsShotAtOnce) {
         man->GiveBall(nullptr);
         ball->ShootTo({100, 2, 0}, 0.8f);
         world.RunFrame();
-        ball->DeflectedBy(*opponent);
+        ball->OnDeflected(*opponent);
         world.RunFrame();
-        ball->PunchedBy(keeper);
+        ball->OnPunched(keeper);
         world.RunFrame();
         if (isFree) Hold(kShootButton, 0.1f);
         teammate->GiveBall(ball);
@@ -322,7 +322,7 @@ TEST_F(ButtonsTest, PowerBarDeterminesTheLengthOfAPass) {
 TEST_F(ButtonsTest, FullPowerBarKicksAutomatically) {
     Start(false);
     GiveBall(*man);
-    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
     Run(0.6f);
     EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
     Run(0.15f);
@@ -344,7 +344,7 @@ TEST_F(ButtonsTest, DribblerWhoFacesHisOwnGoalIsPressedByTheNearest) {
     Start(false);
     const SoccerPlayer& defender = Add(*home, {-8, 0, -12});
     Add(*home, {50, 0, -12});  // a striker in front of the dribbler
-    opponent->GetObject().SetPlace({8, 0, -12}, AroundY(90));
+    opponent->GetObject().SetPositionAndRotation({8, 0, -12}, YawRotation(90));
     GiveBall(*opponent);
     Hold(kPassButton, 0.1f);
     EXPECT_EQ(match.controlledPlayer, &defender);
@@ -355,12 +355,12 @@ TEST_F(ButtonsTest, PressForTheBallDoesNothingOnceItIsLost) {
     for (const Vec2 button : {kPassButton, kSpecialButton}) {
         GiveBall(*man);
         Run(0.5f);
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, button}}});
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, button}}});
         Run(0.1f);
         man->GiveBall(nullptr);
         opponent->GiveBall(ball);
         ControllerOf(*man).log.clear();
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
         Run(0.1f);
         EXPECT_EQ(match.controlledPlayer, man) << "no switch";
         EXPECT_EQ(ControllerOf(*man).TakeLog(), "") << "no slide";
@@ -382,7 +382,9 @@ TEST_F(ButtonsTest, ThumbOnTheHiddenShootButtonPressesWhenPlayResumes) {
         match.setPiece = {};
         controls->SwitchByState();
         GiveBall(*opponent);
-        const auto comeDown = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}}); };
+        const auto comeDown = [&] {
+            world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+        };
         if (cameDownBefore) comeDown();
         Run(0.1f);
         match.setPiece = {.kind = SetPiece::ThrowIn, .taker = opponent, .isForHumanTeam = false};
@@ -395,7 +397,7 @@ TEST_F(ButtonsTest, ThumbOnTheHiddenShootButtonPressesWhenPlayResumes) {
         Run(0.2f);
         const auto* chaser = dynamic_cast<SoccerPlayer*>(match.controlledPlayer.Get());
         EXPECT_EQ(chaser->FocusTarget(), opponent) << cameDownBefore;
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
         Run(0.1f);
     }
 }
@@ -414,14 +416,14 @@ TEST_F(ButtonsTest, DefenderIsNotSwitchedDuringADuel) {
          {Case{11, 2, false}, Case{13, 9, false}, Case{13, 7, true}, Case{30, 18, false}, Case{30, 17, true}}) {
         put(*man, 3);
         put(*teammate, 40);
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
         Run(0.2f);
         ASSERT_EQ(match.controlledPlayer, man) << "the first choice is free";
         put(*man, his);
         put(*teammate, teammates);
         Run(0.7f);
         EXPECT_EQ(match.controlledPlayer, changes ? teammate : man) << his << " " << teammates;
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
         Run(0.1f);
     }
 }
@@ -435,7 +437,7 @@ TEST_F(ButtonsTest, TouchJustBesideAButtonPressesIt) {
     for (const auto& [name, side] : sides) {
         const Object& button = *controls->GetObject().FindDeep(name);
         const Vec2 place = RectToScreen(button, side * (button.GetRect()->Size().x / 2 + kBeside));
-        const Graphic* there = world.Use<Canvases>().Pick(place);
+        const Graphic* there = world.GetService<CanvasSystem>().HitTest(place);
         EXPECT_TRUE(there && there->GetObject().IsWithin(button)) << name << " " << side.x << " " << side.y;
     }
 }
@@ -460,7 +462,7 @@ TEST_F(ButtonsTest, PenaltyIsAimedBelowTheBar) {
     match.setPiece = {.kind = SetPiece::Penalty, .taker = man, .isForHumanTeam = true, .canBeTaken = true};
     controls->SwitchByState();
     GiveBall(*man);
-    match.SetShootingArrow(0, AimRange::Of(SetPiece::Penalty).elevation);
+    match.SetShootingArrow(0, AimRange::Of(SetPiece::Penalty).initialElevation);
     Play({{0, 0, 0.25f, kStickZone, kStickZone + Vec2(60, 60)}});
     EXPECT_GT(match.ShootingAngle().x, 6);
     EXPECT_LT(match.ShootingAngle().y, kBar);
@@ -540,7 +542,7 @@ TEST_F(ButtonsTest, HeldKickBeginsOnceThePlayerCanHaveSeenThatTheyWonTheBall) {
         GiveBall(*opponent);
         match.SwitchControlledPlayer(man);
         Run(0.5f);
-        const auto press = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}}); };
+        const auto press = [&] { world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}}); };
         if (now.before < 0) press();
         Run(std::max(-now.before, 0.05f));
         opponent->GiveBall(nullptr);
@@ -550,7 +552,7 @@ TEST_F(ButtonsTest, HeldKickBeginsOnceThePlayerCanHaveSeenThatTheyWonTheBall) {
         Run(std::max(now.before, 0.0f));
         if (now.before >= 0) press();
         Run(now.after - std::max(now.before, 0.0f));
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}});
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}});
         Run(0.1f);
         EXPECT_EQ(TakeActions(*man), now.done) << now.before << " to " << now.after;
         Run(0.5f);
@@ -570,7 +572,7 @@ TEST_F(ButtonsTest, OnlyATapOnSprintIsASlide) {
     GiveBall(*opponent);
     for (const Case& each :
          {Case{true, 0.3f, ""}, Case{true, 0.1f, "slide "}, Case{true, 0.1f, "", 4}, Case{false, 1, "slide "}}) {
-        world.Use<Input>().realFrameTime = each.slowdown * float(Clock::kFrame);
+        world.GetService<Input>().realFrameTime = each.slowdown * float(Clock::kFrameTime);
         controls->SetupControls({.special = true, .move = true, .sprint = each.hasSprint});
         Run(0.5f);
         ControllerOf(*man).log.clear();
@@ -612,16 +614,16 @@ TEST_F(ButtonsTest, DoesNotKickDuringAPause) {
             match.SwitchControlledPlayer(man);
             GiveBall(*man);
             Run(0.5f);
-            world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, button}}});
+            world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, button}}});
             Run(0.1f);
             world.clock.scale = 0;
             Run(1);
-            if (isLifted) world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
+            if (isLifted) world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
             Run(0.1f);
             world.clock.scale = 1;
             Run(0.1f);
             EXPECT_EQ(TakeActions(*man), "");
-            if (!isLifted) world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
+            if (!isLifted) world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
             Run(0.1f);
             EXPECT_EQ(TakeActions(*man) != "", !isLifted) << "he kicks after the pause";
             Run(0.5f);
@@ -690,9 +692,9 @@ TEST_F(ButtonsTest, PressDuringAPassIsCarriedOutWithTheFirstTouch) {
         ASSERT_FALSE(ball->HasOwner());
         ASSERT_EQ(match.controlledPlayer, teammate);
         ControllerOf(*teammate).log.clear();
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}});
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}});
         Run(now.before);
-        const auto release = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}}); };
+        const auto release = [&] { world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}}); };
         if (now.after == 0) release();
         Run(0.05f);
         EXPECT_EQ(match.controlledPlayer, teammate) << now.what;
@@ -740,7 +742,7 @@ TEST_F(ButtonsTest, ButtonsShowTheirKeysToKeyboardPlayers) {
     Run(0.1f);
     const Object& key = *controls->GetObject().FindDeep("Shoot")->FindDeep("Key");
     EXPECT_FALSE(key.IsActive()) << "a phone shows no keys";
-    world.Use<Input>().Feed({.keys = {{Key::Left, true}}});
+    world.GetService<Input>().Feed({.keys = {{Key::Left, true}}});
     Run(0.1f);
     EXPECT_TRUE(key.IsActive());
     EXPECT_EQ(key.GetInChildren<Text>()->Content(), "K");

@@ -29,13 +29,13 @@ protected:
         for (int i = 0; i < frames; ++i) world.RunFrame();
     }
     void Touch(TouchPhase phase, Vec2 position, int finger = 0) {
-        world.Use<Input>().Feed({.touches = {{finger, phase, position}}});
+        world.GetService<Input>().Feed({.touches = {{finger, phase, position}}});
         Run(1);
     }
     Vec2 BaseAt() const { return RectToScreen(*stick->GetObject().Find("Base"), Vec2(0)); }
 
     World world;
-    Content& content = world.Use<Content>();
+    Content& content = world.GetService<Content>();
     Listener listener;
     JoystickEventHandler* stick;
 };
@@ -105,7 +105,7 @@ TEST_F(JoystickTest, AcceptsAThumbThatCameDownWhileItWasCovered) {
 TEST_F(JoystickTest, KeepsItsDirectionWhenTheDisplayIsResized) {
     Touch(TouchPhase::Began, kStickZone);
     Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));
-    world.Use<Screen>().size = {1920, 960};
+    world.GetService<Screen>().size = {1920, 960};
     Run(2);
     EXPECT_NEAR(glm::distance(stick->Axes(), {1, 0}), 0, 1e-4f);
     const Vec2 sameSpot = kStickZone + Vec2(85, -60);
@@ -138,7 +138,7 @@ TEST_F(JoystickTest, RestingFingersDoNotMoveTheStickWhenTheDisplayIsResized) {
     Touch(TouchPhase::Began, kStickHome, kHand);
     Touch(TouchPhase::Began, kStickZone);
     Run(2);
-    world.Use<Screen>().size = {1920, 960};
+    world.GetService<Screen>().size = {1920, 960};
     Run(2);
     EXPECT_EQ(stick->Axes(), Vec2(0));
     Touch(TouchPhase::Moved, kStickZone + shift);
@@ -227,19 +227,19 @@ TEST_F(JoystickTest, LockedStickLeavesRoomForSwipes) {
 }
 
 TEST_F(JoystickTest, ForwardsKeysAndGamepads) {
-    world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
+    world.GetService<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
     Run(10);
     EXPECT_EQ(listener.padReports, 9);
     EXPECT_EQ(stick->Axes(), Vec2(0.5f, 0));
-    world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
+    world.GetService<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
     Run(5);
     EXPECT_EQ(listener.releases, 1);
     EXPECT_EQ(stick->Axes(), Vec2(0));
 
     stick->Lock(true);
-    world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
+    world.GetService<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
     Run(10);
-    world.Use<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
+    world.GetService<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
     Run(1);
     EXPECT_EQ(listener.releases, 2) << "there is no delay while aiming";
 }
@@ -273,11 +273,11 @@ TEST_F(JoystickTest, IgnoresShortGapsBetweenTwoPushes) {
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
-        world.Use<Input>().Feed(each.first);
+        world.GetService<Input>().Feed(each.first);
         Run(10);
         for (const InputFrame& next : {each.between, each.last}) {
             EXPECT_EQ(stick->Axes(), each.from);
-            world.Use<Input>().Feed(next);
+            world.GetService<Input>().Feed(next);
             Run(2);
         }
         Run(3);

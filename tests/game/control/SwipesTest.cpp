@@ -40,12 +40,12 @@ TEST_F(SwipesTest, ThumbThatWaitsForTheStickIsNotATap) {
     Run(0.4f);
     match.SwitchControlledPlayer(man);
     GiveBall(*man);
-    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickZone}}});
+    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickZone}}});
     Run(1.5f);
     EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
     controls->SetupControls({.pass = true, .shoot = true, .move = true});
     Run(0.05f);
-    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85, 0)}}});
+    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85, 0)}}});
     Run(0.05f);
     EXPECT_NEAR(ControllerOf(*man).target.x, 1, 1e-3f);
 }
@@ -115,7 +115,7 @@ TEST_F(SwipesTest, RestingFingerPressesTheReceiverOfAnOpponentsPass) {
     GiveBall(*opponent);
     opponent->GiveBall(nullptr);
     ball->AnglePass(60, 1, kForward);
-    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
     Run(1.3f);
     ASSERT_FALSE(ball->CanBeFocused()) << "the ball is in the air";
     opponent->GiveBall(ball);
@@ -127,11 +127,11 @@ TEST_F(SwipesTest, TapsAreMeasuredInRealTimeDuringLongFrames) {
     Start(true);
     GiveBall(*opponent);
     for (const bool isSlow : {false, true}) {
-        world.Use<Input>().realFrameTime = float(Clock::kFrame) * (isSlow ? 4 : 1);
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+        world.GetService<Input>().realFrameTime = float(Clock::kFrameTime) * (isSlow ? 4 : 1);
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
         Run(0.1f);
         EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget() == opponent, isSlow);
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kGrass}}});
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, kGrass}}});
         Run(0.5f);
     }
 }
@@ -140,7 +140,7 @@ TEST_F(SwipesTest, RestingFingerPressesAfterTheOpponentsSetPiece) {
     Start(true);
     for (const bool cameDownBefore : {true, false}) {
         GiveBall(*opponent);
-        const auto comeDown = [&] { world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}}); };
+        const auto comeDown = [&] { world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}}); };
         if (cameDownBefore) comeDown();
         Run(0.6f);
         match.isPlaying = false;
@@ -155,7 +155,7 @@ TEST_F(SwipesTest, RestingFingerPressesAfterTheOpponentsSetPiece) {
         Run(0.2f);
         const auto* chaser = dynamic_cast<SoccerPlayer*>(match.controlledPlayer.Get());
         EXPECT_EQ(chaser->FocusTarget(), opponent) << cameDownBefore;
-        world.Use<Input>().Feed({.touches = {{0, TouchPhase::Ended, kGrass}}});
+        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, kGrass}}});
         Run(0.1f);
     }
 }
@@ -165,7 +165,7 @@ TEST_F(SwipesTest, PressingFingerDoesNotPassWhenTheBallIsWon) {
     GiveBall(*opponent);
     opponent->GiveBall(nullptr);
     ball->AnglePass(60, 1, kForward);
-    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
     Run(0.3f);
     man->GiveBall(ball);
     Run(1.2f);
@@ -252,7 +252,7 @@ TEST_F(SwipesTest, SwipeKeepsItsPowerIfTheBallArrivesMeanwhile) {
         match.SwitchControlledPlayer(man);
         man->GiveBall(nullptr);
         const auto touch = [&](TouchPhase phase, float x) {
-            world.Use<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
+            world.GetService<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
             Run(0.05f);
         };
         touch(TouchPhase::Began, -5);
@@ -290,7 +290,7 @@ TEST_F(SwipesTest, SwipeForASlideDoesNotKickWhenTheBallIsWon) {
     Start(true);
     GiveBall(*opponent);
     const auto touch = [&](TouchPhase phase, float x) {
-        world.Use<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
+        world.GetService<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
         Run(0.05f);
     };
     touch(TouchPhase::Began, 0);
@@ -332,10 +332,11 @@ TEST_F(SwipesTest, SwipeIntoTheGoalDuringAPassGoesThereFromTheReceiver) {
 
 TEST_F(SwipesTest, FreeKickGoesWhereTheSwipeEndsInTheGoal) {
     Start(true);
-    Camera::Main(world)->GetObject().SetPlace({35, 14, 14}, FromEuler({12, 95, 0}));  // behind him, to one side
+    Camera::Main(world)->GetObject().SetPositionAndRotation({35, 14, 14},
+                                                            FromEuler({12, 95, 0}));  // behind him, to one side
     Branka& goal = *Stadium::Instance()->GetBranka(FieldSide::Right);
     const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}};
-    controls->MeasureSwipesTo(goal);
+    controls->CalibrateSwipesTo(goal);
     for (const auto& [height, power] : {std::pair{1.0f, 0.75f}, {5.4f, 0.91f}}) {
         for (const float aside : {-6.0f, 6.0f}) {
             match.SwitchControlledPlayer(man);
@@ -344,7 +345,7 @@ TEST_F(SwipesTest, FreeKickGoesWhereTheSwipeEndsInTheGoal) {
             match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .isForHumanTeam = true, .canBeTaken = true};
             const Vec2 from = Over(ball->Position()), to = Over({100, height, aside});
             const SwipeAim aim(*Camera::Main(world), from, to);
-            EXPECT_NEAR(aim.FindFreeKickPoint(frame, aim.HeightIn(frame), true).point.z, aside, 0.3f) << height;
+            EXPECT_NEAR(aim.FindFreeKickPoint(frame, aim.SwipeHeight(frame), true).point.z, aside, 0.3f) << height;
             Play({{0, 0, 0.4f, from, to}});
             EXPECT_NEAR(man->ShotPower(), power, 0.02f) << height << ", " << aside;
             Run(0.3f);
@@ -390,7 +391,7 @@ TEST_F(SwipesTest, IgnoredFingerPressesIfItStaysDown) {
     GiveBall(*opponent);
     controls->SetBlockInput(true);
     const auto pressed = [&] { return dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget(); };
-    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
     Run(0.2f);
     EXPECT_EQ(pressed(), nullptr);
     Run(0.2f);
@@ -402,7 +403,7 @@ TEST_F(SwipesTest, IgnoredFingerDoesNotPassOnIfItStaysDown) {
     GiveBall(*man);
     Run(1);
     controls->SetBlockInput(true);
-    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
     Run(0.05f);
     man->GiveBall(nullptr);
     ball->AnglePass(60, 1, kForward);
@@ -416,10 +417,10 @@ TEST_F(SwipesTest, IgnoredFingerDoesNotPassOnIfItStaysDown) {
 TEST_F(SwipesTest, TapClosesTheHelpWithoutPassing) {
     Start(true);
     GiveBall(*man);
-    controls->SwallowTap();
+    controls->IgnoreNextTap();
     Hold(Over({22, 0, 6}), 0.1f);
     EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
-    controls->SwallowTap();
+    controls->IgnoreNextTap();
     Play({{0, 0, 0.25f, Over({-5, 0, 0}), Over({25, 0, 0})}});
     EXPECT_EQ(ControllerOf(*man).TakeLog(), "shot ");
 }

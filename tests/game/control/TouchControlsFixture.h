@@ -26,7 +26,7 @@ protected:
         Object& eye = world.Create("Eye");
         eye.SetTag("MainCamera");
         eye.Add<Camera>().fieldOfView = 38;
-        eye.SetPlace({0, 25, -48}, FromEuler({27, 0, 0}));
+        eye.SetPositionAndRotation({0, 25, -48}, FromEuler({27, 0, 0}));
         world.Spawn("pitch/stadium");
         man = &Add(*home, {0, 0, 0});
         teammate = &Add(*home, {20, 0, 5});
@@ -43,7 +43,7 @@ protected:
     void Play(std::vector<Stroke> strokes) {
         const TouchRecording recording(std::move(strokes));
         for (int frame = 0; frame < recording.Frames(); ++frame) {
-            recording.Feed(world.Use<Input>(), frame);
+            recording.Feed(world.GetService<Input>(), frame);
             world.RunFrame();
         }
     }

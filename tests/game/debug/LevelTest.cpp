@@ -22,7 +22,7 @@ class LevelTest : public SavedWorld {
 protected:
     /// Everything that a headless run of the scene prints.
     std::string Print(std::string_view scene) {
-        world->Use<Content>();
+        world->GetService<Content>();
         testing::internal::CaptureStdout();
         world->scenes.Load(scene);
         for (int frames = 0; frames < 60 * 600 && !world->IsQuitting(); ++frames) world->RunFrame();
@@ -124,19 +124,19 @@ TEST_F(LevelTest, TrainingMatchBeginsMidwayAndOpensTheNextLevel) {
         info.SetAwayTeamId(4, false, KitType::Away, 0);
         std::optional<MatchReport> report;
         bool isWatched = false;
-        world->Use<Content>();
+        world->GetService<Content>();
         testing::internal::CaptureStdout();
         world->scenes.Load("match");
         for (int frames = 0; frames < 60 * 600 && !report; ++frames) {
             world->RunFrame();
             Game* match = Game::Instance();
-            if (!match || !match->IsSetUp() || std::exchange(isWatched, true)) continue;
-            match->Finished.Subscribe(this, [&](const MatchReport& ended) { report = ended; });
+            if (!match || !match->IsReady() || std::exchange(isWatched, true)) continue;
+            match->MatchFinished.Subscribe(this, [&](const MatchReport& ended) { report = ended; });
         }
         const std::string printed = testing::internal::GetCapturedStdout();
         ASSERT_TRUE(report) << printed;
         EXPECT_GE(report->goals.home + report->goals.away, node == 48 ? 2 : 0) << "the match begins at 1:1";
-        const Goals result = report->Result();
+        const Goals result = report->FinalScore();
         EXPECT_EQ(progress.IsCompleted(node), result.home > result.away);
         EXPECT_EQ(progress.GetProgressById(node + 1)->open, result.home > result.away);
     }

@@ -10,7 +10,7 @@ namespace {
 class LookTest : public testing::Test {
 protected:
     void Open(const std::string& view) {
-        world.Use<Content>();
+        world.GetService<Content>();
         const auto load = world.scenes.Load("look/" + view);
         while (!load->IsDone()) world.RunFrame();
         world.RunFrame();

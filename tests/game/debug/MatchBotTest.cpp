@@ -4,7 +4,7 @@
 #include "engine/draw/Models.h"
 #include "game/debug/bots/BotStrategy.h"
 #include "game/debug/bots/MatchReporter.h"
-#include "game/debug/bots/TackleCount.h"
+#include "game/debug/bots/TackleCounter.h"
 #include "game/debug/bots/TrialMatch.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/crew/replay/ReplayManager.h"
@@ -17,9 +17,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-class MatchPersonTest : public testing::Test, protected MatchScene {};
+class MatchBotTest : public testing::Test, protected MatchScene {};
 
-TEST_F(MatchPersonTest, PlaysToTheLastPenaltyWithBothControlSchemes) {
+TEST_F(MatchBotTest, PlaysToTheLastPenaltyWithBothControlSchemes) {
     for (const char* words : {"from-87-1-1/person", "from-87-1-1/person/child/swipes", "from-120-1-1/person/swipes"}) {
         const bool swipedBefore = StoredSettings::Swipe();
         Load(std::string("match/knockout/") + words);
@@ -28,7 +28,7 @@ TEST_F(MatchPersonTest, PlaysToTheLastPenaltyWithBothControlSchemes) {
             this, [&](SoccerPlayer& taker, bool) { ours += taker.ParentTeam() == &match->TeamA(); });
         match->Passed.Subscribe(this, [&](TeamSide side) { passesOfSteered += side == match->TeamA().teamSide; });
         EXPECT_TRUE(RunUntil([&] { return lines->Totals().isOver; }, 500)) << words;
-        EXPECT_EQ(lines->Totals().stuck, 0) << words;
+        EXPECT_EQ(lines->Totals().stuckCount, 0) << words;
         EXPECT_TRUE(ours >= 3 || !match->isPenaltyShootout) << words;
         EXPECT_TRUE(match->TeamA().isPlayerControlled) << "no bot plays for the player";
         world.scenes.Load("gallery");
@@ -37,12 +37,12 @@ TEST_F(MatchPersonTest, PlaysToTheLastPenaltyWithBothControlSchemes) {
     }
 }
 
-TEST_F(MatchPersonTest, ClosesWhatAMissedTapHasOpened) {
+TEST_F(MatchBotTest, ClosesWhatAMissedTapHasOpened) {
     Load("match/person");
     ASSERT_TRUE(RunUntilPlay());
     world.FindFirst<ReplayManager>()->ReplayMode(true);
-    ASSERT_TRUE(RunUntil([&] { return world.IsHeld(); }, 1));
-    EXPECT_TRUE(RunUntil([&] { return !world.IsHeld(); }, 2));
+    ASSERT_TRUE(RunUntil([&] { return world.IsFrozen(); }, 1));
+    EXPECT_TRUE(RunUntil([&] { return !world.IsFrozen(); }, 2));
     match->PauseClicked();
     ASSERT_TRUE(match->IsPaused());
     EXPECT_TRUE(RunUntil([&] { return !match->IsPaused(); }, 2));
@@ -51,7 +51,7 @@ TEST_F(MatchPersonTest, ClosesWhatAMissedTapHasOpened) {
 // ---- What the bot sees ----
 
 /// A scorer sprints to the corner. During play, a second arrow would show that.
-TEST_F(MatchPersonTest, ArrowIsHiddenDuringACelebration) {
+TEST_F(MatchBotTest, ArrowIsHiddenDuringACelebration) {
     Load("match/person");
     const auto isSeen = [&] {
         int seen = 0;
@@ -67,40 +67,40 @@ TEST_F(MatchPersonTest, ArrowIsHiddenDuringACelebration) {
     EXPECT_TRUE(isSeen());
 }
 
-TEST_F(MatchPersonTest, SeesWithADelayAndOnlyWhatIsInView) {
+TEST_F(MatchBotTest, SeesWithADelayAndOnlyWhatIsInView) {
     Load("match");
     ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
-    PitchSight sight;
+    BotVision sight;
     sight.delay = 0.25f;
     const auto look = [&](int frames) {
         for (int i = 0; i < frames; ++i) {
             world.RunFrame();
-            sight.Look(*match);
+            sight.Update(*match);
         }
     };
     look(60);
-    EXPECT_LT(sight.Now().footballers.size(), 21u) << "both goalkeepers are out of view";
+    EXPECT_LT(sight.CurrentView().footballers.size(), 21u) << "both goalkeepers are out of view";
     SoccerPlayer& thief = *match->TeamB().GetPlayer(6);
     thief.SetPosition(BallController::Instance()->Position());
     thief.GiveBall(BallController::Instance());
-    const auto seen = sight.Ball();
+    const auto seen = sight.Possession();
     look(13);
-    EXPECT_EQ(sight.Ball(), seen);
+    EXPECT_EQ(sight.Possession(), seen);
     look(4);
-    EXPECT_EQ(sight.Ball(), PitchView::Ball::Theirs);
+    EXPECT_EQ(sight.Possession(), PitchView::Possession::Opponent);
 }
 
 // ---- What the bot decides ----
 
 constexpr Vec3 kGoal{100, 0, 0};
 
-PitchView::Footballer Teammate(Vec3 at) { return {.at = at, .isOurs = true}; }
-PitchView::Footballer Opponent(Vec3 at) { return {.at = at}; }
+PitchView::Footballer Teammate(Vec3 at) { return {.position = at, .isTeammate = true}; }
+PitchView::Footballer Opponent(Vec3 at) { return {.position = at}; }
 
 TEST(PersonChoice, WeighsRunsPassesAndShots) {
-    using Deed = BotDecision::Deed;
-    const BotProfile expert{.shootsFrom = 50, .longShots = 0.03f, .weighs = true};
-    const BotProfile runner{.shootsFrom = 36, .shootsOnce = 1};
+    using Deed = BotDecision::Action;
+    const BotProfile expert{.shootingRange = 50, .longShotChance = 0.03f, .weighsOptions = true};
+    const BotProfile runner{.shootingRange = 36, .shotChance = 1};
     struct Case {
         const char* what;
         BotProfile skill;
@@ -131,39 +131,41 @@ TEST(PersonChoice, WeighsRunsPassesAndShots) {
     };
     Random random;
     for (const Case& now : cases) {
-        const PitchView view{.footballers = now.men, .me = Teammate(now.me), .ball = PitchView::Ball::Mine};
-        EXPECT_EQ(BotDecision::Of(view, now.skill, kGoal, random).deed, now.deed) << now.what;
+        const PitchView view{
+            .footballers = now.men, .self = Teammate(now.me), .possession = PitchView::Possession::Mine};
+        EXPECT_EQ(BotDecision::Choose(view, now.skill, kGoal, random).action, now.deed) << now.what;
     }
 }
 
-TEST_F(MatchPersonTest, FollowsTheStrategyInTheSceneName) {
-    using Deed = BotDecision::Deed;
+TEST_F(MatchBotTest, FollowsTheStrategyInTheSceneName) {
+    using Deed = BotDecision::Action;
     Load("match/person/passes-1/to-1/shoots-30");
-    StrategyDecisions habit(BotStrategy::Of(*world.FindFirst<TrialMatch>()).value());
+    StrategyDecider habit(BotStrategy::FromOptions(*world.FindFirst<TrialMatch>()).value());
     const char ahead = 0, behind = 0;  // two teammates
-    PitchView view{.footballers = {Teammate({40, 0, 9}), Teammate({9, 0, 9})}, .ball = PitchView::Ball::Mine};
-    view.footballers[0].who = &ahead;
+    PitchView view{.footballers = {Teammate({40, 0, 9}), Teammate({9, 0, 9})},
+                   .possession = PitchView::Possession::Mine};
+    view.footballers[0].id = &ahead;
     const auto choose = [&](const void* carrier, Vec3 at) {
-        view.me = Teammate(at);
-        view.me->who = carrier;
-        habit.See(view, 0);
+        view.self = Teammate(at);
+        view.self->id = carrier;
+        habit.Update(view, 0);
         return habit.Choose(view, kGoal);
     };
     for (int attack = 0; attack < 2; ++attack) {
         const BotDecision first = choose(&behind, {0, 0, 0});
-        EXPECT_EQ(first.deed, Deed::Pass);
-        EXPECT_EQ(first.mate, &ahead);
-        EXPECT_EQ(choose(&ahead, {40, 0, 9}).deed, Deed::Run) << "one pass is enough";
-        EXPECT_EQ(choose(&ahead, {75, 0, 9}).deed, Deed::Shoot);
-        view.ball = PitchView::Ball::Theirs;
-        habit.See(view, 0);
-        view.ball = PitchView::Ball::Mine;
+        EXPECT_EQ(first.action, Deed::Pass);
+        EXPECT_EQ(first.receiver, &ahead);
+        EXPECT_EQ(choose(&ahead, {40, 0, 9}).action, Deed::Run) << "one pass is enough";
+        EXPECT_EQ(choose(&ahead, {75, 0, 9}).action, Deed::Shoot);
+        view.possession = PitchView::Possession::Opponent;
+        habit.Update(view, 0);
+        view.possession = PitchView::Possession::Mine;
     }
 }
 
 // ---- What is counted ----
 
-TEST_F(MatchPersonTest, CountsTacklesOnceAndSlidesNever) {
+TEST_F(MatchBotTest, CountsTacklesOnceAndSlidesNever) {
     Load("match");
     ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
     SoccerPlayer& dribbler = *match->TeamB().GetPlayer(6);
@@ -174,17 +176,17 @@ TEST_F(MatchPersonTest, CountsTacklesOnceAndSlidesNever) {
         }
         dribbler.SetPosition({0, 0, 0});
         dribbler.GiveBall(BallController::Instance());
-        TackleCount count;
+        TackleCounter count;
         tackler.SetPosition({-3, 0, 0});
         tackler.SetAngle(90);
         tackler.SetTackleTarget(&dribbler);
         tackler.TacklePlayer(slides);
         for (int frame = 0; frame < 45; ++frame) {
             world.RunFrame();
-            count.Watch(*match);
+            count.Update(*match);
         }
-        EXPECT_EQ(count.ours.begun, slides ? 0 : 1);
-        EXPECT_EQ(count.theirs.begun, 0);
+        EXPECT_EQ(count.ours.attempted, slides ? 0 : 1);
+        EXPECT_EQ(count.theirs.attempted, 0);
     }
 }
 

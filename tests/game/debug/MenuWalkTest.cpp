@@ -71,7 +71,7 @@ TEST_F(MenuWalkTest, MatchesCanBeSkipped) {
     AddScreen("quick-match", "GameMode");
     CompleteBasics();
     Object& object = world->Create("Guest");
-    world->Keep(object);
+    world->MakePersistent(object);
     Guest& guest = object.Add<Guest>();
     Enter();
     GameInfo::Instance().SetQuickMatchGame(TeamType::Nation);
@@ -85,14 +85,14 @@ TEST_F(MenuWalkTest, MatchesCanBeSkipped) {
 
 TEST_F(MenuWalkTest, WarnsOnlyAboutAMatchThatNeverEnds) {
     int warnings = 0;
-    const int listener = Log::Listen([&](const LogLine& line) { warnings += line.level == LogLevel::Warning; });
+    const int listener = Log::AddListener([&](const LogLine& line) { warnings += line.level == LogLevel::Warning; });
     Guest& guest = world->Create("Guest").Add<Guest>();
     guest.StartRoutine(guest.guide.AwaitReturn());
     Run(15 * 60);
     EXPECT_EQ(warnings, 0);
     Run(20 * 60);
     EXPECT_EQ(warnings, 1);
-    Log::StopListening(listener);
+    Log::RemoveListener(listener);
 }
 
 TEST_F(MenuWalkTest, TouchesLeadThroughTheCareerGuide) {

@@ -22,10 +22,10 @@ public:
 
 constexpr Vec2 kSizes[] = {{1920, 1080}, {1280, 720}, {2400, 1080}, {1024, 768}};
 
-class ThumbsTest : public testing::Test {
+class SimulatedTouchesTest : public testing::Test {
 protected:
-    ThumbsTest() { world.Use<Content>(); }
-    ~ThumbsTest() override { StoredSettings::ToggleSwipe(false); }
+    SimulatedTouchesTest() { world.GetService<Content>(); }
+    ~SimulatedTouchesTest() override { StoredSettings::ToggleSwipe(false); }
 
     Object& Show(std::string_view description) {
         Reader reader("test");
@@ -44,7 +44,7 @@ protected:
         return frames;
     }
     void Resize(Vec2 size) {
-        world.Use<Screen>().size = size;
+        world.GetService<Screen>().size = size;
         Run(1);
     }
 
@@ -61,7 +61,7 @@ constexpr std::string_view kWindow = R"({"name": "Window", "Canvas": {}, "Group"
 constexpr std::string_view kCover = R"({"name": "Cover", "Canvas": {"sortingOrder": 1}, "children": [
     {"name": "Board", "rect": {"size": [500, 300]}, "TouchCatcher": {}}]})";
 
-TEST_F(ThumbsTest, KnowWhatAPlayerCouldTouch) {
+TEST_F(SimulatedTouchesTest, KnowWhatAPlayerCouldTouch) {
     struct Case {
         const char* what;
         bool canTouch, isCovered;
@@ -96,7 +96,7 @@ TEST_F(ThumbsTest, KnowWhatAPlayerCouldTouch) {
         {"below a cut-out", false, false,
          [](Object&, Object& play, Object&) {
              play.GetRect()->SetPosition({-800, 0});
-             play.GetWorld().Use<Screen>().insets = {600, 0, 0, 0};
+             play.GetWorld().GetService<Screen>().insets = {600, 0, 0, 0};
          }},
     };
     for (const Case& now : cases) {
@@ -115,12 +115,12 @@ TEST_F(ThumbsTest, KnowWhatAPlayerCouldTouch) {
         EXPECT_EQ(clicks, now.canTouch) << now.what;
         window.Destroy();
         cover.Destroy();
-        world.Use<Screen>().insets = {};
+        world.GetService<Screen>().insets = {};
         Run(1);
     }
 }
 
-TEST_F(ThumbsTest, FindTheTopmostByNameOrPath) {
+TEST_F(SimulatedTouchesTest, FindTheTopmostByNameOrPath) {
     Show(R"({"name": "Settings", "Canvas": {"sortingOrder": 2}, "children": [
         {"name": "Header", "rect": {}, "children": [{"name": "Row", "rect": {}, "children": [{"name": "Back", "rect": {}}]}]}]})");
     Object& shop =
@@ -138,7 +138,7 @@ TEST_F(ThumbsTest, FindTheTopmostByNameOrPath) {
 
 // ---- Touches ----
 
-TEST_F(ThumbsTest, WaitUntilAControlCanBeTouched) {
+TEST_F(SimulatedTouchesTest, WaitUntilAControlCanBeTouched) {
     world.clock.scale = 0;
     int clicks = 0;
     EXPECT_NEAR(Do(thumbs.Tap("Play", 1)), 60, 2) << "the control never appeared";
@@ -150,7 +150,7 @@ TEST_F(ThumbsTest, WaitUntilAControlCanBeTouched) {
     Object& cover = Show(kCover);
     Run(20);
     EXPECT_TRUE(tap);
-    EXPECT_TRUE(world.Use<Input>().Touches().empty());
+    EXPECT_TRUE(world.GetService<Input>().Touches().empty());
     cover.Destroy();
     Run(10);
     EXPECT_FALSE(tap);
@@ -158,7 +158,7 @@ TEST_F(ThumbsTest, WaitUntilAControlCanBeTouched) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(ThumbsTest, HoldForTheGivenTimeAndFollowMovingControls) {
+TEST_F(SimulatedTouchesTest, HoldForTheGivenTimeAndFollowMovingControls) {
     Object& play = *Show(kWindow).Find("Play");
     const Ref<Button> button(play.Get<Button>());
     int clicks = 0, held = 0;
@@ -173,20 +173,20 @@ TEST_F(ThumbsTest, HoldForTheGivenTimeAndFollowMovingControls) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(ThumbsTest, PressLaterButForTheSameTimeOnASlowPhone) {
+TEST_F(SimulatedTouchesTest, PressLaterButForTheSameTimeOnASlowPhone) {
     constexpr float kSeconds = 0.3f;
     constexpr int kFrames = 18, kPresses = 40, kOff = 2, kOffInHang = 7, kLatest = 7;
     Show(kWindow);
-    world.Use<SlowPhone>().Begin();
+    world.GetService<SlowPhone>().Enable();
     int asLong = 0, latest = 0;
     float farthestOff = 0;
     for (int press = 0; press < kPresses; ++press) {
         int waited = 0;
         float held = 0;
         const Ref<RunningRoutine> running = player.StartRoutine(thumbs.Hold("Play", kSeconds));
-        for (; world.Use<Input>().Touches().empty() && waited < kFrames; ++waited) world.RunFrame();
-        while (!world.Use<Input>().Touches().empty()) {
-            held += world.Use<Input>().realFrameTime / float(Clock::kFrame);
+        for (; world.GetService<Input>().Touches().empty() && waited < kFrames; ++waited) world.RunFrame();
+        while (!world.GetService<Input>().Touches().empty()) {
+            held += world.GetService<Input>().realFrameTime / float(Clock::kFrameTime);
             world.RunFrame();
         }
         while (running) world.RunFrame();
@@ -201,21 +201,21 @@ TEST_F(ThumbsTest, PressLaterButForTheSameTimeOnASlowPhone) {
     EXPECT_LE(latest, kLatest);
 }
 
-TEST_F(ThumbsTest, DoNotInterfereWithAPlayersFingers) {
+TEST_F(SimulatedTouchesTest, DoNotInterfereWithAPlayersFingers) {
     Object& window = Show(kWindow);
     Show(R"({"name": "Other", "Canvas": {}, "children": [
         {"name": "Corner", "rect": {"anchor": "left bottom", "size": [200, 200]}, "TouchCatcher": {}, "Button": {}}]})");
     Run(5);
-    EXPECT_TRUE(world.Use<Input>().Touches().empty());
-    world.Use<Input>().Feed({.touches = {{0, TouchPhase::Began, {960, 540}}}});
+    EXPECT_TRUE(world.GetService<Input>().Touches().empty());
+    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, {960, 540}}}});
     Do(thumbs.Tap("Corner"));
     Run(1);
     EXPECT_TRUE(window.Find("Play")->Get<Button>()->IsPressed());
-    ASSERT_EQ(world.Use<Input>().Touches().size(), 1u);
-    EXPECT_EQ(world.Use<Input>().Touches()[0].finger, 0);
+    ASSERT_EQ(world.GetService<Input>().Touches().size(), 1u);
+    EXPECT_EQ(world.GetService<Input>().Touches()[0].fingerId, 0);
 }
 
-TEST_F(ThumbsTest, AreCancelledWhenTheirPlayerIsDeactivated) {
+TEST_F(SimulatedTouchesTest, AreCancelledWhenTheirPlayerIsDeactivated) {
     Button& button = *Show(kWindow).Find("Play")->Get<Button>();
     int clicks = 0;
     button.clicked.Subscribe(this, [&] { ++clicks; });
@@ -225,11 +225,11 @@ TEST_F(ThumbsTest, AreCancelledWhenTheirPlayerIsDeactivated) {
     player.GetObject().SetActive(false);
     Run(3);
     EXPECT_FALSE(button.IsPressed());
-    EXPECT_TRUE(world.Use<Input>().Touches().empty());
+    EXPECT_TRUE(world.GetService<Input>().Touches().empty());
     EXPECT_EQ(clicks, 0);
 }
 
-TEST_F(ThumbsTest, ScrollUntilAControlIsVisible) {
+TEST_F(SimulatedTouchesTest, ScrollUntilAControlIsVisible) {
     Object& list = *Show(R"({"name": "Window", "Canvas": {}, "children": [
         {"name": "List", "rect": {"size": [600, 500]}, "TouchCatcher": {}, "Clip2D": {},
          "ScrollView": {"content": "Content", "horizontal": true}, "children": [
@@ -249,7 +249,7 @@ TEST_F(ThumbsTest, ScrollUntilAControlIsVisible) {
     for (const Vec2 size : kSizes) {
         Resize(size);
         for (const Object* row : list.Children()) {
-            Do(thumbs.Reveal(row));
+            Do(thumbs.ScrollIntoView(row));
             EXPECT_TRUE(thumbs.HasSucceeded());
             EXPECT_EQ(clicks, expected) << "dragging presses nothing";
             Do(thumbs.Tap(row));
@@ -258,22 +258,22 @@ TEST_F(ThumbsTest, ScrollUntilAControlIsVisible) {
     }
 }
 
-TEST_F(ThumbsTest, PressTheBackKey) {
+TEST_F(SimulatedTouchesTest, PressTheBackKey) {
     thumbs.PressBack();
     Run(1);
-    EXPECT_TRUE(world.Use<Input>().BackPressed());
+    EXPECT_TRUE(world.GetService<Input>().WasBackPressed());
     Run(1);
-    EXPECT_FALSE(world.Use<Input>().BackPressed());
+    EXPECT_FALSE(world.GetService<Input>().WasBackPressed());
 }
 
 // ---- On the pitch ----
 
-class ThumbsOnThePitchTest : public ThumbsTest {
+class ThumbsOnThePitchTest : public SimulatedTouchesTest {
 protected:
     ThumbsOnThePitchTest() {
         eye.SetTag("MainCamera");
         eye.Add<Camera>().fieldOfView = 38;
-        eye.SetPlace({0, 25, -48}, FromEuler({27, 0, 0}));
+        eye.SetPositionAndRotation({0, 25, -48}, FromEuler({27, 0, 0}));
         Run(1);
     }
 
@@ -334,11 +334,11 @@ TEST_F(ThumbsOnThePitchTest, CanStayInPlaceWhileTheCameraMoves) {
         thumbs.skill.isFingerStationary = rests;
         player.StartRoutine(thumbs.Hold(Vec3(5, 0, 0), 0.5f));
         Run(2);
-        ASSERT_EQ(world.Use<Input>().Touches().size(), 1u);
-        const Vec2 down = world.Use<Input>().Touches()[0].position;
+        ASSERT_EQ(world.GetService<Input>().Touches().size(), 1u);
+        const Vec2 down = world.GetService<Input>().Touches()[0].position;
         eye.SetPosition(eye.Position() + Vec3(6, 0, 0));
         Run(2);
-        const float moved = glm::distance(world.Use<Input>().Touches()[0].position, down);
+        const float moved = glm::distance(world.GetService<Input>().Touches()[0].position, down);
         EXPECT_EQ(moved < 1, rests) << moved;
         Run(40);
         eye.SetPosition({0, 25, -48});
@@ -394,7 +394,7 @@ TEST_F(ThumbsOnThePitchTest, TouchThePitchWhereNothingCoversIt) {
         std::vector<Vec2> way;
         while (swipe) {
             Run(1);
-            for (const Touch& touch : world.Use<Input>().Touches()) way.push_back(touch.position);
+            for (const Touch& touch : world.GetService<Input>().Touches()) way.push_back(touch.position);
         }
         ASSERT_EQ(way.size(), 13u);
         EXPECT_LT(glm::distance(way.front(), Vec2(camera.WorldToScreen(from))), 0.5f);

@@ -27,7 +27,7 @@ class ToolsTest : public MenuFixture {
 protected:
     DeveloperTools& Tools() { return *DeveloperTools::EnableForThisRun(); }
     void Press(Key key) {
-        auto& input = world->Use<Input>();
+        auto& input = world->GetService<Input>();
         input.Feed({.keys = {{key, true}, {key, false}}});
         Run(0.1f);
     }
@@ -97,7 +97,7 @@ TEST_F(ToolsTest, CollectsMessagesOnlyInWhitelistedScenes) {
     const auto description = ParseJson(R"({ "name": "List", "DebugErrors": { "useWhitelist": true, "scenes": [
         { "scene": "drill", "context": "SceneBlacklist" }, { "scene": "kick", "context": "SceneWhitelist" } ] } })");
     Object& object = world->Build(*description, nullptr, reader);
-    world->Keep(object);
+    world->MakePersistent(object);
     const DebugErrors& errors = *object.Get<DebugErrors>();
     for (const auto& [scene, counts] : {std::pair("kick", true), std::pair("touch", false)}) {
         const auto load = world->scenes.Load(scene);
@@ -126,11 +126,11 @@ TEST_F(ToolsTest, ParsesTagsInBrackets) {
 }
 
 TEST_F(ToolsTest, LogFileIsAlwaysAValidArray) {
-    Tools().WriteToFile(true);
+    Tools().SetLogFileEnabled(true);
     for (const char* message : {"[Ball] lost", "a \"word\"\n", "broken \xff\xfe"}) Log::Info(message);
-    Tools().WriteToFile(false);
+    Tools().SetLogFileEnabled(false);
     Log::Info("too late");
-    std::ifstream file(Tools().File().File());
+    std::ifstream file(Tools().LogFile().FilePath());
     const auto entries = nlohmann::json::parse(file, nullptr, false);
     ASSERT_TRUE(entries.is_array());
     ASSERT_EQ(entries.size(), 3u);
@@ -144,12 +144,12 @@ TEST_F(ToolsTest, FileNamesCannotLeaveTheDataFolder) {
         const auto description = ParseJson(R"({ "name": "File", "EngineFileDebug": {} })");
         (*description)["EngineFileDebug"]["fileName"] = name;
         Object& object = world->Build(*description, nullptr, reader);
-        const auto file = object.Get<EngineFileDebug>()->File();
+        const auto file = object.Get<EngineFileDebug>()->FilePath();
         EXPECT_EQ(file.parent_path(), Core::DataPath()) << name;
         EXPECT_TRUE(std::filesystem::is_regular_file(file)) << name;
         object.Destroy();
-        EXPECT_EQ(std::filesystem::path(AsFileName(name)).filename(), AsFileName(name));
-        EXPECT_NE(AsFileName(name), "..");
+        EXPECT_EQ(std::filesystem::path(SanitizeFileName(name)).filename(), SanitizeFileName(name));
+        EXPECT_NE(SanitizeFileName(name), "..");
     }
 }
 
@@ -157,13 +157,13 @@ TEST_F(ToolsTest, FileNamesCannotLeaveTheDataFolder) {
 
 TEST_F(ToolsTest, ThreeFingersOpenThePanelWithoutPressingButtons) {
     const auto begin = [&] {
-        for (Attendant* each : Registry<Attendant>::All()) each->Begin(*world);
+        for (AppExtension* each : Registry<AppExtension>::All()) each->OnRunStart(*world);
         return world->FindFirst<DeveloperTools>();
     };
     ASSERT_EQ(begin(), nullptr) << "players do not get the tools";
-    world->Use<ForDevelopers>().isOn = true;
+    world->GetService<DeveloperMode>().isOn = true;
     ASSERT_NE(begin(), nullptr) << "developers get the tools automatically";
-    auto& input = world->Use<Input>();
+    auto& input = world->GetService<Input>();
     input.allowsMultiTouch = false;  // as in the menu
     const auto touch = [&](TouchPhase phase, int fingers) {
         InputFrame frame;
@@ -239,10 +239,10 @@ TEST(Figures, AreFormattedAsExpected) {
 }
 
 TEST(DebugMatchResult, TakesTwoNumbersUpToTwenty) {
-    EXPECT_EQ(DebugMatchResult::Read("2-1"), (Goals{2, 1}));
-    EXPECT_EQ(DebugMatchResult::Read("0-20"), (Goals{0, 20}));
+    EXPECT_EQ(DebugMatchResult::ParseScore("2-1"), (Goals{2, 1}));
+    EXPECT_EQ(DebugMatchResult::ParseScore("0-20"), (Goals{0, 20}));
     for (const char* typed : {"", "-", "2", "2-", "-1", "2:1", "2 - 1", "21-0", "0-21", "2--1", "2-1-0", "x-1"}) {
-        EXPECT_FALSE(DebugMatchResult::Read(typed)) << typed;
+        EXPECT_FALSE(DebugMatchResult::ParseScore(typed)) << typed;
     }
 }
 
@@ -253,12 +253,12 @@ TEST_F(ToolsTest, RunningMatchEndsOnceWithTheTypedResult) {
     auto& result = *Tools().Panel()->GetInChildren<DebugMatchResult>();
     TextField& field = *result.GetObject().GetInChildren<TextField>(true);
     for (const float played : {0.1f, 20.0f}) {  // while the line-ups are shown, and after a while
-        Season::Begin(kClub, KitType::Home, 0);
+        Season::Start(kClub, KitType::Home, 0);
         const SeasonScheduleGame next = *SeasonSchedule::Instance().NextGame();
         GameInfo::Instance().SetTeams(next.homeTeamId, next.awayTeamId, kClub);
         GameInfo::Instance().SetSeasonGame(next.round);
         world->scenes.Load(Core::SceneMain);
-        ASSERT_TRUE(RunUntil([] { return Game::Instance() && Game::Instance()->IsSetUp(); }));
+        ASSERT_TRUE(RunUntil([] { return Game::Instance() && Game::Instance()->IsReady(); }));
         Run(played);
         field.SetContent("3-33");
         result.Submit();
@@ -283,7 +283,7 @@ TEST_F(ToolsTest, GalleryShowsAllTools) {
     world->scenes.Load("gallery/tools");
     Run(5);
     const std::string printed = testing::internal::GetCapturedStdout();
-    const std::string file = Tools().File().File().filename().string();
+    const std::string file = Tools().LogFile().FilePath().filename().string();
     EXPECT_EQ(
         printed,
         Format("page name=tools\nmeters frame=\"16.7 ms (60 fps)\"\nlog entries=61 pages=3 file={0}\nkits files=4\n",

@@ -63,14 +63,14 @@ protected:
     Vec2 Over(Vec3 point) const { return Camera::Main(world)->WorldToScreen(point); }
 
     World world;
-    Content& content = world.Use<Content>();
-    Input& input = world.Use<Input>();
+    Content& content = world.GetService<Content>();
+    Input& input = world.GetService<Input>();
     TouchPitch* pitch;
 };
 
 TEST_F(TouchPitchTest, ControlFollowsTheBallAfterAPass) {
     Stage(Situation::OpenPlay, false);
-    const SoccerPlayer* man = pitch->Pawn();
+    const SoccerPlayer* man = pitch->ControlledFootballer();
     Push({0, -1}, 1);
     EXPECT_LT(man->Position().z, -3);
     EXPECT_TRUE(man->HasBall());
@@ -78,8 +78,8 @@ TEST_F(TouchPitchTest, ControlFollowsTheBallAfterAPass) {
     Stage(Situation::OpenPlay, false);
     Hold(kPass, 0.3f);
     Run(3);
-    EXPECT_NE(pitch->Pawn(), man);
-    EXPECT_TRUE(pitch->Pawn()->HasBall());
+    EXPECT_NE(pitch->ControlledFootballer(), man);
+    EXPECT_TRUE(pitch->ControlledFootballer()->HasBall());
 }
 
 TEST_F(TouchPitchTest, SetPiecesWorkWithBothControlSchemes) {
@@ -97,7 +97,7 @@ TEST_F(TouchPitchTest, SetPiecesWorkWithBothControlSchemes) {
         for (const Case& now : cases) {
             Stage(now.situation, swipes);
             const Vec3 spot = ball.Position();
-            const SoccerPlayer* taker = pitch->Pawn();
+            const SoccerPlayer* taker = pitch->ControlledFootballer();
             Run(1);
             EXPECT_LT(glm::distance(ball.Position(), spot), 1) << "he waits for the player";
             if (!swipes) {
@@ -133,7 +133,7 @@ TEST_F(TouchPitchTest, GoalkeeperDivesToTheSideOfTheButton) {
         float furthest = 0;
         for (int i = 0; i < 90; ++i) {
             world.RunFrame();
-            const float z = pitch->Pawn()->Position().z;
+            const float z = pitch->ControlledFootballer()->Position().z;
             if (std::abs(z) > std::abs(furthest)) furthest = z;
         }
         // The camera looks along -x, so its right is +z.
@@ -163,7 +163,7 @@ TEST_F(TouchPitchTest, BallReturnsAfterAShot) {
     Hold(kShoot, 0.4f);
     Run(9);
     EXPECT_LT(glm::distance(BallController::Instance()->Position(), spot), 1);
-    EXPECT_FALSE(pitch->Pawn()->IsLocked());
+    EXPECT_FALSE(pitch->ControlledFootballer()->IsLocked());
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "engine/base/Registration.h"
 #include "engine/content/Content.h"
 #include "game/debug/bots/LevelBot.h"
-#include "game/foundation/saves/Commits.h"
+#include "game/foundation/saves/CommitWriter.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/training/host/PratciseGame.h"
 #include "tests/game/foundation/SavedWorld.h"
@@ -20,11 +20,11 @@ protected:
     /// What the scene prints until the run ends, or for at least the given number of frames and until it has saved
     /// something.
     std::string Live(int leastFrames, const std::string& life = "tour/short") {
-        world->Use<Content>();
+        world->GetService<Content>();
         testing::internal::CaptureStdout();
         world->scenes.Load(life);
-        const int found = Commits::Instance().Number();
-        const auto hasSaved = [&] { return Commits::Instance().Number() > found; };
+        const int found = CommitWriter::Instance().CommitNumber();
+        const auto hasSaved = [&] { return CommitWriter::Instance().CommitNumber() > found; };
         for (int frames = 0; !world->IsQuitting() && (frames < leastFrames || !hasSaved()); ++frames) world->RunFrame();
         return testing::internal::GetCapturedStdout();
     }
@@ -55,7 +55,7 @@ TEST_F(TourTest, FindsEverythingWithoutGettingStuck) {
 
 /// Plays the first levels and a match, and opens screens of the menu.
 TEST_F(TourTest, InterruptedPlayerFindsTheWay) {
-    for (Attendant* each : Registry<Attendant>::All()) each->Begin(*world);
+    for (AppExtension* each : Registry<AppExtension>::All()) each->OnRunStart(*world);
     world->random.Seed(2);
     const std::string printed = Live(60 * 1500, "tour/disturbed");
     EXPECT_EQ(All(printed, "(stuck )"), std::vector<std::string>());
@@ -80,7 +80,7 @@ TEST_F(TourTest, RestartsContinueFromTheLastSave) {
 
 TEST_F(TourTest, LevelCanBeLeftEvenAfterFailedLoads) {
     const BotBlocker hisOwnHands;
-    world->Use<Content>();
+    world->GetService<Content>();
     world->scenes.Load("level/1");
     const auto runUntil = [&](auto&& isDone) {
         for (int frames = 0; frames < 600 && !isDone(); ++frames) world->RunFrame();
@@ -88,7 +88,7 @@ TEST_F(TourTest, LevelCanBeLeftEvenAfterFailedLoads) {
     };
     ASSERT_TRUE(runUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }));
     int failures = 0;
-    world->loads.fails = [&](const std::string& address) {
+    world->loads.shouldFail = [&](const std::string& address) {
         return (address == "main_menu" || address == "level") && failures < 4 && ++failures > 0;
     };
     PratciseGame::Instance()->QuitClicked(false);

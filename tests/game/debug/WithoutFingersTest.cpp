@@ -21,13 +21,13 @@ const Hands kHands[] = {
     {.name = "keys",
      .press = {.keys = {{Key::J, true}}},
      .help = {.keys = {{Key::H, true}}},
-     .leave = {.keys = {{Key::Escape, true}}, .back = true},
+     .leave = {.keys = {{Key::Escape, true}}, .isBackPressed = true},
      .left = {.keys = {{Key::A, true}}},
      .letGo = {.keys = {{Key::J, false}, {Key::H, false}, {Key::Escape, false}, {Key::A, false}}}},
     {.name = "gamepad",
      .press = {.padButtons = {{"Pass", true}}},
      .help = {.padButtons = {{"Help", true}}},
-     .leave = {.back = true},
+     .leave = {.isBackPressed = true},
      .left = {.padAxes = {{"Horizontal", -1.0f}}},
      .letGo = {.padAxes = {{"Horizontal", 0.0f}}, .padButtons = {{"Pass", false}, {"Help", false}}}},
 };
@@ -58,9 +58,9 @@ protected:
         return isThere;
     }
     void Do(const InputFrame& what) {
-        world->Use<Input>().Feed(what);
+        world->GetService<Input>().Feed(what);
         Run(0.1f);
-        world->Use<Input>().Feed(hands->letGo);
+        world->GetService<Input>().Feed(hands->letGo);
         Run(1);
     }
     PratciseGame& Level() { return *PratciseGame::Instance(); }
@@ -125,11 +125,11 @@ TEST_F(WithoutFingersTest, PlaysFromLevelToLevel) {
         ASSERT_TRUE(ComesToMap()) << "he quits";
         Career& map = *Menu().Window<Career>("training");
         map.ScrollViewClicked();  // a touch closes the panel
-        EXPECT_EQ(map.Selected(), nullptr);
+        EXPECT_EQ(map.SelectedNode(), nullptr);
         Run(0.5f);
         Do(hands->press);
-        ASSERT_NE(map.Selected(), nullptr) << "otherwise nothing could be selected any more";
-        EXPECT_EQ(map.Selected()->Id(), 2);
+        ASSERT_NE(map.SelectedNode(), nullptr) << "otherwise nothing could be selected any more";
+        EXPECT_EQ(map.SelectedNode()->Id(), 2);
     }
 }
 

@@ -16,9 +16,9 @@ namespace {
 class ScenesTest : public testing::Test {
 protected:
     ScenesTest() {
-        world.Use<Content>();
+        world.GetService<Content>();
         for (int i = 0; i < 20; ++i) list->push_back("scene " + std::to_string(i));
-        world.documents = [this](std::string_view address) -> std::shared_ptr<const Json> {
+        world.loadDocument = [this](std::string_view address) -> std::shared_ptr<const Json> {
             if (address == "scenes/list") return list;
             return ParseJson(R"({"objects": []})");
         };

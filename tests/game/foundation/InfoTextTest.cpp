@@ -11,7 +11,7 @@ namespace {
 class InfoTextTest : public testing::Test {
 protected:
     InfoTextTest() {
-        world.Use<Device>().opener = [this](const std::string& page) { return opened.push_back(page), true; };
+        world.GetService<Device>().urlOpener = [this](const std::string& page) { return opened.push_back(page), true; };
         canvas.Add<Canvas>();
         object.AddRect().SetSize({400, 300});
         text.size = 40;
@@ -30,7 +30,7 @@ protected:
     }
 
     World world;
-    Content& content = world.Use<Content>();
+    Content& content = world.GetService<Content>();
     std::vector<std::string> opened;
     Object &canvas = world.Create("Canvas"), &object = world.Create("Text", &canvas);
     Text& text = object.Add<Text>();
@@ -40,12 +40,12 @@ protected:
 TEST_F(InfoTextTest, LinksCoverEveryLineOfTheirPhraseAndNothingElse) {
     Show("See <b>all</b> of [our very long policy] today.");
     EXPECT_EQ(text.Content(), "See <b>all</b> of our very long policy today.");
-    const auto boxes = links.Boxes();
+    const auto boxes = links.LinkAreas();
     ASSERT_EQ(boxes.size(), 2u) << "it wraps";
     EXPECT_GT(boxes[0].area.min.x, boxes[1].area.min.x);
     EXPECT_NEAR(boxes[0].area.min.y, boxes[1].area.Max().y, 0.1f);
-    EXPECT_NEAR(boxes[1].area.min.x, object.GetRect()->Local().min.x, 0.1f);
-    for (const InfoText::Box& box : boxes) {
+    EXPECT_NEAR(boxes[1].area.min.x, object.GetRect()->LocalArea().min.x, 0.1f);
+    for (const InfoText::LinkArea& box : boxes) {
         EXPECT_EQ(Tap(box.area.Center()), 1);
         EXPECT_EQ(opened.back(), Settings::Get().privacyPolicyUrl);
         EXPECT_FALSE(box.Inside(box.area.min)) << "its border lies outside";
@@ -56,9 +56,9 @@ TEST_F(InfoTextTest, LinksCoverEveryLineOfTheirPhraseAndNothingElse) {
 
 TEST_F(InfoTextTest, FollowsChangesOfTheText) {
     Show("No links.");
-    EXPECT_TRUE(links.Boxes().empty());
+    EXPECT_TRUE(links.LinkAreas().empty());
     Show("[One] and [two]");
-    const auto boxes = links.Boxes();
+    const auto boxes = links.LinkAreas();
     ASSERT_EQ(boxes.size(), 2u);
     EXPECT_EQ(Tap(boxes[0].area.Center()), 1);
     EXPECT_EQ(Tap(boxes[1].area.Center()), 0) << "it has no address";

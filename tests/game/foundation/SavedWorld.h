@@ -29,9 +29,9 @@ protected:
     void Restart() {
         world.reset();
         world = std::make_unique<Engine::World>();
-        world->Use<Engine::Content>();
-        world->Use<Engine::DataFolder>().SetPath(folder);
-        world->clock.SimulateWall({now, 0});
+        world->GetService<Engine::Content>();
+        world->GetService<Engine::DataFolder>().SetPath(folder);
+        world->clock.SimulateWallClock({now, 0});
     }
     /// Deletes everything, as for a new player.
     void Empty() {
@@ -50,7 +50,8 @@ protected:
                   Core::LoadResponse::OK);
         change(*document);
         Write(file, Core::Encode(*document));
-        world->Use<Preferences>().Remove(std::string(store.ProgressIndexKey()) + "_hash" + std::to_string(index));
+        world->GetService<Preferences>().Remove(std::string(store.ProgressIndexKey()) + "_hash" +
+                                                std::to_string(index));
     }
     static void Write(const std::filesystem::path& file, std::string_view text) { std::ofstream(file) << text; }
 

@@ -22,7 +22,7 @@ std::set<std::string> Placeholders(const std::string& text) {
 
 TEST(Vocabularies, AreCompleteInEveryLanguage) {
     World world;
-    auto& content = world.Use<Content>();
+    auto& content = world.GetService<Content>();
     const auto english = content.Document("localization/en");
     ASSERT_TRUE(english);
     ASSERT_GE(Loc::Localizations().size(), 7u);

@@ -11,7 +11,7 @@ namespace {
 
 class BoardsTest : public testing::Test {
 protected:
-    BoardsTest() { world.Use<Content>(); }
+    BoardsTest() { world.GetService<Content>(); }
     World world;
 };
 
@@ -38,20 +38,20 @@ TEST_F(BoardsTest, EveryAdvertisementIsShownAndNoneIsCut) {
 
 TEST_F(BoardsTest, TextureHasAStripForEachSponsor) {
     const std::vector<std::string> sponsors{"Northwind", "Orbit Cola", "Halden & Sons"};
-    Asset<Picture> shown = Boards::PictureOf(sponsors);
-    const auto load = shown.Begin();
+    Asset<Picture> shown = Boards::AdvertisementTexture(sponsors);
+    const auto load = shown.StartLoading();
     while (!load->IsDone()) world.RunFrame();
     ASSERT_TRUE(shown.Get());
     const Picture& strip = *shown.Get();
-    const auto blank = Boards::Blank(sponsors.size());
+    const auto blank = Boards::PlaceholderTexture(sponsors.size());
     const int height = strip.height / int(sponsors.size());
     for (int i = 0; i < int(sponsors.size()); ++i) {
         int letters = 0;
-        const Color ground = strip.At(2, height * i + 2);
-        EXPECT_EQ(ground, blank->At(0, blank->height / int(sponsors.size()) * i))
+        const Color ground = strip.GetPixel(2, height * i + 2);
+        EXPECT_EQ(ground, blank->GetPixel(0, blank->height / int(sponsors.size()) * i))
             << "the same background as before it is painted";
         for (int x = 0; x < strip.width; ++x) {
-            const Color found = strip.At(x, height * i + height / 2);
+            const Color found = strip.GetPixel(x, height * i + height / 2);
             letters += std::abs(found.r - ground.r) + std::abs(found.b - ground.b) > 0.2f;
         }
         EXPECT_GT(letters, strip.width / 10) << sponsors[size_t(i)];

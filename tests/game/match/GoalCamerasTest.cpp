@@ -11,16 +11,16 @@ namespace {
 class GoalCamerasTest : public FootballerFixture {
 protected:
     GoalCamerasTest() {
-        DisplayRecord::ended.Subscribe(this, [this](const DisplayRecord& gone) { line = gone.details; });
+        DisplayRecord::disappeared.Subscribe(this, [this](const DisplayRecord& gone) { line = gone.details; });
         Run(0.1f);
     }
-    ~GoalCamerasTest() override { DisplayRecord::ended.Unsubscribe(this); }
+    ~GoalCamerasTest() override { DisplayRecord::disappeared.Unsubscribe(this); }
 
     /// Seconds until the view cuts to another camera.
     float UntilCut() {
-        const VirtualCamera* shown = brain->Shown();
+        const VirtualCamera* shown = brain->ActiveCamera();
         float seconds = 0;
-        for (; brain->Shown() == shown && seconds < 10; seconds += 1 / 60.0f) world.RunFrame();
+        for (; brain->ActiveCamera() == shown && seconds < 10; seconds += 1 / 60.0f) world.RunFrame();
         return seconds;
     }
     Vec3 Eye() const { return brain->GetObject().Position(); }
@@ -46,7 +46,7 @@ TEST_F(GoalCamerasTest, GoalIsShownFromBehindFromBesideAndFromTheCorner) {
         SoccerPlayer& scorer = Add(*team, {88 * side, 0, 4 * near});
         cameras->Goal({.scorer = &scorer});
         cameras->FilmGoal(scorer, false);
-        const auto eyes = cameras->GoalCameras();
+        const auto eyes = cameras->GoalCameraPositions();
         ASSERT_GE(eyes.size(), 3u) << "the cameras must be known at once, so that nobody stands in front of them";
         Run(0.1f);
         EXPECT_NEAR(glm::distance(Eye(), eyes[0]), 0, 0.1f);
@@ -62,7 +62,7 @@ TEST_F(GoalCamerasTest, GoalIsShownFromBehindFromBesideAndFromTheCorner) {
         cameras->HideGoal();
         EXPECT_EQ(line, expected);
         EXPECT_FALSE(cameras->IsShowing());
-        EXPECT_TRUE(cameras->Film(Core::VirtualCameraKickOff));
+        EXPECT_TRUE(cameras->SwitchCamera(Core::VirtualCameraKickOff));
     }
 }
 
@@ -96,13 +96,13 @@ TEST_F(GoalCamerasTest, FilmsOnlyShotsThatTheFollowCameraDoesNot) {
     const std::set<int> own{Core::VirtualCameraKickOff, Core::VirtualCamera_NearGoalLeft,
                             Core::VirtualCamera_NearGoalRight, Core::VirtualCamera_Trophy};
     for (int id = Core::VirtualCameraMatch; id <= Core::VirtualCameraMatchForceCut; ++id) {
-        EXPECT_EQ(cameras->Film(id), own.contains(id)) << id;
-        EXPECT_EQ(bool(brain->Shown()), own.contains(id)) << id;
+        EXPECT_EQ(cameras->SwitchCamera(id), own.contains(id)) << id;
+        EXPECT_EQ(bool(brain->ActiveCamera()), own.contains(id)) << id;
     }
-    cameras->Film(Core::VirtualCameraKickOff);
+    cameras->SwitchCamera(Core::VirtualCameraKickOff);
     Run(0.1f);
     const Vec3 before = Eye();
-    cameras->Film(Core::VirtualCameraMatch);
+    cameras->SwitchCamera(Core::VirtualCameraMatch);
     world.RunFrame();
     EXPECT_TRUE(brain->IsBlending());
     EXPECT_LT(glm::distance(Eye(), before), 2) << "it blends back without a cut";

@@ -11,7 +11,7 @@ namespace {
 class HandTest : public testing::Test {
 protected:
     HandTest() {
-        world.Use<Content>();
+        world.GetService<Content>();
         Object& eye = world.Create("Camera");
         eye.Add<Camera>();
         eye.SetPosition({0, 10, -20});
@@ -77,7 +77,7 @@ TEST_F(HandTest, DisappearsWhileThePlayerSwipes) {
     Run(0.5f);
     EXPECT_GT(Opacity(), 0);
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        world.Use<Input>().Feed({.touches = {{.phase = phase, .position = {100, 100}}}});
+        world.GetService<Input>().Feed({.touches = {{.phase = phase, .position = {100, 100}}}});
         Run(1);
         EXPECT_EQ(Opacity(), 0);
     }
@@ -87,25 +87,25 @@ TEST_F(HandTest, DisappearsWhileThePlayerSwipes) {
 
 TEST_F(HandTest, PointsAtTheGivenPosition) {
     const Vec3 ball{4, 0.4f, 3};
-    EXPECT_TRUE(crew->Hand(false, ball, ball));
+    EXPECT_TRUE(crew->ShowHand(false, ball, ball));
     Run(0.1f);
     const Camera& eye = *Camera::Main(world);
     const Vec2 shown = RectToScreen(*picture, Vec2(0)), meant(eye.WorldToScreen(ball));
     EXPECT_LT(glm::distance(shown, meant), 2);
-    crew->Pause(true);
+    crew->OnPauseChanged(true);
     EXPECT_FALSE(IsSeen());
-    crew->Pause(false);
+    crew->OnPauseChanged(false);
     crew->HideHand();
     EXPECT_FALSE(IsSeen());
 }
 
 TEST_F(HandTest, StaysOnItsButtonWhenTheDisplayIsResized) {
     const Vec2 phone{2400, 1080}, tablet{1920, 1440}, fromCorner{-300, 200};
-    world.Use<Screen>().size = phone;
+    world.GetService<Screen>().size = phone;
     Run(0.1f);
     hand->Setup(
         {.state = HandState::Tap, .from = Vec3(phone * Vec2(0.5f, -0.5f) + fromCorner, 0), .isWorldPos = false});
-    world.Use<Screen>().size = tablet;
+    world.GetService<Screen>().size = tablet;
     Run(0.1f);
     EXPECT_LT(glm::distance(RectToScreen(*picture, Vec2(0)), Vec2(tablet.x, 0) + fromCorner), 1);
 }

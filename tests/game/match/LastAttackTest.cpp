@@ -8,9 +8,9 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 TEST(LastAttackTest, ReceiverInFrontOfGoalMayStillShootAfterTimeIsUp) {
-    constexpr float kFrame = float(Clock::kFrame);
+    constexpr float kFrame = float(Clock::kFrameTime);
     World world;
-    world.Use<Content>();
+    world.GetService<Content>();
     const auto load = world.scenes.Load("stadium_kingdom");
     while (!load->IsDone()) world.RunFrame();
     auto& ball = *world.Spawn("pitch/ball")->Get<BallController>();
@@ -23,11 +23,11 @@ TEST(LastAttackTest, ReceiverInFrontOfGoalMayStillShootAfterTimeIsUp) {
     for (const auto& [x, goesOn] : {std::pair{85.0f, true}, {20.0f, false}}) {
         player.SetPosition(Vec3(x, 0, 0));
         LastAttack attack;
-        attack.Begin(true);
+        attack.OnPlayResumed(true);
         ball.PassTo({x, 0, 0}, 1);
         EXPECT_FALSE(attack.IsOver(kFrame));
         player.GiveBall(&ball);
-        attack.Received();
+        attack.OnBallReceived();
         bool isOver = false;
         for (float seconds = 0; seconds < 2; seconds += kFrame) isOver |= attack.IsOver(kFrame);
         EXPECT_EQ(isOver, !goesOn) << x;

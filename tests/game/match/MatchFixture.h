@@ -18,9 +18,9 @@ protected:
     static constexpr int kHomeTeam = 5, kAwayTeam = 20;
 
     MatchFixture() {
-        world.Use<Content>();
-        world.Use<Pointers>();
-        world.Use<Screen>().size = {1920, 1080};
+        world.GetService<Content>();
+        world.GetService<PointerInput>();
+        world.GetService<Screen>().size = {1920, 1080};
         Reader reader("match");  // much of what a director needs is missing
         Object& stage = world.Build(*ParseJson(R"({ "name": "Stage", "active": false, "children": [
             { "name": "TeamA", "Team": { "isPlayerControlled": true } },
@@ -30,11 +30,11 @@ protected:
         match = stage.GetInChildren<Game>();
         match->TeamA().teamDefinition = &Definition(kHomeTeam);
         match->TeamB().teamDefinition = &Definition(kAwayTeam);
-        DisplayRecord::ended.Subscribe(this, [this](const DisplayRecord& gone) {
-            shown += std::string(gone.what) + (gone.byTap ? " by tap " : " by itself ") + gone.details + "\n";
+        DisplayRecord::disappeared.Subscribe(this, [this](const DisplayRecord& gone) {
+            shown += std::string(gone.name) + (gone.wasTapped ? " by tap " : " by itself ") + gone.details + "\n";
         });
     }
-    ~MatchFixture() override { DisplayRecord::ended.Unsubscribe(this); }
+    ~MatchFixture() override { DisplayRecord::disappeared.Unsubscribe(this); }
 
     static const TeamDefinition& Definition(int id) { return *Database::Get<TeamDatabase>().GetTeamById(id); }
     static const TeamPlayerDefinition& Footballer(int team, int place) {

@@ -12,7 +12,7 @@ namespace {
 class StandsTest : public testing::Test {
 protected:
     StandsTest() {
-        world.Use<Content>();
+        world.GetService<Content>();
         for (const char* scene : {"stadium_kingdom", "crowd"}) {
             const auto load = world.scenes.Load(scene, SceneMode::Add);
             while (!load->IsDone()) world.RunFrame();
@@ -23,7 +23,7 @@ protected:
         crowd = world.FindFirst<BaseCrowd>();
     }
     float ExcitementAfter(float seconds) {
-        for (float time = 0; time < seconds; time += Clock::kFrame) world.RunFrame();
+        for (float time = 0; time < seconds; time += Clock::kFrameTime) world.RunFrame();
         return scenery->Excitement();
     }
 
@@ -48,7 +48,7 @@ TEST_F(StandsTest, ExcitementDependsOnTheBall) {
                                                      {{100, 0, 40}, true, 0.1f},
                                                      {{90, 0, 0}, false, 0.1f}}) {
         match.isPlaying = c.isPlaying;
-        ball->PutOnGrass(c.ball);
+        ball->PlaceOnGround(c.ball);
         EXPECT_NEAR(ExcitementAfter(1), c.wanted, 1e-3f) << c.ball.x << ", " << c.ball.z;
     }
 }
@@ -68,12 +68,12 @@ TEST_F(StandsTest, FansJumpForFiveSecondsAfterAGoal) {
 
 TEST_F(StandsTest, FansHaveFacesOnlyUntilTheNextKickOff) {
     ExcitementAfter(0.1f);
-    EXPECT_FALSE(scenery->IsSeenClosely()) << "faces would be too expensive during play";
+    EXPECT_FALSE(scenery->IsCloseUp()) << "faces would be too expensive during play";
     stands->Goal({});
     stands->HideGoal();
-    EXPECT_TRUE(scenery->IsSeenClosely());
-    stands->Place(GameState::Kickoff);
-    EXPECT_FALSE(scenery->IsSeenClosely());
+    EXPECT_TRUE(scenery->IsCloseUp());
+    stands->OnPlayersPlaced(GameState::Kickoff);
+    EXPECT_FALSE(scenery->IsCloseUp());
 }
 
 TEST_F(StandsTest, NoiseFollowsTheExcitement) {
@@ -155,23 +155,23 @@ protected:
 
 TEST_F(GaspTest, NearMissExcitesTheCrowdForAMoment) {
     const auto stop = [this](Restart restart, float z) {
-        ball.PutOnGrass({90, 0, z});
-        match->Stopped.Raise(restart, match->TeamA());
+        ball.PlaceOnGround({90, 0, z});
+        match->PlayStopped.Raise(restart, match->TeamA());
     };
     const struct {
         const char* what;
         std::function<void()> happens;
         bool isGasp;
     } kCases[] = {
-        {"held", [&] { match->OnTarget.Raise(TeamSide::Home, true); }, true},
-        {"in the goal, or off somebody", [&] { match->OnTarget.Raise(TeamSide::Home, false); }, false},
+        {"held", [&] { match->ShotReachedGoal.Raise(TeamSide::Home, true); }, true},
+        {"in the goal, or off somebody", [&] { match->ShotReachedGoal.Raise(TeamSide::Home, false); }, false},
         {"close past the post", [&] { stop(Restart::GoalKick, -12); }, true},
         {"over the bar, off a defender", [&] { stop(Restart::Corner, 3); }, true},
         {"far past it", [&] { stop(Restart::GoalKick, 20); }, false},
         {"throw-in", [&] { stop(Restart::ThrowIn, 0); }, false},
-        {"whistle", [&] { EXPECT_FALSE(stands.Signal({})); }, false},
+        {"whistle", [&] { EXPECT_FALSE(stands.ShowSignal({})); }, false},
         {"last whistle",
-         [&] { EXPECT_FALSE(stands.Signal({.isLong = true})) << "the signal itself is shown elsewhere"; }, true},
+         [&] { EXPECT_FALSE(stands.ShowSignal({.isLong = true})) << "the signal itself is shown elsewhere"; }, true},
     };
     const auto& scenery = *world.FindFirst<StadiumScenery>();
     for (const auto& [what, happens, isGasp] : kCases) {

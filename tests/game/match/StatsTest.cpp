@@ -48,11 +48,11 @@ TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
         TeamMatchStats home;
         int awaySaves = 0;
     } cases[] = {
-        {"a pass arrives", {passes, homeHasIt, homeHasIt}, {.passes = 1, .arrived = 1}},
+        {"a pass arrives", {passes, homeHasIt, homeHasIt}, {.passes = 1, .completedPasses = 1}},
         {"a pass is intercepted", {passes, awayHasIt, homeHasIt}, {.passes = 1}},
         {"a pass is whistled off", {passes, whistle, homeHasIt}, {}},
-        {"a goal", {shoots, reaches(kAway, false), misses(kAway)}, {.shots = 1, .onTarget = 1}},
-        {"a save", {shoots, reaches(kAway, true), awayHasIt}, {.shots = 1, .onTarget = 1}, 1},
+        {"a goal", {shoots, reaches(kAway, false), misses(kAway)}, {.shots = 1, .shotsOnTarget = 1}},
+        {"a save", {shoots, reaches(kAway, true), awayHasIt}, {.shots = 1, .shotsOnTarget = 1}, 1},
         {"a shot goes wide", {shoots, misses(kAway), reaches(kAway, true)}, {.shots = 1}},
         {"a defender stops it", {shoots, awayHasIt, reaches(kAway, true)}, {}},
         {"at the own goal", {shoots, reaches(kHome, true), misses(kAway)}, {}},
@@ -61,16 +61,16 @@ TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
         stats.Stats(kHome) = stats.Stats(kAway) = {};
         stats.StopLogging();
         for (const Step& step : steps) step();
-        TeamMatchStats found = stats.Figures(kHome);
+        TeamMatchStats found = stats.SummaryOf(kHome);
         found.possession = 0;
         EXPECT_TRUE(found == expected) << what;
-        EXPECT_EQ(stats.Figures(kAway).saves, awaySaves) << what;
-        EXPECT_EQ(stats.Figures(kAway).shots, 0) << what;
+        EXPECT_EQ(stats.SummaryOf(kAway).saves, awaySaves) << what;
+        EXPECT_EQ(stats.SummaryOf(kAway).shots, 0) << what;
     }
 }
 
 TEST_F(StatsTest, PossessionIsMeasuredInRealTime) {
-    EXPECT_EQ(stats.Figures(kHome).possession + stats.Figures(kAway).possession, 0);
+    EXPECT_EQ(stats.SummaryOf(kHome).possession + stats.SummaryOf(kAway).possession, 0);
     world.clock.scale = 0.5f;
     stats.UpdatePosession(&home);
     stats.StartLogging();
@@ -88,8 +88,8 @@ TEST_F(StatsTest, PossessionIsMeasuredInRealTime) {
     stats.StopLogging();
     EXPECT_NEAR(stats.Stats(kHome).possession, 5, 0.01);
     EXPECT_NEAR(stats.Stats(kAway).possession, 3, 0.01);
-    EXPECT_EQ(stats.Figures(kHome).possession, 62) << "62.5, to the even side";
-    EXPECT_EQ(stats.Figures(kAway).possession, 38);
+    EXPECT_EQ(stats.SummaryOf(kHome).possession, 62) << "62.5, to the even side";
+    EXPECT_EQ(stats.SummaryOf(kAway).possession, 38);
 }
 
 }  // namespace

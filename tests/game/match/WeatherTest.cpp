@@ -23,7 +23,7 @@ const std::vector<WeatherType> kAll = [] {
 class WeatherTest : public testing::Test {
 protected:
     WeatherTest() {
-        world.Use<Content>();
+        world.GetService<Content>();
         const auto load = world.scenes.Load("stadium_kingdom");
         while (!load->IsDone()) world.RunFrame();
         Object& eye = world.Create("Eye");
@@ -60,7 +60,7 @@ protected:
 
 TEST_F(WeatherTest, PlayersCanChooseEveryType) {
     EXPECT_EQ(Database::Get<WeatherDatabase>().weatherTypes.size(), kAll.size()) << "see Core::CustomizationWeathers";
-    const auto texts = world.Use<Content>().Document("localization/en");
+    const auto texts = world.GetService<Content>().Document("localization/en");
     for (const WeatherType type : kAll) {
         EXPECT_TRUE(texts->contains("weather_" + std::to_string(int(type)))) << EnumName(type) << " has no text";
     }
@@ -95,7 +95,8 @@ TEST_F(WeatherTest, LinesAndWhiteShirtsStandOutOnEveryGround) {
     for (const WeatherType type : kAll) {
         weather->SetWeather(type);
         const auto& values = Painted("Grass").values;
-        const Vec4 grass = values.contains("light") ? values.at("light").value : InputsOf(Shading::Grass)[1].standard;
+        const Vec4 grass =
+            values.contains("light") ? values.at("light").value : InputsOf(Shading::Grass)[1].defaultValue;
         const Color line = Painted("Lines").color;
         EXPECT_GT(glm::distance(Vec3(grass), Vec3(line.r, line.g, line.b)), 0.5f) << EnumName(type);
         EXPECT_GT(glm::distance(Vec3(grass), Vec3(1)), 0.5f) << EnumName(type);
@@ -120,12 +121,12 @@ TEST_F(WeatherTest, RainFallsUprightInFrontOfTheCamera) {
     Object& eye = Camera::Main(world)->GetObject();
     const Object& rain = world.FindFirst<Precipitation>()->GetObject();
     for (const Vec2 turn : {Vec2(28, 0), Vec2(60, 90), Vec2(-20, 200)}) {
-        eye.SetPlace({turn.y, 24, -40}, FromEuler({turn, 0}));
+        eye.SetPositionAndRotation({turn.y, 24, -40}, FromEuler({turn, 0}));
         world.RunFrame();
         EXPECT_GT(rain.Up().y, 0.999f);
         const Vec3 way = rain.Position() - eye.Position();
         EXPECT_NEAR(way.y, 6, 1e-2f);
-        EXPECT_NEAR(glm::dot(way, FromYaw(turn.y)), 22, 1e-2f);
+        EXPECT_NEAR(glm::dot(way, DirectionFromYaw(turn.y)), 22, 1e-2f);
     }
 }
 

@@ -12,7 +12,7 @@ class CareerGuideTest : public MenuFixture {
 protected:
     void Open() {
         CompleteBasics();
-        EXPECT_TRUE(RealCareer::Load() || RealCareer::Begin(3));
+        EXPECT_TRUE(RealCareer::Load() || RealCareer::Start(3));
         Enter().OpenEntry(FindMode(GameType::RealCareer));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     }
@@ -68,7 +68,7 @@ TEST_F(CareerGuideTest, RealButtonReappears) {
     GoTo(19);
     Guide().NextTutorial();
     EXPECT_EQ(Guide().TutorialStep(), 0);
-    EXPECT_EQ(GameData::IntOr(Core::RealCareerTutorialCurrent, -1), 0);
+    EXPECT_EQ(GameData::GetIntOr(Core::RealCareerTutorialCurrent, -1), 0);
     EXPECT_FALSE(Career().BlocksInput());
 }
 

@@ -20,14 +20,14 @@ protected:
     /// Wins all matches, and reaches the given number of objectives.
     void PlaySeason(int reached) {
         const SaveTransaction together;
-        ASSERT_TRUE(RealCareer::Begin(kClub));
+        ASSERT_TRUE(RealCareer::Start(kClub));
         while (const SeasonScheduleGame* game = RealCareerSchedule::Instance().NextGame()) {
             MatchReport report{.type = GameType::RealCareer, .round = game->round};
             report.homeTeamId = game->homeTeamId, report.awayTeamId = game->awayTeamId;
-            report.human = game->homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
-            report.goals.Of(report.human) = 1;
+            report.playerSide = game->homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
+            report.goals.Of(report.playerSide) = 1;
             MatchBreak end;
-            ASSERT_TRUE(RealCareer::Report(report, end));
+            ASSERT_TRUE(RealCareer::RecordResult(report, end));
         }
         for (auto& [place, objective] : RealCareerProgress::Instance().SeasonObjectives()) {
             objective.completed = place < reached;
@@ -73,7 +73,7 @@ TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
 
 TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
     CompleteBasics();
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     Enter().OpenEntry(FindMode(GameType::RealCareer));
     const auto reaches = [&](std::string_view screen) {
         return RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); });
@@ -82,7 +82,7 @@ TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
     const auto page = [&]() -> const Object& { return Dialog("Layers/Team"); };
     const auto open = [&] { Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement); };
     const auto isChosen = [&](const char* category) {
-        return page().FindDeep(category)->Get<Panel>()->Look() == "cell chosen";
+        return page().FindDeep(category)->Get<Panel>()->StyleName() == "cell chosen";
     };
     const auto showsPlayers = [&] { return page().FindDeep("Players")->Get<Canvas>()->IsEnabled(); };
     open();
@@ -105,7 +105,7 @@ TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
 
 TEST_F(CareerSeasonTest, BadgeOfAHigherLeagueNamesThatLeagueEvenWithoutCoins) {
     CompleteBasics();
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     Currency::Instance().UpdateByValue(-Currency::Instance().Coins());
     Enter().OpenEntry(FindMode(GameType::RealCareer));
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
@@ -129,14 +129,14 @@ TEST_F(CareerSeasonTest, BadgeOfAHigherLeagueNamesThatLeagueEvenWithoutCoins) {
 TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     constexpr float kBetweenTaps = 0.15f, kLater = 1;
     CompleteBasics();
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     Currency::Instance().UpdateByValue(1000 - Currency::Instance().Coins());
     Enter();
     Run(kLater);
-    const auto middle = [](const Object& thing) { return RectToScreen(thing, thing.GetRect()->Local().Center()); };
+    const auto middle = [](const Object& thing) { return RectToScreen(thing, thing.GetRect()->LocalArea().Center()); };
     const auto tap = [&](Vec2 at, float pause) {
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world->Use<Input>().Feed({.touches = {{0, phase, at}}});
+            world->GetService<Input>().Feed({.touches = {{0, phase, at}}});
             world->RunFrame();
         }
         Run(pause);

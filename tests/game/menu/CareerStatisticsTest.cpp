@@ -13,7 +13,7 @@ constexpr int kClub = 3;
 
 class CareerStatisticsTest : public MenuFixture {
 protected:
-    CareerStatisticsTest() { EXPECT_TRUE(RealCareer::Begin(kClub)); }
+    CareerStatisticsTest() { EXPECT_TRUE(RealCareer::Start(kClub)); }
 
     /// A footballer of the player's league, by his club's place in the table and his own in the line-up.
     static const TeamPlayerDefinition& Man(int place, size_t number) {
@@ -50,7 +50,7 @@ TEST_F(CareerStatisticsTest, RatingsHaveOneDecimal) {
         const char* text;
     } const cases[] = {{7.25f, Rating, "7.2"}, {7.75f, Rating, "7.8"}, {6, Rating, "6.0"}, {9.94f, Rating, "9.9"},
                        {9.96f, Rating, "10"},  {10, Rating, "10"},     {3, Goals, "3"},    {12, Assists, "12"}};
-    for (const auto& [value, figure, text] : cases) EXPECT_EQ(FigureText(value, figure), text) << value;
+    for (const auto& [value, figure, text] : cases) EXPECT_EQ(StatText(value, figure), text) << value;
 }
 
 TEST_F(CareerStatisticsTest, FootballersWithoutStatsAreLeftOut) {

@@ -13,8 +13,8 @@ namespace {
 class Copa final : public MenuMode {
 public:
     Copa() {
-        name = "copa", title = "gamemode_copa", backTarget = "events",
-        unlock = "unlockTest";  // the cup of the game has its own key
+        name = "copa", titleKey = "gamemode_copa", backTarget = "events",
+        unlockKey = "unlockTest";  // the cup of the game has its own key
         game = GameType::Copa;
     }
     bool IsComplete() override { return isComplete; }
@@ -101,12 +101,12 @@ TEST_F(EventsTest, TileMovesWhenItsModeIsCompleted) {
 }
 
 TEST_F(EventsTest, NewlyOpenedModeIsHighlightedOnce) {
-    auto& preferences = world->Use<Preferences>();
+    auto& preferences = world->GetService<Preferences>();
     preferences.SetInt("unlockTest", 1);
     DailyChallengeProgress::Instance().Prepare();
     DailyChallengeProgress::Instance().EnterName("Kicker");  // otherwise the screen asks for a name
     Enter();
-    EXPECT_EQ(MainMenu::News("events"), 1);
+    EXPECT_EQ(MainMenu::NewItemCount("events"), 1);
     ModesUI& events = OpenEvents();
     CareerMode& tile = Tile(events, "copa");
     const Object& lock = *tile.GetObject().Find("Lock");
@@ -120,7 +120,7 @@ TEST_F(EventsTest, NewlyOpenedModeIsHighlightedOnce) {
     EXPECT_TRUE(RunUntil([&] { return !events.BlockInput(); }, 4));
     EXPECT_FALSE(lock.IsActive());
     EXPECT_EQ(preferences.GetInt("unlockTest"), 0);
-    EXPECT_EQ(MainMenu::News("events"), 0);
+    EXPECT_EQ(MainMenu::NewItemCount("events"), 0);
     tile.OnPointerClick({});
     EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "copa"; }));
 }
@@ -135,7 +135,7 @@ TEST_F(EventsTest, TrainingShowsItsProgressUntilItIsCompleted) {
     for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
         if (CareerProgressNode* known = progress.GetProgressById(node.id)) known->open = known->completed = true;
     }
-    Menu().UpdateNews();
+    Menu().UpdateBadges();
     EXPECT_EQ(note.Content(), "Completed");
 }
 

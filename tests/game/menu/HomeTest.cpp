@@ -63,7 +63,7 @@ TEST_F(HomeTest, NotesFitTheirBackgroundInEveryLanguage) {
             const Area ground = TransformBoundsTo(tile.Find("Ground"), tile);
             const float words = tile.Find("Note")->Get<Text>()->PreferredWidth();
             EXPECT_NEAR(ground.size.x, words + 28, 1) << name << " in " << each.languageLabel;
-            EXPECT_LT(ground.Max().x, tile.GetRect()->Local().Max().x) << name << " in " << each.languageLabel;
+            EXPECT_LT(ground.Max().x, tile.GetRect()->LocalArea().Max().x) << name << " in " << each.languageLabel;
         }
     }
     Loc::ChangeLanguage("en", false);

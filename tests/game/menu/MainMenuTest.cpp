@@ -10,7 +10,7 @@ namespace {
 
 class TestScreen final : public MenuEntry {
 public:
-    TestScreen() { name = "test-screen", title = "menu_settings", context = MenuContext::Achievements; }
+    TestScreen() { name = "test-screen", titleKey = "menu_settings", context = MenuContext::Achievements; }
     int NewItemCount() override { return 3; }
 };
 
@@ -18,25 +18,25 @@ public:
 class TestSeason final : public MenuMode {
 public:
     TestSeason() {
-        name = "test-season", title = "menu_season", backTarget = "test-screen";
+        name = "test-season", titleKey = "menu_season", backTarget = "test-screen";
         game = GameType::Season;
-        team = "testSeasonTeam";  // the game's own season uses another key
-        results = {Core::TypeSeason};
+        teamKey = "testSeasonTeam";  // the game's own season uses another key
+        resultTypes = {Core::TypeSeason};
     }
 };
 class TestCareer final : public MenuMode {
 public:
     TestCareer() {
-        name = "test-career", title = "label_career";
+        name = "test-career", titleKey = "label_career";
         game = GameType::RealCareer, hasOwnEndScreen = true;
-        team = Core::SelectedRealCareerTeamIDKey;
-        results = {Core::TypeRealCareer};
+        teamKey = Core::SelectedRealCareerTeamIDKey;
+        resultTypes = {Core::TypeRealCareer};
     }
 };
 class QuickMatch final : public MenuMode {
 public:
     QuickMatch() {
-        name = "test-match", title = "menu_quickmatch";
+        name = "test-match", titleKey = "menu_quickmatch";
         game = GameType::QuickMatch;
     }
 };
@@ -49,7 +49,7 @@ protected:
         CompleteBasics();
     }
     void Back() {
-        world->Use<Input>().Feed({.back = true});
+        world->GetService<Input>().Feed({.isBackPressed = true});
         Run(0.4f);
     }
 
@@ -62,52 +62,61 @@ protected:
 // ---- The first screen ----
 
 TEST_F(MainMenuTest, MatchesAndLevelsReturnToTheirScreen) {
-    using To = MenuDestination::To;
+    using Target = MenuDestination::Target;
     struct Case {
         std::string_view what;
         ReturnState found;
         int team;
-        To to;
+        Target target;
         std::string_view mode;
         bool keepsFinished = false;
     };
     const Case cases[] = {
-        {"from the splash", {.basicsDone = true}, 0, To::Home, ""},
-        {"the basics are not completed", {.game = GameType::QuickMatch}, 0, To::Home, ""},
-        {"a quick match", {.game = GameType::QuickMatch, .basicsDone = true}, 0, To::Mode, "test-match"},
+        {"from the splash", {.areBasicsComplete = true}, 0, Target::Home, ""},
+        {"the basics are not completed", {.gameType = GameType::QuickMatch}, 0, Target::Home, ""},
+        {"a quick match", {.gameType = GameType::QuickMatch, .areBasicsComplete = true}, 0, Target::Mode, "test-match"},
         {"a season match, then the shop",
-         {.game = GameType::Season, .goToShop = true, .basicsDone = true},
+         {.gameType = GameType::Season, .goToShop = true, .areBasicsComplete = true},
          0,
-         To::Shop,
+         Target::Shop,
          "test-season"},
-        {"the season is over", {.finished = 3, .basicsDone = true}, 5, To::Finished, "test-season", true},
-        {"with a trophy", {.finished = 3, .reward = 3, .basicsDone = true}, 5, To::Reward, "test-season", true},
-        {"a league of the career", {.finished = 12, .basicsDone = true}, 5, To::Mode, "test-career", true},
-        {"a season that is not being played", {.finished = 3, .reward = 3, .basicsDone = true}, 0, To::Home, ""},
-        {"an unknown competition", {.finished = 11, .basicsDone = true}, 5, To::Home, ""},
-        {"an unplayed season after a quick match",
-         {.game = GameType::QuickMatch, .finished = 3, .basicsDone = true},
+        {"the season is over", {.finished = 3, .areBasicsComplete = true}, 5, Target::Finished, "test-season", true},
+        {"with a trophy",
+         {.finished = 3, .reward = 3, .areBasicsComplete = true},
+         5,
+         Target::Reward,
+         "test-season",
+         true},
+        {"a league of the career", {.finished = 12, .areBasicsComplete = true}, 5, Target::Mode, "test-career", true},
+        {"a season that is not being played",
+         {.finished = 3, .reward = 3, .areBasicsComplete = true},
          0,
-         To::Mode,
+         Target::Home,
+         ""},
+        {"an unknown competition", {.finished = 11, .areBasicsComplete = true}, 5, Target::Home, ""},
+        {"an unplayed season after a quick match",
+         {.gameType = GameType::QuickMatch, .finished = 3, .areBasicsComplete = true},
+         0,
+         Target::Mode,
          "test-match"},
     };
     Enter();
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
-        season->SetTeam(each.team);
-        career->SetTeam(each.team);
-        const MenuDestination way = MenuDestination::For(each.found);
-        EXPECT_EQ(way.to, each.to);
-        EXPECT_EQ(way.mode ? way.mode->name : "", each.mode);
-        EXPECT_EQ(way.keepsFinished, each.keepsFinished);
+        season->SetTeamId(each.team);
+        career->SetTeamId(each.team);
+        const MenuDestination destination = MenuDestination::Choose(each.found);
+        EXPECT_EQ(destination.target, each.target);
+        EXPECT_EQ(destination.mode ? destination.mode->name : "", each.mode);
+        EXPECT_EQ(destination.keepFinished, each.keepsFinished);
     }
 }
 
 /// This holds even if the screens that would show it can't be loaded.
 TEST_F(MainMenuTest, EndOfACompetitionIsShownOnce) {
-    world->loads.fails = [](const std::string& address) { return address == "menu/finished"; };
-    auto& preferences = world->Use<Preferences>();
-    season->SetTeam(5);
+    world->loads.shouldFail = [](const std::string& address) { return address == "menu/finished"; };
+    auto& preferences = world->GetService<Preferences>();
+    season->SetTeamId(5);
     preferences.SetInt("finished", Core::TypeSeason);
     preferences.SetInt("reward", Core::TypeTournament);
     EXPECT_EQ(Enter().CurrentScreenName(), "test-season");
@@ -128,7 +137,7 @@ TEST_F(MainMenuTest, MapReplacesHomeUntilTheBasicsAreCompleted) {
     Back();
     EXPECT_TRUE(world->FindFirst<ConfirmWindow>()->IsUp()) << "no screen comes before it";
 
-    world->loads.fails = [](const std::string& address) { return address == "menu/training"; };
+    world->loads.shouldFail = [](const std::string& address) { return address == "menu/training"; };
     EXPECT_EQ(Enter().CurrentScreenName(), "home");
 }
 
@@ -214,7 +223,7 @@ TEST_F(MainMenuTest, ChangesOfCoinsAreAnimated) {
 TEST_F(MainMenuTest, FailedWindowUnblocksTheMenu) {
     MainMenu& menu = Enter();
     int attempts = 0;
-    world->loads.fails = [&](const std::string& address) { return address == "menu/test-season" && ++attempts; };
+    world->loads.shouldFail = [&](const std::string& address) { return address == "menu/test-season" && ++attempts; };
     menu.GoTo("test-season");
     EXPECT_TRUE(menu.BlockButtons());
     Run(0.5f);
@@ -222,7 +231,7 @@ TEST_F(MainMenuTest, FailedWindowUnblocksTheMenu) {
     EXPECT_FALSE(menu.BlockButtons());
     EXPECT_EQ(menu.CurrentScreenName(), "home");
     EXPECT_TRUE(world->FindFirst<Bublinka>()->IsShown()) << "the player sees a message";
-    world->ForEach<MenuIndicator>([](MenuIndicator& indicator) { EXPECT_FALSE(indicator.IsUp()); });
+    world->ForEach<MenuIndicator>([](MenuIndicator& indicator) { EXPECT_FALSE(indicator.IsActive()); });
 
     AddScreen("test-career", "GameWindow");  // no event reports its failure
     menu.GoTo("test-career");
@@ -235,7 +244,7 @@ TEST_F(MainMenuTest, FailedMatchKeepsTheCurrentScreen) {
     MainMenu& menu = Enter();
     menu.GoTo("test-season");
     Run(0.5f);
-    world->loads.fails = [](const std::string&) { return true; };
+    world->loads.shouldFail = [](const std::string&) { return true; };
     menu.PlayClicked();
     EXPECT_TRUE(menu.BlockButtons());
     EXPECT_TRUE(RunUntil([&] { return menu.IsAcceptingInput(); }));
@@ -249,7 +258,7 @@ TEST_F(MainMenuTest, FailedTrophyScreenDoesNotBlockTheMenu) {
     MainMenu& menu = Enter();
     menu.GoTo("test-season");
     Run(0.5f);
-    world->loads.fails = [](const std::string& address) { return address == "menu/reward"; };
+    world->loads.shouldFail = [](const std::string& address) { return address == "menu/reward"; };
     menu.RewardScreen(Core::LastBasicsTrophyId);
     Run(0.5f);
     EXPECT_EQ(menu.CurrentScreenName(), "test-season");

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 class MenuFixture : public SavedWorld {
 protected:
     MenuFixture() {
-        const std::filesystem::path shipped = std::filesystem::absolute(world->Use<Content>().Folder());
+        const std::filesystem::path shipped = std::filesystem::absolute(world->GetService<Content>().Folder());
         content = folder.string() + "-content";
         std::filesystem::remove_all(content);
         LinkAll(shipped, "", "templates");
@@ -32,7 +32,7 @@ protected:
                         std::string(component) + R"(": { "canvas": "." } })");
     }
 
-    void UseContent() { world->Use<Content>().SetFolder(content); }
+    void UseContent() { world->GetService<Content>().SetFolder(content); }
 
     void CompleteBasics() {
         auto& progress = CareerProgress::Instance();
@@ -74,7 +74,7 @@ protected:
     bool RunUntil(const std::function<bool()>& isOver, float seconds = 5) {
         for (int frames = int(seconds * 60); frames > 0 && !isOver(); --frames) {
             world->RunFrame();
-            world->Use<Preferences>().WaitForSave();  // the disk is slower than simulated time
+            world->GetService<Preferences>().WaitForSave();  // the disk is slower than simulated time
         }
         return isOver();
     }

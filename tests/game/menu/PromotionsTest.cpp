@@ -13,12 +13,12 @@ class PromotionsTest : public MenuFixture {
 protected:
     PromotionsTest() {
         CompleteBasics();
-        world->Use<Device>().opener = [this](const std::string& page) {
+        world->GetService<Device>().urlOpener = [this](const std::string& page) {
             pages.push_back(page);
             return true;
         };
     }
-    ~PromotionsTest() override { PromotionsMenu::Entry().table = DatabaseName<PromotionDatabase>; }
+    ~PromotionsTest() override { PromotionsMenu::Entry().databaseName = DatabaseName<PromotionDatabase>; }
 
     /// Opens the screen with these promotions.
     void Open(std::string_view table, const std::string& promotions) {
@@ -32,7 +32,7 @@ protected:
             }
         }
         Write(databases / (std::string(table) + ".json"), "{ \"promotions\": [" + promotions + "] }");
-        PromotionsMenu::Entry().table = table;
+        PromotionsMenu::Entry().databaseName = table;
         Enter();
         OpenPromotions();
     }
@@ -90,7 +90,7 @@ TEST_F(PromotionsTest, SelectedPageOpensItsLink) {
     const auto page = [&](size_t place) -> const Object& { return *Pages().GetObject().Children()[place]; };
     Press(page(0));
     EXPECT_EQ(pages, std::vector<std::string>{"https://www.example.com/one"});
-    EXPECT_EQ(GameData::IntOr(Core::CrossPromoCounter, 0), 2);
+    EXPECT_EQ(GameData::GetIntOr(Core::CrossPromoCounter, 0), 2);
     Press(page(1));
     EXPECT_EQ(Pages().SelectedIndex(), 1) << "tapping a neighbour only selects it";
     Press(*page(1).Find("Open"));

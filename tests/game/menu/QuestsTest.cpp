@@ -4,7 +4,7 @@
 #include "game/foundation/saves/GameData.h"
 #include "game/menu/quests/DailyQuestsUI.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -32,19 +32,19 @@ protected:
         const DailyQuestProgressItem& quest = Quest(difficulty);
         static constexpr int kWeathers[] = {0, 1, 3, 4};
         const int one = quest.id == Core::QuestQuickMatchGame ? kWeathers[quest.variableOne] : quest.variableOne;
-        while (!quest.IsComplete()) Tally::UpdateQuest(quest.id, one, quest.variableTwo, 500);
+        while (!quest.IsComplete()) ProgressEvents::UpdateQuest(quest.id, one, quest.variableTwo, 500);
     }
     static void CompleteAll() {
-        for (int difficulty = 0; difficulty < DailyQuestsProgress::kQuests; ++difficulty) Complete(difficulty);
+        for (int difficulty = 0; difficulty < DailyQuestsProgress::kQuestCount; ++difficulty) Complete(difficulty);
     }
     static void WaitForMidnight() {
         auto& clock = World::Get().clock;
-        clock.SimulateWall({double(clock.UtcSeconds() + Progress().SecondsLeft()), 0});
+        clock.SimulateWallClock({double(clock.UtcSeconds() + Progress().SecondsLeft()), 0});
     }
     /// Claims quests on earlier days, then starts a new day.
     static void ClaimOnEarlierDays(int count) {
         for (int claimed = 0; claimed < count; ++claimed) {
-            const int difficulty = claimed % DailyQuestsProgress::kQuests;
+            const int difficulty = claimed % DailyQuestsProgress::kQuestCount;
             if (difficulty == 0 && claimed > 0) StartDay();
             Complete(difficulty);
             Progress().Claim(difficulty);
@@ -53,7 +53,7 @@ protected:
     }
     static void StartDay() {
         WaitForMidnight();
-        Progress().Renew();
+        Progress().StartNewDay();
     }
 
     void Open() {
@@ -162,12 +162,12 @@ TEST_F(QuestsTest, QuestsStartWithTheHomeScreen) {
     Empty();
     UseContent();
     Enter();
-    EXPECT_EQ(Menu().News("quests"), 0);
+    EXPECT_EQ(Menu().NewItemCount("quests"), 0);
     EXPECT_FALSE(Progress().IsLoaded()) << "otherwise their day would start before they can be seen";
     CompleteBasics();
     Menu().ResetWindows(false);
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home"; }));
-    EXPECT_EQ(Progress().Quests().Size(), size_t(DailyQuestsProgress::kQuests));
+    EXPECT_EQ(Progress().Quests().Size(), size_t(DailyQuestsProgress::kQuestCount));
 }
 
 TEST_F(QuestsTest, HomeShowsTodaysQuests) {
@@ -222,7 +222,7 @@ TEST_F(QuestsTest, HomeButtonHasACirclePerQuest) {
     Progress().Claim(0);
     Enter();
     Run(0.1f);
-    EXPECT_EQ(Menu().News("quests"), 1);
+    EXPECT_EQ(Menu().NewItemCount("quests"), 1);
     const Object& circles = *world->FindFirst<MainMenu>()->GetObject().FindDeep("Circles");
     const auto shows = [&](int circle, const char* mark) {
         return circles.Children()[size_t(circle)]->Find(mark)->IsActive();

@@ -31,7 +31,7 @@ TEST_F(RateWindowTest, EveryRatingOpensTheStoreOnce) {
         {"cancelled after a rating, which is kept", 4, true, 4, 1},
     };
     int pages = 0;
-    world->Use<Device>().opener = [&](const std::string&) { return ++pages > 0; };
+    world->GetService<Device>().urlOpener = [&](const std::string&) { return ++pages > 0; };
     RateWindow& window = *world->Spawn("dialogs/rate")->Get<RateWindow>();
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
@@ -47,8 +47,8 @@ TEST_F(RateWindowTest, EveryRatingOpensTheStoreOnce) {
         window.RateStar(3);  // the dialog has already closed
         EXPECT_TRUE(window.IsHidden());
         EXPECT_EQ(pages, each.pages);
-        EXPECT_EQ(GameData::IntOr(Core::RateDialogSubmittedKey, -1), each.stored);
-        EXPECT_EQ(GameData::IntOr(Core::SessionsStartedSinceRate, -1), 0);
+        EXPECT_EQ(GameData::GetIntOr(Core::RateDialogSubmittedKey, -1), each.stored);
+        EXPECT_EQ(GameData::GetIntOr(Core::SessionsStartedSinceRate, -1), 0);
     }
 }
 

@@ -1,7 +1,7 @@
 // The screens after a match or level: first a trophy, then the end of a competition, then the mode itself.
 
 #include "engine/ui/Widgets.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -11,10 +11,10 @@ namespace {
 class FinishedSeason final : public MenuMode {
 public:
     FinishedSeason() {
-        name = "test-season", title = "menu_season";
+        name = "test-season", titleKey = "menu_season";
         game = GameType::Season;
-        team = "testSeasonTeam";  // the game's own season uses another key
-        results = {Core::TypeSeason};
+        teamKey = "testSeasonTeam";  // the game's own season uses another key
+        resultTypes = {Core::TypeSeason};
     }
     bool FillFinishedTexts(FinishedTexts& texts) override {
         texts.title = hasTexts ? "Third" : "";
@@ -23,7 +23,7 @@ public:
     bool hasTexts = true;
 };
 
-class Counter final : public TallyKeeper {
+class Counter final : public ProgressTracker {
 public:
     void UpdateAchiev(int id, float) override { counted.push_back(id); }
     std::vector<int> counted;
@@ -40,12 +40,12 @@ protected:
         Menu().Window(Menu().CurrentScreenName())->GetObject().FindDeep(button)->Get<Button>()->Click();
     }
     int PendingNotices() const {
-        const auto& preferences = world->Use<Preferences>();
+        const auto& preferences = world->GetService<Preferences>();
         return preferences.GetInt("finished") + preferences.GetInt("reward");
     }
 
     const Registration<MenuMode, FinishedSeason> season;
-    const Registration<TallyKeeper, Counter> tally;
+    const Registration<ProgressTracker, Counter> tally;
 };
 
 TEST_F(ReturnScreensTest, AppearInOrder) {
@@ -68,10 +68,10 @@ TEST_F(ReturnScreensTest, AppearInOrder) {
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
-        season->SetTeam(5);
+        season->SetTeamId(5);
         season->hasTexts = each.hasTexts;
-        world->Use<Preferences>().SetInt("finished", each.finished);
-        world->Use<Preferences>().SetInt("reward", each.reward);
+        world->GetService<Preferences>().SetInt("finished", each.finished);
+        world->GetService<Preferences>().SetInt("reward", each.reward);
         Enter();
         for (const std::string_view screen : each.shows) {
             EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); }))

@@ -83,10 +83,10 @@ TEST_F(SettingsTest, LanguagesWrapAround) {
 }
 
 TEST_F(SettingsTest, PrivacyPolicyNeedsAConnection) {
-    using Answer = Reachability::Answer;
+    using Answer = Reachability::Result;
     std::vector<std::string> pages;
-    world->Use<Device>().opener = [&](const std::string& page) { return pages.push_back(page), true; };
-    auto& script = world->Use<Services>().script;
+    world->GetService<Device>().urlOpener = [&](const std::string& page) { return pages.push_back(page), true; };
+    auto& script = world->GetService<Services>().script;
     auto* button = world->FindFirst<DataPrivacyButton>();
     auto* bubble = Settings().GetObject().FindDeep("Toast")->Get<Bublinka>();
 

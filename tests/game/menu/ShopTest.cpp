@@ -1,7 +1,7 @@
 // The shop: purchases, and videos that pay coins.
 
 #include "engine/device/Services.h"
-#include "game/foundation/saves/Commits.h"
+#include "game/foundation/saves/CommitWriter.h"
 #include "game/menu/shop/ShopUI.h"
 #include "game/modes/CosmeticsProgress.h"
 #include "game/modes/career/RealCareer.h"
@@ -41,18 +41,19 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return !Shop().Confirmation().IsUp(); }));
     }
     /// Advances the clock of the device.
-    void Wait(int seconds) { world->clock.SimulateWall({double(world->clock.UtcSeconds() + seconds), 0}); }
+    void Wait(int seconds) { world->clock.SimulateWallClock({double(world->clock.UtcSeconds() + seconds), 0}); }
     static int Coins() { return Currency::Instance().Coins(); }
 };
 
 TEST_F(ShopTest, PurchaseIsSavedInASingleCommit) {
     constexpr int kKit = 1, kPrice = 400;
-    RealCareer::Begin(3);
+    RealCareer::Start(3);
     Currency::Instance().UpdateByValue(1000 - Coins());
     Enter("challenges");
-    const int commits = Commits::Instance().Number();
+    const int commits = CommitWriter::Instance().CommitNumber();
     Shop().BuyCosmeticProduct(Product(0), false);
-    EXPECT_EQ(Commits::Instance().Number(), commits + 1) << "otherwise the player could pay without getting the kit";
+    EXPECT_EQ(CommitWriter::Instance().CommitNumber(), commits + 1)
+        << "otherwise the player could pay without getting the kit";
     Shop().BuyCosmeticProduct(Product(0), false);  // already owned
 
     Restart();
@@ -116,9 +117,9 @@ TEST_F(ShopTest, ActiveTabFollowsTheScrollPosition) {
 }
 
 TEST_F(ShopTest, OnlyCompletedVideosPay) {
-    using Answer = Reachability::Answer;
+    using Answer = Reachability::Result;
     Enter();
-    auto& script = world->Use<Services>().script;
+    auto& script = world->GetService<Services>().script;
     const int before = Coins();
     const struct {
         const char* what;
@@ -155,12 +156,12 @@ TEST_F(ShopTest, VideoPaysEvenIfItsCycleEndsMeanwhile) {
         ASSERT_TRUE(RunUntil([&] { return button->IsInteractable(); }));
         button->Click();
         Run(1);
-        Wait(FreeCoins::kCycle);
+        Wait(FreeCoins::kCycleSeconds);
         EXPECT_TRUE(RunUntil([&] { return !Shop().Cycle().IsClaiming(); }, 30));
         EXPECT_EQ(Coins() - before, expected);
     }
     EXPECT_EQ(Shop().Cycle().Coins().Stage(), 2);
-    Wait(FreeCoins::kCycle);
+    Wait(FreeCoins::kCycleSeconds);
     Run(0.1f);
     EXPECT_EQ(Shop().Cycle().Coins().Stage(), 0) << "resets while the shop is open";
     EXPECT_FALSE(Menu().BlockButtons());

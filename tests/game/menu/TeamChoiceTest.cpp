@@ -16,24 +16,24 @@ constexpr int kClubNode = 5, kAmerican = 51;
 class TestCup final : public MenuMode {
 public:
     TestCup() {
-        name = "test-cup", title = "menu_tournament", backTarget = "events";
+        name = "test-cup", titleKey = "menu_tournament", backTarget = "events";
         game = GameType::Tournament;
-        team = Core::SelectedTournamentTeamIDKey;
-        teams = TeamType::Nation, cup = &Cup::Of(GameType::Euro);
+        teamKey = Core::SelectedTournamentTeamIDKey;
+        teamType = TeamType::Nation, cup = &Cup::Get(GameType::Euro);
     }
     void Open(bool level) override {
         MainMenu& menu = *MainMenu::Instance();
-        if (Team() == 0) return menu.SelectTeam(*this);
+        if (TeamId() == 0) return menu.SelectTeam(*this);
         level ? MenuMode::Open(true) : menu.ShowModeInfo(*this);
     }
     bool FillOverview(ModeOverview& overview) override {
-        overview = {.teamId = Team(),
+        overview = {.teamId = TeamId(),
                     .stage = "Final",
                     .wins = 3,
                     .draws = 2,
                     .losses = 1,
-                    .question = ConfirmWindowContext::Tournament,
-                    .quit = [this] { SetTeam(0); }};
+                    .quitQuestion = ConfirmWindowContext::Tournament,
+                    .quit = [this] { SetTeamId(0); }};
         return true;
     }
 };
@@ -69,7 +69,7 @@ protected:
 
 TEST_F(TeamChoiceTest, OnlyAcceptingATeamCompletesTheNode) {
     OpenClubNode();
-    const int before = Training().Team();
+    const int before = Training().TeamId();
     List().ShowTeam(kAmerican);
     Run(0.2f);
     Model().CycleKitType();
@@ -77,11 +77,11 @@ TEST_F(TeamChoiceTest, OnlyAcceptingATeamCompletesTheNode) {
     Run(0.6f);
     EXPECT_EQ(Menu().CurrentScreenName(), "training");
     EXPECT_FALSE(CareerProgress::Instance().IsCompleted(kClubNode)) << "Back does not accept the team";
-    EXPECT_EQ(Training().Team(), before);
-    EXPECT_EQ(Training().CurrentKit().kit, KitType::Home);
+    EXPECT_EQ(Training().TeamId(), before);
+    EXPECT_EQ(Training().CurrentTeamChoice().kit, KitType::Home);
 
     Choose();
-    EXPECT_EQ(List().Team()->id, before) << "the discarded selection is forgotten";
+    EXPECT_EQ(List().SelectedTeam()->id, before) << "the discarded selection is forgotten";
     List().ShowTeam(kAmerican);
     Run(0.2f);
     Model().SetCurrentKit(KitType::Away);
@@ -91,13 +91,13 @@ TEST_F(TeamChoiceTest, OnlyAcceptingATeamCompletesTheNode) {
     UseContent();
     CareerProgress::Instance().Prepare();
     EXPECT_TRUE(CareerProgress::Instance().IsCompleted(kClubNode));
-    EXPECT_EQ(Training().Team(), kAmerican);
-    EXPECT_EQ(Training().CurrentKit().kit, KitType::Away);
+    EXPECT_EQ(Training().TeamId(), kAmerican);
+    EXPECT_EQ(Training().CurrentTeamChoice().kit, KitType::Away);
 
     Enter();
     Choose();
     EXPECT_EQ(List().Region(), TeamTypeFlag::America) << "the list shows the chosen club";
-    EXPECT_EQ(List().Team()->id, kAmerican);
+    EXPECT_EQ(List().SelectedTeam()->id, kAmerican);
     EXPECT_EQ(Model().CurrentKitType(), KitType::Away);
 }
 
@@ -110,19 +110,19 @@ TEST_F(TeamChoiceTest, ShopReturnsWithThePurchasedKit) {
     CosmeticsProgress::Instance().SetCosmetic(*Database::Get<ShopDatabase>().GetKitById(kBought), true);
     Training().SetKit(KitType::Alternative, kBought);
     ASSERT_TRUE(VisitShop()) << "also works the second time";
-    EXPECT_EQ(List().Team()->id, kAmerican);
+    EXPECT_EQ(List().SelectedTeam()->id, kAmerican);
     EXPECT_EQ(Model().GetAlternativeKitId(), kBought);
     Press("Accept");
-    EXPECT_EQ(Training().Team(), kAmerican);
+    EXPECT_EQ(Training().TeamId(), kAmerican);
     EXPECT_TRUE(CareerProgress::Instance().IsCompleted(kClubNode));
 }
 
 TEST_F(TeamChoiceTest, MissingTeamIsReplaced) {
     OpenClubNode();
-    Training().SetTeam(9999);
+    Training().SetTeamId(9999);
     Choose();
     EXPECT_EQ(List().Region(), TeamTypeFlag::Europe);
-    EXPECT_NE(List().Team(), nullptr);
+    EXPECT_NE(List().SelectedTeam(), nullptr);
 }
 
 TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
@@ -131,17 +131,17 @@ TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
     AddScreen("test-cup", "GameMode");
     Enter();
     MenuMode& cup = *FindMode(GameType::Tournament);
-    cup.SetTeam(0);
+    cup.SetTeamId(0);
     const auto open = [&](const char* canvas) { return Screen().FindDeep(canvas)->Get<Canvas>()->IsEnabled(); };
     Menu().OpenOverview(&cup);
     Run(1);
     EXPECT_TRUE(open("Choice") && !open("Info"));
-    EXPECT_EQ(List().Kind(), TeamType::Nation);
+    EXPECT_EQ(List().CurrentTeamType(), TeamType::Nation);
     EXPECT_EQ(List().Count(), 24) << "the teams of the cup's groups";
-    const int nation = List().Team()->id;
+    const int nation = List().SelectedTeam()->id;
     Press("Accept");
     EXPECT_EQ(Menu().CurrentScreenName(), "test-cup");
-    EXPECT_EQ(cup.Team(), nation);
+    EXPECT_EQ(cup.TeamId(), nation);
 
     Menu().ResetWindows(false);
     Run(0.5f);
@@ -167,7 +167,7 @@ TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
     Run(0.6f);
     question.Confirm();
     Run(1);
-    EXPECT_EQ(cup.Team(), 0);
+    EXPECT_EQ(cup.TeamId(), 0);
     EXPECT_TRUE(open("Choice")) << "a new competition can be started";
 }
 

@@ -7,7 +7,7 @@
 #include "game/menu/career/RealCareerTeamManagementUI.h"
 #include "game/menu/teameditor/TeamCustomization.h"
 #include "game/menu/teameditor/TeamIds.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/TeamCustomizationProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
@@ -18,13 +18,13 @@ namespace {
 constexpr int kTeam = 6;
 
 /// Counts updates by ID. Quests have negative IDs.
-class Counter : public TallyKeeper {
+class Counter : public ProgressTracker {
 public:
     void UpdateAchiev(int id, float) override { ++counts[id]; }
     void UpdateQuest(int id, int, int, float) override { ++counts[-id]; }
     static inline std::map<int, int> counts;
 };
-const Registration<TallyKeeper, Counter> kCounter;
+const Registration<ProgressTracker, Counter> kCounter;
 
 class TeamEditorTest : public MenuFixture {
 protected:
@@ -70,10 +70,10 @@ protected:
     /// Replaces the text of a field, and returns what it shows then.
     static std::string Write(const Component& owner, std::string_view name, std::string_view text) {
         TextField& field = *owner.GetObject().FindDeep(name)->Get<TextField>();
-        field.BeginWriting();
-        while (!field.Content().empty()) field.Erase();
-        field.Type(text);
-        field.EndWriting();
+        field.BeginEditing();
+        while (!field.Content().empty()) field.DeleteBackward();
+        field.InsertText(text);
+        field.EndEditing();
         return field.Content();
     }
 };
@@ -82,19 +82,19 @@ TEST_F(TeamEditorTest, CoinsUnlockATeamPermanently) {
     Currency& coins = Currency::Instance();
     coins.UpdateByValue(Core::TeamEditCoinsCost - 1 - coins.Coins());
     Screen().AcceptClicked();
-    EXPECT_FALSE(TeamIds::Unlocked.Has(kTeam));
+    EXPECT_FALSE(TeamIds::Unlocked.Contains(kTeam));
     EXPECT_EQ(coins.Coins(), Core::TeamEditCoinsCost - 1);
     coins.UpdateByValue(1);
     Screen().AcceptClicked();
-    EXPECT_TRUE(Screen().CloseLayer()) << "the team is open for editing";
+    EXPECT_TRUE(Screen().CloseTopLayer()) << "the team is open for editing";
     LosePower();
-    EXPECT_TRUE(TeamIds::Unlocked.Has(kTeam)) << "the unlocked team is saved together with the coins";
+    EXPECT_TRUE(TeamIds::Unlocked.Contains(kTeam)) << "the unlocked team is saved together with the coins";
     EXPECT_EQ(Currency::Instance().Coins(), 0);
 }
 
 TEST_F(TeamEditorTest, TeamIsUnlockedByAVideoOrIfNoneIsAvailable) {
-    using Answer = Reachability::Answer;
-    auto& script = world->Use<Services>().script;
+    using Answer = Reachability::Result;
+    auto& script = world->GetService<Services>().script;
     const struct {
         const char* what;
         std::deque<Answer> answers;
@@ -114,7 +114,7 @@ TEST_F(TeamEditorTest, TeamIsUnlockedByAVideoOrIfNoneIsAvailable) {
     for (const auto& each : kCases) {
         SCOPED_TRACE(each.what);
         TeamIds::Unlocked.Clear();
-        Screen().CloseLayer();
+        Screen().CloseTopLayer();
         script.reachability = each.answers;
         script.videos = each.videos;
         const double began = world->clock.RealTime();
@@ -123,14 +123,14 @@ TEST_F(TeamEditorTest, TeamIsUnlockedByAVideoOrIfNoneIsAvailable) {
         button->Click();
         EXPECT_TRUE(RunUntil([&] { return !Menu().BlockButtons(); }, 30));
         EXPECT_NEAR(world->clock.RealTime() - began, each.seconds, 0.2);
-        EXPECT_EQ(TeamIds::Unlocked.Has(kTeam), each.unlocks);
-        EXPECT_EQ(Screen().CloseLayer(), each.unlocks) << "the team is open for editing";
+        EXPECT_EQ(TeamIds::Unlocked.Contains(kTeam), each.unlocks);
+        EXPECT_EQ(Screen().CloseTopLayer(), each.unlocks) << "the team is open for editing";
     }
 }
 
 TEST_F(TeamEditorTest, FieldsRejectInvalidValues) {
     Edit(kTeam);
-    const TeamSheet::FootballerLabel shipped = TeamSheet::AsShipped(Man(11));
+    const TeamDisplay::FootballerLabel shipped = TeamDisplay::DefaultLabelOf(Man(11));
     struct {
         const char *field, *typed;
         std::string shown;
@@ -166,7 +166,7 @@ TEST_F(TeamEditorTest, EverythingCanBeRestored) {
     Run(1);
     EXPECT_TRUE(Store().Save().customPlayers.IsEmpty());
     EXPECT_FALSE(Store().IsTeamEdited(kTeam));
-    EXPECT_EQ(Row(5).Man(), TeamSheet::AsShipped(Man(5)));
+    EXPECT_EQ(Row(5).Label(), TeamDisplay::DefaultLabelOf(Man(5)));
     EXPECT_FALSE(button->IsInteractable()) << "nothing is left to restore";
 }
 
@@ -175,12 +175,12 @@ TEST_F(TeamEditorTest, DraggingTheArmbandScrollsTheList) {
     Run(0.5f);
     const Object &list = *Screen().GetObject().FindDeep("Rows"), &armband = *list.FindDeep("Armband");
     const ScrollView& view = *list.Get<ScrollView>();
-    const Vec2 from = RectToScreen(armband, Vec2(0)), top = RectToScreen(list, list.GetRect()->Local().Max());
+    const Vec2 from = RectToScreen(armband, Vec2(0)), top = RectToScreen(list, list.GetRect()->LocalArea().Max());
     const std::pair<TouchPhase, Vec2> steps[] = {
         {TouchPhase::Began, from}, {TouchPhase::Moved, {from.x, top.y}}, {TouchPhase::Ended, {from.x, top.y}}};
     EXPECT_LT(view.Position().y, 1) << "the list shows the captain, not the first footballer";
     for (const auto& [phase, at] : steps) {
-        world->Use<Input>().Feed({.touches = {{0, phase, at}}});
+        world->GetService<Input>().Feed({.touches = {{0, phase, at}}});
         Run(3);
     }
     EXPECT_EQ(view.Position().y, 1);
@@ -233,10 +233,10 @@ protected:
     bool Write(std::string_view name, std::string_view text) {
         TextField& field = *page->GetObject().FindDeep(name)->Get<TextField>();
         field.OnPointerClick({});
-        if (!field.IsWriting()) return false;
-        while (!field.Content().empty()) field.Erase();
-        field.Type(text);
-        field.EndWriting();
+        if (!field.IsEditing()) return false;
+        while (!field.Content().empty()) field.DeleteBackward();
+        field.InsertText(text);
+        field.EndEditing();
         world->RunFrame();
         return true;
     }
@@ -280,7 +280,7 @@ TEST_F(ClubEditorTest, CareerShowsTheClubsKits) {
 TEST_F(ClubEditorTest, UnchangedNameStaysAsShipped) {
     TextField& name = *page->GetObject().FindDeep("Names/Name")->Get<TextField>();
     name.OnPointerClick({});
-    name.EndWriting();
+    name.EndEditing();
     EXPECT_EQ(name.Content(), club->name);
     EXPECT_FALSE(Stored()) << "even though its apostrophe cannot be typed";
     world->FindFirst<TeamCustomizationCaptain>()->dropped.Raise(0);

@@ -13,7 +13,7 @@ class TournamentTest : public MenuFixture {
 protected:
     const Object& Open() {
         CompleteBasics();
-        TournamentProgress::Begin(109, KitType::Home, 0);
+        TournamentProgress::Start(109, KitType::Home, 0);
         Enter().OpenEntry(FindMode(GameType::Tournament));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "tournament" && Menu().IsAcceptingInput(); }));
         return Menu().Window("tournament")->GetObject();
@@ -24,7 +24,7 @@ protected:
                                                      {TouchPhase::Moved, from + by},
                                                      {TouchPhase::Ended, from + by}};
         for (const auto& [phase, at] : steps) {
-            World::Get().Use<Input>().Feed({.touches = {{0, phase, at}}});
+            World::Get().GetService<Input>().Feed({.touches = {{0, phase, at}}});
             World::Get().RunFrame();
         }
         for (int frames = 0; frames < 60; ++frames) World::Get().RunFrame();

@@ -25,9 +25,9 @@ protected:
 TEST_F(TrophiesTest, WonTrophyCanBeClaimedOnce) {
     constexpr int kSeason = 13, kCareer = 19, kSeasonNode = 1000;
     Open();
-    const int claimable = MainMenu::News("trophies");
+    const int claimable = MainMenu::NewItemCount("trophies");
     ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kSeasonNode));
-    EXPECT_EQ(MainMenu::News("trophies"), claimable + 1);
+    EXPECT_EQ(MainMenu::NewItemCount("trophies"), claimable + 1);
 
     Trophies3& room = Open();
     Trophy& won = CardOf(room, kSeason);
@@ -35,7 +35,7 @@ TEST_F(TrophiesTest, WonTrophyCanBeClaimedOnce) {
     ASSERT_EQ(won.State(), TrophyState::Claimable);
     won.Claim();
     EXPECT_EQ(won.State(), TrophyState::Claimed);
-    EXPECT_EQ(MainMenu::News("trophies"), claimable);
+    EXPECT_EQ(MainMenu::NewItemCount("trophies"), claimable);
 
     EXPECT_EQ(CardOf(Open(), kSeason).State(), TrophyState::Claimed) << "still claimed after the menu has reloaded";
 }

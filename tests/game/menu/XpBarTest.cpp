@@ -17,7 +17,7 @@ protected:
         const auto& filling = *bar.GetObject().GetInChildren<FillingBar>();
         std::string text = bar.GetObject().FindDeep("Xp")->Get<Text>()->Content();
         for (const std::string_view tag : {"<color=#c4d4ea>", "</color>"}) text.erase(text.find(tag), tag.size());
-        text += Format(" {0:0.00} of", filling.Share());
+        text += Format(" {0:0.00} of", filling.Progress());
         for (const char* badge : {"Level", "Next"}) {
             const Object& shown = *bar.GetObject().Find(badge);
             if (shown.IsActive()) text += " " + shown.Get<Image>()->Sprite().Address();

@@ -4,7 +4,7 @@
 #include "game/catalogue/modes/DailyQuestsDatabase.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/daily/AchievementProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
 
@@ -18,7 +18,7 @@ protected:
         return *Database::Get<AchievementDatabase>().GetAchievementDefinition(id);
     }
     static AchievementProgress& Store() { return AchievementProgress::Instance(); }
-    static int Counter(int id) { return Store().CounterOf(id); }
+    static int Counter(int id) { return Store().CurrentCount(id); }
 };
 
 TEST(AchievementStages, AreReachedAtTheSumOfTheirValues) {
@@ -44,16 +44,16 @@ TEST_F(AchievementTest, AllStagesCanBeReachedAndClaimed) {
         ASSERT_EQ(achievement.rewards.size(), achievement.values.size());
         for (int stage = 0; stage < achievement.NumStages(); ++stage) {
             EXPECT_EQ(Store().Claim(achievement), 0) << "nothing to claim before " << stage;
-            Tally::UpdateAchiev(achievement.id, float(achievement.values[size_t(stage)]));
+            ProgressEvents::UpdateAchiev(achievement.id, float(achievement.values[size_t(stage)]));
             EXPECT_EQ(Store().Claim(achievement), achievement.rewards[size_t(stage)]);
             earned += achievement.rewards[size_t(stage)];
         }
-        EXPECT_TRUE(Store().IsDone(achievement));
+        EXPECT_TRUE(Store().IsFullyClaimed(achievement));
         EXPECT_EQ(achievement.Description(0).find('{'), std::string::npos) << achievement.Description(0);
     }
     for (const AchievementCategoryType category : Database::Get<AchievementDatabase>().AllCategories()) {
-        EXPECT_TRUE(Store().IsCategoryDone(category));
-        const std::string title = Database::Get<AchievementDatabase>().TitleOf(category);
+        EXPECT_TRUE(Store().IsCategoryFullyClaimed(category));
+        const std::string title = Database::Get<AchievementDatabase>().GetCategoryTitle(category);
         EXPECT_FALSE(title.empty() || title == Loc::NotTranslated) << int(category);
     }
     EXPECT_EQ(Currency::Instance().Coins(), earned);
@@ -81,13 +81,13 @@ TEST_F(AchievementTest, TextsEndWithNumbersThatMayBeOne) {
 
 TEST_F(AchievementTest, FractionsAddUpWithoutSkippingStages) {
     const AchievementDefinition& distance = Find(Core::AchievementGeneralDistanceId);
-    for (int i = 0; i < 4; ++i) Tally::UpdateAchiev(distance.id, 0.3f);
+    for (int i = 0; i < 4; ++i) ProgressEvents::UpdateAchiev(distance.id, 0.3f);
     EXPECT_EQ(Counter(distance.id), 1) << "the remainder is added to the next distance";
-    Tally::UpdateAchiev(distance.id, float(distance.Threshold(1)) + 5);
+    ProgressEvents::UpdateAchiev(distance.id, float(distance.Threshold(1)) + 5);
     EXPECT_EQ(Store().Claim(distance), distance.rewards[0]) << "the first unpaid stage, not the current one";
     EXPECT_EQ(Store().Claim(distance), distance.rewards[1]);
     EXPECT_FALSE(Store().IsClaimable(distance));
-    Tally::UpdateAchiev(distance.id, 1e6f);
+    ProgressEvents::UpdateAchiev(distance.id, 1e6f);
     EXPECT_EQ(Counter(distance.id), distance.Total());
     EXPECT_EQ(Store().NextStage(distance), 2) << "does not return to an earlier stage";
 }
@@ -95,19 +95,19 @@ TEST_F(AchievementTest, FractionsAddUpWithoutSkippingStages) {
 TEST_F(AchievementTest, StreakResetsUntilItIsReached) {
     const AchievementDefinition& streak = Find(Core::AchievementSeasonWinningStreakId);
     const int wanted = streak.Total();
-    Tally::UpdateAchiev(streak.id, float(wanted - 1));
-    Tally::ResetAchiev(streak.id);
+    ProgressEvents::UpdateAchiev(streak.id, float(wanted - 1));
+    ProgressEvents::ResetAchiev(streak.id);
     EXPECT_EQ(Counter(streak.id), 0);
-    Tally::UpdateAchiev(streak.id, float(wanted));
-    Tally::ResetAchiev(streak.id);
+    ProgressEvents::UpdateAchiev(streak.id, float(wanted));
+    ProgressEvents::ResetAchiev(streak.id);
     EXPECT_EQ(Store().Claim(streak), streak.rewards[0]) << "a reached streak is kept";
 }
 
 TEST_F(AchievementTest, SavesCountsAndCoins) {
     const AchievementDefinition goals = Find(Core::AchievementGeneralGoalsId);
-    Tally::UpdateAchiev(goals.id, 10);
+    ProgressEvents::UpdateAchiev(goals.id, 10);
     const int coins = Store().Claim(goals);
-    Tally::UpdateAchiev(goals.id, 3);
+    ProgressEvents::UpdateAchiev(goals.id, 3);
     world->pauseChanged.Raise(true);
     Restart();
     EXPECT_EQ(Counter(goals.id), 13) << "leaving the app saves the counts";
@@ -116,9 +116,9 @@ TEST_F(AchievementTest, SavesCountsAndCoins) {
 }
 
 TEST_F(AchievementTest, IgnoresUnknownAchievements) {
-    Tally::UpdateAchiev(68, 5);
-    Tally::UpdateAchiev(-1, 5);
-    Tally::ResetAchiev(0);
+    ProgressEvents::UpdateAchiev(68, 5);
+    ProgressEvents::UpdateAchiev(-1, 5);
+    ProgressEvents::ResetAchiev(0);
     EXPECT_EQ(Store().CountClaimable(), 0);
 }
 

@@ -37,12 +37,12 @@ protected:
     /// Restarts the app.
     void Begin() {
         Restart();
-        world->Use<Content>().SetFolder(content);
+        world->GetService<Content>().SetFolder(content);
     }
     /// Starts the app with only this saved document.
     void BeginWith(const Json& document) {
         Empty();
-        world->Use<Content>().SetFolder(content);
+        world->GetService<Content>().SetFolder(content);
         ASSERT_TRUE(Core::Save(folder / "careerProgress.save", document));
     }
     static CareerProgress& Progress() { return CareerProgress::Instance(); }
@@ -69,8 +69,8 @@ protected:
 TEST_F(CareerProgressTest, NewPlayersStartAtTheFirstNode) {
     EXPECT_TRUE(Progress().Prepare());
     EXPECT_EQ(Map(), "1o 2- 3- 4- 11- 12-") << "special nodes such as 17 have no record yet";
-    EXPECT_EQ(GameData::IntOr(Core::SelectedCareerTeamIDKey, 0), Core::RealCareerDefaultTeamID);
-    EXPECT_EQ(GameData::IntOr(Core::CareerVersionKey, 0), Progress().CurrentVersion());
+    EXPECT_EQ(GameData::GetIntOr(Core::SelectedCareerTeamIDKey, 0), Core::RealCareerDefaultTeamID);
+    EXPECT_EQ(GameData::GetIntOr(Core::CareerVersionKey, 0), Progress().CurrentVersion());
     int total = 0, completed = -1;
     EXPECT_FALSE(Progress().GetStats(total, completed));
     EXPECT_EQ(total, 4);
@@ -82,7 +82,7 @@ TEST_F(CareerProgressTest, NewPlayersStartAtTheFirstNode) {
     Begin();
     EXPECT_TRUE(Progress().Prepare());
     EXPECT_EQ(Map(), "1+ 2o 3o 4- 11- 12-");
-    EXPECT_EQ(GameData::IntOr(Core::SelectedCareerTeamIDKey, 0), 54) << "the chosen club is kept";
+    EXPECT_EQ(GameData::GetIntOr(Core::SelectedCareerTeamIDKey, 0), 54) << "the chosen club is kept";
 }
 
 TEST_F(CareerProgressTest, NodesOpenOnceAllPreviousNodesAreCompleted) {

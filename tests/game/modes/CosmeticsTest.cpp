@@ -28,7 +28,7 @@ protected:
     ~CosmeticsTest() override { std::filesystem::remove_all(content); }
     void Begin() {
         Restart();
-        world->Use<Content>().SetFolder(content);
+        world->GetService<Content>().SetFolder(content);
     }
     static CosmeticsProgress& Store() { return CosmeticsProgress::Instance(); }
     static const CosmeticDefinition& Item(int id) { return *Database::Get<ShopDatabase>().GetKitById(id); }

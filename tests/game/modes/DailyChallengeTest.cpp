@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "game/foundation/saves/Commits.h"
+#include "game/foundation/saves/CommitWriter.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/challenges/DailyChallengeProgress.h"
@@ -30,20 +30,20 @@ protected:
         return starsBefore;
     }
     static void WinAll(int points = kBest) {
-        for (int i = 0; i < DailyChallengeProgress::kRounds; ++i) Play(i, points);
+        for (int i = 0; i < DailyChallengeProgress::kLevelsPerCycle; ++i) Play(i, points);
     }
     void Wait(int hours) {
         now += hours * kHour;
-        world->clock.SimulateWall({now, 0});
+        world->clock.SimulateWallClock({now, 0});
     }
-    static bool EndCycle() { return Store().EndCycle(Store().FindEnd().value()); }
+    static bool EndCycle() { return Store().EndCycle(Store().GetCycleOutcome().value()); }
     /// Ends the cycle if it is due, and wins this many levels.
     static void Visit(int wins) {
-        if (Store().FindEnd()) EndCycle();
+        if (Store().GetCycleOutcome()) EndCycle();
         for (int i = 0; i < wins; ++i) Play(i, kBest);
     }
     static int Streak() {
-        return AchievementProgress::Instance().CounterOf(Core::AchievementGeneralDailyChallengeConsecutiveId);
+        return AchievementProgress::Instance().CurrentCount(Core::AchievementGeneralDailyChallengeConsecutiveId);
     }
     static int Points() { return Store().Ladder().Player().points; }
     static int Coins() { return Currency::Instance().Coins(); }
@@ -52,7 +52,7 @@ protected:
 TEST_F(DailyChallengeTest, ShippedDaysConsistOfExistingLevels) {
     const auto& challenges = Database::Get<DailyChallengeDatabase>();
     for (const std::vector<int>& day : challenges.days) {
-        EXPECT_EQ(int(day.size()), DailyChallengeProgress::kRounds);
+        EXPECT_EQ(int(day.size()), DailyChallengeProgress::kLevelsPerCycle);
         for (const int id : day) EXPECT_TRUE(challenges.GetLevelDataById(id)) << id;
     }
 }
@@ -62,10 +62,10 @@ TEST_F(DailyChallengeTest, EnteringANameOpensTheFirstLevel) {
     EXPECT_TRUE(Store().EnterName("  Ann<b>a  the 2nd of her name")) << "invalid characters are removed";
     EXPECT_EQ(Store().PlayerName(), "Annba the 2nd");
     EXPECT_FALSE(Store().EnterName("Bert"));
-    EXPECT_TRUE(Store().Ladder().IsSound());
+    EXPECT_TRUE(Store().Ladder().IsValid());
     EXPECT_TRUE(Store().Items()[0].open);
     EXPECT_FALSE(Store().Items()[1].open);
-    EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kDay);
+    EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kSecondsPerDay);
 }
 
 TEST_F(DailyChallengeTest, PaysFirstTryAndFirstWinAndKeepsBestPoints) {
@@ -96,10 +96,10 @@ TEST_F(DailyChallengeTest, ReturningWithinADayDoublesPoints) {
         Empty();
         Store().EnterName("Anna");
         Wait(23);
-        EXPECT_FALSE(Store().FindEnd());
+        EXPECT_FALSE(Store().GetCycleOutcome());
         Wait(c.hours - 23);
         ASSERT_TRUE(EndCycle()) << c.hours;
-        EXPECT_EQ(Store().DoublesRewards(), c.doubles) << c.hours;
+        EXPECT_EQ(Store().HasDoubleRewards(), c.doubles) << c.hours;
         Play(0, 160);
         EXPECT_EQ(Points(), c.doubles ? 320 : 160);
         EXPECT_EQ(Store().StarsOf(Store().Items()[0]), 2) << "stars depend on the points before doubling";
@@ -134,7 +134,7 @@ TEST_F(DailyChallengeTest, StreakCountsEachDayOnceAndNeedsWins) {
     Currency::Instance().UpdateByValue(5000);
     for (int cycle = 0; cycle < 7; ++cycle) {
         WinAll();
-        ASSERT_TRUE(Store().EndCycle(Store().FindEnd(true).value()));
+        ASSERT_TRUE(Store().EndCycle(Store().GetCycleOutcome(true).value()));
     }
     EXPECT_EQ(Streak(), 1);
     Wait(24);
@@ -167,21 +167,22 @@ TEST_F(DailyChallengeTest, OnlyLeadersWhoWonAllLevelsArePromoted) {
     for (int i = 0; i < 4; ++i) Play(i, kBest);
     ASSERT_TRUE(Store().Ladder().PlayerLeads());
     Wait(25);
-    EXPECT_FALSE(Store().FindEnd()->isDivisionUp) << "one level is missing";
+    EXPECT_FALSE(Store().GetCycleOutcome()->isDivisionUp) << "one level is missing";
     Play(4, kBest);
-    EXPECT_TRUE(Store().FindEnd()->isDivisionUp) << "levels count after the deadline until the cycle is ended";
+    EXPECT_TRUE(Store().GetCycleOutcome()->isDivisionUp) << "levels count after the deadline until the cycle is ended";
 
-    const int trophy = Store().FindEnd()->trophy->careerId;
+    const int trophy = Store().GetCycleOutcome()->trophy->careerId;
     EXPECT_TRUE(Store().ClaimTrophy());
     Restart();
-    const auto end = Store().FindEnd();
+    const auto end = Store().GetCycleOutcome();
     EXPECT_TRUE(CareerProgress::Instance().IsCompleted(trophy));
     EXPECT_TRUE(end->isDivisionUp && !end->trophy)
         << "if the app is killed between the screens, the promotion is shown again";
     EndCycle();
     EXPECT_EQ(Store().Division(), 1);
     EXPECT_EQ(Points(), 0);
-    EXPECT_EQ(Store().Ladder().PlayerPlace(), DailyChallengeProgressLadder::kPlayers) << "the others have a head start";
+    EXPECT_EQ(Store().Ladder().PlayerPosition(), DailyChallengeProgressLadder::kParticipantCount)
+        << "the others have a head start";
 }
 
 TEST_F(DailyChallengeTest, TrophiesOpenTheSpecialMatchOfTheirDivision) {
@@ -190,7 +191,7 @@ TEST_F(DailyChallengeTest, TrophiesOpenTheSpecialMatchOfTheirDivision) {
         int count = 0;
         for (int id = Core::AchievementDailyChallengeUltraRushId; id <= Core::AchievementDailyChallengeThunderKicksId;
              ++id) {
-            count += AchievementProgress::Instance().CounterOf(id);
+            count += AchievementProgress::Instance().CurrentCount(id);
         }
         return count;
     };
@@ -199,7 +200,7 @@ TEST_F(DailyChallengeTest, TrophiesOpenTheSpecialMatchOfTheirDivision) {
     for (const DailyChallengeSpecialDefinition& mode : modes) {
         ASSERT_EQ(Store().Division(), mode.division);
         WinAll();
-        for (int day = 0; day < 20 && !Store().TrophyIsWon(); ++day) {
+        for (int day = 0; day < 20 && !Store().HasWonTrophy(); ++day) {
             Wait(25);
             EndCycle();
             WinAll();
@@ -234,25 +235,26 @@ TEST_F(DailyChallengeTest, RivalLeaderLeavesOnceAllLevelsAreWon) {
 
 TEST_F(DailyChallengeTest, CompleteCycleCanBeEndedForCoins) {
     Store().EnterName("Anna");
-    EXPECT_FALSE(Store().FindEnd(true));
+    EXPECT_FALSE(Store().GetCycleOutcome(true));
     WinAll(80);
     const int before = Coins();
     EXPECT_EQ(before, 375);
-    const auto end = Store().FindEnd(true);
+    const auto end = Store().GetCycleOutcome(true);
     ASSERT_TRUE(end);
-    const int commits = Commits::Instance().Number();
+    const int commits = CommitWriter::Instance().CommitNumber();
     EXPECT_TRUE(Store().EndCycle(*end));
-    EXPECT_EQ(Commits::Instance().Number(), commits + 1) << "otherwise the player could pay without a new cycle";
+    EXPECT_EQ(CommitWriter::Instance().CommitNumber(), commits + 1)
+        << "otherwise the player could pay without a new cycle";
     EXPECT_EQ(Coins(), before - Core::DCCycleCost);
-    EXPECT_TRUE(Store().DoublesRewards());
+    EXPECT_TRUE(Store().HasDoubleRewards());
     EXPECT_FALSE(Store().EndCycle(*end)) << "too few coins are left";
     EXPECT_EQ(Store().CycleNum(), 2);
 }
 
 TEST_F(DailyChallengeTest, SettingTheClockBackLeavesADayAtMost) {
     Store().EnterName("Anna");
-    world->clock.SimulateWall({now - 2, 0});
-    EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kDay) << "a small correction of the clock";
+    world->clock.SimulateWallClock({now - 2, 0});
+    EXPECT_EQ(Store().SecondsLeft(), DayDeadline::kSecondsPerDay) << "a small correction of the clock";
     Wait(-50);
     EXPECT_EQ(Store().SecondsLeft(), 2 * kHour);
     Wait(1);

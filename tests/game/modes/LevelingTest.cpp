@@ -36,8 +36,8 @@ TEST_F(LevelingTest, RestoresPointsIfOneOfTwoValuesIsDamaged) {
     Earn(4);
     Player().ClaimXp();
     // The hash doesn't match, as if changed outside the game.
-    world->Use<Preferences>().SetInt(Core::LevelUpXPCurrent, 999);
-    world->Use<Preferences>().Flush();
+    world->GetService<Preferences>().SetInt(Core::LevelUpXPCurrent, 999);
+    world->GetService<Preferences>().Flush();
     Restart();
     EXPECT_EQ(Player().CurrentXp(), 4);
 }
@@ -47,7 +47,7 @@ TEST_F(LevelingTest, CountsPointsWithoutLevelDefinitions) {
     std::filesystem::create_directories(empty);
     std::filesystem::copy_file("content/settings.json", empty / "settings.json",
                                std::filesystem::copy_options::overwrite_existing);
-    world->Use<Content>().SetFolder(empty);
+    world->GetService<Content>().SetFolder(empty);
     Earn(40);
     EXPECT_EQ(Player().CurrentXp(), 40);
     EXPECT_EQ(Player().CurrentLevel(), 1);

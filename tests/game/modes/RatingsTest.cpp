@@ -4,7 +4,7 @@
 
 #include "game/foundation/basics/Core.h"
 #include "game/modes/PlayerStats.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 using namespace Corvane::KeldarFootball;
@@ -16,7 +16,7 @@ using enum MatchOutcome;
 
 TEST(Ratings, DependOnRoleResultAndActions) {
     const struct {
-        PlayerStats::Match match;
+        PlayerStats::MatchPerformance match;
         float rating;
     } cases[] = {
         {{.role = Goalkeeper, .outcome = Won, .teamGF = 1, .gkSaves = 4}, 7.55f},
@@ -71,7 +71,7 @@ protected:
         return best;
     }
     static MatchReport Report(Goals goals, TeamSide human) {
-        return {.human = human,
+        return {.playerSide = human,
                 .goals = goals,
                 .footballers = {{1, TeamSide::Home, Attacker, 1},
                                 {2, TeamSide::Home, Attacker, 1},
@@ -115,7 +115,7 @@ TEST_F(MatchRecords, AddsGoalsToThoseWhoPlayed) {
 
 // ---- The quick match ----
 
-struct Counter : TallyKeeper {
+struct Counter : ProgressTracker {
     void UpdateAchiev(int id, float) override { achievements.push_back(id); }
     void UpdateQuest(int id, int var1, int var2, float) override { quests.push_back({id, var1, var2}); }
     std::vector<int> achievements;
@@ -126,16 +126,19 @@ using QuickMatch = SavedWorld;  // achievements are stored
 
 TEST_F(QuickMatch, CountsTheConditionsOfAWin) {
     MatchMode& mode = MatchMode::Find(GameType::QuickMatch);
-    MatchReport report{
-        .human = TeamSide::Away, .stadiumId = 1, .weather = 3, .specialMode = SpecialMode::BouncyBall, .goals = {1, 1}};
+    MatchReport report{.playerSide = TeamSide::Away,
+                       .stadiumId = 1,
+                       .weather = 3,
+                       .specialMode = SpecialMode::BouncyBall,
+                       .goals = {1, 1}};
     MatchBreak shown;
-    const Registration<TallyKeeper, Counter> counter;
-    mode.Report(report, shown);
+    const Registration<ProgressTracker, Counter> counter;
+    mode.RecordResult(report, shown);
     report.penalties = Goals{4, 3};
-    mode.Report(report, shown);
+    mode.RecordResult(report, shown);
     EXPECT_TRUE(counter->achievements.empty() && counter->quests.empty()) << "drawn, then lost";
     report.penalties = Goals{3, 4};
-    mode.Report(report, shown);
+    mode.RecordResult(report, shown);
     const std::vector<int> expected{Core::AchievementQuickMatchWinRioId, Core::AchievementQuickMatchWinRainyWeatherId,
                                     Core::AchievementQuickMatchWinBouncyBallId};
     EXPECT_EQ(counter->achievements, expected);

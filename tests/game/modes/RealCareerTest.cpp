@@ -15,7 +15,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 using About = RealCareerSeasonObjectiveType;
-using Verdict = RealCareer::Verdict;
+using Verdict = RealCareer::ObjectiveState;
 using enum MatchOutcome;
 
 // ---- The schedule ----
@@ -78,8 +78,8 @@ TEST(RealCareerLeague, ClubsKeepTheirResults) {
     for (const SeasonScheduleGame& game : {drawn, won, strange}) one.ApplyGame(game), other.ApplyGame(game);
     EXPECT_EQ(std::tuple(one.NumPoints(), one.goalsForward, one.goalsAgainst, one.matches.Size()),
               std::tuple(4, 5, 3, 2u));
-    EXPECT_EQ(one.LastResults(5), std::vector({Won, Drawn}));
-    EXPECT_EQ(other.LastResults(1), std::vector({Lost}));
+    EXPECT_EQ(one.RecentOutcomes(5), std::vector({Won, Drawn}));
+    EXPECT_EQ(other.RecentOutcomes(1), std::vector({Lost}));
 }
 
 // ---- Objectives of a season ----
@@ -131,8 +131,8 @@ TEST(SeasonObjectives, EachIsDecidedByItsOwnRule) {
         objective.type = type, objective.id = id, objective.value = target, objective.reverse = reverse;
         const std::string which = "type " + std::to_string(int(type)) + ", id " + std::to_string(id) + ", value " +
                                   std::to_string(value) + " of " + std::to_string(target);
-        EXPECT_EQ(RealCareer::Judge(objective, {value}, false), during) << which;
-        EXPECT_EQ(RealCareer::Judge(objective, {value}, true), atTheEnd) << which;
+        EXPECT_EQ(RealCareer::Evaluate(objective, {value}, false), during) << which;
+        EXPECT_EQ(RealCareer::Evaluate(objective, {value}, true), atTheEnd) << which;
     }
 }
 
@@ -149,14 +149,14 @@ protected:
         const SeasonScheduleGame& game = *Schedule().NextGame();
         MatchReport report{.type = GameType::RealCareer, .round = game.round};
         report.homeTeamId = game.homeTeamId, report.awayTeamId = game.awayTeamId;
-        report.human = game.homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
-        report.goals.Of(report.human) = mine;
-        report.goals.Of(report.human == TeamSide::Home ? TeamSide::Away : TeamSide::Home) = theirs;
+        report.playerSide = game.homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
+        report.goals.Of(report.playerSide) = mine;
+        report.goals.Of(report.playerSide == TeamSide::Home ? TeamSide::Away : TeamSide::Home) = theirs;
         return report;
     }
     static MatchBreak Play(const MatchReport& report) {
         MatchBreak end;
-        MatchMode::Find(GameType::RealCareer).Report(report, end);
+        MatchMode::Find(GameType::RealCareer).RecordResult(report, end);
         return end;
     }
     static void PlaySeason(int mine, int theirs) {
@@ -166,7 +166,7 @@ protected:
     static MatchReport::Footballer Forward(const MatchReport& report, int goals, int assists = 0) {
         const int id = Database::Get<PlayerDatabase>().GetPlayerByTeamId(kClub, 11)->playerId;
         return {.playerId = id,
-                .side = report.human,
+                .side = report.playerSide,
                 .role = TeamPositionType::Attacker,
                 .goals = goals,
                 .assists = assists};
@@ -176,9 +176,9 @@ protected:
 };
 
 TEST_F(RealCareerTest, AllLeaguesPlayInParallel) {
-    ASSERT_TRUE(RealCareer::Begin(kClub));
-    EXPECT_FALSE(RealCareer::Begin(100000)) << "there is no such club";
-    EXPECT_EQ(RealCareer::Club(), kClub);
+    ASSERT_TRUE(RealCareer::Start(kClub));
+    EXPECT_FALSE(RealCareer::Start(100000)) << "there is no such club";
+    EXPECT_EQ(RealCareer::PlayerClubId(), kClub);
     EXPECT_EQ(Progress().MyLeagueId(), 10);
     const auto expectEqualProgress = [] {
         const int games = Schedule().GetSchedulerById(10).TotalGamesPlayed();
@@ -203,8 +203,8 @@ TEST_F(RealCareerTest, AllLeaguesPlayInParallel) {
     }
     EXPECT_EQ(expectEqualProgress(), 90);
     EXPECT_TRUE(Schedule().SeasonEnded());
-    EXPECT_EQ(world->Use<Preferences>().GetInt("finished"), Core::TypeRealCareer);
-    EXPECT_EQ(world->Use<Preferences>().GetInt("reward"), 0);
+    EXPECT_EQ(world->GetService<Preferences>().GetInt("finished"), Core::TypeRealCareer);
+    EXPECT_EQ(world->GetService<Preferences>().GetInt("reward"), 0);
 
     for (const RealCareerProgressTeam& team : Progress().MyLeague().teams) {
         const TeamStats& squad = *Progress().GetStatsForTeam(team.clubId);
@@ -221,7 +221,7 @@ TEST_F(RealCareerTest, AllLeaguesPlayInParallel) {
 }
 
 TEST_F(RealCareerTest, SimulatedGoalsAreSpreadOverTheTeam) {
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     PlaySeason(1, 1);
     std::array<int, 11> goals{}, assists{};  // by position in the line-up; the goalkeeper is first
     std::set<int> best;                      // positions of the clubs' top scorers
@@ -248,7 +248,7 @@ TEST_F(RealCareerTest, SimulatedGoalsAreSpreadOverTheTeam) {
 
 TEST_F(RealCareerTest, ClubsArePromotedAndRelegatedInAllLeagues) {
     const SaveTransaction together;
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     EXPECT_EQ(RealCareer::StartNewSeason(), 0) << "the season is not over";
     const auto playInLeague = [&](int league, int mine, int theirs) {
         ASSERT_EQ(Progress().MyLeagueId(), league);
@@ -265,7 +265,7 @@ TEST_F(RealCareerTest, ClubsArePromotedAndRelegatedInAllLeagues) {
         }
         const int first = Schedule().GetSchedulerById(Progress().MyLeagueId()).TotalGamesPlayed();
         EXPECT_TRUE(first == 3 || first == 4) << "the player's match is in the middle, after " << first << " games";
-        EXPECT_EQ(world->Use<Preferences>().GetInt("finished"), 0);
+        EXPECT_EQ(world->GetService<Preferences>().GetInt("finished"), 0);
     };
     for (const int league : {10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 1}) playInLeague(league, 4, 0);
     for (const int league : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 10}) playInLeague(league, 0, 4);
@@ -273,7 +273,7 @@ TEST_F(RealCareerTest, ClubsArePromotedAndRelegatedInAllLeagues) {
 
 TEST_F(RealCareerTest, TopThreeArePromotedAndBottomThreeRelegated) {
     const SaveTransaction together;
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     PlaySeason(4, 0);
     RealCareer::StartNewSeason();
     const auto nextLeagues = [] {  // in the order of the final table
@@ -295,7 +295,7 @@ TEST_F(RealCareerTest, TopThreeArePromotedAndBottomThreeRelegated) {
 
 TEST_F(RealCareerTest, MatchesPayMoreInHigherLeagues) {
     const SaveTransaction together;
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     Play(Result(1, 0));
     const int before = Currency::Instance().Coins();
     const MatchCoins low = *Play(Result(0, 0)).coins;  // away, and without a man of the match
@@ -315,7 +315,7 @@ TEST_F(RealCareerTest, MatchesPayMoreInHigherLeagues) {
 
 TEST_F(RealCareerTest, ObjectivesTrackTheSeason) {
     const SaveTransaction together;
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     const auto play = [](int mine, int theirs, int goals, int assists = 0) {
         MatchReport report = Result(mine, theirs);
         report.footballers = {Forward(report, goals, assists)};
@@ -357,7 +357,7 @@ TEST_F(RealCareerTest, ObjectivesTrackTheSeason) {
 
 TEST_F(RealCareerTest, ObjectivesRepeatOnlyAfterAllOthers) {
     const SaveTransaction together;
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     std::map<About, std::vector<int>> had;
     for (int season = 0; season < 12; ++season) {
         std::vector<About> types;
@@ -382,7 +382,7 @@ TEST_F(RealCareerTest, ObjectivesRepeatOnlyAfterAllOthers) {
 
 TEST_F(RealCareerTest, SavesTheClubsCosmetics) {
     using enum RealCareerCosmeticDefinitionType;
-    ASSERT_TRUE(RealCareer::Begin(kClub));
+    ASSERT_TRUE(RealCareer::Start(kClub));
     const auto used = [] {
         const RealCareerProgress& progress = Progress();
         return std::vector({progress.GetUsedCosmeticIdByType(Logos), progress.GetUsedCosmeticIdByType(Balls),
@@ -408,7 +408,7 @@ TEST_F(RealCareerTest, SavesTheClubsCosmetics) {
 
 TEST_F(RealCareerTest, DamagedFileLosesOneMatchAndTwoLoseTheCareer) {
     const auto playTwo = [] {
-        ASSERT_TRUE(RealCareer::Begin(kClub));
+        ASSERT_TRUE(RealCareer::Start(kClub));
         Play(Result(1, 0));
         Play(Result(2, 0));
     };
@@ -430,7 +430,7 @@ TEST_F(RealCareerTest, DamagedFileLosesOneMatchAndTwoLoseTheCareer) {
         for (const int index : {0, 1}) Write(store().SaveFile(index), "broken");
         Restart();
         EXPECT_FALSE(RealCareer::Load());
-        EXPECT_EQ(RealCareer::Club(), 0) << "a new career can begin";
+        EXPECT_EQ(RealCareer::PlayerClubId(), 0) << "a new career can begin";
     }
 
     // Valid documents with inconsistent values.

@@ -51,7 +51,7 @@ TEST(SeasonScheduler, GamesOfOtherTeamsAreListedOnce) {
         for (int round = 1; round <= 10; ++round) {
             const std::optional<SeasonScheduleGame> to = round < 10 ? std::optional(gameOf(slot, round)) : std::nullopt;
             for (const auto& game : ten.GetAllGamesUntil(from ? &*from : nullptr, to ? &*to : nullptr, 100 + slot)) {
-                EXPECT_FALSE(game.Has(100 + slot));
+                EXPECT_FALSE(game.HasTeam(100 + slot));
                 met.insert(std::minmax(game.homeTeamId, game.awayTeamId));
                 ++count;
             }
@@ -127,7 +127,7 @@ TEST_F(SeasonTest, GroupsAdvanceWithThePlayersGames) {
         for (int from = 0; from <= kRounds; ++from) {
             const int to = from < kRounds ? from + 1 : 0;
             for (SeasonScheduleGame& game : groups.GetAllGamesUntil(from, to, kMine)) {
-                EXPECT_FALSE(game.Has(kMine));
+                EXPECT_FALSE(game.HasTeam(kMine));
                 EXPECT_FALSE(groups.IsFinished());
                 EXPECT_TRUE(groups.AutoPlayGame(game));
             }
@@ -148,8 +148,8 @@ TEST_F(SeasonTest, GroupsAdvanceWithThePlayersGames) {
 }
 
 TEST_F(SeasonTest, LeagueAdvancesWithThePlayersGames) {
-    Season::Begin(kClub, KitType::Away, 0);
-    EXPECT_EQ(Season::Club(), kClub);
+    Season::Start(kClub, KitType::Away, 0);
+    EXPECT_EQ(Season::PlayerClubId(), kClub);
     for (int round = 1; round <= 9; ++round) {
         EXPECT_EQ(Played(), round - 1);
         PlayNext(round, 0);
@@ -160,15 +160,15 @@ TEST_F(SeasonTest, LeagueAdvancesWithThePlayersGames) {
     for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) played += row.NumMatches();
     EXPECT_EQ(played, 90);
     EXPECT_TRUE(SeasonProgress::Instance().SeasonWon(kClub));
-    EXPECT_EQ(world->Use<Preferences>().GetInt("finished"), Core::TypeSeason);
-    EXPECT_EQ(world->Use<Preferences>().GetInt("reward"), Core::TypeSeason);
+    EXPECT_EQ(world->GetService<Preferences>().GetInt("finished"), Core::TypeSeason);
+    EXPECT_EQ(world->GetService<Preferences>().GetInt("reward"), Core::TypeSeason);
     EXPECT_FALSE(Season::ContinueProgress(10, kClub, 1, 0));
 }
 
 TEST_F(SeasonTest, DamagedStoreRevertsBothStores) {
     for (const bool damagesTable : {true, false}) {
         Empty();
-        Season::Begin(kClub, KitType::Home, 0);
+        Season::Start(kClub, KitType::Home, 0);
         PlayNext(1, 0);
         PlayNext(2, 0);
         damagesTable ? Damage(SeasonProgress::Instance()) : Damage(SeasonSchedule::Instance());
@@ -183,7 +183,7 @@ TEST_F(SeasonTest, DamagedStoreRevertsBothStores) {
         for (const int index : {0, 1}) Write(SeasonSchedule::Instance().SaveFile(index), "broken");
         Restart();
         EXPECT_FALSE(Season::Load());
-        EXPECT_EQ(Season::Club(), 0) << "a new season can begin";
+        EXPECT_EQ(Season::PlayerClubId(), 0) << "a new season can begin";
     }
 }
 

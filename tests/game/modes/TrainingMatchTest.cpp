@@ -5,14 +5,14 @@
 #include "game/modes/CareerProgress.h"
 #include "game/modes/Leveling.h"
 #include "game/modes/MatchMode.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-struct Counter final : TallyKeeper {
+struct Counter final : ProgressTracker {
     void UpdateAchiev(int id, float) override { counted += id == Core::AchievementBasicsAllKickId; }
     int counted = 0;
 };
@@ -23,17 +23,17 @@ protected:
     static void End(Goals goals, std::optional<Goals> penalties = {}) {
         MatchBreak last;
         MatchMode::Find(GameType::Pratcise)
-            .Report({.type = GameType::Pratcise,
-                     .pratciseId = 48,
-                     .human = TeamSide::Away,
-                     .goals = goals,
-                     .penalties = penalties},
-                    last);
+            .RecordResult({.type = GameType::Pratcise,
+                           .pratciseId = 48,
+                           .playerSide = TeamSide::Away,
+                           .goals = goals,
+                           .penalties = penalties},
+                          last);
     }
 };
 
 TEST_F(TrainingMatchTest, OnlyTheFirstWinAdvancesTheMap) {
-    const Registration<TallyKeeper, Counter> counter;
+    const Registration<ProgressTracker, Counter> counter;
     CareerProgress& progress = CareerProgress::Instance();
     progress.Prepare();
     progress.GetProgressById(48)->open = true;
@@ -56,10 +56,10 @@ TEST_F(TrainingMatchTest, StartsInTheSixtiethMinute) {
     GameInfo::Instance().SetPratciseGame(48);
     MatchPlan plan;
     ASSERT_TRUE(MatchMode::Find(GameType::Pratcise).SetUp(plan));
-    EXPECT_EQ(plan.minute, 60);
-    EXPECT_EQ(plan.score, (Goals{1, 1}));
+    EXPECT_EQ(plan.startMinute, 60);
+    EXPECT_EQ(plan.startScore, (Goals{1, 1}));
     EXPECT_EQ(plan.length, 4);
-    EXPECT_FALSE(plan.bubble.empty());
+    EXPECT_FALSE(plan.introText.empty());
     GameInfo::Instance().SetPratciseGame(1);
     EXPECT_FALSE(MatchMode::Find(GameType::Pratcise).SetUp(plan)) << "a level is not a match";
 }

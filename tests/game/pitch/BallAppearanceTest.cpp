@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 namespace {
 
-TEST(BallLookTest, UsesOnlyCoversThatCanBeLoaded) {
+TEST(BallAppearanceTest, UsesOnlyCoversThatCanBeLoaded) {
     World world;
     BallAppearance& ball = world.Create("Ball").Add<BallAppearance>();
     const Model& model = *ball.GetObject().Get<Model>();

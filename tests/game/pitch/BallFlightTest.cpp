@@ -4,8 +4,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<FakeController> kFakeController;
-const Register<FakePlayer> kFakePlayer;
+const ComponentRegistration<FakeController> kFakeController;
+const ComponentRegistration<FakePlayer> kFakePlayer;
 
 class BouncyMatch final : public FakeMatch {
 public:
@@ -79,7 +79,7 @@ TEST_F(BallFlightTest, OnlyHighBallsAreAwaitedInFrontOfTheirTarget) {
         ball->Movement()->SetupTrajectory(&ball->TrajectoryData().CreateSample(KickType::Pass, c.angle, c.power));
         ball->PassTo({0, 0, 0}, 1);
         for (int frame = 0; frame < 10; ++frame) {
-            EXPECT_NEAR(ball->Movement()->ReceivingPlace().x, -c.before, 0.01f) << c.angle;
+            EXPECT_NEAR(ball->Movement()->ReceivingPosition().x, -c.before, 0.01f) << c.angle;
             world.RunFrame();
         }
     }

@@ -27,10 +27,10 @@ TEST(FootballMathTest, Lines) {
 }
 
 TEST(FootballMathTest, OffsetsHaveADistanceAheadAndAside) {
-    const auto off = Math::OffsetOf({7, 0, 3}, {10, 0, 1}, {-1, 0, 0});
-    EXPECT_FLOAT_EQ(off.ahead, 3);
-    EXPECT_FLOAT_EQ(off.aside, 2);
-    EXPECT_LT(Math::OffsetOf({12, 0, 1}, {10, 0, 1}, {-1, 0, 0}).ahead, 0) << "the point is behind";
+    const auto off = Math::OffsetFromRay({7, 0, 3}, {10, 0, 1}, {-1, 0, 0});
+    EXPECT_FLOAT_EQ(off.alongRay, 3);
+    EXPECT_FLOAT_EQ(off.fromRay, 2);
+    EXPECT_LT(Math::OffsetFromRay({12, 0, 1}, {10, 0, 1}, {-1, 0, 0}).alongRay, 0) << "the point is behind";
 }
 
 TEST(FootballMathTest, Circles) {

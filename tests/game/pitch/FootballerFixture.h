@@ -116,11 +116,11 @@ public:
     void Update() override {
         if (destination) {
             Vec3 way = Flat(*destination - GetObject().Position());
-            const float step = std::min(kSpeed * Delta(), glm::length(way));
+            const float step = std::min(kSpeed * DeltaTime(), glm::length(way));
             GetObject().SetPosition(GetObject().Position() + Normalized(way) * step);
-            if (step < kSpeed * Delta()) destination.reset();
+            if (step < kSpeed * DeltaTime()) destination.reset();
         }
-        if (contact && (contactTime -= Delta()) <= 0) std::exchange(contact, {})();
+        if (contact && (contactTime -= DeltaTime()) <= 0) std::exchange(contact, {})();
     }
 
 private:
@@ -167,7 +167,7 @@ protected:
     SoccerPlayer& Add(Team& team, Vec3 position, bool isKeeper = false) {
         Object& object = world.Create("Footballer");
         object.SetActive(false);
-        object.SetPlace(position, AroundY(team.fieldSide == FieldSide::Left ? 90 : -90));
+        object.SetPositionAndRotation(position, YawRotation(team.fieldSide == FieldSide::Left ? 90 : -90));
         object.Add<ActingController>();
         auto& player = object.Add<TestFootballer>();
         player.generation = int(PlayerGeneration::Third);

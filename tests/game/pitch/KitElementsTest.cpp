@@ -1,13 +1,13 @@
 
 #include "FootballerFixture.h"
 #include "engine/base/Format.h"
-#include "engine/draw/MeshMaker.h"
+#include "engine/draw/MeshBuildQueue.h"
 #include "game/catalogue/Faces.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/basics/Settings.h"
 #include "game/modes/TeamCustomizationProgress.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 #include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/footballer/KitElementMeshes.h"
 
@@ -24,7 +24,7 @@ protected:
         std::map<KitElementType, int> worn;
         for (const PlayerKitElement* part : model.GetAll<PlayerKitElement>()) {
             const Object& object = part->GetObject();
-            if (part->lowPoly != lowPoly || !object.IsSwitchedOn()) continue;
+            if (part->lowPoly != lowPoly || !object.IsLocallyActive()) continue;
             EXPECT_TRUE(worn.emplace(part->type, part->elementId).second) << "two of type " << int(part->type);
         }
         return worn;
@@ -36,8 +36,8 @@ protected:
         return settings;
     }
     KitElementsSetup SetupFor(const SoccerPlayerBuilderSettings& settings, bool isGk = false, bool isCpt = false) {
-        return {settings, KitElementsOf(model, settings),  isGk,
-                isCpt,    KitElementClearPolicy::HideOnly, KitElementComponentClearPolicy::Keep};
+        return {settings, GetOrCreateKitElements(model, settings), isGk,
+                isCpt,    KitElementClearPolicy::HideOnly,         KitElementComponentClearPolicy::Keep};
     }
 
     World world;
@@ -62,7 +62,7 @@ TEST_F(KitElementsTest, ShippedFacesFitAllFootballers) {
                 EXPECT_EQ(worn.count(CaptainArmband), size_t(isCpt));
                 for (const auto& [type, id] : Worn(model, true))
                     EXPECT_EQ(id, settings.GetElementById(worn.at(type))->lowPolyChildId);
-                EXPECT_EQ(setup.LowPoly().size(), worn.size());
+                EXPECT_EQ(setup.LowPolyModels().size(), worn.size());
             }
         }
     }
@@ -121,7 +121,7 @@ TEST_F(KitElementsTest, PrerequisitesAreCheckedInOrder) {
                                            std::string(prerequisites) + "}" +
                                            (hasBody ? R"(, { "id": 2, "type": "Body", "headGroup": 1 })" : ""));
             Object& dressed = world.Create("Captain");
-            KitElementsSetup setup(settings, KitElementsOf(dressed, settings), false, true,
+            KitElementsSetup setup(settings, GetOrCreateKitElements(dressed, settings), false, true,
                                    KitElementClearPolicy::HideOnly, KitElementComponentClearPolicy::Keep);
             setup.Setup({}, true);
             EXPECT_EQ(Worn(dressed).count(CaptainArmband), size_t(hasBody ? withBody : withoutBody));
@@ -142,8 +142,8 @@ TEST_F(KitElementsTest, AddsPartnersAndRejectsOtherHeadGroups) {
     auto setup = SetupFor(settings);
     EXPECT_EQ(setup.Setup({.hair = 2}, true).hair, nullptr) << "made for another head";
     EXPECT_EQ(setup.Setup({.hair = 3}, true).hair->id, 3);
-    EXPECT_EQ(setup.HiPoly().size(), 3u) << "the head, the hair and its partner";
-    EXPECT_EQ(setup.LowPoly().size(), 2u);
+    EXPECT_EQ(setup.HighPolyModels().size(), 3u) << "the head, the hair and its partner";
+    EXPECT_EQ(setup.LowPolyModels().size(), 2u);
 }
 
 class DressedFootballerTest : public FootballerFixture {
@@ -155,13 +155,14 @@ protected:
         const Random::State before = world.random.Save();
         player.SetupData(&team, place, link);
         DressFootballer(
-            player, {.team = &definition, .player = link, .jersey = &definition.homeJersey, .isNumbered = isNumbered});
+            player,
+            {.team = &definition, .player = link, .jersey = &definition.homeJersey, .hasShirtNumber = isNumbered});
         EXPECT_EQ(world.random.Save(), before) << "dressing does not affect the game's random numbers";
         return player;
     }
     /// The model, once pending meshes have been made.
     static const SkinnedModel& ModelOf(const SoccerPlayer& player) {
-        player.GetWorld().Use<MeshMaker>().Update();
+        player.GetWorld().GetService<MeshBuildQueue>().Update();
         return *player.GetObject().Get<SkinnedModel>();
     }
     const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(4);
@@ -178,13 +179,13 @@ TEST_F(DressedFootballerTest, HasHisOwnFaceInASingleModel) {
     EXPECT_EQ(model.materials[size_t(FigurePart::Skin)].picture, face.skinTexture);
     EXPECT_EQ(model.materials[size_t(FigurePart::Hair)].picture, face.hairTexture);
     EXPECT_EQ(model.parts.size(), size_t(kFigureParts - 1));
-    ASSERT_EQ(model.lowerDetails.size(), 2u);
+    ASSERT_EQ(model.lowerLods.size(), 2u);
     const Mesh* finer = model.mesh.get();
     float pixel = 0;
-    for (const Model::LevelOfDetail& next : model.lowerDetails) {
+    for (const Model::LevelOfDetail& next : model.lowerLods) {
         EXPECT_GT(finer->indices.size(), next.mesh->indices.size() * 3 / 2);
         EXPECT_EQ(next.parts.size(), size_t(kFigureParts - 1));
-        EXPECT_GT(next.pixel, std::exchange(pixel, next.pixel));
+        EXPECT_GT(next.minPixelSize, std::exchange(pixel, next.minPixelSize));
         finer = next.mesh.get();
     }
     Run(0.1f);
@@ -195,11 +196,11 @@ TEST_F(DressedFootballerTest, ShirtShowsHisNameIfNamesArePrinted) {
     const TeamPlayerDefinition& man = *Database::Get<PlayerDatabase>().GetPlayerByTeamId(club.id, 10);
     const auto shirt = [&] {
         const Outfit outfit{.team = &club, .player = &man, .jersey = &club.homeJersey};
-        return MaterialsOf(outfit)[size_t(FigurePart::Shirt)].picture.Address();
+        return OutfitMaterials(outfit)[size_t(FigurePart::Shirt)].picture.Address();
     };
     TeamCustomizationProgress::Instance().SetPlayer(man, {"Zoë", "d'Été", 77});
     EXPECT_EQ(shirt(), "kits/1004/shirt/77");
-    world.Use<PrintedNames>().isOn = true;
+    world.GetService<ShirtNames>().isOn = true;
     EXPECT_EQ(shirt(), "kits/1004/shirt/77/D'ÉTÉ");
 }
 
@@ -210,10 +211,10 @@ TEST_F(DressedFootballerTest, NumberCanBePrintedLater) {
         return std::pair(of(ModelOf(player).materials), of(player.MaterialsThirdGen()));
     };
     EXPECT_EQ(shirts().first.Address(), "kits/1004/shirt");
-    player.StartRoutine(PrintNumber(player));
+    player.StartRoutine(AddShirtNumber(player));
     EXPECT_EQ(shirts().first.Address(), "kits/1004/shirt") << "until the numbered shirt is loaded";
     Run(0.5f);
-    const TeamSheet::FootballerLabel man = TeamSheet::Of(*player.PlayerDef());
+    const TeamDisplay::FootballerLabel man = TeamDisplay::LabelOf(*player.PlayerDef());
     EXPECT_EQ(shirts().first.Address(), Format("kits/1004/shirt/{0}", man.number));
     EXPECT_TRUE(shirts().first.Get());
     EXPECT_EQ(shirts().first, shirts().second) << "pictures of him show it, too";
@@ -236,11 +237,11 @@ TEST_F(DressedFootballerTest, RemovingAFootballerKeepsTheKitsOfOthers) {
     EXPECT_FALSE(ModelOf(stays).mesh->indices.empty());
 
     const Asset<Picture> shirt = ModelOf(stays).materials[size_t(FigurePart::Shirt)].picture;
-    const size_t held = world.Use<AssetCache>().CountHeld();
+    const size_t held = world.GetService<AssetCache>().CountUsed();
     const_cast<SoccerPlayer&>(stays).GetObject().Destroy();
     Run(0.1f);
     EXPECT_TRUE(shirt.Get());
-    EXPECT_LT(world.Use<AssetCache>().CountHeld(), held) << "unused kits are unloaded";
+    EXPECT_LT(world.GetService<AssetCache>().CountUsed(), held) << "unused kits are unloaded";
 }
 
 }  // namespace

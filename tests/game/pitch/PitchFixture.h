@@ -101,7 +101,7 @@ protected:
 
     Branka* Goal(const char* side, float x, float yaw) {
         Object* goal = world.Spawn("pitch/goal", nullptr, [&](Object& object) {
-            object.SetPlace({x, 0, 0}, AroundY(yaw));
+            object.SetPositionAndRotation({x, 0, 0}, YawRotation(yaw));
             object.GetInChildren<Branka>()->fieldSide = *EnumFromName<FieldSide>(side);
         });
         return goal->GetInChildren<Branka>();
@@ -124,7 +124,7 @@ protected:
         Object& object = world.Create("Player");
         object.SetActive(false);
         object.SetLayer(Layers::Find(isKeeper ? PitchLayers::GoalKeeper : PitchLayers::FieldPlayer));
-        object.SetPlace(position, AroundY(yaw));
+        object.SetPositionAndRotation(position, YawRotation(yaw));
         object.Add<Body>().SetKind(BodyKind::Kinematic);
         auto& body = object.Add<Collider>();
         body.SetShape(ColliderShape::Capsule);
@@ -154,12 +154,12 @@ protected:
     }
     void Put(Vec3 position) {
         ball->Stop();
-        ball->PutAt(position);
+        ball->PlaceAt(position);
         world.RunFrame();
     }
 
     World world;
-    Content& content = world.Use<Content>();
+    Content& content = world.GetService<Content>();
     BallController* ball = nullptr;
     Branka *left = nullptr, *right = nullptr;
     int players = 0;

@@ -12,7 +12,7 @@ namespace {
 class RegionsTest : public testing::Test {
 protected:
     RegionsTest() {
-        world.Use<Content>();
+        world.GetService<Content>();
         grid = world.Spawn("pitch/field")->Get<RegionFactory>();
         regions = &world.Create("Owner").Add<Regions>();
         regions->Setup(*grid);

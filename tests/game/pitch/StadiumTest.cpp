@@ -13,7 +13,7 @@ constexpr FieldSide kSides[] = {FieldSide::Left, FieldSide::Right};
 class StadiumTest : public testing::TestWithParam<const char*> {
 protected:
     StadiumTest() {
-        world.Use<Content>();
+        world.GetService<Content>();
         const auto load = world.scenes.Load(GetParam());
         while (!load->IsDone()) world.RunFrame();
         stadium = Stadium::Instance();
@@ -186,13 +186,13 @@ TEST_P(StadiumTest, KnowsItsAreas) {
 }
 
 TEST_P(StadiumTest, GroundIsHitByRaysButNotByTheBall) {
-    const auto& physics = world.Use<Physics>();
+    const auto& physics = world.GetService<Physics>();
     for (const Vec3 from : {Vec3(114, 20, 79), Vec3(-114, 20, -79), Vec3(0, 20, 0)}) {
         Hit hit;
         ASSERT_TRUE(physics.Raycast({from, -kUp}, 100, Layers::Mask({PitchLayers::Ground}), hit));
         EXPECT_NEAR(hit.point.y, 0, 1e-3f);
     }
-    ball->PutAt({0, 0.43f, 0});
+    ball->PlaceAt({0, 0.43f, 0});
     ball->AnglePass(0, 0.3f, kRight);
     for (int frame = 0; frame < 60; ++frame) {
         world.RunFrame();
@@ -230,7 +230,7 @@ TEST_P(StadiumTest, ReportsBallEventsOnBothSides) {
             const Vec3 mirror{Outward(side), 1, 1};
             ball->Stop();
             ball->BlockAut(false);
-            ball->PutAt(c.from * mirror);
+            ball->PlaceAt(c.from * mirror);
             world.RunFrame();
             match.log.clear();
             ball->AngleShoot(c.elevation, 0.5f, Normalized(c.way * mirror));

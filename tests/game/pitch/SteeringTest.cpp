@@ -17,7 +17,7 @@ TEST(SteeringTest, ConvertsDestinationsIntoAnimatorValues) {
                                                      {{-1, 0, 0}, 1, -90, -1},
                                                      {{0.001f, 0, -1}, 1, 179, 1},
                                                      {{-0.001f, 0, -1}, 1, -179, -1}}) {
-        Steering steering{.angle = 45};
+        LocomotionParams steering{.angle = 45};
         AbstractController::DestinationToWorldSpace(kForward, c.destination, steering, true);
         EXPECT_EQ(steering.angle, 45);  // a pivot keeps its angle
         AbstractController::DestinationToWorldSpace(kForward, c.destination, steering, false);

@@ -65,9 +65,9 @@ TEST_F(TrajectoryTest, SamplesHaveTheKeyTimesOfAKick) {
 }
 
 TEST_F(TrajectoryTest, GridIsSortedByAngleThenByPower) {
-    ASSERT_EQ(data.Data().size(), 60u);
-    EXPECT_EQ(data.Data()[7]->angle, 5);
-    EXPECT_EQ(data.Data()[7]->shotPowerPerc, 20);
+    ASSERT_EQ(data.GridSamples().size(), 60u);
+    EXPECT_EQ(data.GridSamples()[7]->angle, 5);
+    EXPECT_EQ(data.GridSamples()[7]->shotPowerPerc, 20);
     const TrajectorySample* reaches = data.FindByDistance(60);
     ASSERT_TRUE(reaches);
     EXPECT_EQ(reaches->angle, 0);
@@ -175,7 +175,7 @@ TEST(SampleComparerTest, ComparesHighAndLowBalls) {
     EXPECT_LT(SampleComparer(wing, wing, true).Compare(candidate(flat, 4), candidate(lob, 9)), 0);
     EXPECT_GT(SampleComparer(center, center, true).Compare(candidate(flat, 4, 0.5f), candidate(flat, 4)), 0);
     auto cutOut = candidate(flat, 1);
-    cutOut.isCutOut = true;
+    cutOut.isIntercepted = true;
     EXPECT_GT(SampleComparer(center, center, true).Compare(cutOut, candidate(lob, 9, 3)), 0);
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 class BagoCareerBot final : public LevelBot {
 public:
-    BagoCareerBot() { script = "BagoCareer"; }
+    BagoCareerBot() { scriptName = "BagoCareer"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kHold = 0.3f, kFlight = 0.4f;
@@ -20,15 +20,15 @@ public:
             if (!level.ControlledFootballer().HasBall()) continue;
             const SoccerPlayer& teammate = BestMate(level);
             if (level.UsesSwipes()) {
-                co_await level.thumbs.Tap(teammate.Position(), 1);
+                co_await level.touches.Tap(teammate.Position(), 1);
             } else {
                 for (int steady = 0; steady < kSteady;
                      steady = Faces(level.ControlledFootballer(), teammate) ? steady + 1 : 0) {
                     level.RunTo(teammate.Position());
                     co_await NextFrame();
                 }
-                level.thumbs.ReleaseStick();
-                co_await level.thumbs.Hold("Controls/Pass", kHold, 1);
+                level.touches.ReleaseStick();
+                co_await level.touches.Hold("Controls/Pass", kHold, 1);
             }
             co_await Seconds(kFlight);
         }

@@ -11,7 +11,7 @@ namespace {
 /// Runs round the defender, and shoots as soon as the path to the goal is free.
 class OneOnOneCareerBot final : public LevelBot {
 public:
-    OneOnOneCareerBot() { script = "OneOnOneCareer"; }
+    OneOnOneCareerBot() { scriptName = "OneOnOneCareer"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kPress = 0.4f;
@@ -20,8 +20,8 @@ public:
         while (true) {
             const SoccerPlayer& footballer = level.ControlledFootballer();
             if (defender.HasBall()) {
-                level.thumbs.ReleaseStick();
-                co_await level.Press(kPress);
+                level.touches.ReleaseStick();
+                co_await level.ChaseBall(kPress);
             } else if (!footballer.HasBall()) {
                 co_await GetBall(level);
             } else if (IsFree(level, defender)) {
@@ -43,7 +43,7 @@ private:
         const Object& footballer = level.ControlledFootballer().GetObject();
         const Vec3 offset = Flat(level.Ball().Position() - footballer.Position());
         if (glm::length(offset) < kNear && std::abs(DeltaAngle(footballer.Heading(), Yaw(offset))) > kBeside) {
-            level.thumbs.ReleaseStick();
+            level.touches.ReleaseStick();
             co_await Seconds(kStop);
             level.RunTo(level.Ball().Position());
             co_await Seconds(kTurn);
@@ -67,13 +67,15 @@ private:
     }
     /// The half of the goal that the defender covers less.
     static Vec3 ChooseMark(const LevelView& level, const SoccerPlayer& defender) {
-        const Vec3 from = level.ControlledFootballer().Position(), beside(0, 0, level.thumbs.IsClumsy() ? 4 : 3);
+        const Vec3 from = level.ControlledFootballer().Position(),
+                   beside(0, 0, level.touches.HasReactionDelay() ? 4 : 3);
         const Vec3 low = kGoal - beside, high = kGoal + beside;
         return ShotClearance(from, low, defender) > ShotClearance(from, high, defender) ? low : high;
     }
     static bool IsFree(const LevelView& level, const SoccerPlayer& defender) {
         constexpr float kFarthest = 28, kTries = 30;  // units; a clumsy bot shoots from farther away
-        const float room = level.thumbs.IsClumsy() ? 2 : 2.5f, farthest = level.thumbs.IsClumsy() ? kTries : kFarthest;
+        const float room = level.touches.HasReactionDelay() ? 2 : 2.5f,
+                    farthest = level.touches.HasReactionDelay() ? kTries : kFarthest;
         const Vec3 from = level.ControlledFootballer().Position(), mark = ChooseMark(level, defender);
         return glm::distance(from, mark) < farthest && ShotClearance(from, mark, defender) > room;
     }
@@ -84,7 +86,7 @@ private:
 /// Waits in the middle until the attacker is closer, runs at him, and slides.
 class ProtectTheMidCareerBot final : public LevelBot {
 public:
-    ProtectTheMidCareerBot() { script = "ProtectTheMidCareer"; }
+    ProtectTheMidCareerBot() { scriptName = "ProtectTheMidCareer"; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kReadTime = 1, kRestTime = 0.5f, kStartDistance = 36, kSlide = 17, kClosing = 34;
@@ -96,9 +98,9 @@ public:
                                        ? glm::distance(attacker->Position(), level.ControlledFootballer().Position())
                                        : kStartDistance;
             if (distance >= kStartDistance) {
-                level.thumbs.ReleaseStick();
+                level.touches.ReleaseStick();
             } else if (isTimeStopped || distance < kSlide + level.TouchDelay() * kClosing) {
-                co_await level.SlideAt(attacker->Position());
+                co_await level.SlideTowards(attacker->Position());
                 co_await RealSeconds(kRestTime);
             } else {
                 level.RunTo(attacker->Position());

@@ -31,11 +31,11 @@ protected:
 /// Aims at the first pin. A perfect bot aims half a unit beside it, which knocks over the most pins.
 class BowlingBot : public PileBot {
 public:
-    explicit BowlingBot(std::string_view name) { script = name; }
+    explicit BowlingBot(std::string_view name) { scriptName = name; }
 
 protected:
     Routine Shoot(const LevelView& level) override {
-        const Vec3 beside(0, 0.8f, level.thumbs.IsClumsy() ? 0 : 0.5f);
+        const Vec3 beside(0, 0.8f, level.touches.HasReactionDelay() ? 0 : 0.5f);
         const Vec3 ball = level.Ball().Position();
         Vec3 first(1000);
         level.Script().GetObject().ForEach<Target>([&](const Target& target) {
@@ -55,7 +55,7 @@ struct TargetShootCareer3Bot final : BowlingBot {
 /// Shoots at the glowing box when neither dummy will be in front of it. A clumsy bot doesn't wait.
 class BoxShootCareerBot final : public PileBot {
 public:
-    BoxShootCareerBot() { script = "BoxShootCareer"; }
+    BoxShootCareerBot() { scriptName = "BoxShootCareer"; }
 
 protected:
     Routine Shoot(const LevelView& level) override {
@@ -66,8 +66,8 @@ protected:
             if (part.tint == kGreen) mark = part.GetObject().Position();
         });
         GapPredictor gap(level, level.Ball().Position(), mark);
-        for (const char* name : {"Dummy0", "Dummy1"}) gap.Add(*root.FindDeep(name), 0.7f);
-        co_await KickThrough(level, mark, 1, level.thumbs.IsClumsy() ? nullptr : &gap);
+        for (const char* name : {"Dummy0", "Dummy1"}) gap.AddObstacle(*root.FindDeep(name), 0.7f);
+        co_await KickThrough(level, mark, 1, level.touches.HasReactionDelay() ? nullptr : &gap);
     }
 };
 
@@ -79,7 +79,7 @@ const Registration<LevelBot, BoxShootCareerBot> kBoxShootCareerBot;
 class FreeKickBot : public LevelBot {
 public:
     /// The point to aim at: its height, and its distance from the middle of the goal.
-    FreeKickBot(std::string_view name, float height, float aside) : height(height), aside(aside) { script = name; }
+    FreeKickBot(std::string_view name, float height, float aside) : height(height), aside(aside) { scriptName = name; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kSettling = 0.3f;
@@ -87,8 +87,8 @@ public:
         const Object& root = level.Script().GetObject();
         const Vec3 from = level.Ball().Position(), mark(100, height, from.z > 0 ? -aside : aside);
         GapPredictor gap(level, from, mark);
-        gap.Add(*root.FindDeep("Wall"), 2.6f);
-        if (const Object* keeper = root.FindDeep("Keeper")) gap.Add(*keeper, 1.5f);
+        gap.AddObstacle(*root.FindDeep("Wall"), 2.6f);
+        if (const Object* keeper = root.FindDeep("Keeper")) gap.AddObstacle(*keeper, 1.5f);
         co_await KickThrough(level, mark, 1, &gap);
     }
 

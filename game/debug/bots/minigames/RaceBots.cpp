@@ -9,15 +9,15 @@ namespace {
 
 class RaceBot : public GauntletBot {
 public:
-    RaceBot() { finish = 2; }
+    RaceBot() { finishNumber = 2; }
 
 private:
     static bool IsForBall(const PratciseCheckpoint& zone) { return zone.checkpointType == CheckpointType::Minigoal; }
     bool MustAvoid(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsForBall(zone); }
 
     /// How much closer a run gets to the next coin, if there is one.
-    float Progress(Vec3 from, Vec3 to) const override {
-        if (!coin) return GauntletBot::Progress(from, to);
+    float RateRun(Vec3 from, Vec3 to) const override {
+        if (!coin) return GauntletBot::RateRun(from, to);
         return glm::distance(from, *coin) - glm::distance(to, *coin);
     }
     bool IsAtTarget(Vec3 position) const override {
@@ -33,7 +33,7 @@ private:
         const bool ballWaits = ball.GetObject().IsActive() && !ball.HasOwner() && ball.ObtainCollider()->IsActive();
         if (!coin && ballWaits) coin = Flat(ball.Position());
         if (coin && IsTooCloseToTurn(level.ControlledFootballer().GetObject(), *coin - ownPosition))
-            coin = ownPosition + way * kRunsOn;
+            coin = ownPosition + direction * kRunsOn;
         preferredDirection = coin ? Normalized(*coin - ownPosition) : kRight;
     }
 
@@ -76,7 +76,7 @@ private:
 /// Runs the course, and shoots whenever he gets a ball.
 class CrossRaceCareerBot final : public RaceBot {
 public:
-    CrossRaceCareerBot() { script = "CrossRaceCareer"; }
+    CrossRaceCareerBot() { scriptName = "CrossRaceCareer"; }
     Routine Play(const LevelView& level) override {
         while (true) {
             co_await RaceBot::Play(level);
@@ -86,20 +86,20 @@ public:
     }
 
 private:
-    bool IsBusy(const LevelView& level) const override { return level.ControlledFootballer().HasBall(); }
+    bool HasOtherTask(const LevelView& level) const override { return level.ControlledFootballer().HasBall(); }
 };
 struct EnemyRaceCareerBot final : RaceBot {
-    EnemyRaceCareerBot() { script = "EnemyRaceCareer"; }
+    EnemyRaceCareerBot() { scriptName = "EnemyRaceCareer"; }
 };
 
 struct ObstacleFieldRunBot final : RaceBot {
-    ObstacleFieldRunBot() { script = "ObstacleFieldRun", speed = 12; }
+    ObstacleFieldRunBot() { scriptName = "ObstacleFieldRun", runSpeed = 12; }
 };
 struct ObstacleRunCareer2Bot final : RaceBot {
-    ObstacleRunCareer2Bot() { script = "ObstacleRunCareer2", speed = 12, foresight = 1; }
+    ObstacleRunCareer2Bot() { scriptName = "ObstacleRunCareer2", runSpeed = 12, lookahead = 1; }
 };
 struct ObstacleRunCareerBot final : RaceBot {
-    ObstacleRunCareerBot() { script = "ObstacleRunCareer", speed = 12, foresight = 1; }
+    ObstacleRunCareerBot() { scriptName = "ObstacleRunCareer", runSpeed = 12, lookahead = 1; }
 };
 
 const Registration<LevelBot, ObstacleFieldRunBot> kObstacleFieldRunBot;

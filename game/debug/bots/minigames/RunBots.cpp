@@ -51,13 +51,13 @@ private:
 };
 
 struct CollectCoinsCareerBot final : HarvestBot {
-    CollectCoinsCareerBot() { script = "CollectCoinsCareer"; }
+    CollectCoinsCareerBot() { scriptName = "CollectCoinsCareer"; }
 };
 struct ConesRunCareerBot final : HarvestBot {
-    ConesRunCareerBot() { script = "ConesRunCareer"; }
+    ConesRunCareerBot() { scriptName = "ConesRunCareer"; }
 };
 struct WreckfestCareerBot final : HarvestBot {
-    WreckfestCareerBot() { script = "WreckfestCareer"; }
+    WreckfestCareerBot() { scriptName = "WreckfestCareer"; }
 };
 
 const Registration<LevelBot, CollectCoinsCareerBot> kCollectCoinsCareerBot;

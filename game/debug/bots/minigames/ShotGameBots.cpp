@@ -9,7 +9,7 @@ namespace {
 
 class ShotGameBot : public LevelBot {
 public:
-    explicit ShotGameBot(std::string_view name, float maxPower = 1) : maxPower(maxPower) { script = name; }
+    explicit ShotGameBot(std::string_view name, float maxPower = 1) : maxPower(maxPower) { scriptName = name; }
 
     Routine Play(const LevelView& level) override {
         constexpr float kObservationTime = 0.3f, kUntilStruck = 2;
@@ -67,7 +67,7 @@ struct MiniGoalsCareerBot final : ShotGameBot {
     Vec3 FindMark(const LevelView& level) const override {
         Vec3 mark{0};
         int bestScore = 0;
-        const int maxScore = level.thumbs.IsClumsy() && level.host->Judge().attempts % 2 == 0 ? 2 : 3;
+        const int maxScore = level.touches.HasReactionDelay() && level.host->Judge().attempts % 2 == 0 ? 2 : 3;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.IsActive() && zone.intData > bestScore && zone.intData <= maxScore)
                 bestScore = zone.intData, mark = zone.GetObject().Position();

@@ -7,39 +7,41 @@ namespace Corvane::KeldarFootball {
 /// Predicts the position of an object that slides across the pitch, once it has been seen turning back on both sides.
 class SlidePredictor {
 public:
-    explicit SlidePredictor(const Object& thing) : thing(&thing) {}
+    explicit SlidePredictor(const Object& object) : thing(&object) {}
     /// Call every frame.
-    void Look();
-    bool IsSure() const { return turns >= 2; }
+    void Update();
+    bool CanPredict() const { return turnCount >= 2; }
     /// The object's x, which never changes, and its predicted z after `seconds`.
     float X() const { return thing->Position().x; }
-    float At(float seconds) const;
+    float PredictZ(float seconds) const;
 
 private:
     Ref<const Object> thing;
-    float last = 0, speed = 0;
-    float low = 0, high = 0;
-    int turns = 0;
-    bool hasSeen = false;
+    float lastZ = 0, speed = 0;
+    float lowestZ = 0, highestZ = 0;
+    int turnCount = 0;
+    bool hasLastZ = false;
 };
 
 /// Waits until a ball can get from one point to another, past all objects that slide in between.
 class GapPredictor {
 public:
     GapPredictor(const LevelView& level, Vec3 from, Vec3 to);
-    void Add(const Object& object, float halfWidth) { things.push_back({SlidePredictor(object), halfWidth}); }
+    void AddObstacle(const Object& object, float halfWidth) {
+        obstacles.push_back({SlidePredictor(object), halfWidth});
+    }
     /// Call every frame. True if the ball should be kicked now, or the wait has become too long.
-    bool IsFree();
+    bool ShouldKick();
 
 private:
-    struct Thing {
-        SlidePredictor sight;
-        float half;
+    struct Obstacle {
+        SlidePredictor predictor;
+        float halfWidth;
     };
-    std::vector<Thing> things;
+    std::vector<Obstacle> obstacles;
     Vec3 from, to;
-    float untilKick;  // seconds from the touch until the ball leaves
-    float waited = 0, patience = 0;
+    float kickDelay;  // seconds from the touch until the ball leaves
+    float waitTime = 0, longestWait = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

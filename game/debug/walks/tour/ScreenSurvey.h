@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/debug/walks/MenuTrip.h"
-#include "game/debug/walks/tour/ScreenWatch.h"
+#include "game/debug/walks/tour/LayoutChecker.h"
 #include "game/debug/walks/tour/UnusedContent.h"
 
 namespace Corvane::KeldarFootball {
@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 class LevelMode;
 struct PratciseMatchDefinition;
 
-/// Shows the whole game in headless runs: every screen, level, match event and gallery page. ScreenWatch, on the same
+/// Shows the whole game in headless runs: every screen, level, match event and gallery page. LayoutChecker, on the same
 /// object, checks them for layout problems. Uses separate saves.
 class ScreenSurvey : public Component {
 public:
@@ -19,27 +19,27 @@ public:
     void OnStart() override;
 
 private:
-    Routine Travel();
-    Routine SeeStart();
-    Routine SeeMenu();
-    Routine SeeLevels();
-    Routine SeeMatches();
-    Routine SeeGallery();
+    Routine ShowParts();
+    Routine ShowStart();
+    Routine ShowMenu();
+    Routine ShowLevels();
+    Routine ShowMatches();
+    Routine ShowGallery();
 
-    Routine SeeWindows();
-    Routine SeeMenuOnceMore();
-    Routine Take(MenuTrip& trip, std::string detail);
-    Routine SeeLevel(LevelMode& mode, int id);
-    Routine SeeMatchLevel(const PratciseMatchDefinition& match);
+    Routine ShowMenuScreens();
+    Routine ShowMenuWithProgress();
+    Routine RunTrip(MenuTrip& trip, std::string detail);
+    Routine ShowLevel(LevelMode& mode, int id);
+    Routine ShowMatchLevel(const PratciseMatchDefinition& match);
     /// Runs a part once per language, for screens that don't follow a change of language.
     Routine InEachLanguage(Routine (ScreenSurvey::*part)());
-    Routine SeeMoments();
-    Routine SeePages();
+    Routine ShowMatchEvents();
+    Routine ShowGalleryPages();
 
-    MenuNavigator guide{*this};
-    UnusedContent unused;
-    Ref<ScreenWatch> watch;
-    std::string wanted;           // the requested part, or empty for all
+    MenuNavigator navigator{*this};
+    UnusedContent unusedContent;
+    Ref<LayoutChecker> layoutChecker;
+    std::string requestedPart;    // the requested part, or empty for all
     std::string language = "en";  // the language that everything is shown in
 };
 

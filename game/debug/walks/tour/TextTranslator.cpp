@@ -20,13 +20,13 @@ size_t CountLetters(const std::vector<std::string>& pieces) {
 
 TextTranslator::TextTranslator(World& world, std::string_view language) {
     constexpr size_t kMinLetters = 3;  // letters that are needed to recognise a text
-    const auto vocabulary = world.Use<Content>().Document("localization/" + std::string(language));
+    const auto vocabulary = world.GetService<Content>().Document("localization/" + std::string(language));
     if (!vocabulary) return;
     for (const auto& [key, value] : vocabulary->items()) {
         if (!value.is_string()) continue;
         const auto& text = value.get_ref<const std::string&>();
         if (text.find('{') == text.npos) {
-            keys.emplace(text, key);
+            keysByText.emplace(text, key);
         } else if (Pattern pattern = Split(text, key); CountLetters(pattern.pieces) >= kMinLetters) {
             patterns.push_back(std::move(pattern));
         }
@@ -40,38 +40,39 @@ TextTranslator::Pattern TextTranslator::Split(const std::string& text, std::stri
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', at)) {
         const size_t end = std::min(text.find('}', open), text.size() - 1);
         pattern.pieces.push_back(text.substr(at, open - at));
-        pattern.places.push_back(std::atoi(text.c_str() + open + 1));
+        pattern.placeholders.push_back(std::atoi(text.c_str() + open + 1));
         at = end + 1;
     }
     pattern.pieces.push_back(text.substr(at));
     return pattern;
 }
 
-bool TextTranslator::Fits(const Pattern& pattern, std::string_view text, std::vector<std::string>& values) {
+bool TextTranslator::Matches(const Pattern& pattern, std::string_view text, std::vector<std::string>& values) {
     values.clear();
     if (!text.starts_with(pattern.pieces.front())) return false;
     text.remove_prefix(pattern.pieces.front().size());
-    for (size_t i = 0; i < pattern.places.size(); ++i) {
+    for (size_t i = 0; i < pattern.placeholders.size(); ++i) {
         const std::string& next = pattern.pieces[i + 1];
-        const bool isLast = i + 1 == pattern.places.size();
+        const bool isLast = i + 1 == pattern.placeholders.size();
         const size_t end = isLast ? (text.ends_with(next) ? text.size() - next.size() : text.npos) : text.find(next);
         if (end == text.npos) return false;
-        values.resize(std::max(values.size(), size_t(pattern.places[i]) + 1));
-        values[size_t(pattern.places[i])] = text.substr(0, end);
+        values.resize(std::max(values.size(), size_t(pattern.placeholders[i]) + 1));
+        values[size_t(pattern.placeholders[i])] = text.substr(0, end);
         text.remove_prefix(end + next.size());
     }
     return true;
 }
 
 std::string TextTranslator::Translate(std::string_view text) const {
-    if (const auto known = keys.find(std::string(text)); known != keys.end()) return Loc::Get(known->second, text);
+    if (const auto known = keysByText.find(std::string(text)); known != keysByText.end())
+        return Loc::Get(known->second, text);
     std::vector<std::string> values;
     for (const Pattern& pattern : patterns) {
-        if (!Fits(pattern, text, values)) continue;
+        if (!Matches(pattern, text, values)) continue;
         const Pattern target = Split(Loc::Get(pattern.key), pattern.key);
         std::string translation = target.pieces.front();
-        for (size_t i = 0; i < target.places.size(); ++i) {
-            const auto placeholder = size_t(target.places[i]);
+        for (size_t i = 0; i < target.placeholders.size(); ++i) {
+            const auto placeholder = size_t(target.placeholders[i]);
             translation += (placeholder < values.size() ? Translate(values[placeholder]) : "") + target.pieces[i + 1];
         }
         return translation;

@@ -22,14 +22,14 @@ private:
     /// A text with placeholders, split into the pieces before, between and after them.
     struct Pattern {
         std::vector<std::string> pieces;
-        std::vector<int> places;  ///< the numbers of the placeholders between the pieces
+        std::vector<int> placeholders;  ///< the numbers of the placeholders between the pieces
         std::string key;
     };
     static Pattern Split(const std::string& text, std::string key);
-    static bool Fits(const Pattern& pattern, std::string_view text, std::vector<std::string>& values);
+    static bool Matches(const Pattern& pattern, std::string_view text, std::vector<std::string>& values);
 
-    std::unordered_map<std::string, std::string> keys;  // keys by their texts
-    std::vector<Pattern> patterns;                      // most specific first
+    std::unordered_map<std::string, std::string> keysByText;  // keys by their texts
+    std::vector<Pattern> patterns;                            // most specific first
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -8,13 +8,13 @@
 #include "engine/device/DataFolder.h"
 #include "engine/device/Preferences.h"
 #include "game/catalogue/modes/Cups.h"
-#include "game/debug/Words.h"
-#include "game/debug/thumbs/Disturber.h"
+#include "game/debug/ReportText.h"
+#include "game/debug/thumbs/RandomInterruptions.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/TourGuide.h"
-#include "game/debug/walks/tour/TourRecord.h"
+#include "game/debug/walks/tour/TourStats.h"
 #include "game/debug/walks/tour/UnusedContent.h"
-#include "game/foundation/saves/Commits.h"
+#include "game/foundation/saves/CommitWriter.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/CareerProgress.h"
@@ -61,25 +61,27 @@ public:
     static void Describe(Type<Tour>&) {}
 
     void OnCreate() override {
-        const std::filesystem::path ended = GetWorld().Use<DataFolder>().Path() / "tour" / kEnded;
-        MenuVisit::UseOwnData(GetWorld(), "tour", std::filesystem::exists(ended));
+        const std::filesystem::path ended = GetWorld().GetService<DataFolder>().Path() / "tour" / kEnded;
+        MenuVisit::UseSeparateSaves(GetWorld(), "tour", std::filesystem::exists(ended));
     }
 
     void OnStart() override {
         const std::string& option = GetObject().GetScene()->detail;
-        isShort = option == "short" || GetWorld().FindFirst<Disturber>();
+        isShort = option == "short" || GetWorld().FindFirst<RandomInterruptions>();
         if (option == "failing") {
             constexpr float kFailing = 0.3f;
-            GetWorld().loads.fails = [this](const std::string&) { return GetWorld().visualRandom.Value() < kFailing; };
+            GetWorld().loads.shouldFail = [this](const std::string&) {
+                return GetWorld().visualRandom.Value() < kFailing;
+            };
         }
-        GetWorld().Keep(GetObject());
-        GetWorld().Use<DefaultRunTime>().seconds = 0;
-        Commits::Saved.Subscribe<&Tour::OnSaved>(this);
+        GetWorld().MakePersistent(GetObject());
+        GetWorld().GetService<DefaultRunTime>().seconds = 0;
+        CommitWriter::Saved.Subscribe<&Tour::OnSaved>(this);
         StartRoutine(PlayThrough());
     }
     void OnDestroy() override {
-        GetWorld().loads.fails = nullptr;
-        Commits::Saved.Unsubscribe<&Tour::OnSaved>(this);
+        GetWorld().loads.shouldFail = nullptr;
+        CommitWriter::Saved.Unsubscribe<&Tour::OnSaved>(this);
     }
 
     /// Ends the run if nothing has been saved for half an hour, because the game hangs.
@@ -94,11 +96,11 @@ public:
 private:
     static constexpr const char* kEnded = "ended";
 
-    Preferences& GetPreferences() const { return GetWorld().Use<Preferences>(); }
+    Preferences& GetPreferences() const { return GetWorld().GetService<Preferences>(); }
 
     Routine PlayThrough() {
-        GetWorld().clock.SkipWall(std::max(GetPreferences().GetInt(TourGuide::AwayKey), 0));
-        if (Commits::Instance().Number() > 0) {
+        GetWorld().clock.SkipWallTime(std::max(GetPreferences().GetInt(TourGuide::kClockOffsetKey), 0));
+        if (CommitWriter::Instance().CommitNumber() > 0) {
             CareerProgress::Instance().Prepare();
             PrintProgress("found");
             co_await Find("first-level")->Step(guide);
@@ -110,7 +112,7 @@ private:
             GetPreferences().SetInt(kStopKey, int(next) + 1);
             GetPreferences().Flush();
         }
-        std::ofstream(GetWorld().Use<DataFolder>().Path() / kEnded);
+        std::ofstream(GetWorld().GetService<DataFolder>().Path() / kEnded);
         if (!isShort) unused.PrintUnused();
         End(true);
     }
@@ -120,15 +122,15 @@ private:
 
     Routine PlayStop() {
         constexpr int kTries = 40, kFew = 3;
-        record.Begin();
-        guide.ArriveAtStop();
+        record.BeginSection();
+        guide.BeginStop();
         const bool takesAll = !isShort || stop->name == "basics";
-        int tries = 0, steps = 0, commit = Commits::Instance().Number();
+        int tries = 0, steps = 0, commit = CommitWriter::Instance().CommitNumber();
         while (!stop->IsDone() && tries < kTries) {
-            guide.RememberClock();
+            guide.SaveClockOffset();
             co_await stop->Step(guide);
             ++tries;
-            if (std::exchange(commit, Commits::Instance().Number()) == commit) continue;
+            if (std::exchange(commit, CommitWriter::Instance().CommitNumber()) == commit) continue;
             tries = 0;
             if (!takesAll && (guide.HasPlayed() || ++steps == kFew)) break;
         }
@@ -136,21 +138,21 @@ private:
             PrintStuck();
             co_await guide.Enter();
         }
-        co_await guide.ReadNotices();
+        co_await guide.DismissNotices();
         record.PrintStats(stop->name);
     }
 
     void PrintStuck() {
         ++stuck;
-        GetWorld().Use<Screenshots>().Request("stuck");
+        GetWorld().GetService<Screenshots>().Request("stuck");
         const MainMenu* menu = MainMenu::Instance();
         Report(Format("stuck at={0} shows={1}", stop ? stop->name : "splash",
                       menu ? menu->CurrentScreenName() : "no menu"));
     }
     void End(bool isWhole) {
-        Disturber::PrintCounts();
-        Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isWhole), TourRecord::CountTrophies(),
-                      stuck, record.Errors()));
+        RandomInterruptions::PrintCounts();
+        Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isWhole), TourStats::CountTrophies(),
+                      stuck, record.ErrorCount()));
         GetWorld().Quit();
     }
 
@@ -159,12 +161,12 @@ private:
         PrintProgress("saved");
     }
     static void PrintProgress(std::string_view what) {
-        Report(Format("{0} commit={1} trophies={2} coins={3}", what, Commits::Instance().Number(),
-                      TourRecord::CountTrophies(), Currency::Instance().Coins()));
+        Report(Format("{0} commit={1} trophies={2} coins={3}", what, CommitWriter::Instance().CommitNumber(),
+                      TourStats::CountTrophies(), Currency::Instance().Coins()));
     }
 
     TourGuide guide{*this};
-    TourRecord record;
+    TourStats record;
     UnusedContent unused;
     bool isShort = false;
     TourStop* stop = nullptr;
@@ -173,7 +175,7 @@ private:
     double lastSave = 0;
 };
 
-const Register<Tour> kTour;
+const ComponentRegistration<Tour> kTour;
 
 }  // namespace
 

@@ -7,7 +7,7 @@
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/TourGuide.h"
-#include "game/debug/walks/tour/TourRecord.h"
+#include "game/debug/walks/tour/TourStats.h"
 #include "game/menu/app/MainMenu.h"
 
 namespace Corvane::KeldarFootball {
@@ -18,12 +18,12 @@ class TourEvening final : public Component {
 public:
     static void Describe(Type<TourEvening>&) {}
 
-    void OnCreate() override { MenuVisit::UseOwnData(GetWorld(), "evening", true); }
+    void OnCreate() override { MenuVisit::UseSeparateSaves(GetWorld(), "evening", true); }
     void OnStart() override {
         MenuVisit::CompleteBasics();
-        GetWorld().Keep(GetObject());
-        GetWorld().Use<DefaultRunTime>().seconds = 0;
-        guide.playsAll = true;
+        GetWorld().MakePersistent(GetObject());
+        GetWorld().GetService<DefaultRunTime>().seconds = 0;
+        guide.playsEveryMatch = true;
         StartRoutine(PlayForHours());
     }
     void Update() override { record.CountFrame(); }
@@ -32,13 +32,13 @@ private:
     Routine PlayForHours() {
         constexpr double kHalfHour = 1800, kHours = 4;
         co_await guide.Enter();
-        record.Begin();
+        record.BeginSection();
         const double startTime = GetWorld().clock.RealTime();
         for (int halves = 1; halves <= int(kHours * 2);) {
             co_await RunRandomActivity();
             for (; GetWorld().clock.RealTime() >= startTime + halves * kHalfHour; ++halves) {
                 record.PrintStats(Format("{0:0.0}", double(halves) / 2));
-                record.Begin();
+                record.BeginSection();
             }
         }
         GetWorld().Quit();
@@ -62,7 +62,7 @@ private:
     }
 
     Routine PlayLevel() {
-        co_await guide.Visit("home");
+        co_await guide.OpenScreen("home");
         GameInfo& next = GameInfo::Instance();
         next.ResetGame();
         if (GetWorld().random.Range(0, 2) == 0) {
@@ -83,21 +83,21 @@ private:
     }
 
     Routine PlayMatch() {
-        co_await guide.Visit("quick-match");
+        co_await guide.OpenScreen("quick-match");
         co_await guide.PlayPreview();
     }
 
     Routine OpenRandomScreen() {
         static constexpr std::string_view kWindows[] = {"settings",     "events", "training", "trophies",
                                                         "achievements", "quests", "shop",     "team-editor"};
-        co_await guide.Visit(kWindows[GetWorld().random.Range(0, int(std::size(kWindows)))]);
+        co_await guide.OpenScreen(kWindows[GetWorld().random.Range(0, int(std::size(kWindows)))]);
     }
 
     TourGuide guide{*this};
-    TourRecord record;
+    TourStats record;
 };
 
-const Register<TourEvening> kTourEvening;
+const ComponentRegistration<TourEvening> kTourEvening;
 
 }  // namespace
 

@@ -9,13 +9,13 @@ namespace Corvane::KeldarFootball {
 
 UnusedContent::UnusedContent() {
     Loc::TextRequested.Subscribe(this, [this](std::string_view key) {
-        if (!texts.contains(key)) texts.emplace(key);
+        if (!requestedTexts.contains(key)) requestedTexts.emplace(key);
     });
 }
 UnusedContent::~UnusedContent() { Loc::TextRequested.Unsubscribe(this); }
 
 void UnusedContent::PrintUnused() const {
-    auto& content = World::Get().Use<Content>();
+    auto& content = World::Get().GetService<Content>();
     for (const std::string& file : content.List("", "")) {
         const bool isForPeople = file.ends_with(".md");
         if (!content.FilesRead().contains(file) && !file.starts_with("shaders/") && !isForPeople) {
@@ -24,7 +24,7 @@ void UnusedContent::PrintUnused() const {
     }
     const auto vocabulary = content.Document("localization/" + Loc::CurrentLanguageLabel());
     for (const auto& [key, text] : vocabulary->items()) {
-        if (!texts.contains(key)) Report("unused name=" + key);
+        if (!requestedTexts.contains(key)) Report("unused name=" + key);
     }
 }
 

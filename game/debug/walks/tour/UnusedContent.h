@@ -21,7 +21,7 @@ public:
     void PrintUnused() const;
 
 private:
-    std::set<std::string, std::less<>> texts;
+    std::set<std::string, std::less<>> requestedTexts;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -11,12 +11,12 @@ enum class RefereeSignalType { Whistle, Card, ThrowInR, ThrowInL, Hint, Offside 
 
 /// A match official, who stays near the ball or footballer that he watches, and signals decisions. Like a footballer,
 /// he is moved by the root motion of his clips.
-class Referee : public Component, public RootMover {
+class Referee : public Component, public RootMotionHandler {
 public:
     static void Describe(Type<Referee>& type);
 
     /// Places him where he waits for the match to begin.
-    void AwaitMatch(bool opposite);
+    void PlaceBeforeMatch(bool opposite);
     /// Makes him walk to his position for the kick-off.
     void Vybeh();
     /// Places him for a restart. Call this after the footballers have been placed.
@@ -42,15 +42,15 @@ protected:
     };
 
     virtual std::string_view Title() const = 0;
-    virtual std::optional<Vec3> Watched() const = 0;
+    virtual std::optional<Vec3> WatchedPosition() const = 0;
     /// The point that he stays close to.
-    virtual Vec3 Beside(Vec3 watched) const { return watched; }
+    virtual Vec3 PositionBeside(Vec3 watched) const { return watched; }
     /// His exact position for a restart. If empty, he stands `tether.least` away from the point that he stays close to.
-    virtual std::optional<Vec3> PlaceFor(GameState state, Vec3 watched) const;
+    virtual std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const;
     /// The allowed position that is nearest to `position`.
     virtual Vec3 ClampPosition(Vec3 position) const { return position; }
     /// Decides whether he runs, how fast, and in which direction.
-    virtual void Decide(float distance) { Approach(distance, tether); }
+    virtual void UpdateMovement(float distance) { Approach(distance, tether); }
     void Approach(float distance, const Tether& range);
 
     Vec3 Position() const { return GetObject().Position(); }
@@ -64,18 +64,18 @@ protected:
 
 private:
     void Follow();
-    void Rest();
+    void StopAtOnce();
     void Accelerate();
     void WriteParameters();
-    bool IsSettingOff() const;
+    bool IsStartingToRun() const;
 
     Vec3 waitingPlace{0}, kickoffPlace{0};
     Ref<Animator> animator;
-    DisplayTimer signal{"signal"};
-    RefereeSignalType sign = RefereeSignalType::Whistle;
+    DisplayTimer signalTimer{"signal"};
+    RefereeSignalType signalType = RefereeSignalType::Whistle;
     bool isWhistleLong = false;
     float speed = 0, speedVelocity = 0;
-    float facing = 0;  ///< target heading in degrees
+    float targetHeading = 0;  ///< target heading in degrees
 };
 
 }  // namespace Corvane::KeldarFootball

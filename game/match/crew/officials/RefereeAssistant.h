@@ -23,9 +23,9 @@ public:
 
 protected:
     std::string_view Title() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }
-    std::optional<Vec3> Watched() const override;
-    Vec3 Beside(Vec3 watched) const override;
-    std::optional<Vec3> PlaceFor(GameState state, Vec3 watched) const override;
+    std::optional<Vec3> WatchedPosition() const override;
+    Vec3 PositionBeside(Vec3 watched) const override;
+    std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const override;
     Vec3 ClampPosition(Vec3 position) const override;
 
 private:

@@ -6,15 +6,16 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<RefereeFlag> kRefereeFlag;
+const ComponentRegistration<RefereeFlag> kRefereeFlag;
 
 /// The flag in the space of a hand bone: a stick that continues the forearm, and a cloth with four fields in two
 /// colours.
 Mesh MakeFlag() {
     constexpr float kPoleLength = 1.5f, kClothSize = 0.9f, kGripLength = 0.25f;
-    constexpr Color kPoleColor = Color::Hex(0x2a2f3a), kClothColors[] = {Color::Hex(0xffd21f), Color::Hex(0xff4a1c)};
+    constexpr Color kPoleColor = Color::FromHex(0x2a2f3a),
+                    kClothColors[] = {Color::FromHex(0xffd21f), Color::FromHex(0xff4a1c)};
     Mesh mesh;
-    MeshParts::AddBar(mesh, {0, 0, 0}, {0, -kPoleLength - kGripLength, 0}, 0.035f, 6, kPoleColor);
+    MeshParts::AddCylinder(mesh, {0, 0, 0}, {0, -kPoleLength - kGripLength, 0}, 0.035f, 6, kPoleColor);
     const Vec3 down{0, -kClothSize / 2, 0}, out{0, 0, kClothSize / 2};
     for (int field = 0; field < 4; ++field) {
         const Vec3 corner =

@@ -11,12 +11,12 @@ public:
 
 protected:
     std::string_view Title() const override { return "main"; }
-    std::optional<Vec3> Watched() const override;
-    std::optional<Vec3> PlaceFor(GameState state, Vec3 watched) const override;
-    void Decide(float distance) override;
+    std::optional<Vec3> WatchedPosition() const override;
+    std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const override;
+    void UpdateMovement(float distance) override;
 
 private:
-    bool LeavesField() const;
+    bool IsLeavingField() const;
 };
 
 }  // namespace Corvane::KeldarFootball

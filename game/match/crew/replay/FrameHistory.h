@@ -9,14 +9,14 @@ namespace Corvane::KeldarFootball {
 template <class T>
 class FrameHistory {
 public:
-    static constexpr int kMost = 2500;
+    static constexpr int kCapacity = 2500;
 
-    FrameHistory() { frames.reserve(kMost); }
+    FrameHistory() { frames.reserve(kCapacity); }
     int Count() const { return int(frames.size()); }
     /// Returns the entry for a new frame, to be filled in by the caller. If the buffer is full, this is the oldest
     /// entry, with its old content.
     T& Add() {
-        if (Count() < kMost) return frames.emplace_back();
+        if (Count() < kCapacity) return frames.emplace_back();
         return frames[std::exchange(oldest, (oldest + 1) % frames.size())];
     }
     /// 0 is the oldest entry.

@@ -36,35 +36,35 @@ public:
     void ChangeFrameButton(float step);
 
     void SetUp(Game& game) override;
-    void Goal(const GoalNotice&) override { KeepScene(); }
-    void Place(GameState) override { sincePlaced = 0; }
-    void ShowPlay(bool on) override;
+    void Goal(const GoalNotice&) override { MarkScene(); }
+    void OnPlayersPlaced(GameState) override { framesSincePlaced = 0; }
+    void ShowPlayUi(bool on) override;
 
     void OnStart() override;
     void OnDestroy() override;
     void Update() override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     /// The attack or penalty to replay. Both values are in frames.
     struct Scene {
         int length = 0;
-        int since = 0;  // since the scene ended
+        int framesSinceEnd = 0;  // since the scene ended
     };
     /// Makes the next replay start with the scene that has just ended.
-    void KeepScene();
+    void MarkScene();
     int FirstFrame() const;
-    bool CanBegin() const;
+    bool CanOpen() const;
     void SetAutoPlay(bool on);
     void OnHeldChanged(bool isHeld);
     void Open();
     void Close();
     /// Hides trails, markers and other screens, which would be frozen in place.
-    void HideOthers();
+    void HideOverlays();
     /// Also shows the goal that is hidden while the player aims a goal kick, because the camera is behind it.
     void ShowBothGoals();
     void ShowFrame();
-    void FilmFrame();
+    void UpdateCamera();
 
     Ref<Canvas> mainCanvas, replayCanvas;  // the button shown in play, and the screen of a replay
     Ref<Slider> replayKeySlider;
@@ -74,20 +74,20 @@ private:
 
     Ref<Game> match;
     std::vector<Ref<ReplayObject>> replayObjects;
-    FrameHistory<int> playHistory;  // 1 for a frame of play, 0 for a stoppage
-    int sincePlaced = 0;            // in frames
-    std::optional<Scene> scene;     // empty once play has continued
-    float frame = 1, first = 1;     // the current frame, 1 to ReplayableFrames(), and where the replay started
+    FrameHistory<int> playHistory;    // 1 for a frame of play, 0 for a stoppage
+    int framesSincePlaced = 0;        // in frames
+    std::optional<Scene> scene;       // empty once play has continued
+    float frame = 1, firstFrame = 1;  // the current frame, 1 to ReplayableFrames(), and where the replay started
     float speed = 1;
     bool isActive = false;  // requested; the replay opens with the next frame
     bool isOpen = false;    // recorded frames are shown, and the world is suspended
     bool isAutoPlaying = false;
-    std::vector<Ref<Component>> hidden;
+    std::vector<Ref<Component>> hiddenComponents;
     Ref<Object> hiddenGoal;                                  // the goal that was hidden before the replay
     std::vector<std::pair<Ref<Trail>, float>> hiddenTrails;  // with their original width
-    bool wasSeenClosely = false;                             // whether the crowd was drawn in full detail
-    double since = 0, shownSeconds = 0;
-    NoticeDelay noticed;  // for the replay screen
+    bool wasCrowdDetailed = false;                           // whether the crowd was drawn in full detail
+    double openTime = 0, secondsOpen = 0;
+    NoticeDelay noticeDelay;  // for the replay screen
 };
 
 }  // namespace Corvane::KeldarFootball

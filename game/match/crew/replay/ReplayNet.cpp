@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ReplayNet> kReplayNet;
+const ComponentRegistration<ReplayNet> kReplayNet;
 }
 
 void ReplayNet::OnCreate() { net = GetObject().Get<GoalNet>(); }
@@ -11,9 +11,9 @@ void ReplayNet::OnCreate() { net = GetObject().Get<GoalNet>(); }
 void ReplayNet::SetFrame(float frame) {
     const int index = int(std::floor(frame));
     if (index < 0 || index >= shapes.Count()) return;
-    const GoalNet::Shape &from = shapes[index], &next = shapes[std::min(index + 1, shapes.Count() - 1)];
+    const GoalNet::Deformation &from = shapes[index], &next = shapes[std::min(index + 1, shapes.Count() - 1)];
     const float fraction = frame - float(index);
-    net->Pull({glm::mix(from.point, next.point, fraction), glm::mix(from.depth, next.depth, fraction)});
+    net->Deform({glm::mix(from.point, next.point, fraction), glm::mix(from.offset, next.offset, fraction)});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -10,17 +10,17 @@ class ReplayNet : public ReplayObject {
 public:
     static void Describe(Type<ReplayNet>& type) { type.Base<ReplayObject>(); }
 
-    void Record() override { shapes.Add() = net->Pulled(); }
-    void SaveState() override { before = net->Pulled(); }
-    void RestoreState() override { net->Pull(before); }
+    void Record() override { shapes.Add() = net->CurrentDeformation(); }
+    void SaveState() override { savedShape = net->CurrentDeformation(); }
+    void RestoreState() override { net->Deform(savedShape); }
     void SetFrame(float frame) override;
 
     void OnCreate() override;
 
 private:
     Ref<GoalNet> net;
-    FrameHistory<GoalNet::Shape> shapes;
-    GoalNet::Shape before;
+    FrameHistory<GoalNet::Deformation> shapes;
+    GoalNet::Deformation savedShape;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<ReplayObject> kReplayObject;
+const ComponentRegistration<ReplayObject> kReplayObject;
 }
 
 void ReplayObject::OnCreate() { animator = GetObject().Get<Animator>(); }
@@ -15,32 +15,32 @@ void ReplayObject::Record() {
     Frame& frame = frames.Add();
     frame.position = GetObject().Position();
     frame.rotation = GetObject().Rotation();
-    if (!animator || !Renderer::Find()) return;
+    if (!animator || !Renderer::Current()) return;
     Pose& pose = poses.Add() = animator->GetPose();
     if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->AdjustPose(pose);
 }
 
 /// In a replay, the feet stay where they were recorded, so that nobody takes extra steps.
-void ReplayObject::LetFeetFollow(bool on) {
+void ReplayObject::SuspendFootPlacement(bool on) {
     if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->SetEnabled(!on);
 }
 
 void ReplayObject::SaveState() {
-    LetFeetFollow(true);
-    if (animator) before = animator->GetPose();
-    places.clear();
-    RememberPlaces(GetObject());
+    SuspendFootPlacement(true);
+    if (animator) savedPose = animator->GetPose();
+    savedTransforms.clear();
+    SaveTransforms(GetObject());
 }
 
-void ReplayObject::RememberPlaces(Object& object) {
-    places.push_back({&object, object.LocalPosition(), object.LocalRotation()});
-    for (Object* child : object.Children()) RememberPlaces(*child);
+void ReplayObject::SaveTransforms(Object& object) {
+    savedTransforms.push_back({&object, object.LocalPosition(), object.LocalRotation()});
+    for (Object* child : object.Children()) SaveTransforms(*child);
 }
 
 void ReplayObject::RestoreState() {
-    LetFeetFollow(false);
-    if (animator) animator->ShowPose(before);
-    for (const Place& place : places) {
+    SuspendFootPlacement(false);
+    if (animator) animator->OverridePose(savedPose);
+    for (const SavedTransform& place : savedTransforms) {
         if (!place.object) continue;
         place.object->SetLocalPosition(place.position);
         place.object->SetLocalRotation(place.rotation);
@@ -56,9 +56,9 @@ void ReplayObject::SetFrame(float frame) {
     const Frame& next = frames[nextIndex];
     const bool wasTeleported = glm::distance(from.position, next.position) > kTeleportDistance;
     const float fraction = wasTeleported ? 0 : frame - float(index);
-    GetObject().SetPlace(glm::mix(from.position, next.position, fraction),
-                         glm::slerp(from.rotation, next.rotation, fraction));
-    if (nextIndex < poses.Count()) animator->ShowPose(Mix(poses[index], poses[nextIndex], fraction));
+    GetObject().SetPositionAndRotation(glm::mix(from.position, next.position, fraction),
+                                       glm::slerp(from.rotation, next.rotation, fraction));
+    if (nextIndex < poses.Count()) animator->OverridePose(Mix(poses[index], poses[nextIndex], fraction));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -26,18 +26,18 @@ private:
         Quat rotation{1, 0, 0, 0};
     };
     /// The local transform of one object in the hierarchy.
-    struct Place {
+    struct SavedTransform {
         Ref<Object> object;
         Vec3 position;
         Quat rotation;
     };
-    void RememberPlaces(Object& object);
-    void LetFeetFollow(bool on);
+    void SaveTransforms(Object& object);
+    void SuspendFootPlacement(bool on);
 
     FrameHistory<Frame> frames;
     FrameHistory<Pose> poses;  // as many as `frames`, or empty without a renderer
-    Pose before;               // from before the replay
-    std::vector<Place> places;
+    Pose savedPose;            // from before the replay
+    std::vector<SavedTransform> savedTransforms;
     Ref<Animator> animator;
 };
 

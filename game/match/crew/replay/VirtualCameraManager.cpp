@@ -11,13 +11,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<VirtualCameraManager> kVirtualCameraManager;
+const ComponentRegistration<VirtualCameraManager> kVirtualCameraManager;
 constexpr int kCornerShot = 2;  // index of the first shot from the corner; the last shot only glides on from there
 
 }  // namespace
 
-void VirtualCameraManager::Standing::Describe(Type<Standing>& type) {
-    type.Fields<&Standing::id, &Standing::camera, &Standing::blend>();
+void VirtualCameraManager::StationaryCamera::Describe(Type<StationaryCamera>& type) {
+    type.Fields<&StationaryCamera::id, &StationaryCamera::camera, &StationaryCamera::blend>();
 }
 
 void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
@@ -28,44 +28,44 @@ void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
 // ---- Play ----
 
 /// Any other camera returns to the follow camera: gradually from a standing camera, otherwise with a cut.
-bool VirtualCameraManager::Film(int camera) {
+bool VirtualCameraManager::SwitchCamera(int camera) {
     constexpr float kBlendTime = 0.6f;
     CameraBrain* brain = CameraBrain::Main(GetWorld());
     if (!brain) return false;
-    const auto found = std::ranges::find(standing, camera, &Standing::id);
+    const auto found = std::ranges::find(standing, camera, &StationaryCamera::id);
     if (found != standing.end()) {
         brain->Show(found->camera, found->blend);
         return true;
     }
-    const bool isStanding =
-        std::ranges::any_of(standing, [&](const Standing& each) { return each.camera == brain->Shown(); });
-    if (brain->Shown()) brain->Show(nullptr, isStanding ? kBlendTime : 0);
+    const bool isStanding = std::ranges::any_of(
+        standing, [&](const StationaryCamera& each) { return each.camera == brain->ActiveCamera(); });
+    if (brain->ActiveCamera()) brain->Show(nullptr, isStanding ? kBlendTime : 0);
     return false;
 }
 
 // ---- Goals ----
 
 void VirtualCameraManager::Goal(const GoalNotice& notice) {
-    if (!notice.isShootout) goal = Celebration{.at = GetWorld().clock.Time(), .isOwn = notice.isOwnGoal};
+    if (!notice.isShootout) shownGoal = ShownGoal{.startTime = GetWorld().clock.Time(), .isOwn = notice.isOwnGoal};
 }
 
 void VirtualCameraManager::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
     CameraBrain* brain = CameraBrain::Main(GetWorld());
-    if (!brain || !goal) return;
+    if (!brain || !shownGoal) return;
     const bool defendsLeft = scorer.ParentTeam()->fieldSide == FieldSide::Left;
-    goal->scorer = &scorer;
-    goal->mirror = Vec3(defendsLeft != isOwn ? 1 : -1, 1, scorer.Position().z < 0 ? 1 : -1);
-    goal->firstId = isOwn         ? defendsLeft ? Core::VirtualCameraOwnGoalLeft : Core::VirtualCameraOwnGoalRight
-                    : defendsLeft ? Core::VirtualCameraGoalInitLeft
-                                  : Core::VirtualCameraGoalInitRight;
+    shownGoal->scorer = &scorer;
+    shownGoal->mirror = Vec3(defendsLeft != isOwn ? 1 : -1, 1, scorer.Position().z < 0 ? 1 : -1);
+    shownGoal->firstCameraId = isOwn ? defendsLeft ? Core::VirtualCameraOwnGoalLeft : Core::VirtualCameraOwnGoalRight
+                               : defendsLeft ? Core::VirtualCameraGoalInitLeft
+                                             : Core::VirtualCameraGoalInitRight;
     isOwn ? FilmOwnGoal(*brain) : FilmScorer();
-    FollowShots();
+    RecordShot();
 }
 
 void VirtualCameraManager::FilmOwnGoal(CameraBrain& brain) {
     constexpr Vec3 kOffset{-25, 5, -8};
-    ownGoal->lookAt = &goal->scorer->GetObject();
-    ownGoal->GetObject().SetPosition(Flat(goal->scorer->Position()) + Mirrored(kOffset));
+    ownGoal->lookAt = &shownGoal->scorer->GetObject();
+    ownGoal->GetObject().SetPosition(Flat(shownGoal->scorer->Position()) + Mirrored(kOffset));
     brain.Show(ownGoal);
 }
 
@@ -75,7 +75,7 @@ void VirtualCameraManager::FilmScorer() {
     constexpr Vec3 kBehindOffset{-82, 9, 0}, kRunOffset{-10, 2.8f, -21}, kCornerPosition{90, 2.4f, -62},
         kCornerEndPosition{86.5f, 2.8f, -56.5f};
     constexpr Vec3 kLookOffset{1.6f, 2.8f, 1.6f};
-    Object& scorer = goal->scorer->GetObject();
+    Object& scorer = shownGoal->scorer->GetObject();
     const std::vector<Shot>& shots = goalShots->shots;
     for (const Shot& shot : shots) shot.camera->lookAt = &scorer;
     shots[0].camera->GetObject().SetPosition(Flat(scorer.Position()) + Mirrored(kBehindOffset));
@@ -88,53 +88,54 @@ void VirtualCameraManager::FilmScorer() {
     goalShots->Play();
 }
 
-Vec3 VirtualCameraManager::Mirrored(Vec3 position) const { return position * goal->mirror; }
+Vec3 VirtualCameraManager::Mirrored(Vec3 position) const { return position * shownGoal->mirror; }
 
-std::vector<Vec3> VirtualCameraManager::GoalCameras() {
+std::vector<Vec3> VirtualCameraManager::GoalCameraPositions() {
     std::vector<Vec3> positions;
-    if (!goal || !goal->scorer || goal->isOwn) return positions;
-    for (const Shot& shot : goalShots->shots) positions.push_back(shot.camera->Eye());
+    if (!shownGoal || !shownGoal->scorer || shownGoal->isOwn) return positions;
+    for (const Shot& shot : goalShots->shots) positions.push_back(shot.camera->EyePosition());
     return positions;
 }
 
 /// Cuts to the corner once the scorer celebrates, but shows the previous shot for a moment first.
 void VirtualCameraManager::Update() {
     constexpr double kMinShotTime = 0.7;
-    if (!goal || !goal->scorer || goal->isOwn) return;
-    const Animator* animator = goal->scorer->GetObject().Get<Animator>();
+    if (!shownGoal || !shownGoal->scorer || shownGoal->isOwn) return;
+    const Animator* animator = shownGoal->scorer->GetObject().Get<Animator>();
     const bool isCelebrating = animator && animator->GetBool("celebration");
-    const bool canCut = GetWorld().clock.Time() - goal->lastCut >= kMinShotTime;
-    while (isCelebrating && canCut && goalShots->IsPlaying() && ShownShot() < kCornerShot) goalShots->Next();
-    FollowShots();
+    const bool canCut = GetWorld().clock.Time() - shownGoal->lastCutTime >= kMinShotTime;
+    while (isCelebrating && canCut && goalShots->IsPlaying() && CurrentShot() < kCornerShot) goalShots->Next();
+    RecordShot();
 }
 
-int VirtualCameraManager::ShownShot() const {
-    const VirtualCamera* activeCamera = CameraBrain::Main(GetWorld())->Shown();
+int VirtualCameraManager::CurrentShot() const {
+    const VirtualCamera* activeCamera = CameraBrain::Main(GetWorld())->ActiveCamera();
     const auto& shots = goalShots->shots;
     const auto found = std::ranges::find(shots, activeCamera, [](const Shot& shot) { return shot.camera.Get(); });
     return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCornerShot);
 }
 
 /// Reports each camera through DisplayRecord when it takes over.
-void VirtualCameraManager::FollowShots() {
-    const int id = goal->firstId + ShownShot();
-    if (std::ranges::count(goal->used, id)) return;
-    goal->used.push_back(id);
-    goal->lastCut = GetWorld().clock.Time();
-    DisplayRecord::began.Raise(Format("goal-{0}", id));
+void VirtualCameraManager::RecordShot() {
+    const int id = shownGoal->firstCameraId + CurrentShot();
+    if (std::ranges::count(shownGoal->usedCameras, id)) return;
+    shownGoal->usedCameras.push_back(id);
+    shownGoal->lastCutTime = GetWorld().clock.Time();
+    DisplayRecord::appeared.Raise(Format("goal-{0}", id));
 }
 
 void VirtualCameraManager::HideGoal() {
-    if (!goal) return;
+    if (!shownGoal) return;
     std::string cameras;
-    for (const int id : goal->used) cameras += Format(cameras.empty() ? "{0}" : "+{0}", id);
+    for (const int id : shownGoal->usedCameras) cameras += Format(cameras.empty() ? "{0}" : "+{0}", id);
     const double now = GetWorld().clock.Time();
-    DisplayRecord::ended.Raise({.what = "goal",
-                                .at = goal->at,
-                                .seconds = now - goal->at,
-                                .byTap = DisplayTimer::IsTapped(GetWorld()),
-                                .details = Format("kind={0} cameras={1}", goal->isOwn ? "own" : "goal", cameras)});
-    goal.reset();
+    DisplayRecord::disappeared.Raise(
+        {.name = "goal",
+         .startTime = shownGoal->startTime,
+         .duration = now - shownGoal->startTime,
+         .wasTapped = DisplayTimer::WasPressedThisFrame(GetWorld()),
+         .details = Format("kind={0} cameras={1}", shownGoal->isOwn ? "own" : "goal", cameras)});
+    shownGoal.reset();
 }
 
 void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance) {
@@ -149,7 +150,7 @@ void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance
 /// True while a goal is shown, for nine seconds at most, because a celebration may never end.
 bool VirtualCameraManager::IsShowing() {
     constexpr double kMaxDuration = 9;
-    return goal && GetWorld().clock.Time() - goal->at < kMaxDuration;
+    return shownGoal && GetWorld().clock.Time() - shownGoal->startTime < kMaxDuration;
 }
 
 }  // namespace Corvane::KeldarFootball

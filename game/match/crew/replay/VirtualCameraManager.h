@@ -14,17 +14,17 @@ public:
     static void Describe(Type<VirtualCameraManager>& type);
 
     /// A stationary camera.
-    struct Standing {
-        static void Describe(Type<Standing>& type);
+    struct StationaryCamera {
+        static void Describe(Type<StationaryCamera>& type);
         int id = 0;
         Ref<VirtualCamera> camera;
         float blend = 0;  ///< how long the view blends to this camera, in seconds
     };
 
-    bool Film(int camera) override;
+    bool SwitchCamera(int camera) override;
     void Goal(const GoalNotice& notice) override;
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
-    std::vector<Vec3> GoalCameras() override;
+    std::vector<Vec3> GoalCameraPositions() override;
     void HideGoal() override;
     void FilmReaction(SoccerPlayer& footballer, float distance) override;
     bool IsShowing() override;
@@ -35,26 +35,26 @@ private:
     void FilmOwnGoal(CameraBrain& brain);
     void FilmScorer();
     /// The index of the goal's current shot, 0 to 2.
-    int ShownShot() const;
-    void FollowShots();
+    int CurrentShot() const;
+    void RecordShot();
     /// Mirrors a position given for the corner at x = 100, z = -60 to the corner near the scorer.
     Vec3 Mirrored(Vec3 position) const;
 
-    std::vector<Standing> standing;
+    std::vector<StationaryCamera> standing;
     Ref<VirtualCamera> ownGoal, feelings;
     Ref<ShotList> goalShots;  // from behind the scorer, beside him, and from two places in the corner
 
     /// A goal that is being shown.
-    struct Celebration {
-        double at = 0;  // in game time
+    struct ShownGoal {
+        double startTime = 0;  // in game time
         bool isOwn = false;
         Ref<SoccerPlayer> scorer = {};  // nullptr until he is filmed
         Vec3 mirror{1};                 // x points to the goal that was hit, z to the scorer's side of the pitch
-        int firstId = 0;                // the id of its first camera
-        std::vector<int> used = {};
-        double lastCut = 0;
+        int firstCameraId = 0;          // the id of its first camera
+        std::vector<int> usedCameras = {};
+        double lastCutTime = 0;
     };
-    std::optional<Celebration> goal;
+    std::optional<ShownGoal> shownGoal;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -19,7 +19,7 @@ namespace {
 Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.Controller()->Celebrate(false);
     player.StopAll();
-    player.PutOnGrass(from);
+    player.PlaceOnGround(from);
     if (delay > 0) co_await Seconds(delay);
     player.Controller()->CelebrateRun(to);
 }
@@ -33,13 +33,13 @@ Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
     stage.StopPlay();
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
-    auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Kicker());
+    auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->LastKicker());
     CountGoal(scoring);
     const GoalNotice notice = scorers.Credit(scoring, scorer, ownGoal);
     stage.DropBall();
     stage.ToggleTimer(false);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.Goal(notice); });
-    stage.Scored.Raise(notice);
+    stage.GoalScored.Raise(notice);
     stage.TurnOffControlledPlayer();
     stage.HideMarkers();
     if (scorer && !ownGoal) {
@@ -62,7 +62,7 @@ Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
     lastFinished = nullptr;
     co_await Until{[&] { return stage.IsContinuePressed() || (lastFinished && (!scorer || lastFinished == scorer)); }};
 
-    Clear();
+    EndCelebration();
     stage.BeginWipe(0);
     co_await stage.UntilWipe(Wipe::Covered);
     PlaceForKickoff(*stage.OtherTeam(&scoring));
@@ -71,7 +71,7 @@ Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
 
 void Celebration::CountGoal(Team& scoring) {
     ++stage.score.goals.Of(scoring.teamSide);
-    MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.OnScoreChanged(); });
 }
 
 void Celebration::Celebrate(Team& scoring, SoccerPlayer& scorer) {
@@ -94,13 +94,13 @@ void Celebration::PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer)
     SoccerPlayer* secondNearest = scoring.GetClosestPlayer(
         scorer.Position(), &scorer, false, [nearest](const SoccerPlayer& player) { return &player != nearest; });
 
-    scorer.PutOnGrass(start);
+    scorer.PlaceOnGround(start);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmGoal(scorer, false); });
     std::vector<Vec3> cameras;
     for (const Vec3 position : {spot, start}) {  // twice, because one camera moves along with the scorer
-        scorer.PutOnGrass(position);
+        scorer.PlaceOnGround(position);
         MatchCrew::ForEach(
-            [&](MatchCrew& crew) { std::ranges::copy(crew.GoalCameras(), std::back_inserter(cameras)); });
+            [&](MatchCrew& crew) { std::ranges::copy(crew.GoalCameraPositions(), std::back_inserter(cameras)); });
     }
     SetGoalPlayerPositions(start, spot, cameras);
     const auto startRun = [&](SoccerPlayer* player, Vec3 from, Vec3 to, float delay) {
@@ -125,7 +125,7 @@ void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const
             if (missing <= 0) continue;
             clearance += kSpacing;
             const Vec3 outward = aside == kZero ? Vec3(-direction.z, 0, direction.x) : Normalized(aside);
-            player->PutOnGrass(player->Position() + outward * missing);
+            player->PlaceOnGround(player->Position() + outward * missing);
         }
     };
     for (const Vec3 camera : cameras) {
@@ -135,12 +135,12 @@ void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const
     clearLine(start, celebrationSpot);
 }
 
-void Celebration::EmotionFinished(SoccerPlayer* player) {
+void Celebration::OnReactionFinished(SoccerPlayer* player) {
     lastFinished = player;
     if (stage.phase == MatchStage::Phase::Goal && !stage.HasTransition()) stage.StepInterruption();
 }
 
-void Celebration::Clear() {
+void Celebration::EndCelebration() {
     if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
     for (Team* team : stage.Teams()) team->ResetAnimSpeed();
     MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
@@ -157,8 +157,8 @@ void Celebration::PlaceForKickoff(Team& kicking) {
     stage.PlaceForKickoff(kicking);
     stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     stage.SwitchVirtualCamera(Core::VirtualCameraKickOff);
-    stage.ShowPrompt(true);
-    stage.NotifyPlaced(GameState::Kickoff);
+    stage.ShowTapPrompt(true);
+    stage.NotifyPlayersPlaced(GameState::Kickoff);
 }
 
 // ---- After the match ----
@@ -166,7 +166,7 @@ void Celebration::PlaceForKickoff(Team& kicking) {
 void Celebration::AfterMatch(Team& winner) {
     winner.Celebrate(true);
     stage.OtherTeam(&winner)->Cry(true);
-    MatchCrew::ForEach([&](MatchCrew& crew) { crew.Won(winner.teamSide); });
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnMatchWon(winner.teamSide); });
     if (&winner == &stage.TeamA()) AudioManager::Play(SoundType::GoalCheer);
     FilmReaction();
 }
@@ -180,10 +180,10 @@ void Celebration::FilmReaction() {
     const auto isFree = [&](const SoccerPlayer& footballer, float heading) {
         return std::ranges::none_of(stage.AllPlayers(), [&](const SoccerPlayer* other) {
             if (other == &footballer) return false;
-            const auto offset =
-                FootballMath::OffsetOf(Flat(other->Position()), Flat(footballer.Position()), FromYaw(heading));
-            return offset.ahead > -kClearance && offset.ahead < kCameraDistance + kClearance &&
-                   offset.aside < kClearance;
+            const auto offset = FootballMath::OffsetFromRay(Flat(other->Position()), Flat(footballer.Position()),
+                                                            DirectionFromYaw(heading));
+            return offset.alongRay > -kClearance && offset.alongRay < kCameraDistance + kClearance &&
+                   offset.fromRay < kClearance;
         });
     };
     const auto canBeFilmed = [&](const SoccerPlayer& footballer) {

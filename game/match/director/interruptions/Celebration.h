@@ -14,7 +14,7 @@ public:
 
     Routine AfterGoal(Team& scoring, bool ownGoal);
     /// Called when a footballer has celebrated or cried.
-    void EmotionFinished(SoccerPlayer* player);
+    void OnReactionFinished(SoccerPlayer* player);
 
     /// Makes both teams react to the result, and films one of the player's footballers.
     void AfterMatch(Team& winner);
@@ -24,7 +24,7 @@ private:
     void Celebrate(Team& scoring, SoccerPlayer& scorer);
     void PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer);
     void SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameras);
-    void Clear();
+    void EndCelebration();
     void PlaceForKickoff(Team& kicking);
     void FilmReaction();
 

@@ -16,13 +16,13 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     SoccerPlayer& taker = *team.GetCornerKickShooter();
     stage.Controls().LockJoystick(true);
     stage.BeginWipeAfter({.state = GameState::Corner, .side = side, .corner = corner});
-    stage.Stopped.Raise(Restart::Corner, team);
+    stage.PlayStopped.Raise(Restart::Corner, team);
 
     co_await stage.UntilWipe(Wipe::AlmostCovered);
     taker.StopAll();
     for (const Team* each : stage.Teams()) each->Brankar()->StopAll();
     co_await stage.UntilWipe(Wipe::Covered);
-    Place(taker, side, corner);
+    PlacePlayers(taker, side, corner);
     co_await stage.UntilWipe(Wipe::Ended);
     stage.setPiece.canBeTaken = true;
     if (stage.setPiece.isForHumanTeam) co_return;  // CornerKickStart ends this corner
@@ -46,27 +46,27 @@ Routine CornerKick::KeepPlayerFromBall() {
     }
 }
 
-void CornerKick::Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end) {
+void CornerKick::PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end) {
     const Stadium& stadium = *Stadium::Instance();
     const StadiumCorner& corner = *stadium.Corner(side, end);
     const Vec3 spot = corner.BallPosition()->Position();
     Team& defender = stage.TeamOn(side);
     Team& attacker = *stage.OtherTeam(&defender);
-    stage.PutBall(spot);
+    stage.PlaceBall(spot);
     for (const Team* team : {&attacker, &defender}) team->Brankar()->Controller()->ResetPosition();
     defender.ApplyCornerFormation(stadium.DefenseCornerFormation(), spot, false, side, end);
     attacker.ApplyCornerFormation(stadium.AttackCornerFormation(), spot, true, side, end);
     defender.Brankar()->Controller()->LookAt(spot);
 
     BallController::Instance()->UpdateOwnership(&taker);
-    taker.PutOnGrass(corner.PlayerPosition()->Position());
+    taker.PlaceOnGround(corner.PlayerPosition()->Position());
     taker.SetAngle(corner.PlayerPosition()->Heading());
     stage.setPiece = {.kind = SetPiece::Corner,
                       .taker = &taker,
                       .isForHumanTeam = attacker.isPlayerControlled,
                       .side = side,
                       .corner = end};
-    Film(spot, taker.GetObject().Heading());
+    SwitchCamera(spot, taker.GetObject().Heading());
     if (stage.setPiece.isForHumanTeam) {
         stage.StartAiming(spot, taker.GetObject().Heading());
     } else {
@@ -74,15 +74,15 @@ void CornerKick::Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide en
         stage.SwitchControlledPlayer(defender.GetClosestPlayer(spot));
         stage.Controls().SwitchByState();
     }
-    stage.NotifyPlaced(GameState::Match);
+    stage.NotifyPlayersPlaced(GameState::Match);
 }
 
-void CornerKick::Film(Vec3 spot, float heading) {
+void CornerKick::SwitchCamera(Vec3 spot, float heading) {
     const bool isRight = stage.setPiece.side == FieldSide::Right;
     const int camera = stage.setPiece.corner == StadiumCornerSide::Top
                            ? (isRight ? Core::VirtualCamera_CornerTopRight : Core::VirtualCamera_CornerTopLeft)
                            : (isRight ? Core::VirtualCamera_CornerBottomRight : Core::VirtualCamera_CornerBottomLeft);
-    stage.FilmKick(camera, spot, heading);
+    stage.SwitchToKickCamera(camera, spot, heading);
 }
 
 }  // namespace Corvane::KeldarFootball

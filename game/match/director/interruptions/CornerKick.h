@@ -13,8 +13,8 @@ public:
     Routine Run(Team& team, FieldSide side, StadiumCornerSide corner);
 
 private:
-    void Place(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end);
-    void Film(Vec3 spot, float heading);
+    void PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end);
+    void SwitchCamera(Vec3 spot, float heading);
     Routine KeepPlayerFromBall();
 
     MatchStage& stage;

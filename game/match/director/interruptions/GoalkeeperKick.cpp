@@ -40,12 +40,12 @@ bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick) {
     return !nearTeammate;
 }
 
-Routine GoalkeeperKick::GoalKick(SoccerPlayer& keeper) {
+Routine GoalkeeperKick::RunGoalKick(SoccerPlayer& keeper) {
     constexpr float kWipeDelay = 0.5f;
     const bool isHeld = BallController::Instance()->HasOwner();
     stage.StopPlay();
     stage.BeginWipe(isHeld ? 0 : kWipeDelay);
-    stage.Stopped.Raise(Restart::GoalKick, *keeper.ParentTeam());
+    stage.PlayStopped.Raise(Restart::GoalKick, *keeper.ParentTeam());
 
     co_await stage.UntilWipe(Wipe::Covered);
     PlaceGoalKick(keeper);
@@ -55,7 +55,7 @@ Routine GoalkeeperKick::GoalKick(SoccerPlayer& keeper) {
     co_await WaitBeforeKick(keeper);
     stage.setPiece = {};
     stage.StartPlaying();
-    stage.Resumed.Raise();
+    stage.PlayResumed.Raise();
     Kick(keeper, true);
 }
 
@@ -64,7 +64,7 @@ void GoalkeeperKick::PlaceGoalKick(SoccerPlayer& keeper) {
     const Stadium& stadium = *Stadium::Instance();
     Team& team = *keeper.ParentTeam();
     Team& opponents = *stage.OtherTeam(&team);
-    stage.PutBall(stadium.KickinPositionBall(team.fieldSide)->Position());
+    stage.PlaceBall(stadium.KickinPositionBall(team.fieldSide)->Position());
     stage.setPiece = {.kind = SetPiece::GoalKick,
                       .taker = &keeper,
                       .isForHumanTeam = team.isPlayerControlled,
@@ -75,7 +75,7 @@ void GoalkeeperKick::PlaceGoalKick(SoccerPlayer& keeper) {
     ball.UpdateOwnership(&keeper);
     if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
     if (const Object* spot = stadium.KickinPositionGoalie(team.fieldSide)) {
-        keeper.PutOnGrass(spot->Position());
+        keeper.PlaceOnGround(spot->Position());
         keeper.SetAngle(spot->Heading());
     }
     for (Team* each : {&team, &opponents}) each->LookAt(Flat(ball.Position()), true);
@@ -84,7 +84,7 @@ void GoalkeeperKick::PlaceGoalKick(SoccerPlayer& keeper) {
     } else {
         stage.SwitchVirtualCamera(Core::VirtualCameraMatchForceCut);
     }
-    stage.NotifyPlaced(GameState::BrankarKickIn);
+    stage.NotifyPlayersPlaced(GameState::BrankarKickIn);
 }
 
 void GoalkeeperKick::AimGoalKick(SoccerPlayer& keeper) {
@@ -96,7 +96,7 @@ void GoalkeeperKick::AimGoalKick(SoccerPlayer& keeper) {
     stage.Controls().Show();
     stage.ToggleTimer(false);
     stage.SwitchState(GameState::BrankarKickIn);
-    stage.FilmKick(isLeft ? Core::VirtualCamera_5kaLeft : Core::VirtualCamera_5kaRight, ball, heading);
+    stage.SwitchToKickCamera(isLeft ? Core::VirtualCamera_5kaLeft : Core::VirtualCamera_5kaRight, ball, heading);
 }
 
 void GoalkeeperKick::FollowGoalKick() {
@@ -109,7 +109,7 @@ void GoalkeeperKick::FollowGoalKick() {
 }
 
 /// A goalkeeper controlled by the player kicks when the player wants. Any other goalkeeper pauses first.
-Routine GoalkeeperKick::FromHands(SoccerPlayer& keeper) {
+Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     if (stage.IsControlled(keeper)) {
         co_await Until{[&keeper] { return !HasBall(keeper); }};
     } else {
@@ -124,13 +124,13 @@ Routine GoalkeeperKick::FromHands(SoccerPlayer& keeper) {
 Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
     constexpr float kTimeout = 1, kHumanTimeout = 4;
     const bool isInHumanTeam = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;
-    stage.phase = MatchStage::Phase::KeeperHolds;
+    stage.phase = MatchStage::Phase::GoalkeeperHolding;
     stage.isWaitingForTap = true;
     float heldTime = 0;
     while (HasBall(keeper)) {
         co_await NextFrame();
         if (!keeper.Controller()->IsReady() || keeper.IsLocked()) continue;
-        heldTime += stage.Delta();
+        heldTime += stage.DeltaTime();
         if (heldTime >= (isInHumanTeam ? kHumanTimeout : kTimeout) || (isInHumanTeam && stage.IsContinuePressed()))
             break;
     }
@@ -139,7 +139,7 @@ Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
 }
 
 void GoalkeeperKick::Kick(SoccerPlayer& keeper, bool isGoalKick) {
-    stage.lastAttack.Begin(stage.Clock().ShouldFinish());
+    stage.lastAttack.OnPlayResumed(stage.Clock().ShouldFinish());
     const bool isLongBall = PlayFromGoal(keeper, isGoalKick);
     stage.SetWasGK_KickIn(isLongBall);
     if (!isLongBall) return;

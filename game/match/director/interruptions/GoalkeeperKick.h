@@ -13,10 +13,10 @@ class GoalkeeperKick {
 public:
     explicit GoalkeeperKick(MatchStage& stage) : stage(stage) {}
 
-    Routine GoalKick(SoccerPlayer& keeper);
+    Routine RunGoalKick(SoccerPlayer& keeper);
     /// Gives the player control of the footballer nearest to where their goal kick will land, and sends him there.
     void FollowGoalKick();
-    Routine FromHands(SoccerPlayer& keeper);
+    Routine RunKickFromHands(SoccerPlayer& keeper);
 
 private:
     void PlaceGoalKick(SoccerPlayer& keeper);

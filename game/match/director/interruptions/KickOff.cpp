@@ -13,32 +13,32 @@ Team& KickOff::KickoffTeam() const {
     return stage.Clock().IsFirstHalf() || stage.Clock().IsFirstOverTime() ? stage.HomeTeam() : stage.AwayTeam();
 }
 
-void KickOff::Place() {
+void KickOff::PlacePlayers() {
     stage.SwitchState(GameState::Kickoff);
     for (Team* team : stage.Teams()) team->StartPlaying();
     stage.PlaceForKickoff(KickoffTeam());
-    stage.Film(Core::CameraModeMatchKickoff);
+    stage.SwitchToFollowCamera(Core::CameraModeMatchKickoff);
     stage.ShowMarkers(false);  // until the camera's flight is over
-    stage.NotifyPlaced(GameState::Kickoff);
+    stage.NotifyPlayersPlaced(GameState::Kickoff);
 }
 
-Routine KickOff::AfterFlight() {
+Routine KickOff::ContinueAfterFlight() {
     stage.SwitchState(GameState::Match);
     stage.ToggleGameUi(true);
     stage.Controls().LockJoystick(false);
     stage.Controls().SwitchByState();
-    const bool showsBubble = !stage.Plan().bubble.empty() && stage.Bubble().ShowCounter() == 0;
+    const bool showsBubble = !stage.Plan().introText.empty() && stage.Bubble().ShowCounter() == 0;
     if (showsBubble) {
         stage.Bubble().Show();
     } else {
-        stage.ShowPrompt(true);
+        stage.ShowTapPrompt(true);
     }
     BallOwner* owner = BallController::Instance()->Owner();
     if (owner && (!stage.IsInHumanTeam(owner) || !stage.controlledPlayer)) {
         stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     }
     stage.ShowMarkers(true);
-    stage.Film(Core::CameraModeDefault);
+    stage.SwitchToFollowCamera(Core::CameraModeDefault);
     co_await StartOnTap();
 }
 
@@ -48,15 +48,16 @@ Routine KickOff::StartOnTap() {
     stage.isWaitingForTap = true;
     bool wasPushed = true;
     co_await Until([this, &wasPushed] {
-        const Input& input = stage.GetWorld().Use<Input>();
+        const Input& input = stage.GetWorld().GetService<Input>();
         const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
         const bool isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
-        return isNewPush || stage.IsContinuePressed() || stage.Controls().TouchedNow() == Touched::Controls;
+        return isNewPush || stage.IsContinuePressed() || stage.Controls().NewTouchTarget() == TouchTarget::Controls;
     });
-    stage.Controls().SpendPresses(false);
-    stage.Controls().SetBlockInput(stage.Controls().IsSwipe() && stage.Controls().TouchedNow() != Touched::Nothing);
+    stage.Controls().ConsumePresses(false);
+    stage.Controls().SetBlockInput(stage.Controls().IsSwipe() &&
+                                   stage.Controls().NewTouchTarget() != TouchTarget::Nothing);
     stage.Bubble().ForceHide();
-    stage.ShowPrompt(false);
+    stage.ShowTapPrompt(false);
     stage.gameIsRunning = true;
     stage.phase = MatchStage::Phase::Play;
     stage.isWaitingForTap = false;
@@ -73,10 +74,10 @@ Routine KickOff::Kickoff() {
     BallController& ball = *BallController::Instance();
     stage.Whistle({});
     stage.Clock().StartPlaying();
-    stage.lastAttack.KickOff(stage.Clock().ShouldFinish());
+    stage.lastAttack.OnKickOff(stage.Clock().ShouldFinish());
     stage.SetIsPlaying(true);
     if (ball.HasOwner()) stage.KickedOff.Raise(*ball.Owner()->ParentTeam());
-    stage.Resumed.Raise();
+    stage.PlayResumed.Raise();
     auto* taker = dynamic_cast<SoccerPlayer*>(ball.Owner());
     SoccerPlayer* receiver =
         taker && !taker->IsGoalkeeper() ? taker->ParentTeam()->GetClosestPlayer(taker->Position(), taker) : nullptr;

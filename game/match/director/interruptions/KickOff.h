@@ -11,9 +11,9 @@ public:
 
     Team& KickoffTeam() const;
     /// Places both teams for a new period and starts the camera flight.
-    void Place();
+    void PlacePlayers();
     /// Called when the camera flight has ended.
-    Routine AfterFlight();
+    Routine ContinueAfterFlight();
     /// Waits for the tap that starts play. Both teams must already be in place.
     Routine StartOnTap();
     /// Blows the whistle and has the ball passed.

@@ -13,8 +13,9 @@ void LineUps::PlaceTrophy() {
     MatchTrophyHolder* holder = stage.TrophyHolder();
     if (!holder || !marker || stage.Plan().isPractice || stage.IsPratciseShootout()) return;
     holder->GetObject().SetActive(true);
-    holder->GetObject().SetPosition(PositionOf(*marker));
-    Object* trophy = stage.Plan().trophy.empty() ? nullptr : stage.GetWorld().Spawn(stage.Plan().trophy);
+    holder->GetObject().SetPosition(MirroredPosition(*marker));
+    Object* trophy =
+        stage.Plan().trophyTemplate.empty() ? nullptr : stage.GetWorld().Spawn(stage.Plan().trophyTemplate);
     if (trophy) {
         holder->SetTrophy(*trophy, trophy->LocalPosition());
     } else {
@@ -28,7 +29,7 @@ Routine LineUps::Show() {
                                                    : Core::CameraModeMatchPreviewInit);
     for (const Team* team : stage.Teams()) {
         const Object* tunnel = Stadium::Instance()->StadiumEntryPosition(team->fieldSide);
-        for (SoccerPlayer* player : FieldPlayers(team->Players())) player->PutOnGrass(PositionOf(*tunnel));
+        for (SoccerPlayer* player : FieldPlayers(team->Players())) player->PlaceOnGround(MirroredPosition(*tunnel));
     }
     stage.StartRoutine(WalkOn());
     const auto load = stage.AddScene(Core::SceneMatchDay);
@@ -39,7 +40,7 @@ Routine LineUps::Show() {
         co_return;
     }
     stage.CameraFollow().SwitchCameraMode(isTurned ? Core::CameraModeMatchPreviewOther : Core::CameraModeMatchPreview);
-    areShown = MatchCrew::Any([](MatchCrew& crew) { return crew.Preview(); });
+    areShown = MatchCrew::Any([](MatchCrew& crew) { return crew.ShowLineUps(); });
 }
 
 Routine LineUps::WalkOn() {
@@ -47,12 +48,12 @@ Routine LineUps::WalkOn() {
     co_await Seconds(kDelay);
     if (stage.gameState != GameState::MatchPreview) co_return;
     for (Team* team : stage.Teams()) {
-        team->Vybeh(PositionOf(*Stadium::Instance()->FieldEntryPosition(team->fieldSide)));
+        team->Vybeh(MirroredPosition(*Stadium::Instance()->FieldEntryPosition(team->fieldSide)));
     }
 }
 
-bool LineUps::Tapped() {
-    const bool isLastTap = MatchCrew::Any([](MatchCrew& crew) { return crew.PreviewTap(); });
+bool LineUps::OnTapped() {
+    const bool isLastTap = MatchCrew::Any([](MatchCrew& crew) { return crew.OnLineUpsTapped(); });
     return isLastTap || !areShown;
 }
 
@@ -73,7 +74,7 @@ Routine LineUps::UnloadMatchday() {
 }
 
 /// Positions in the stadium are mirrored together with its sides.
-Vec3 LineUps::PositionOf(const Object& marker) const {
+Vec3 LineUps::MirroredPosition(const Object& marker) const {
     return marker.Position() * Vec3(1, 1, stage.PlayingOnOppositeSide() ? -1 : 1);
 }
 

@@ -15,14 +15,14 @@ public:
     /// False if the teams walk on without line-ups.
     bool AreShown() const { return areShown; }
     /// Called when the player taps. Returns true if there is nothing left to show.
-    bool Tapped();
+    bool OnTapped();
     /// Removes the trophy and unloads the line-ups.
     void End();
 
 private:
     Routine WalkOn();
     Routine UnloadMatchday();
-    Vec3 PositionOf(const Object& marker) const;
+    Vec3 MirroredPosition(const Object& marker) const;
 
     MatchStage& stage;
     Ref<Scene> matchDay;

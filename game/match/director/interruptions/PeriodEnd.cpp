@@ -11,32 +11,32 @@ Team* PeriodEnd::Winner() const {
     return &stage.TeamOf(goals.home > goals.away ? TeamSide::Home : TeamSide::Away);
 }
 
-TieBreak PeriodEnd::Decide() const {
+TieBreak PeriodEnd::DecideTieBreak() const {
     const bool mayEnd = stage.Clock().IsFullTime() || stage.Clock().IsSecondOverTimeEnd();
     return mayEnd && !stage.isPenaltyShootout ? stage.mode->DecideTieBreak(stage.score) : TieBreak::None;
 }
 
-MatchBreak PeriodEnd::Describe() const {
+MatchBreak PeriodEnd::DescribeBreak() const {
     using Kind = MatchBreak::Kind;
-    const TieBreak tieBreak = Decide();
+    const TieBreak tieBreak = DecideTieBreak();
     MatchBreak matchBreak{.kind = stage.isPenaltyShootout              ? Kind::Shootout
                                   : stage.Clock().IsHalfTime()         ? Kind::HalfTime
                                   : stage.Clock().IsFirstOverTimeEnd() ? Kind::OverTime1
                                   : stage.score.hasExtraTimeStarted    ? Kind::OverTime2
                                                                        : Kind::FullTime,
                           .score = stage.score.goals,
-                          .earlier = stage.score.earlier};
+                          .secondaryScore = stage.score.scoreBefore};
     const bool continues =
         matchBreak.kind == Kind::HalfTime || matchBreak.kind == Kind::OverTime1 || tieBreak == TieBreak::ExtraTime;
     matchBreak.next = continues                         ? MatchBreak::Next::Period
                       : tieBreak == TieBreak::Penalties ? MatchBreak::Next::Shootout
                                                         : MatchBreak::Next::Leave;
     if (stage.isPenaltyShootout && !stage.IsPratciseShootout()) {
-        matchBreak.earlier = *stage.score.earlier + stage.score.firstLeg.value_or(Goals());
-        matchBreak.score = *matchBreak.earlier;
+        matchBreak.secondaryScore = *stage.score.scoreBefore + stage.score.firstLeg.value_or(Goals());
+        matchBreak.score = *matchBreak.secondaryScore;
         ++matchBreak.score.Of(stage.score.goals.home > stage.score.goals.away ? TeamSide::Home : TeamSide::Away);
     } else if (stage.score.firstLeg) {
-        matchBreak.earlier = stage.score.Aggregate();
+        matchBreak.secondaryScore = stage.score.Aggregate();
     }
     return matchBreak;
 }
@@ -50,19 +50,19 @@ Routine PeriodEnd::Show(const MatchBreak& matchBreak, const MatchReport* result,
     stage.penaltyArrow->Hide();
     if (result) {
         for (Team* team : stage.Teams()) team->StopAllPlayers();
-        stage.Finished.Raise(*result);
+        stage.MatchFinished.Raise(*result);
     }
     stage.PeriodEnded.Raise(matchBreak);
-    MoveClockOn(matchBreak);
+    AdvanceClock(matchBreak);
     stage.phase = MatchStage::Phase::Break;
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Break(matchBreak); });
-    if (!isShown) stage.StartRoutine(EndBreakLater());
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowBreak(matchBreak); });
+    if (!isShown) stage.StartRoutine(EndBreakAfterDelay());
     stage.isPenaltyShootout = false;
-    if (!isFilmed) stage.Film(Core::CameraModeFulltime);
+    if (!isFilmed) stage.SwitchToFollowCamera(Core::CameraModeFulltime);
     co_await Until{[this] { return stage.phase != MatchStage::Phase::Break; }};
 }
 
-void PeriodEnd::MoveClockOn(const MatchBreak& matchBreak) {
+void PeriodEnd::AdvanceClock(const MatchBreak& matchBreak) {
     if (matchBreak.next != MatchBreak::Next::Period) return;
     switch (matchBreak.kind) {
         case MatchBreak::Kind::HalfTime:
@@ -70,13 +70,13 @@ void PeriodEnd::MoveClockOn(const MatchBreak& matchBreak) {
         case MatchBreak::Kind::OverTime1:
             return stage.Clock().SetFirstOverTimeEnd();
         default:
-            stage.score.earlier = stage.score.goals;
+            stage.score.scoreBefore = stage.score.goals;
             stage.score.hasExtraTimeStarted = true;
             stage.Clock().SetFullTime();
     }
 }
 
-Routine PeriodEnd::EndBreakLater() {
+Routine PeriodEnd::EndBreakAfterDelay() {
     constexpr float kDelay = 2;
     co_await RealSeconds(kDelay);
     EndBreak();

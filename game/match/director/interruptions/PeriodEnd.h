@@ -10,7 +10,7 @@ public:
     explicit PeriodEnd(MatchStage& stage) : stage(stage) {}
 
     /// The content of the result window, and what follows the break.
-    MatchBreak Describe() const;
+    MatchBreak DescribeBreak() const;
     /// The winner of the shoot-out if there was one, otherwise of both legs together. nullptr after a draw.
     Team* Winner() const;
     /// Opens the result window after a short delay and waits until it has closed. `result` is nullptr if the match
@@ -20,9 +20,9 @@ public:
     void EndBreak();
 
 private:
-    TieBreak Decide() const;
-    void MoveClockOn(const MatchBreak& matchBreak);
-    Routine EndBreakLater();
+    TieBreak DecideTieBreak() const;
+    void AdvanceClock(const MatchBreak& matchBreak);
+    Routine EndBreakAfterDelay();
 
     MatchStage& stage;
 };

@@ -9,7 +9,7 @@
 #include "game/foundation/widgets/NoticeDelay.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/match/director/Scorers.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/IBrankarController.h"
@@ -38,12 +38,12 @@ Routine Shootout::Run() {
     Team* kicking = &stage.HomeTeam();
     FieldSide side = kicking == &stage.TeamA() ? FieldSide::Right : FieldSide::Left;
     for (round = 1;;) {
-        co_await Penalty(*kicking, side);
+        co_await RunPenalty(*kicking, side);
         const bool bothHaveKicked = kicking == &stage.AwayTeam();
         if (IsShootoutDecided(stage.score.goals, round, bothHaveKicked)) break;
         if (bothHaveKicked && round++ % kShownPairs == 0) {
-            for (auto& attempts : stage.score.attempts) attempts.clear();
-            MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
+            for (auto& attempts : stage.score.shootoutKicks) attempts.clear();
+            MatchCrew::ForEach([](MatchCrew& crew) { crew.OnScoreChanged(); });
         }
         kicking = stage.OtherTeam(kicking);
         side = Opposite(side);
@@ -54,11 +54,11 @@ Routine Shootout::Run() {
 void Shootout::Begin() {
     stage.isPenaltyShootout = true;
     for (Team* team : stage.Teams()) team->ResetPenaltyShooters();
-    if (!stage.IsPratciseShootout()) stage.score.earlier = stage.score.goals;
+    if (!stage.IsPratciseShootout()) stage.score.scoreBefore = stage.score.goals;
     stage.score.goals = {};
     stage.Clock().Show(false);
     stage.Controls().LockJoystick(true);
-    MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.OnScoreChanged(); });
 }
 
 void Shootout::Finish() {
@@ -66,7 +66,8 @@ void Shootout::Finish() {
     const Goals goals = stage.score.goals;
     const bool isWon = goals.Of(stage.TeamA().teamSide) > goals.Of(stage.TeamB().teamSide);
     if (stage.mode->type != GameType::Pratcise) {
-        Tally::UpdateAchiev(isWon ? Core::AchievementGeneralPenaltyWinId : Core::AchievementGeneralPenaltyLossId);
+        ProgressEvents::UpdateAchiev(isWon ? Core::AchievementGeneralPenaltyWinId
+                                           : Core::AchievementGeneralPenaltyLossId);
     }
     stage.Whistle({.isLong = true});
     stage.Controls().Hide();
@@ -76,7 +77,7 @@ void Shootout::Finish() {
 // ---- One penalty ----
 
 /// One penalty, from the wipe until its result has been shown. In practice there are no wipes.
-Routine Shootout::Penalty(Team& team, FieldSide side) {
+Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     constexpr float kReactionTime = 1.5f;
     if (!stage.IsPratciseShootout()) {
         stage.BeginWipe(0);
@@ -85,7 +86,7 @@ Routine Shootout::Penalty(Team& team, FieldSide side) {
     PlacePenalty(NextTaker(team), side);
     SoccerPlayer& taker = *stage.setPiece.taker;
     if (stage.IsPratciseShootout()) {
-        co_await Explain();
+        co_await ShowTutorial();
     } else {
         co_await stage.UntilWipe(Wipe::Ended);
     }
@@ -95,20 +96,20 @@ Routine Shootout::Penalty(Team& team, FieldSide side) {
         co_await Seconds(Core::AIPenaltyTimeout);
         taker.ShootBall();
     }
-    co_await Until{[this] { return verdict != Verdict::None; }};
-    CountPenalty(taker);
-    if (verdict == Verdict::Scored) {
+    co_await Until{[this] { return result != PenaltyResult::None; }};
+    RecordPenalty(taker);
+    if (result == PenaltyResult::Scored) {
         co_await ShowPenaltyGoal(taker);
         co_return;
     }
     taker.Controller()->Cry(true);
     if (!stage.IsPratciseShootout()) co_await Seconds(kReactionTime);
-    co_await Until{[] { return GoalKeeperIsReady(); }};
+    co_await Until{[] { return IsGoalkeeperReady(); }};
 }
 
-void Shootout::Judge(Verdict outcome) {
-    if (!stage.isPenaltyShootout || verdict != Verdict::None) return;
-    verdict = outcome;
+void Shootout::SetResult(PenaltyResult outcome) {
+    if (!stage.isPenaltyShootout || result != PenaltyResult::None) return;
+    result = outcome;
     stage.StepInterruption();
 }
 
@@ -127,9 +128,9 @@ SoccerPlayer& Shootout::NextTaker(Team& team) {
 void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
     const bool isForHumanTeam = stage.IsInHumanTeam(&taker);
     stage.SwitchState(isForHumanTeam ? GameState::PenaltyAttacking : GameState::PenaltyDefending);
-    verdict = Verdict::None;
+    result = PenaltyResult::None;
     const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(side)->Position();
-    stage.PutBall(spot);
+    stage.PlaceBall(spot);
     for (Team* team : stage.Teams()) {
         team->ResetAllPlayers(0.5f);
         team->PenaltyPosition(side, false);
@@ -137,7 +138,7 @@ void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
     }
     stage.setPiece = {.kind = SetPiece::Penalty, .taker = &taker, .isForHumanTeam = isForHumanTeam, .side = side};
     SetupPenalty(taker);
-    stage.NotifyPlaced(stage.gameState);
+    stage.NotifyPlayersPlaced(stage.gameState);
 }
 
 void Shootout::SetupPenalty(SoccerPlayer& taker) {
@@ -145,9 +146,9 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
     const Vec3 ball = BallController::Instance()->Position();
     const Object& spot = *stadium.PlayerPenaltyPoint(stage.setPiece.side);
     BallController::Instance()->UpdateOwnership(&taker);
-    taker.PutOnGrass(spot.Position());
+    taker.PlaceOnGround(spot.Position());
     taker.SetAngle(spot.Heading());
-    stage.FilmKick(
+    stage.SwitchToKickCamera(
         stage.setPiece.side == FieldSide::Right ? Core::VirtualCamera_PenaltyRight : Core::VirtualCamera_PenaltyLeft,
         ball, spot.Heading());
     stage.ToggleGameUi(true);
@@ -168,11 +169,11 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
 Routine Shootout::WatchPenalty() {
     constexpr float kMaxDeadTime = 0.25f;
     float deadTime = 0;
-    while (verdict == Verdict::None) {
+    while (result == PenaltyResult::None) {
         co_await NextFrame();
         const bool isDead = BallController::Instance()->IsMoving() && !stage.HasTransition() && !BallMovementCheck();
-        deadTime = isDead ? deadTime + stage.Delta() : 0;
-        if (deadTime > kMaxDeadTime) Judge(Verdict::Missed);
+        deadTime = isDead ? deadTime + stage.DeltaTime() : 0;
+        if (deadTime > kMaxDeadTime) SetResult(PenaltyResult::Missed);
     }
 }
 
@@ -189,30 +190,30 @@ bool Shootout::BallMovementCheck() const {
 
 void Shootout::BallStopped() {
     const bool wasKicked = stage.IsPenalty() && !stage.setPiece.canBeTaken && !stage.HasTransition();
-    if (wasKicked && !BallController::Instance()->HasOwner()) Judge(Verdict::Missed);
+    if (wasKicked && !BallController::Instance()->HasOwner()) SetResult(PenaltyResult::Missed);
 }
 
-bool Shootout::GoalKeeperIsReady() {
+bool Shootout::IsGoalkeeperReady() {
     const BallOwner* owner = BallController::Instance()->Owner();
     return !owner || owner->Type() != FieldObjectType::Goalkeeper || owner->Controller()->IsReady();
 }
 
-void Shootout::CountPenalty(SoccerPlayer& taker) {
-    const bool isScored = verdict == Verdict::Scored;
+void Shootout::RecordPenalty(SoccerPlayer& taker) {
+    const bool isScored = result == PenaltyResult::Scored;
     const TeamSide side = taker.ParentTeam()->teamSide;
     const bool countsAchievements = stage.mode->type != GameType::Pratcise;
     const bool isSuccess = isScored == stage.IsInHumanTeam(&taker);
     AudioManager::Play(isSuccess ? SoundType::PratciseCheckpoint : SoundType::PratciseCheckpointFail);
     if (isScored && stage.IsInHumanTeam(&taker)) {
-        if (countsAchievements) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyGoalsId);
-        Tally::UpdateQuest(Core::QuestPenaltyGoals);
-    } else if (verdict == Verdict::Saved && stage.IsFacingPenalty()) {
-        if (countsAchievements) Tally::UpdateAchiev(Core::AchievementGeneralPenaltyCatchesId);
-        Tally::UpdateQuest(Core::QuestPenaltyDefend);
+        if (countsAchievements) ProgressEvents::UpdateAchiev(Core::AchievementGeneralPenaltyGoalsId);
+        ProgressEvents::UpdateQuest(Core::QuestPenaltyGoals);
+    } else if (result == PenaltyResult::Saved && stage.IsFacingPenalty()) {
+        if (countsAchievements) ProgressEvents::UpdateAchiev(Core::AchievementGeneralPenaltyCatchesId);
+        ProgressEvents::UpdateQuest(Core::QuestPenaltyDefend);
     }
-    stage.score.AttemptsOf(side).push_back(isScored);
+    stage.score.ShootoutKicksOf(side).push_back(isScored);
     if (isScored) ++stage.score.goals.Of(side);
-    MatchCrew::ForEach([](MatchCrew& crew) { crew.ScoreChanged(); });
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.OnScoreChanged(); });
     stage.PenaltyTaken.Raise(taker, isScored);
 }
 
@@ -230,7 +231,7 @@ Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
     float elapsed = 0;
     do {
         co_await NextFrame();
-        elapsed += stage.Delta();
+        elapsed += stage.DeltaTime();
     } while (elapsed < kMaxDuration && !stage.IsContinuePressed());
     stage.isWaitingForTap = false;
     MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
@@ -241,13 +242,13 @@ Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
 /// Explains how to shoot before the player's first kick, and how to save before the opponents' first. Each text waits
 /// for a tap, which may be on the button that it describes. With swipe controls, a hand shows how to shoot until the
 /// player has scored.
-Routine Shootout::Explain() {
+Routine Shootout::ShowTutorial() {
     constexpr Vec2 kBesideTaker{330, -150};
     std::vector<std::string> texts;
     if (round == 1) {
         const bool isFirstKick = stage.setPiece.taker->ParentTeam() == &stage.HomeTeam();
-        if (isFirstKick && !stage.Plan().bubble.empty()) texts.push_back(stage.Plan().bubble);
-        texts.push_back(HowTo(stage.setPiece.isForHumanTeam ? "shoot" : "save"));
+        if (isFirstKick && !stage.Plan().introText.empty()) texts.push_back(stage.Plan().introText);
+        texts.push_back(InstructionsFor(stage.setPiece.isForHumanTeam ? "shoot" : "save"));
     }
     stage.Controls().inputEnabled = texts.empty();
     for (const std::string& text : texts) {
@@ -257,21 +258,21 @@ Routine Shootout::Explain() {
         NoticeDelay noticed;
         noticed.Begin();
         co_await Until{[&] {
-            return noticed && (stage.IsContinuePressed() || stage.Controls().TouchedNow() == Touched::Controls);
+            return noticed && (stage.IsContinuePressed() || stage.Controls().NewTouchTarget() == TouchTarget::Controls);
         }};
     }
     stage.isWaitingForTap = false;
     const bool isTutorial = IsPratciseShootoutTutorialDefend();
     stage.Controls().inputEnabled = !isTutorial;
-    if (auto* keeper = HumansKeeper()) keeper->isTaught = isTutorial;
+    if (auto* keeper = PlayerGoalkeeper()) keeper->isPenaltyLesson = isTutorial;
     if (!texts.empty()) {
-        stage.Controls().SpendPresses(stage.setPiece.isForHumanTeam);
+        stage.Controls().ConsumePresses(stage.setPiece.isForHumanTeam);
         stage.Bubble().ForceHide();
     }
     if (IsPratciseShootoutTutorialAttack()) SetPratciseShootoutTutorialHand(true, true);
 }
 
-std::string Shootout::HowTo(std::string_view action) const {
+std::string Shootout::InstructionsFor(std::string_view action) const {
     return Loc::Get(Format("shootout_{0}{1}", action, stage.Controls().IsSwipe() ? "_swipe" : ""));
 }
 
@@ -285,13 +286,13 @@ bool Shootout::IsPratciseShootoutTutorialDefend() const {
            round == stage.score.goals.Of(stage.TeamB().teamSide) + 1;
 }
 
-Player::v3::GoalKeeperController* Shootout::HumansKeeper() const {
+Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeper() const {
     return dynamic_cast<Player::v3::GoalKeeperController*>(stage.TeamA().Brankar()->Controller());
 }
 
 /// Stops time until the player has chosen where the goalkeeper dives. Input was disabled until now.
 Routine Shootout::StopTimeForDive() {
-    const auto* keeper = HumansKeeper();
+    const auto* keeper = PlayerGoalkeeper();
     stage.GetWorld().clock.scale = 0;
     co_await Until{[keeper] { return !keeper || keeper->HasPenaltyJumpHint(); }};
     SetPratciseShootoutTutorialHand(false, false);
@@ -307,7 +308,7 @@ void Shootout::SetPratciseShootoutTutorialHand(bool active, bool isAttacking) {
     const auto* keeper = dynamic_cast<const IBrankarController*>(stage.TeamA().Brankar()->Controller());
     const Vec3 from = isAttacking || !keeper ? ball.Position() : keeper->FocusPointRaw();
     const Vec3 to = isAttacking ? goal + Vec3(0, 0, kBesideKeeper) : from;
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.Hand(isAttacking, from, to); });
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowHand(isAttacking, from, to); });
     if (isAttacking) return;
     stage.Controls().inputEnabled = true;
     if (isShown) stage.RunAlongside(StopTimeForDive());

@@ -15,9 +15,9 @@ public:
     Routine KeepPlayerInside();
 
 private:
-    void Place(SoccerPlayer& taker, Vec3 spot);
+    void PlacePlayers(SoccerPlayer& taker, Vec3 spot);
     void SpaceOutPlayers(SoccerPlayer& taker);
-    void Aim(SoccerPlayer& taker);
+    void StartAiming(SoccerPlayer& taker);
 
     MatchStage& stage;
 };

@@ -14,21 +14,21 @@ public:
     static void Describe(Type<MenuFootballer>& type);
 
     /// Creates a footballer at a distance from all others.
-    static MenuFootballer& Make(World& world);
+    static MenuFootballer& Create(World& world);
     /// Destroys him and his camera.
-    void Leave();
+    void DestroyStage();
 
     /// Changes his outfit as soon as it is loaded. Until then, the previous outfit stays visible, if there was one.
     void SetOutfit(const Outfit& newOutfit, bool asGoalkeeper);
-    bool IsDressing() const { return !pendingMaterials.empty(); }
-    bool IsDressed() const { return isDressed; }
+    bool IsLoadingOutfit() const { return !pendingMaterials.empty(); }
+    bool HasOutfit() const { return isDressed; }
     /// Darkens him and adds a light outline, to show that a kit is locked.
-    void SetDark(bool value);
+    void SetDarkened(bool value);
 
     /// Starts the idle pose for one side of the screen.
-    void Stand(TeamSide side);
+    void StartPose(TeamSide side);
     /// Rotates him, in degrees; at 180 he faces the player.
-    void SetYaw(float degrees) { GetObject().SetLocalRotation(AroundY(degrees)); }
+    void SetYaw(float degrees) { GetObject().SetLocalRotation(YawRotation(degrees)); }
 
     /// Renders him into an image, with his feet on the lower edge of the image's parent. `unitSize`: size of a world
     /// unit there. Inactive images aren't rendered.
@@ -41,9 +41,9 @@ public:
 private:
     /// Called by the idle animation.
     void RandomAnimations();
-    void GetDressed();
-    void Appear();
-    void Blink();
+    void ApplyOutfit();
+    void PrepareRendering();
+    void UpdateBlinking();
 
     Ref<Animator> animator;
     Ref<Camera> eye;
@@ -55,9 +55,9 @@ private:
     std::vector<Material> pendingMaterials;  ///< materials whose textures are being loaded
 
     Ref<Object> closedEyes;
-    float untilBlink = 0;
-    int framesClosed = 0;
-    double specialsFrom = 0;  ///< earliest clock time for special animations, in seconds
+    float timeUntilBlink = 0;
+    int closedFramesLeft = 0;
+    double specialsStartTime = 0;  ///< earliest clock time for special animations, in seconds
 };
 
 }  // namespace Corvane::KeldarFootball

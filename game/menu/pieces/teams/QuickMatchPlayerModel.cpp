@@ -6,13 +6,13 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/teams/MenuFootballer.h"
 #include "game/modes/CosmeticsProgress.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 #include "game/modes/Wardrobe.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<QuickMatchPlayerModel> kQuickMatchPlayerModel;
+const ComponentRegistration<QuickMatchPlayerModel> kQuickMatchPlayerModel;
 }
 
 void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {
@@ -27,28 +27,28 @@ void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {
 }
 
 void QuickMatchPlayerModel::OnCreate() {
-    man = &MenuFootballer::Make(GetWorld());
-    FindKits();
+    footballer = &MenuFootballer::Create(GetWorld());
+    ListKits();
     current = teamSide == TeamSide::Away ? 1 : 0;
-    turning.yaw = DesignYaw();
+    rotation.yaw = DefaultYaw();
     Hide();
 }
 
 void QuickMatchPlayerModel::OnDisable() {
-    if (man) man->StopRendering();
+    if (footballer) footballer->StopRendering();
 }
 
 void QuickMatchPlayerModel::OnDestroy() {
-    if (man) man->Leave();
+    if (footballer) footballer->DestroyStage();
 }
 
 void QuickMatchPlayerModel::Show(bool offersKits) {
     isHidden = false;
     hasShopKits = offersKits;
-    FindKits();
+    ListKits();
     SetSwitchKitButton(true);
     DefaultAnimation();
-    isNew = true;
+    areTextsOutdated = true;
 }
 
 void QuickMatchPlayerModel::Hide() {
@@ -59,8 +59,8 @@ void QuickMatchPlayerModel::Hide() {
 }
 
 void QuickMatchPlayerModel::DefaultAnimation() {
-    turning = {.yaw = DesignYaw()};
-    man->Stand(teamSide);
+    rotation = {.yaw = DefaultYaw()};
+    footballer->StartPose(teamSide);
 }
 
 // ---- Footballer ----
@@ -75,7 +75,7 @@ void QuickMatchPlayerModel::TeamChanged(const TeamDefinition& newTeam) {
     constexpr int kRepresentative = 11;
     const TeamPlayerDefinition* newPlayer =
         Database::Get<PlayerDatabase>().GetPlayerByTeamId(newTeam.id, kRepresentative);
-    if (newPlayer) TeamChanged(newTeam, *newPlayer, newPlayer->playerId == TeamSheet::CaptainOf(newTeam));
+    if (newPlayer) TeamChanged(newTeam, *newPlayer, newPlayer->playerId == TeamDisplay::CaptainOf(newTeam));
 }
 
 void QuickMatchPlayerModel::ChangeMesh(const TeamPlayerDefinition& newPlayer, bool asCaptain) {
@@ -92,7 +92,7 @@ bool QuickMatchPlayerModel::IsGoalkeeper() const {
 // ---- Kits ----
 
 /// Updates the list of kits, because the player may have bought another one.
-void QuickMatchPlayerModel::FindKits() {
+void QuickMatchPlayerModel::ListKits() {
     const KitChoice lastChoice = kits.empty() ? KitChoice() : kits[current];
     kits = {{KitType::Home}, {KitType::Away}};
     if (hasShopKits) {
@@ -107,34 +107,34 @@ void QuickMatchPlayerModel::FindKits() {
     const auto found = std::ranges::find_if(kits, isLastChoice);
     needsDressing |= found == kits.end();
     current = found == kits.end() ? 0 : size_t(found - kits.begin());
-    isNew = true;
+    areTextsOutdated = true;
 }
 
 void QuickMatchPlayerModel::SetCurrentKit(KitType type, int kitId) {
-    FindKits();
+    ListKits();
     const auto isWanted = [&](const KitChoice& kit) {
         return kit.type == type && !kit.isLocked && (type != KitType::Alternative || kit.kitId == kitId);
     };
     const auto found = std::ranges::find_if(kits, isWanted);
-    Choose(found == kits.end() ? 0 : size_t(found - kits.begin()));
+    ChooseKit(found == kits.end() ? 0 : size_t(found - kits.begin()));
 }
 
 void QuickMatchPlayerModel::CycleKitType() {
     if (!canChangeKit || isHidden || IsGoalkeeper() || KitLoading()) return;
     AudioManager::Click();
-    Choose((current + 1) % kits.size());
+    ChooseKit((current + 1) % kits.size());
 }
 
-void QuickMatchPlayerModel::Choose(size_t index) {
-    if (index == current && !preview) return;
+void QuickMatchPlayerModel::ChooseKit(size_t index) {
+    if (index == current && !previewedKit) return;
     current = index;
-    preview = nullptr;
+    previewedKit = nullptr;
     needsDressing = true;
     if (MenuWindow* window = Window()) window->KitChanged();
 }
 
 void QuickMatchPlayerModel::PreviewKit(const TeamJersey* jersey) {
-    preview = jersey;
+    previewedKit = jersey;
     needsDressing = true;
 }
 
@@ -162,22 +162,22 @@ void QuickMatchPlayerModel::GoToShop() {
     if (MenuWindow* window = Window()) window->GoToShop();
 }
 
-bool QuickMatchPlayerModel::KitLoading() const { return needsDressing || man->IsDressing(); }
+bool QuickMatchPlayerModel::KitLoading() const { return needsDressing || footballer->IsLoadingOutfit(); }
 
-void QuickMatchPlayerModel::Dress() {
+void QuickMatchPlayerModel::ApplyOutfit() {
     needsDressing = false;
-    isNew = true;
+    areTextsOutdated = true;
     if (!team || !player) return;
-    man->SetOutfit({.team = team,
-                    .player = player,
-                    .jersey = preview ? preview : ChosenJersey(),
-                    .side = teamSide,
-                    .isCaptain = isCaptain},
-                   IsGoalkeeper());
+    footballer->SetOutfit({.team = team,
+                           .player = player,
+                           .jersey = previewedKit ? previewedKit : ChosenJersey(),
+                           .side = teamSide,
+                           .isCaptain = isCaptain},
+                          IsGoalkeeper());
 }
 
 /// Leaves space for the kit counter next to the kit's name. Without a counter, the name is centred.
-void QuickMatchPlayerModel::PlaceKitText() {
+void QuickMatchPlayerModel::AlignKitText() {
     constexpr float kGap = 6;
     Rect& rect = *kitText->GetObject().GetRect();
     const float edge = rect.OffsetMin().x;
@@ -187,11 +187,11 @@ void QuickMatchPlayerModel::PlaceKitText() {
 }
 
 /// Shows the name of the selected kit, except during a preview, and a lock if the player doesn't own it.
-void QuickMatchPlayerModel::ShowKit() {
-    isNew = false;
-    if (switchKitButton) switchKitButton->GetObject().SetActive(!preview || preview == ChosenJersey());
+void QuickMatchPlayerModel::UpdateKitTexts() {
+    areTextsOutdated = false;
+    if (switchKitButton) switchKitButton->GetObject().SetActive(!previewedKit || previewedKit == ChosenJersey());
     constexpr std::string_view kNames[] = {"home_kit", "away_kit", "other_kit"};
-    const bool isKeeper = IsGoalkeeper(), isLocked = IsOnLockedKit() && !isKeeper && !preview;
+    const bool isKeeper = IsGoalkeeper(), isLocked = IsOnLockedKit() && !isKeeper && !previewedKit;
     if (kitNumberText) {
         kitNumberText->SetContent(!canChangeKit ? ""
                                   : isKeeper    ? "1/1"
@@ -199,27 +199,27 @@ void QuickMatchPlayerModel::ShowKit() {
     }
     if (kitText) {
         kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
-        PlaceKitText();
+        AlignKitText();
     }
     if (lock) lock->GetObject().SetActive(isLocked);
     if (goToShopButton) goToShopButton->GetObject().SetActive(isLocked);
-    man->SetDark(isLocked);
+    footballer->SetDarkened(isLocked);
 }
 
 void QuickMatchPlayerModel::Update() {
-    if (needsDressing) Dress();
-    if (!turning.isDragged && turning.timer > 0) TurnBack();
+    if (needsDressing) ApplyOutfit();
+    if (!rotation.isDragged && rotation.timer > 0) UpdateRotation();
 }
 
-void QuickMatchPlayerModel::LateStep() {
+void QuickMatchPlayerModel::LateUpdate() {
     constexpr float kModelHeight = 4.2f;  // in world units, with some space above his head
     constexpr float kMaxUnitSize = 150;
-    if (isNew && !KitLoading()) ShowKit();
+    if (areTextsOutdated && !KitLoading()) UpdateKitTexts();
     const auto* canvas = GetObject().GetInParents<Canvas>();
-    const bool isSeen = !isHidden && man->IsDressed() && canvas && canvas->IsEnabled();
+    const bool isSeen = !isHidden && footballer->HasOutfit() && canvas && canvas->IsEnabled();
     picture->SetEnabled(isSeen);
-    man->SetYaw(turning.yaw);
-    man->RenderTo(*picture, std::min(GetObject().GetRect()->Size().y / kModelHeight, kMaxUnitSize));
+    footballer->SetYaw(rotation.yaw);
+    footballer->RenderTo(*picture, std::min(GetObject().GetRect()->Size().y / kModelHeight, kMaxUnitSize));
 }
 
 }  // namespace Corvane::KeldarFootball

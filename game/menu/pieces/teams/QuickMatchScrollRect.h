@@ -13,13 +13,13 @@ public:
     void ScrollToView(const Object& item);
 
     void OnBeginDrag(const PointerEvent& event) override;
-    void LateStep() override;
+    void LateUpdate() override;
 
 private:
     struct ScrollAnimation {
         float from = 0, to = 0;  ///< vertical scroll positions
-        float share = 1;
-    } way;
+        float progress = 1;
+    } scrollAnimation;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -7,26 +7,26 @@
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/teams/TeamRoster.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<SquadShirt> kSquadShirt;
-const Register<SquadList> kSquadList;
+const ComponentRegistration<SquadShirt> kSquadShirt;
+const ComponentRegistration<SquadList> kSquadList;
 
 constexpr Color kGoalkeeperColor{208 / 255.0f, 1, 0};
 
 /// "-" for the rating of a footballer who hasn't played.
 std::string TextOf(const PlayerStats& stats, SquadStat stat) {
     const bool isKnown = stat != SquadStat::Rating || stats.MatchesPlayed() > 0;
-    return isKnown ? FigureText(FigureOf(stats, stat), stat) : "-";
+    return isKnown ? StatText(StatValue(stats, stat), stat) : "-";
 }
 
 /// Shortens the first name to its initial if the full name would overlap the numbers.
-void ShowName(Text& text, const TeamSheet::FootballerLabel& label) {
-    text.SetContent(label.Name());
+void ShowName(Text& text, const TeamDisplay::FootballerLabel& label) {
+    text.SetContent(label.FullName());
     const float condensedWidth = text.PreferredWidth() * text.smallest / text.size;
     if (condensedWidth <= text.GetObject().GetRect()->Size().x) return;
     text.SetContent(ToUpper(label.ShortName(), Loc::CurrentLanguageLabel()));
@@ -51,7 +51,7 @@ void SquadShirt::Show(Color teamColor, int lineupIndex, int number) {
 
 // ---- Stats and sorting ----
 
-float FigureOf(const PlayerStats& stats, SquadStat stat) {
+float StatValue(const PlayerStats& stats, SquadStat stat) {
     switch (stat) {
         case SquadStat::Played:
             return float(stats.MatchesPlayed());
@@ -67,21 +67,21 @@ float FigureOf(const PlayerStats& stats, SquadStat stat) {
     return 0;
 }
 
-std::string FigureText(float value, SquadStat stat) {
+std::string StatText(float value, SquadStat stat) {
     if (stat != SquadStat::Rating) return Format("{0}", int(value));
     const float rounded = std::nearbyint(value * 10) / 10;
     return Format(rounded < 10 ? "{0:0.0}" : "{0:0}", rounded);
 }
 
-bool UserProfileComparer::operator()(const SquadMember& a, const SquadMember& b) const {
+bool SquadMemberComparer::operator()(const SquadMember& a, const SquadMember& b) const {
     using enum SquadStat;
     static constexpr SquadStat kTieBreakers[] = {Points, Goals, Assists};
-    const auto* first = std::ranges::find(kTieBreakers, figure);
-    const auto differs = [&](SquadStat stat) { return FigureOf(a.stats, stat) != FigureOf(b.stats, stat); };
+    const auto* first = std::ranges::find(kTieBreakers, primaryStat);
+    const auto differs = [&](SquadStat stat) { return StatValue(a.stats, stat) != StatValue(b.stats, stat); };
     const auto* tieBreaker = std::find_if(first, std::end(kTieBreakers), differs);
-    const SquadStat stat = tieBreaker == std::end(kTieBreakers) ? figure : *tieBreaker;
-    const float left = FigureOf(a.stats, stat), right = FigureOf(b.stats, stat);
-    return mostFirst ? left > right : left < right;
+    const SquadStat stat = tieBreaker == std::end(kTieBreakers) ? primaryStat : *tieBreaker;
+    const float left = StatValue(a.stats, stat), right = StatValue(b.stats, stat);
+    return isDescending ? left > right : left < right;
 }
 
 // ---- List ----
@@ -98,7 +98,7 @@ void SquadList::Describe(Type<SquadList>& type) {
 void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color newShirtColor) {
     shirtColor = newShirtColor;
     hasStats = stats;
-    order.reset();
+    sortOrder.reset();
     squad.clear();
     int lineupIndex = 0;
     for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id)) {
@@ -108,50 +108,50 @@ void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color n
         if (++lineupIndex == PlayerDatabase::kSquadSize) break;
     }
     if (startsWithForwards) std::ranges::reverse(squad);
-    ShowMen();
+    ShowSquad();
 }
 
 void SquadList::Sort(SquadStat stat) {
     AudioManager::Click();
-    order = UserProfileComparer{stat, !order || order->figure != stat || !order->mostFirst};
-    ShowMen();
+    sortOrder = SquadMemberComparer{stat, !sortOrder || sortOrder->primaryStat != stat || !sortOrder->isDescending};
+    ShowSquad();
 }
 
 void SquadList::SortDefault() {
     AudioManager::Click();
-    order.reset();
-    ShowMen();
+    sortOrder.reset();
+    ShowSquad();
 }
 
-void SquadList::ShowMen() {
+void SquadList::ShowSquad() {
     std::vector<SquadMember> members = squad;
-    if (order) std::ranges::stable_sort(members, *order);
-    for (size_t i = 0; i < members.size(); ++i) Fill(RowAt(i), members[i], i);
+    if (sortOrder) std::ranges::stable_sort(members, *sortOrder);
+    for (size_t i = 0; i < members.size(); ++i) FillRow(RowAt(i), members[i], i);
     for (const SquadColumn& column : columns) {
-        column.head->color = PaletteColor(order && order->figure == column.figure ? "highlight" : "quiet");
+        column.head->color = PaletteColor(sortOrder && sortOrder->primaryStat == column.figure ? "highlight" : "quiet");
     }
     ShowRows(members.size(), 0);
 }
 
 void SquadList::AddRowParts(Object& rowObject) const {
     for (const SquadColumn& column : columns) {
-        AddFigure(figure, rowObject, column.head->GetObject().GetRect()->Position().x);
+        AddNumberText(figure, rowObject, column.head->GetObject().GetRect()->Position().x);
     }
 }
 
-void SquadList::Fill(Object& rowObject, const SquadMember& member, size_t rowIndex) const {
-    TeamSheet::FootballerLabel label = TeamSheet::Of(*member.player);
+void SquadList::FillRow(Object& rowObject, const SquadMember& member, size_t rowIndex) const {
+    TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*member.player);
     if (label.lastName.empty()) label.lastName = "Surname";
-    rowObject.Get<Panel>()->SetLook(rowIndex % 2 == 0 ? "row odd" : "row even");
-    rowObject.GetInChildren<SquadShirt>()->Show(shirtColor, member.place, label.number);
-    rowObject.FindDeep("Position")->Get<Text>()->SetContent(Loc::Name(TeamRoster::PositionOf(member.place)));
+    rowObject.Get<Panel>()->SetStyleName(rowIndex % 2 == 0 ? "row odd" : "row even");
+    rowObject.GetInChildren<SquadShirt>()->Show(shirtColor, member.lineupIndex, label.number);
+    rowObject.FindDeep("Position")->Get<Text>()->SetContent(Loc::Name(TeamRoster::PositionOf(member.lineupIndex)));
     ShowName(*rowObject.FindDeep("Name")->Get<Text>(), label);
     const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(member.player->Nationality());
     rowObject.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
 
     const size_t firstNumber = rowObject.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {
-        const bool isSorted = order && order->figure == columns[i].figure;
+        const bool isSorted = sortOrder && sortOrder->primaryStat == columns[i].figure;
         Text& text = *rowObject.Children()[firstNumber + i]->Get<Text>();
         text.SetContent(hasStats ? TextOf(member.stats, columns[i].figure) : "");
         text.color = isSorted ? PaletteColor("highlight") : Color();

@@ -22,21 +22,21 @@ private:
 enum class SquadStat { Played, Goals, Assists, Points, Rating };
 
 /// A footballer's value in a statistic; 0 if he hasn't played. SquadStat::Points are goals plus assists.
-float FigureOf(const PlayerStats& stats, SquadStat stat);
+float StatValue(const PlayerStats& stats, SquadStat stat);
 
 /// Ratings below 10 have one decimal, with halves rounded to even. All other values are whole numbers.
-std::string FigureText(float value, SquadStat stat);
+std::string StatText(float value, SquadStat stat);
 
 struct SquadMember {
     const TeamPlayerDefinition* player = nullptr;
-    int place = 0;  ///< position in the line-up; 0 is the goalkeeper
+    int lineupIndex = 0;  ///< position in the line-up; 0 is the goalkeeper
     PlayerStats stats;
 };
 
 /// Sorts footballers by a statistic. Ties in points are broken by goals, then by assists.
-struct UserProfileComparer {
-    SquadStat figure = SquadStat::Points;
-    bool mostFirst = true;
+struct SquadMemberComparer {
+    SquadStat primaryStat = SquadStat::Points;
+    bool isDescending = true;
     bool operator()(const SquadMember& a, const SquadMember& b) const;
 };
 
@@ -61,8 +61,8 @@ public:
 
 private:
     void AddRowParts(Object& rowObject) const override;
-    void Fill(Object& rowObject, const SquadMember& member, size_t rowIndex) const;
-    void ShowMen();
+    void FillRow(Object& rowObject, const SquadMember& member, size_t rowIndex) const;
+    void ShowSquad();
 
     std::vector<SquadColumn> columns;
     Asset<Template> figure;
@@ -71,7 +71,7 @@ private:
     Color shirtColor;
     bool hasStats = false;
     std::vector<SquadMember> squad;
-    std::optional<UserProfileComparer> order;  // empty while the list is sorted by line-up
+    std::optional<SquadMemberComparer> sortOrder;  // empty while the list is sorted by line-up
 };
 
 }  // namespace Corvane::KeldarFootball

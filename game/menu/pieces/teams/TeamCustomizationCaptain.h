@@ -16,30 +16,30 @@ public:
     void SetCurrentCaptain(int row);
     void SetMovable(bool value) { isMovable = value; }
 
-    Event<int> carried;  ///< raised every frame of a drag, with the row below
+    Event<int> dragged;  ///< raised every frame of a drag, with the row below
     Event<int> dropped;  ///< raised with the new row
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
-    void OnDisable() override { carrier.reset(); }
+    void OnDisable() override { dragFinger.reset(); }
     void Update() override;
 
 private:
-    float Step() const { return GetObject().Parent()->GetRect()->Size().y / float(rows); }
-    float HeightOf(int row) const { return -Step() * (float(row) + 0.5f); }
-    int Closest() const;
+    float RowHeight() const { return GetObject().Parent()->GetRect()->Size().y / float(rows); }
+    float RowY(int row) const { return -RowHeight() * (float(row) + 0.5f); }
+    int ClosestRow() const;
     float DraggedHeight() const;
-    float BeyondList() const;
-    void ScrollOn(float dt);
+    float DistanceBeyondList() const;
+    void ScrollAtEdge(float dt);
     float Height() const { return GetObject().GetRect()->Position().y; }
     void SetHeight(float height);
 
-    int rows = 1, current = 0;
-    std::optional<int> carrier;
-    Vec2 finger{0};  // on the screen
+    int rows = 1, captainRow = 0;
+    std::optional<int> dragFinger;
+    Vec2 fingerPosition{0};  // on the screen
     float scale = 1;
-    float settling = 0;  // from 1 to 0 after the drag
+    float settleProgress = 0;  // from 1 to 0 after the drag
     bool isMovable = true;
 };
 

@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<TeamCustomizationCustomPlayer> kTeamCustomizationCustomPlayer;
+const ComponentRegistration<TeamCustomizationCustomPlayer> kTeamCustomizationCustomPlayer;
 }
 
 void TeamCustomizationCustomPlayer::Describe(Type<TeamCustomizationCustomPlayer>& type) {
@@ -20,12 +20,12 @@ void TeamCustomizationCustomPlayer::Describe(Type<TeamCustomizationCustomPlayer>
 }
 
 void TeamCustomizationCustomPlayer::OnCreate() {
-    NameRule::Person.SetUp(*firstNameField);
-    NameRule::Person.SetUp(*surnameField);
-    NameRule::ShirtNumber.SetUp(*numberField);
-    firstNameField->ended.Subscribe<&TeamCustomizationCustomPlayer::FirstNameCheck>(this);
-    surnameField->ended.Subscribe<&TeamCustomizationCustomPlayer::SurnameCheck>(this);
-    numberField->ended.Subscribe<&TeamCustomizationCustomPlayer::NumberCheck>(this);
+    NameRule::Person.ApplyTo(*firstNameField);
+    NameRule::Person.ApplyTo(*surnameField);
+    NameRule::ShirtNumber.ApplyTo(*numberField);
+    firstNameField->editingEnded.Subscribe<&TeamCustomizationCustomPlayer::FirstNameCheck>(this);
+    surnameField->editingEnded.Subscribe<&TeamCustomizationCustomPlayer::SurnameCheck>(this);
+    numberField->editingEnded.Subscribe<&TeamCustomizationCustomPlayer::NumberCheck>(this);
     for (InputFieldCustom* field : Fields()) {
         field->clicked.Subscribe<&TeamCustomizationCustomPlayer::FieldClicked>(this);
     }
@@ -33,48 +33,48 @@ void TeamCustomizationCustomPlayer::OnCreate() {
 
 void TeamCustomizationCustomPlayer::Setup(const TeamPlayerDefinition& definition, int lineupIndex) {
     player = &definition;
-    man = TeamSheet::Of(definition);
+    label = TeamDisplay::LabelOf(definition);
     posText->SetContent(Loc::Name(TeamRoster::PositionOf(lineupIndex)));
     background->color.a = lineupIndex % 2 == 0 ? 1 : 0.5f;
-    ShowMan();
+    UpdateFields();
 }
 
 void TeamCustomizationCustomPlayer::RestoreDefault() {
-    man = TeamSheet::AsShipped(*player);
-    ShowMan();
+    label = TeamDisplay::DefaultLabelOf(*player);
+    UpdateFields();
 }
 
-void TeamCustomizationCustomPlayer::ShowMan() {
-    firstNameField->SetContent(man.firstName);
-    surnameField->SetContent(man.lastName);
-    numberField->SetContent(Format("{0}", man.number));
+void TeamCustomizationCustomPlayer::UpdateFields() {
+    firstNameField->SetContent(label.firstName);
+    surnameField->SetContent(label.lastName);
+    numberField->SetContent(Format("{0}", label.number));
 }
 
 // ---- After typing ----
 
 void TeamCustomizationCustomPlayer::FirstNameCheck(const std::string&) {
-    TakeName(*firstNameField, &TeamSheet::FootballerLabel::firstName);
+    ApplyName(*firstNameField, &TeamDisplay::FootballerLabel::firstName);
 }
 
 void TeamCustomizationCustomPlayer::SurnameCheck(const std::string& typed) {
-    if (typed.empty()) return surnameField->SetContent(man.lastName);
-    TakeName(*surnameField, &TeamSheet::FootballerLabel::lastName);
+    if (typed.empty()) return surnameField->SetContent(label.lastName);
+    ApplyName(*surnameField, &TeamDisplay::FootballerLabel::lastName);
 }
 
 void TeamCustomizationCustomPlayer::NumberCheck(const std::string& typed) {
     const int number = std::atoi(typed.c_str());
-    if (number == 0) return numberField->SetContent(Format("{0}", man.number));
-    if (number == man.number) return;
-    man.number = number;
+    if (number == 0) return numberField->SetContent(Format("{0}", label.number));
+    if (number == label.number) return;
+    label.number = number;
     edited.Raise(*this);
 }
 
-void TeamCustomizationCustomPlayer::TakeName(InputFieldCustom& field, Name name) {
-    if (NameRule::IsSame(field.Content(), man.*name)) return;
+void TeamCustomizationCustomPlayer::ApplyName(InputFieldCustom& field, Name name) {
+    if (NameRule::IsSame(field.Content(), label.*name)) return;
     const std::string typed = NameRule::Person.Clean(field.Content()),
-                      defaultName = TeamSheet::AsShipped(*player).*name;
-    man.*name = NameRule::IsSame(typed, defaultName) ? defaultName : typed;
-    field.SetContent(man.*name);
+                      defaultName = TeamDisplay::DefaultLabelOf(*player).*name;
+    label.*name = NameRule::IsSame(typed, defaultName) ? defaultName : typed;
+    field.SetContent(label.*name);
     edited.Raise(*this);
 }
 

@@ -2,7 +2,7 @@
 
 #include "game/catalogue/PlayerDefinition.h"
 #include "game/menu/pieces/InputFieldCustom.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -15,8 +15,8 @@ public:
     void Setup(const TeamPlayerDefinition& definition, int lineupIndex);
     const TeamPlayerDefinition& Player() const { return *player; }
     /// The names and number that were entered.
-    const TeamSheet::FootballerLabel& Man() const { return man; }
-    bool IsDefault() const { return man == TeamSheet::AsShipped(*player); }
+    const TeamDisplay::FootballerLabel& Label() const { return label; }
+    bool IsDefault() const { return label == TeamDisplay::DefaultLabelOf(*player); }
     void RestoreDefault();
 
     Event<TeamCustomizationCustomPlayer&> edited;   ///< raised when a value has changed
@@ -28,20 +28,20 @@ public:
     void OnCreate() override;
 
 private:
-    using Name = std::string TeamSheet::FootballerLabel::*;
+    using Name = std::string TeamDisplay::FootballerLabel::*;
     void FirstNameCheck(const std::string& typed);
     void SurnameCheck(const std::string& typed);
     void NumberCheck(const std::string& typed);
-    void TakeName(InputFieldCustom& field, Name name);
+    void ApplyName(InputFieldCustom& field, Name name);
     void FieldClicked() { clicked.Raise(*this); }
-    void ShowMan();
+    void UpdateFields();
     std::array<InputFieldCustom*, 3> Fields() const { return {firstNameField, surnameField, numberField}; }
 
     Ref<Text> posText;
     Ref<InputFieldCustom> firstNameField, surnameField, numberField;
     Ref<Graphic> background;
     const TeamPlayerDefinition* player = nullptr;
-    TeamSheet::FootballerLabel man;
+    TeamDisplay::FootballerLabel label;
 };
 
 }  // namespace Corvane::KeldarFootball

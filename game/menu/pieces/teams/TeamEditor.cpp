@@ -4,7 +4,7 @@
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/modes/Tally.h"
+#include "game/modes/ProgressEvents.h"
 #include "game/modes/TeamCustomizationProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -21,12 +21,12 @@ TeamCustomizationProgress& TeamEditor::Store() { return TeamCustomizationProgres
 
 void TeamEditor::SaveProgress() {
     Store().SaveProgress();
-    StagedPictures::Forget(GetWorld());  // those pictures may show the edited footballer
+    StagedPictures::ClearCache(GetWorld());  // those pictures may show the edited footballer
 }
 
 void TeamEditor::OnCreate() {
     captain->Setup(PlayerDatabase::kSquadSize);
-    captain->carried.Subscribe(this, [this](int row) { CaptainSetState(true, row); });
+    captain->dragged.Subscribe(this, [this](int row) { CaptainSetState(true, row); });
     captain->dropped.Subscribe<&TeamEditor::SaveCustomizedCaptain>(this);
 }
 
@@ -36,15 +36,15 @@ void TeamEditor::SetTeam(const TeamDefinition& newTeam) {
     team = &newTeam;
     const auto& players = Database::Get<PlayerDatabase>();
     const auto squad = players.GetPlayersByTeamId(team->id);
-    if (men.empty()) MakeRows();
-    for (size_t i = 0; i < squad.size() && i < men.size(); ++i) men[i]->Setup(*squad[i], int(i));
+    if (playerRows.empty()) MakeRows();
+    for (size_t i = 0; i < squad.size() && i < playerRows.size(); ++i) playerRows[i]->Setup(*squad[i], int(i));
     const TeamPlayerDefinition* defaultCaptain = players.GetDefaultTeamCaptain(team->id);
     defaultCaptainId = defaultCaptain ? defaultCaptain->playerId : 0;
-    lastEdited = men.back();
-    SetCaptain(TeamSheet::CaptainOf(*team));
-    ShowRows(men.size(), 0);
-    ScrollIntoView(men[CaptainPlace()]->GetObject());
-    ShowTeam();
+    lastEdited = playerRows.back();
+    SetCaptain(TeamDisplay::CaptainOf(*team));
+    ShowRows(playerRows.size(), 0);
+    ScrollIntoView(playerRows[CaptainRow()]->GetObject());
+    OnTeamChanged();
     UpdateEditedState();
 }
 
@@ -53,16 +53,16 @@ void TeamEditor::MakeRows() {
         auto& row = *RowAt(index).Get<TeamCustomizationCustomPlayer>();
         row.edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
         row.clicked.Subscribe<&TeamEditor::PlayerClicked>(this);
-        men.push_back(&row);
+        playerRows.push_back(&row);
     }
     captain->GetObject().SetSiblingIndex(PlayerDatabase::kSquadSize);  // in front of the rows
 }
 
 void TeamEditor::UpdateEditedState() {
     const auto differs = [](const auto& each) { return !each->IsDefault(); };
-    const auto count = std::ranges::count_if(men, differs);
-    if (count == PlayerDatabase::kSquadSize) AllPlayersDiffer();
-    isEdited = count > 0 || captainId != defaultCaptainId || HasOwnNames();
+    const auto count = std::ranges::count_if(playerRows, differs);
+    if (count == PlayerDatabase::kSquadSize) OnAllPlayersEdited();
+    isEdited = count > 0 || captainId != defaultCaptainId || IsTeamRenamed();
     if (!isEdited && Store().IsTeamEdited(team->id)) {
         Store().RemoveTeam(team->id);
         SaveProgress();
@@ -74,10 +74,10 @@ void TeamEditor::UpdateEditedState() {
 
 void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row) {
     SaveTransaction transaction;
-    if (!Store().SetPlayer(row.Player(), row.Man())) return;
+    if (!Store().SetPlayer(row.Player(), row.Label())) return;
     SaveProgress();
-    if (!row.IsDefault()) Tally::UpdateQuest(Core::QuestEditPlayers, team->id);
-    PlayerStored(row);
+    if (!row.IsDefault()) ProgressEvents::UpdateQuest(Core::QuestEditPlayers, team->id);
+    OnPlayerSaved(row);
     UpdateEditedState();
     UpdatePlayerModel(row);
 }
@@ -94,31 +94,31 @@ void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& row) {
 
 // ---- Captain ----
 
-size_t TeamEditor::CaptainPlace() const {
+size_t TeamEditor::CaptainRow() const {
     const auto isCaptain = [this](const auto& each) { return each->Player().playerId == captainId; };
-    const auto found = std::ranges::find_if(men, isCaptain);
-    return found == men.end() ? 0 : size_t(found - men.begin());
+    const auto found = std::ranges::find_if(playerRows, isCaptain);
+    return found == playerRows.end() ? 0 : size_t(found - playerRows.begin());
 }
 
 void TeamEditor::SetCaptain(int playerId) {
     captainId = playerId;
-    captain->SetCurrentCaptain(int(CaptainPlace()));
-    CaptainSetState(false, int(CaptainPlace()));
+    captain->SetCurrentCaptain(int(CaptainRow()));
+    CaptainSetState(false, int(CaptainRow()));
 }
 
 void TeamEditor::CaptainSetState(bool active, int captainRow) {
-    for (size_t i = 0; i < men.size(); ++i) men[i]->InputFieldsState(active, int(i) == captainRow);
+    for (size_t i = 0; i < playerRows.size(); ++i) playerRows[i]->InputFieldsState(active, int(i) == captainRow);
 }
 
 void TeamEditor::SaveCustomizedCaptain(int row) {
     CaptainSetState(false, row);
-    TeamCustomizationCustomPlayer& newCaptain = *men[size_t(row)];
+    TeamCustomizationCustomPlayer& newCaptain = *playerRows[size_t(row)];
     if (newCaptain.Player().playerId == captainId) return;
     SaveTransaction transaction;
     captainId = newCaptain.Player().playerId;
     Store().SetCaptain(team->id, captainId);
     SaveProgress();
-    CaptainStored();
+    OnCaptainSaved();
     UpdateEditedState();
     UpdatePlayerModel(newCaptain);
 }
@@ -127,19 +127,19 @@ void TeamEditor::SaveCustomizedCaptain(int row) {
 
 void TeamEditor::ShowConfirmWindow() {
     AudioManager::Click();
-    MainMenu::Instance()->Ask(*this, ConfirmWindowContext::Customization);
+    MainMenu::Instance()->ShowConfirmDialog(*this, ConfirmWindowContext::Customization);
 }
 
 void TeamEditor::RestoreAll() {
     SaveTransaction transaction;
-    for (const auto& each : men) {
+    for (const auto& each : playerRows) {
         each->RestoreDefault();
-        Store().SetPlayer(each->Player(), each->Man());
+        Store().SetPlayer(each->Player(), each->Label());
     }
     SetCaptain(defaultCaptainId);
     UpdatePlayerModel(*lastEdited);
     Store().RemoveTeam(team->id);
-    RestoreNames();
+    RestoreTeamNames();
     SaveProgress();
     UpdateEditedState();
 }
@@ -148,10 +148,10 @@ void TeamEditor::RestoreAll() {
 
 void TeamEditor::SetPlayersEditable(bool value) {
     captain->SetMovable(value);
-    for (const auto& each : men) each->SetInteractable(value);
+    for (const auto& each : playerRows) each->SetInteractable(value);
 }
 
-void TeamEditor::SetRestorable(bool value) {
+void TeamEditor::SetRestoreAllowed(bool value) {
     isRestorable = value;
     ShowRestoreButton();
 }

@@ -30,26 +30,26 @@ protected:
     void SaveProgress();
     const TeamDefinition& Team() const { return *team; }
     int CurrentCaptainId() const { return captainId; }
-    size_t CaptainPlace() const;
+    size_t CaptainRow() const;
 
     // For editors that change more than the eleven.
-    virtual void ShowTeam() {}                          ///< called when another team is opened
-    virtual bool HasOwnNames() const { return false; }  ///< true if the team itself was renamed
-    virtual void RestoreNames() {}                      ///< restores the team's own names
+    virtual void OnTeamChanged() {}                       ///< called when another team is opened
+    virtual bool IsTeamRenamed() const { return false; }  ///< true if the team itself was renamed
+    virtual void RestoreTeamNames() {}                    ///< restores the team's own names
     // Overridden by editors that react to changes.
-    virtual void PlayerStored(const TeamCustomizationCustomPlayer& /*row*/) {}
-    virtual void CaptainStored() {}
+    virtual void OnPlayerSaved(const TeamCustomizationCustomPlayer& /*row*/) {}
+    virtual void OnCaptainSaved() {}
     /// Checked when the team is opened, and after every change.
-    virtual void AllPlayersDiffer() {}
+    virtual void OnAllPlayersEdited() {}
 
     QuickMatchPlayerModel& Model() const { return *model; }
     /// Shows the footballer of a row as a 3D model.
-    void ShowOnModel(size_t row) { UpdatePlayerModel(*men[row]); }
+    void ShowOnModel(size_t row) { UpdatePlayerModel(*playerRows[row]); }
 
     /// Deletes the record of a team that matches its defaults again.
     void UpdateEditedState();
     void SetPlayersEditable(bool value);
-    void SetRestorable(bool value);  ///< only matters if there is something to restore
+    void SetRestoreAllowed(bool value);  ///< only matters if there is something to restore
 
 private:
     void ShowRestoreButton();
@@ -67,7 +67,7 @@ private:
     Ref<QuickMatchPlayerModel> model;
 
     const TeamDefinition* team = nullptr;
-    std::vector<Ref<TeamCustomizationCustomPlayer>> men;
+    std::vector<Ref<TeamCustomizationCustomPlayer>> playerRows;
     Ref<TeamCustomizationCustomPlayer> lastEdited;  // is shown as a 3D model
     int captainId = 0, defaultCaptainId = 0;
     bool isEdited = false, isRestorable = true;

@@ -7,8 +7,8 @@
 namespace Corvane::KeldarFootball {
 
 /// The teams of a region without `except`, sorted by their displayed names.
-std::vector<const TeamDefinition*> TeamsToChoose(TeamType type, TeamTypeFlag region, int except = 0);
-std::vector<const TeamDefinition*> TeamsToChoose(const Cup& cup);
+std::vector<const TeamDefinition*> SelectableTeams(TeamType type, TeamTypeFlag region, int except = 0);
+std::vector<const TeamDefinition*> SelectableTeams(const Cup& cup);
 
 /// A tile with a team's crest and short name.
 class QuickMatchTeam : public Component, public ClickHandler {
@@ -39,19 +39,19 @@ public:
     static void Describe(Type<TeamList>& type);
 
     /// Raised when another team is selected, by a tap or because the old one is no longer in the list.
-    Event<const TeamDefinition&> Chosen;
+    Event<const TeamDefinition&> TeamSelected;
     std::function<bool()> isBusy;       ///< taps are ignored while it returns true
     std::function<bool(int)> isEdited;  ///< whether to mark a team as edited
-    int skipped = 0;                    ///< ID of a team that is never offered
+    int excludedTeamId = 0;             ///< ID of a team that is never offered
     int defaultPlace = 0;               ///< index of the team that is selected by default
 
-    const TeamDefinition* Team() const { return chosen ? chosen->Team() : nullptr; }
-    TeamType Kind() const { return type; }
+    const TeamDefinition* SelectedTeam() const { return selectedTile ? selectedTile->Team() : nullptr; }
+    TeamType CurrentTeamType() const { return type; }
     int Count() const { return int(teams.size()); }
     const TeamDefinition& TeamAt(int index) const { return *teams[size_t(index)]; }
     const Object& TileOf(int index) { return TileAt(size_t(index)).GetObject(); }
     /// True while tiles or their crests are still being loaded.
-    bool IsFilling() const { return !waiting.empty(); }
+    bool IsLoadingTiles() const { return !pendingTiles.empty(); }
     TeamTypeFlag Region() const { return region; }
     /// The region in which a team is listed.
     static TeamTypeFlag RegionOf(const TeamDefinition& team);
@@ -74,11 +74,11 @@ public:
     void Update() override;
 
 private:
-    void Fill(std::vector<const TeamDefinition*> newTeams, std::string_view titleKey);
-    void ChooseById(int id);
+    void ReplaceTeams(std::vector<const TeamDefinition*> newTeams, std::string_view titleKey);
+    void SelectTeam(int id);
     QuickMatchTeam& TileAt(size_t index);
-    void QueueTiles(size_t centerIndex);
-    void Choose(QuickMatchTeam& tile);
+    void PrioritizeTiles(size_t centerIndex);
+    void SelectTile(QuickMatchTeam& tile);
     void OnTapped(QuickMatchTeam& tile);
 
     Ref<QuickMatchScrollRect> list;
@@ -88,11 +88,11 @@ private:
     Vec2 step{192, 176};
     std::vector<const TeamDefinition*> teams;
     std::vector<Ref<QuickMatchTeam>> tiles;  // in the order of `teams`; created on demand
-    std::vector<size_t> waiting;             // indices of empty tiles; filled from the back
+    std::vector<size_t> pendingTiles;        // indices of empty tiles; filled from the back
     TeamType type = TeamType::Club;
     TeamTypeFlag region = TeamTypeFlag::None;
     const Cup* cup = nullptr;  // nullptr while a region is shown
-    Ref<QuickMatchTeam> chosen;
+    Ref<QuickMatchTeam> selectedTile;
 };
 
 }  // namespace Corvane::KeldarFootball

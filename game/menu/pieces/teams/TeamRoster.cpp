@@ -3,14 +3,14 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const Register<QuickMatchRosterPlayer> kQuickMatchRosterPlayer;
-const Register<TeamRoster> kTeamRoster;
-const Register<QuickMatchSelectedTeam> kQuickMatchSelectedTeam;
+const ComponentRegistration<QuickMatchRosterPlayer> kQuickMatchRosterPlayer;
+const ComponentRegistration<TeamRoster> kTeamRoster;
+const ComponentRegistration<QuickMatchSelectedTeam> kQuickMatchSelectedTeam;
 }  // namespace
 
 // ---- Row ----
@@ -44,9 +44,9 @@ std::string_view TeamRoster::PositionOf(int row) {
 void TeamRoster::Show(const TeamDefinition& team) {
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
     const size_t count = std::min(squad.size(), size_t(PlayerDatabase::kSquadSize));
-    const int captainId = TeamSheet::CaptainOf(team);
+    const int captainId = TeamDisplay::CaptainOf(team);
     for (size_t i = 0; i < count; ++i) {
-        const TeamSheet::FootballerLabel label = TeamSheet::Of(*squad[i]);
+        const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*squad[i]);
         std::string name = label.ShortName();
         if (squad[i]->playerId == captainId) name = marksCaptainFirst ? "(C) " + name : name + " (C)";
         const std::string number = Format("{0}", label.number);
@@ -76,22 +76,23 @@ void QuickMatchSelectedTeam::Describe(Type<QuickMatchSelectedTeam>& type) {
 
 void QuickMatchSelectedTeam::Setup(const TeamDefinition& newTeam) {
     team = &newTeam;
-    logo->SetSprite(TeamSheet::BadgeOf(newTeam));
-    count = {count.to, newTeam.stats.Overall(), 0};
+    logo->SetSprite(TeamDisplay::BadgeOf(newTeam));
+    ratingAnimation = {ratingAnimation.to, newTeam.stats.Overall(), 0};
     UpdateTexts();
 }
 
 void QuickMatchSelectedTeam::UpdateTexts() {
     if (!team) return;
-    teamName->SetContent(TeamSheet::NameOf(*team));
+    teamName->SetContent(TeamDisplay::NameOf(*team));
     if (group) group->SetContent(team->GetTypeName());
 }
 
 void QuickMatchSelectedTeam::Update() {
     constexpr float kCountSpeed = 4;
-    if (count.share >= 1) return;
-    count.share = std::min(count.share + kCountSpeed * GetWorld().clock.RealDelta(), 1.0f);
-    overall->SetContent(Format("{0}", int(Lerp(float(count.from), float(count.to), count.share))));
+    if (ratingAnimation.progress >= 1) return;
+    ratingAnimation.progress = std::min(ratingAnimation.progress + kCountSpeed * GetWorld().clock.RealDelta(), 1.0f);
+    overall->SetContent(
+        Format("{0}", int(Lerp(float(ratingAnimation.from), float(ratingAnimation.to), ratingAnimation.progress))));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -51,8 +51,8 @@ private:
     Ref<Image> logo;
     struct RatingAnimation {
         int from = 0, to = 0;
-        float share = 1;
-    } count;
+        float progress = 1;
+    } ratingAnimation;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,13 +1,13 @@
 #include "game/menu/pieces/teams/UserProfileDetail.h"
 
 #include "game/catalogue/PlayerDatabase.h"
-#include "game/modes/TeamSheet.h"
+#include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-const Register<UserProfileDetail> kUserProfileDetail;
+const ComponentRegistration<UserProfileDetail> kUserProfileDetail;
 
 constexpr size_t kFirstStriker = 9;  // the strikers are further apart than the others
 
@@ -19,18 +19,18 @@ void UserProfileDetail::Describe(Type<UserProfileDetail>& type) {
 }
 
 void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats, KitType kit, int kitId) {
-    const Color shirtColor = TeamSheet::ColorOf(team, kit, kitId);
+    const Color shirtColor = TeamDisplay::ColorOf(team, kit, kitId);
     squad->Show(team, stats, shirtColor);
     const auto players = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
     for (size_t i = 0; i < std::min(players.size(), formation.size()); ++i) {
-        if (i == men.size()) {
+        if (i == footballers.size()) {
             Object* created = GetWorld().Spawn(man.Address(), pitch);
             created->GetRect()->SetAnchor(formation[i]);
-            men.emplace_back(created);
+            footballers.emplace_back(created);
         }
-        const TeamSheet::FootballerLabel label = TeamSheet::Of(*players[i]);
-        men[i]->GetInChildren<SquadShirt>()->Show(shirtColor, int(i), label.number);
-        Text& name = *men[i]->FindDeep("Name")->Get<Text>();
+        const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*players[i]);
+        footballers[i]->GetInChildren<SquadShirt>()->Show(shirtColor, int(i), label.number);
+        Text& name = *footballers[i]->FindDeep("Name")->Get<Text>();
         name.SetContent(label.lastName);
         // Wider names are condensed, so that they don't touch.
         const float maxWidth = i < kFirstStriker ? 136.0f : 196.0f;

@@ -16,7 +16,7 @@ private:
     Ref<Object> pitch;
     Asset<Template> man;
     std::vector<Vec2> formation;  // positions on the pitch, 0 to 1, starting with the goalkeeper
-    std::vector<Ref<Object>> men;
+    std::vector<Ref<Object>> footballers;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -2,14 +2,14 @@
 
 namespace Corvane::KeldarFootball {
 
-Vec2 DriftingTarget::Reach() const {
+Vec2 DriftingTarget::MaxOffset() const {
     constexpr Vec2 kGoalMouth{15, 5};
     const float halfSize = zone->Size().x / 2;
     return {kGoalMouth.x / 2 - halfSize, kGoalMouth.y - halfSize};
 }
 
-Vec3 DriftingTarget::RandomPlace() const {
-    const Vec2 maxOffset = Reach();
+Vec3 DriftingTarget::RandomPosition() const {
+    const Vec2 maxOffset = MaxOffset();
     Random& random = zone->GetWorld().random;
     const float height = random.Range(zone->Size().x / 2, maxOffset.y);
     return {0, height, random.Range(-maxOffset.x, maxOffset.x)};
@@ -17,13 +17,13 @@ Vec3 DriftingTarget::RandomPlace() const {
 
 void DriftingTarget::Begin(PratciseCheckpoint& target) {
     zone = &target;
-    const Vec3 from = RandomPlace();
+    const Vec3 from = RandomPosition();
     zone->GetObject().SetLocalPosition(from);
-    direction = Normalized(RandomPlace() - from);
+    direction = Normalized(RandomPosition() - from);
 }
 
 void DriftingTarget::Move(float distance) {
-    const Vec2 maxOffset = Reach();
+    const Vec2 maxOffset = MaxOffset();
     Object& object = zone->GetObject();
     const Vec3 position = object.LocalPosition() + direction * distance;
     object.SetLocalPosition(position);

@@ -14,8 +14,8 @@ public:
 
 private:
     /// The largest distances of the zone's centre from the middle of the goal line: sideways and up.
-    Vec2 Reach() const;
-    Vec3 RandomPlace() const;
+    Vec2 MaxOffset() const;
+    Vec3 RandomPosition() const;
 
     Ref<PratciseCheckpoint> zone;
     Vec3 direction{0};

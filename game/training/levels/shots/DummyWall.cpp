@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-void DummyWall::Find(const Object& root) {
+void DummyWall::CollectTargets(const Object& root) {
     root.ForEach<Target>([this](Target& target) {
         const Object& dummy = target.GetObject();
         dummies.push_back({&target, dummy.LocalPosition(), dummy.LocalRotation()});
@@ -13,12 +13,12 @@ void DummyWall::Find(const Object& root) {
 
 void DummyWall::StandUp() const {
     for (const Dummy& dummy : dummies) {
-        dummy.target->GetObject().SetLocalPosition(dummy.place);
-        dummy.target->SetDefaultPos(dummy.target->GetObject().Position(), dummy.turn);
+        dummy.target->GetObject().SetLocalPosition(dummy.position);
+        dummy.target->SetDefaultPos(dummy.target->GetObject().Position(), dummy.rotation);
     }
 }
 
-void DummyWall::ClearFallen() const {
+void DummyWall::HideFallen() const {
     for (const Dummy& dummy : dummies) {
         if (dummy.target->IsMarked()) dummy.target->GetObject().SetActive(false);
     }

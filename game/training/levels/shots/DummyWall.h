@@ -11,11 +11,11 @@ class PratciseCheckpoint;
 class DummyWall {
 public:
     /// Finds all targets below `root` and stores their current positions within the wall.
-    void Find(const Object& root);
+    void CollectTargets(const Object& root);
     /// Stands all targets up again, wherever the wall is now.
     void StandUp() const;
     /// Hides targets that have fallen, until StandUp.
-    void ClearFallen() const;
+    void HideFallen() const;
     bool IsMoving() const;
     size_t Size() const { return dummies.size(); }
     Target& operator[](size_t index) const { return *dummies[index].target; }
@@ -25,8 +25,8 @@ public:
 private:
     struct Dummy {
         Ref<Target> target;
-        Vec3 place;
-        Quat turn;
+        Vec3 position;
+        Quat rotation;
     };
     std::vector<Dummy> dummies;
 };

@@ -26,10 +26,10 @@ public:
         kicker = &CreateFootballer(*teamA, 1);
         teamA->SetPlayers(std::array{kicker.Get()});
         Controls().SetTeams(teamA, teamB);
-        if (Controls().IsSwipe()) LiftSwipes();
+        if (Controls().IsSwipe()) RaiseSwipeShots();
         defaultPos = ballPosition->Position();
-        if (panaciPosition) wall.Find(*panaciPosition);
-        ExplainKick();
+        if (panaciPosition) wall.CollectTargets(*panaciPosition);
+        ShowKickInstructions();
     }
 
     void Restart(bool first) override {
@@ -39,15 +39,15 @@ public:
         const float x = random.Range(-kSpread, kSpread), z = random.Range(-kSpread, kSpread);
         ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
         wall.StandUp();
-        PutBall(ballPosition->Position());
-        AimRange range = kRange;
-        range.swipes = SwipeClampType::DownUp;
-        if (!panaciPosition) range.highest.y = kHighest;
+        PlaceBall(ballPosition->Position());
+        AimRange range = kDefaultAimRange;
+        range.swipeClamp = SwipeClampType::DownUp;
+        if (!panaciPosition) range.maxAngles.y = kHighest;
         BeginAim(*kicker, {.shoot = true, .move = !Controls().IsSwipe()}, range);
     }
 
     void Next() override { EndAim({.move = true}); }
-    void CheckFlags(bool goal, bool, bool) override { End(goal); }
+    void CheckFlags(bool goal, bool, bool) override { EndAttempt(goal); }
 
     void Update() override {
         if (!blockAll && !Host().setPiece && !CanBallReachGoal()) Fail();
@@ -56,7 +56,7 @@ public:
 private:
     static constexpr float kHighest = 20;  // pushing the joystick towards the goal also raises the arrow
 
-    void OnEnded(bool) override { teamA->StopAllPlayers(); }
+    void OnAttemptEnded(bool) override { teamA->StopAllPlayers(); }
 
     Ref<Object> panaciPosition;
     DummyWall wall;
@@ -64,7 +64,7 @@ private:
     Ref<SoccerPlayer> kicker;
 };
 
-const Register<FreeKickPratcise> kFreeKickPratcise;
+const ComponentRegistration<FreeKickPratcise> kFreeKickPratcise;
 
 }  // namespace
 

@@ -48,7 +48,7 @@ public:
         wasShot = keeperHadBall = false;
         Host().canShoot = true;
         PlaceFootballers();
-        PutBall(PenaltySpot());
+        PlaceBall(PenaltySpot());
         Ball().UpdateOwnership(taker);
         Host().setPiece = {.kind = SetPiece::Penalty, .taker = taker, .isForHumanTeam = isAttacking};
         isAttacking ? StageSetPiece(PenaltySpot(), kHeading) : StageDive();
@@ -62,7 +62,7 @@ public:
         waitTime = 0;
         if (isAttacking || !rules.teachesDive) return;
         taker->SetMissOverride(!IsLesson());
-        KeeperController().isTaught = IsLesson();
+        KeeperController().isPenaltyLesson = IsLesson();
         Controls().inputEnabled = !IsLesson();
     }
 
@@ -74,13 +74,13 @@ public:
         if (isAttacking && rules.hidesControls) Controls().Hide();
     }
 
-    void CheckFlags(bool goal, bool, bool) override { End(goal == isAttacking); }
+    void CheckFlags(bool goal, bool, bool) override { EndAttempt(goal == isAttacking); }
 
     void UpdateOnOwnerChanged(Object& owner) override {
         if (&owner == &keeper->GetObject()) {
             keeperHadBall = true;
         } else if (wasShot) {
-            End(!isAttacking);
+            EndAttempt(!isAttacking);
         }
     }
 
@@ -88,25 +88,25 @@ public:
     void NotifyPenaltyAngle(Vec2 angle) override {
         constexpr float kHandOffset = 4;
         if (blockAll || !rules.teachesDive || !IsLesson()) return;
-        Freeze();
+        PauseTime();
         Controls().inputEnabled = true;
         const float side = angle.x < 0 ? kHandOffset : -kHandOffset;
         ShowHand({.state = HandState::Tap, .from = {keeper->Controller()->BasePosition().x, kHandOffset, side}});
     }
 
     void Update() override {
-        if (blockAll || !Controls().GameIsPlaying()) return;  // nothing may resume game time during help or a pause
-        if (IsFrozen() && KeeperController().HasPenaltyJumpHint()) {
+        if (blockAll || !Controls().IsAcceptingOrders()) return;  // nothing may resume game time during help or a pause
+        if (IsTimePaused() && KeeperController().HasPenaltyJumpHint()) {
             ResumeTime();
             HideHand();
         }
         if (isAwaitingTaker) {
-            waitTime += Delta();
+            waitTime += DeltaTime();
             if (waitTime < Core::AIPenaltyTimeout) return;
             isAwaitingTaker = false;
             taker->ShootBall();
         } else if (wasShot && IsShotOver()) {
-            End(!isAttacking);
+            EndAttempt(!isAttacking);
         }
     }
 
@@ -135,14 +135,14 @@ private:
     }
 
     void ShowPenaltyInstructions() {
-        Controls().IsSwipe() ? ExplainKick()
-                             : ExplainAbove(Instructions(), *Control(isAttacking ? "Shoot" : "DiveRight"));
+        Controls().IsSwipe() ? ShowKickInstructions()
+                             : ShowBubbleAbove(Instructions(), *FindControl(isAttacking ? "Shoot" : "DiveRight"));
         FollowCamera().LookAlongKick(Core::CameraModePenaltyAway, PenaltySpot(), kHeading);
     }
 
     void PlaceFootballers() {
         for (Team* team : {teamA.Get(), teamB.Get()}) team->CancelActions();
-        Place(*taker, *Stadium::Instance()->PlayerPenaltyPoint(kGoalSide));
+        PlaceAt(*taker, *Stadium::Instance()->PlayerPenaltyPoint(kGoalSide));
         keeper->Controller()->ResetPosition();
     }
 
@@ -157,11 +157,11 @@ private:
     /// True once the shot can't become a goal any more.
     bool IsShotOver() const {
         if (keeperHadBall && keeper->Controller()->IsReady()) return true;
-        if (Ball().HasOwner() || IsFrozen()) return false;
+        if (Ball().HasOwner() || IsTimePaused()) return false;
         return !CanBallReachGoal();
     }
 
-    void OnEnded(bool) override {
+    void OnAttemptEnded(bool) override {
         if (rules.hidesControls) Controls().Hide();
     }
 
@@ -182,8 +182,8 @@ struct KicksCareer2 final : Penalties {
     static void Describe(Type<KicksCareer2>& type) { type.Base<Penalties>(); }
 };
 
-const Register<PenaltyPratcise> kPenaltyPratcise;
-const Register<KicksCareer2> kKicksCareer2;
+const ComponentRegistration<PenaltyPratcise> kPenaltyPratcise;
+const ComponentRegistration<KicksCareer2> kKicksCareer2;
 
 }  // namespace
 

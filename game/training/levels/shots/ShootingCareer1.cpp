@@ -13,7 +13,7 @@ public:
     static void Describe(Type<ShootingCareer1>& type) { type.Base<SpotShot>(); }
 
     void Update() override {
-        if (!blockAll && !Ball().HasOwner()) failTimer -= Delta();
+        if (!blockAll && !Ball().HasOwner()) failTimer -= DeltaTime();
         if (failTimer <= 0) Fail();
         SpotShot::Update();
     }
@@ -22,7 +22,7 @@ private:
     static constexpr float kMaxFlightTime = 3;
 
     /// Each success moves the shooter further back, and to a different side.
-    Spot SetUp() override {
+    Spot PrepareAttempt() override {
         static constexpr Spot kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
         failTimer = kMaxFlightTime;
         if (!Controls().IsSwipe()) {
@@ -32,13 +32,13 @@ private:
         return kSpots[std::min(Host().ActualObjectives(), 2)];
     }
     void ShowInstructions() override {
-        Controls().IsSwipe() ? SpotShot::ShowInstructions() : Explain(Instructions(), Control("Shoot"));
+        Controls().IsSwipe() ? SpotShot::ShowInstructions() : ShowBubble(Instructions(), FindControl("Shoot"));
     }
 
     float failTimer = 0;
 };
 
-const Register<ShootingCareer1> kShootingCareer1;
+const ComponentRegistration<ShootingCareer1> kShootingCareer1;
 
 }  // namespace
 

@@ -16,7 +16,7 @@ public:
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
-        if (!blockAll && &other == &Ball().GetObject()) End(zone.intData == kHit);
+        if (!blockAll && &other == &Ball().GetObject()) EndAttempt(zone.intData == kHit);
     }
     /// A goal alone isn't enough, because the ball also has to hit the green part.
     void CheckFlags(bool goal, bool, bool) override {
@@ -26,7 +26,7 @@ public:
 private:
     static constexpr int kHit = 1, kMiss = 2;
 
-    Spot SetUp() override {
+    Spot PrepareAttempt() override {
         static constexpr std::array<float, 3> kOffsets[] = {{0, 5.5f, -5.5f}, {4, -1.5f, -5.5f}, {-4, 1.5f, 5.5f}};
         const auto& offsets = kOffsets[size_t(Host().ActualObjectives()) % std::size(kOffsets)];
         for (size_t i = 0; i < checkpoints.size(); ++i) {
@@ -42,8 +42,8 @@ private:
         }
         return {75, -3, 3};
     }
-    Vec3 Mark() const override { return Flat(checkpoints[0]->GetObject().Position()); }
-    bool NeedsHand() const override { return true; }
+    Vec3 FacingPoint() const override { return Flat(checkpoints[0]->GetObject().Position()); }
+    bool ShouldShowHand() const override { return true; }
 
     void ShowOutcome(bool isSuccess) override {
         if (isSuccess) return checkpoints[0]->PlayParticles();
@@ -53,7 +53,7 @@ private:
     std::vector<Ref<PratciseCheckpoint>> checkpoints;  // the first one is the target
 };
 
-const Register<ShootingCareer2> kShootingCareer2;
+const ComponentRegistration<ShootingCareer2> kShootingCareer2;
 
 }  // namespace
 

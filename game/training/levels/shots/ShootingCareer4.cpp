@@ -17,7 +17,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         SpotShot::Init(level);
-        wall.Find(*panaciTr);
+        wall.CollectTargets(*panaciTr);
     }
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
         if (blockAll || zone.intData != kDummy) return;
@@ -29,7 +29,7 @@ private:
     static constexpr int kDummy = 2;
 
     /// The wall blocks the direct way to the middle of the goal.
-    Spot SetUp() override {
+    Spot PrepareAttempt() override {
         constexpr float kWallX = 85, kSideOffset = 6;
         static constexpr Spot kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};
         const int objectives = Host().ActualObjectives();
@@ -38,14 +38,16 @@ private:
         wall.StandUp();
         return objectives < 3 ? kSpots[objectives] : kSpots[0];
     }
-    bool NeedsHand() const override { return SpotShot::NeedsHand() && Host().GameType() == GameType::Pratcise; }
+    bool ShouldShowHand() const override {
+        return SpotShot::ShouldShowHand() && Host().GameType() == GameType::Pratcise;
+    }
 
     Ref<Object> panaciTr;
     std::vector<Ref<Object>> panaci;
     DummyWall wall;
 };
 
-const Register<ShootingCareer4> kShootingCareer4;
+const ComponentRegistration<ShootingCareer4> kShootingCareer4;
 
 }  // namespace
 

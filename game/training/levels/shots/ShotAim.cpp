@@ -7,14 +7,14 @@
 
 namespace Corvane::KeldarFootball {
 
-void ShotAim::DrawAim(TackleLine* line, const BallController& ball, float length) const {
+void ShotAim::DrawLine(TackleLine* line, const BallController& ball, float length) const {
     if (!line) return;
     const BallOwner* owner = ball.Owner();
     line->Show(owner != nullptr);
     if (owner) line->Setup(ball.GetObject(), ball.Position() + owner->Forward() * length);
 }
 
-float ShotAim::AimLength(const SoccerPlayer& shooter) const {
+float ShotAim::LineLength(const SoccerPlayer& shooter) const {
     constexpr float kDistanceShare = 0.85f, kDefaultLength = 40;
     return goal ? kDistanceShare * glm::distance(shooter.Position(), goal->GetObject().Position()) : kDefaultLength;
 }

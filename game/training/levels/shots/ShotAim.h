@@ -12,9 +12,9 @@ struct ShotAim {
     Ref<Branka> goal;
 
     /// Draws the aim as a line, for players who shoot with a button. `line` may be nullptr.
-    void DrawAim(TackleLine* line, const BallController& ball, float length) const;
+    void DrawLine(TackleLine* line, const BallController& ball, float length) const;
     /// The length for DrawAim at which the line ends in front of the goal.
-    float AimLength(const SoccerPlayer& shooter) const;
+    float LineLength(const SoccerPlayer& shooter) const;
 };
 
 }  // namespace Corvane::KeldarFootball

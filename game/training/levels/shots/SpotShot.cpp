@@ -40,16 +40,16 @@ void SpotShot::Restart(bool first) {
     if (first) WaitForFirstTap();
     Host().canShoot = true;
     SoccerPlayer& shooter = Shooter();
-    ReturnBall(shooter);
-    const Spot spot = SetUp();
+    EnsureHasBall(shooter);
+    const Spot spot = PrepareAttempt();
     if (pc) {
         pc->StopParticles();
         pc->GreenColors();
     }
     shooter.StopAll();
-    shooter.PutOnGrass({spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)});
-    shooter.SetAngle(Yaw(Mark() - shooter.Position()));
-    aimLength = aim.AimLength(shooter);
+    shooter.PlaceOnGround({spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)});
+    shooter.SetAngle(Yaw(FacingPoint() - shooter.Position()));
+    aimLength = aim.LineLength(shooter);
     if (!first) Play();
 }
 
@@ -58,12 +58,12 @@ void SpotShot::Play() {
     constexpr float kSwipeLength = 20;
     constexpr Vec3 kTargetHeight = kUp * 2.5f;  // half the goal's height
     BeginAttempt();
-    const Vec3 from = Shooter().Position(), direction = Normalized(Flat(Mark() - from) + kTargetHeight);
-    if (Controls().IsSwipe() && NeedsHand())
+    const Vec3 from = Shooter().Position(), direction = Normalized(Flat(FacingPoint() - from) + kTargetHeight);
+    if (Controls().IsSwipe() && ShouldShowHand())
         ShowHand({.state = HandState::Swipe, .from = from, .to = from + direction * kSwipeLength});
 }
 
-bool SpotShot::NeedsHand() const { return Host().ActualObjectives() == 0; }
+bool SpotShot::ShouldShowHand() const { return Host().ActualObjectives() == 0; }
 
 void SpotShot::Next() {
     Host().canShoot = false;
@@ -74,10 +74,10 @@ void SpotShot::Update() {
     if (blockAll) return;
     const bool isMissed = Ball().HasOwner() ? !Host().canShoot : !CanBallReachGoal();
     if (isMissed) return Fail();
-    if (!Controls().IsSwipe()) aim.DrawAim(aimLine, Ball(), aimLength);
+    if (!Controls().IsSwipe()) aim.DrawLine(aimLine, Ball(), aimLength);
 }
 
-void SpotShot::OnEnded(bool isSuccess) {
+void SpotShot::OnAttemptEnded(bool isSuccess) {
     if (aimLine) aimLine->Show(false);
     ShowOutcome(isSuccess);
 }

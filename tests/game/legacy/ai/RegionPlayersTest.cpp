@@ -59,7 +59,7 @@ protected:
         auto& player = object.Add<TestRegionPlayer>();
         player.generation = int(PlayerGeneration::Third);
         player.SetType(isKeeper ? FieldObjectType::Goalkeeper : FieldObjectType::FieldPlayer);
-        object.SetPlace(Place(side, column, row), AroundY(side == FieldSide::Left ? 90 : -90));
+        object.SetPositionAndRotation(Place(side, column, row), YawRotation(side == FieldSide::Left ? 90 : -90));
         object.SetActive(true);
         Team& team = TeamOf(side);
         std::vector<SoccerPlayer*> all(team.Players().begin(), team.Players().end());
@@ -148,7 +148,7 @@ TEST_F(RegionPlayersTest, DecideInTurnAndOnlyOneRunsForTheBall) {
         ai.SetupPlayers();
         first.SetPosition(Place(side, 17, 18));
         second.SetPosition(Place(side, 23, 18));
-        ball->PutOnGrass(Place(side, 20, 18));
+        ball->PlaceOnGround(Place(side, 20, 18));
         const auto wantsBall = [&](const RegionPlayer& player) {
             return Mind(player).BestRegion() == &Cell(player, 20, 18);
         };

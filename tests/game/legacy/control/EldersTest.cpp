@@ -21,7 +21,7 @@ protected:
         man = world
                   .Spawn("legacy/footballer_" + generation, nullptr,
                          [](Object& made) {
-                             made.SetPlace({0, 0, 0}, AroundY(90));
+                             made.SetPositionAndRotation({0, 0, 0}, YawRotation(90));
                          })
                   ->Get<SoccerPlayer>();
         home->SetPlayers(std::array{man});
@@ -67,7 +67,7 @@ TEST_F(EldersTest, WaitForABallInTheAir) {
         Use(generation);
         Put({-50, 0.43f, 0});
         ball->AnglePass(35, 0.6f, kRight);
-        man->PutOnGrass(ball->Target() - Vec3(6, 0, 4));
+        man->PlaceOnGround(ball->Target() - Vec3(6, 0, 4));
         ASSERT_TRUE(Controller().RunTo(ball->Target()));
         Controller().LockOnBall(true);
         float longest = 0;
@@ -79,7 +79,7 @@ TEST_F(EldersTest, WaitForABallInTheAir) {
         EXPECT_TRUE(man->HasBall()) << generation;
         Run(2);
         EXPECT_FALSE(Controller().IsLockedOnBall());
-        EXPECT_TRUE(animator->IsIn("Idle")) << generation;
+        EXPECT_TRUE(animator->IsInState("Idle")) << generation;
         man->GiveBall(nullptr);
         Put({0, 0.43f, 50});
     }
@@ -91,7 +91,7 @@ TEST_F(EldersTest, AreUnlockedWheneverTheyAreStopped) {
         Use(generation);
         for (const int frames : {0, 1, 2, 5, 10, 20, 30}) {
             for (const int action : {0, 1, 2, 3}) {
-                man->PutOnGrass({0, 0, 0});
+                man->PlaceOnGround({0, 0, 0});
                 man->SetAngle(90);
                 if (action < 3) man->GiveBall(ball);
                 Push({1, 0}, 0.3f);
@@ -130,7 +130,7 @@ TEST_F(EldersTest, MarkAnAttackerWhoComesNearAndFacesThem) {
         attacker.GetObject().SetPosition({60, 0, 0});
         Use(generation);
         for (const auto& [distance, yaw, marks] : kCases) {
-            attacker.GetObject().SetPlace(man->Position() + Vec3(distance, 0, 0), AroundY(yaw));
+            attacker.GetObject().SetPositionAndRotation(man->Position() + Vec3(distance, 0, 0), YawRotation(yaw));
             Push({0, 1}, 1 / 60.0f);
             EXPECT_EQ(animator->GetBool(parameter), marks) << generation << " at " << distance << ", " << yaw;
         }
@@ -142,7 +142,7 @@ TEST_F(EldersTest, MarkAnAttackerWhoComesNearAndFacesThem) {
 TEST(NewPlayerTest, ChoosesTheKickByItsAngle) {
     static constexpr std::pair<float, int> kCases[] = {{0, 1},   {1, 0},   {60, 2},   {135, 2},  {150, 4},
                                                        {-54, 1}, {-55, 3}, {-134, 3}, {-135, 4}, {180, 4}};
-    for (const auto& [angle, number] : kCases) EXPECT_EQ(Player::v2::KickNumber(angle), number) << angle;
+    for (const auto& [angle, number] : kCases) EXPECT_EQ(Player::v2::KickAnimationNumber(angle), number) << angle;
 }
 
 TEST_F(EldersTest, SecondGenerationRunsACurveButPivotsWithTheBall) {
@@ -153,12 +153,12 @@ TEST_F(EldersTest, SecondGenerationRunsACurveButPivotsWithTheBall) {
         float aside = 0;
         for (int i = 0; i < 90; ++i) {
             Push({-1, 0}, 1 / 60.0f);
-            hasPivoted |= animator->IsIn("TurnLeft") || animator->IsIn("TurnRight");
+            hasPivoted |= animator->IsInState("TurnLeft") || animator->IsInState("TurnRight");
             aside = std::max(aside, std::abs(man->Position().z));
         }
         EXPECT_NEAR(std::abs(DeltaAngle(Heading(), -90)), 0, 5);
         man->StopAll();
-        man->PutOnGrass({0, 0, 0});
+        man->PlaceOnGround({0, 0, 0});
         man->SetAngle(90);
         Run(1);
         return std::pair(hasPivoted, aside);
@@ -174,7 +174,7 @@ TEST_F(EldersTest, SecondGenerationRunsACurveButPivotsWithTheBall) {
 TEST_F(EldersTest, SecondGenerationSprintsForFourSeconds) {
     Use("second");
     const auto& controller = dynamic_cast<Player::v2::NewPlayerController&>(Controller());
-    man->PutOnGrass({-95, 0, 0});
+    man->PlaceOnGround({-95, 0, 0});
     Push({1, 0}, 0.4f, true);
     EXPECT_FALSE(controller.IsSprinting()) << "sprint must be held for half a second";
     Push({1, 0}, 4.2f, true);
@@ -199,7 +199,7 @@ TEST(FirstPlayerTest, ChoosesTheTurnByItsAngle) {
                                                                     {178.9f, "otocka 135"},
                                                                     {179, "otocka 180"},
                                                                     {-180, "otocka 180"}};
-    for (const auto& [angle, turn] : kCases) EXPECT_EQ(Player::v1::ChooseTurn(angle), turn) << angle;
+    for (const auto& [angle, turn] : kCases) EXPECT_EQ(Player::v1::ChooseTurnState(angle), turn) << angle;
 }
 
 TEST_F(EldersTest, FirstGenerationPlaysATurnWithTheBall) {
@@ -207,15 +207,15 @@ TEST_F(EldersTest, FirstGenerationPlaysATurnWithTheBall) {
     for (const float angle : {100.0f, -100.0f, 140.0f, -175.0f, 60.0f}) {
         SCOPED_TRACE(angle);
         man->StopAll();
-        man->PutOnGrass({0, 0, 0});
+        man->PlaceOnGround({0, 0, 0});
         man->SetAngle(90);
         man->GiveBall(ball);
         Run(0.3f);
         Push({1, 0}, 1);
-        const Vec3 way = FromYaw(90 + angle);
+        const Vec3 way = DirectionFromYaw(90 + angle);
         const auto isTurning = [&] {
-            return animator->NameOf(animator->Current().name).starts_with("otocka") ||
-                   animator->NameOf(animator->Next().name).starts_with("otocka");
+            return animator->StateName(animator->Current().name).starts_with("otocka") ||
+                   animator->StateName(animator->Next().name).starts_with("otocka");
         };
         int frames = 0;
         while (!isTurning() && frames++ < 40) Push({way.x, way.z}, 1 / 60.0f);

@@ -9,10 +9,10 @@ namespace {
 
 TEST(ElderSaves, AreMoreLikelyFromFarAway) {
     const Curve curve = Curve::Linear({{0, 0}, {0.5f, 1}, {1, 2}});
-    EXPECT_EQ(HitChance(3, curve), 40);
-    EXPECT_EQ(HitChance(15, curve), 40);
-    EXPECT_EQ(HitChance(50, curve), 40 + int(35 * 2 * 2275 / 9775.0f));
-    EXPECT_EQ(HitChance(200, curve), 75) << "never more";
+    EXPECT_EQ(SaveChance(3, curve), 40);
+    EXPECT_EQ(SaveChance(15, curve), 40);
+    EXPECT_EQ(SaveChance(50, curve), 40 + int(35 * 2 * 2275 / 9775.0f));
+    EXPECT_EQ(SaveChance(200, curve), 75) << "never more";
 }
 
 TEST(ElderSaves, SecondGenerationChoosesByPosition) {
@@ -29,8 +29,9 @@ TEST(ElderSaves, SecondGenerationChoosesByPosition) {
           Case{2, 4, false, false, "easycatch"}, Case{2, 4, false, true, "dive_catch"},
           Case{2.1f, 1, false, true, "dive_catch"}, Case{2, 1, false, false, "zdvihnutie_lopty"},
           Case{2, 1, false, true, "master_catch"}}) {
-        EXPECT_EQ(v2::ChooseSave({.distance = distance, .height = height, .misses = misses, .isMirrored = isMirrored}),
-                  save)
+        EXPECT_EQ(
+            v2::ChooseSaveState({.distance = distance, .height = height, .misses = misses, .isMirrored = isMirrored}),
+            save)
             << distance << " aside, " << height << " high";
     }
 }
@@ -38,14 +39,14 @@ TEST(ElderSaves, SecondGenerationChoosesByPosition) {
 TEST(ElderSaves, FirstGenerationChoosesByHeight) {
     for (const auto& [height, save] : {std::pair{1.34f, "pick_ground"}, std::pair{1.35f, "pick_default"},
                                        std::pair{3.9f, "pick_default"}, std::pair{4.0f, "pick_jump"}}) {
-        EXPECT_EQ(v1::ChooseGather(height), save) << height;
+        EXPECT_EQ(v1::ChooseCatchState(height), save) << height;
     }
 }
 
 // ---- Shipped content ----
 
 /// A goalkeeper of an earlier generation in the right goal, whose team has no other footballers.
-class ElderKeeperTest : public PitchFixture {
+class LegacyGoalkeeperTest : public PitchFixture {
 protected:
     void Add(const char* generation) {
         Team& away = AddTeam(TeamSide::Away, FieldSide::Right);
@@ -53,7 +54,7 @@ protected:
         keeper = world
                      .Spawn(std::string("legacy/goalkeeper_") + generation, nullptr,
                             [](Object& made) {
-                                made.SetPlace({95, 0, 0}, AroundY(-90));
+                                made.SetPositionAndRotation({95, 0, 0}, YawRotation(-90));
                             })
                      ->Get<SoccerPlayer>();
         away.SetPlayers(std::array{keeper});
@@ -85,7 +86,7 @@ protected:
     Animator* animator = nullptr;
 };
 
-TEST_F(ElderKeeperTest, SavesCoverTheirRecordedDistance) {
+TEST_F(LegacyGoalkeeperTest, SavesCoverTheirRecordedDistance) {
     for (const char* generation : {"second", "first"}) {
         Add(generation);
         for (const LegacySave& save : controller->saves) {
@@ -96,18 +97,18 @@ TEST_F(ElderKeeperTest, SavesCoverTheirRecordedDistance) {
                 machine.Set(HashName("mirrored"), toLeft);
                 machine.Step(0);
                 const NameHash state = machine.Next().name;
-                ASSERT_TRUE(state == (toLeft ? save.left : save.right) ||
-                            (!save.baseDistanceUnit && state == save.right))
+                ASSERT_TRUE(state == (toLeft ? save.leftState : save.rightState) ||
+                            (!save.baseDistanceUnit && state == save.rightState))
                     << save.state << toLeft;
                 const int place = animator->Machine()->FindState(state);
                 const StateTable::State& played = animator->Machine()->States()[size_t(place)];
-                const ClipEvent* touch = played.own.clip->FindEvent("Dummy");
+                const ClipEvent* touch = played.mainClip.clip->FindEvent("Dummy");
                 if (!save.baseDistanceUnit) continue;
                 ASSERT_TRUE(touch) << save.state;
                 const float time = touch->time / played.info->speed;
                 EXPECT_GT(time, 0.29f) << save.state;
                 EXPECT_LT(time, 0.46f) << save.state;
-                const float way = played.own.clip->rootRight.At(touch->time / played.own.clip->length);
+                const float way = played.mainClip.clip->rootRight.At(touch->time / played.mainClip.clip->length);
                 EXPECT_NEAR(way, save.baseDistanceUnit > 1 ? save.baseDistanceUnit - 2 : 1, 0.05f) << save.state;
             }
         }
@@ -116,7 +117,7 @@ TEST_F(ElderKeeperTest, SavesCoverTheirRecordedDistance) {
     }
 }
 
-TEST_F(ElderKeeperTest, SecondGenerationOftenFailsInPenalties) {
+TEST_F(LegacyGoalkeeperTest, SecondGenerationOftenFailsInPenalties) {
     Add("second");
     match.setPiece.kind = SetPiece::Penalty;
     for (const bool isShootout : {false, true}) {
@@ -137,14 +138,14 @@ TEST_F(ElderKeeperTest, SecondGenerationOftenFailsInPenalties) {
     EXPECT_TRUE(animator->GetBool("obzretie")) << "he only watches the ball";
 }
 
-TEST_F(ElderKeeperTest, FirstGenerationOftenDivesTheWrongWay) {
+TEST_F(LegacyGoalkeeperTest, FirstGenerationOftenDivesTheWrongWay) {
     Add("first");
     match.setPiece.kind = SetPiece::Penalty;
     Run(0.1f);
     EXPECT_NEAR(Percent([this] { return animator->GetBool("gkJump") && !JumpsToLeft(); }), 74, 6);
 }
 
-TEST_F(ElderKeeperTest, SecondGenerationIgnoresAnnouncedShots) {
+TEST_F(LegacyGoalkeeperTest, SecondGenerationIgnoresAnnouncedShots) {
     Add("second");
     ShotPrediction announced = kToHisLeft;
     announced.isPrepare = true;
@@ -158,14 +159,14 @@ TEST_F(ElderKeeperTest, SecondGenerationIgnoresAnnouncedShots) {
     EXPECT_TRUE(controller->HasFocusPoint());
 }
 
-TEST_F(ElderKeeperTest, SecondGenerationDivesAtTheFeetOfAnAttacker) {
+TEST_F(LegacyGoalkeeperTest, SecondGenerationDivesAtTheFeetOfAnAttacker) {
     Add("second");
     auto* attacker = world.Spawn("legacy/footballer_second")->Get<SoccerPlayer>();
     AddTeam(TeamSide::Home, FieldSide::Left).SetPlayers(std::array{attacker});
     attacker->GiveBall(BallController::Instance(), false);
     controller->AddTarget();
     const auto comesWhenHeIs = [&](float away) {
-        attacker->GetObject().SetPlace(keeper->Position() - Vec3(away, 0, 0), AroundY(90));
+        attacker->GetObject().SetPositionAndRotation(keeper->Position() - Vec3(away, 0, 0), YawRotation(90));
         bool comes = false;
         for (int i = 0; i < 60; ++i) {
             Run(1 / 60.0f);

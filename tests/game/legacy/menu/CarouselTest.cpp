@@ -2,9 +2,9 @@
 
 #include "engine/base/Text.h"
 #include "engine/device/Input.h"
-#include "game/legacy/menu/TeamSelectMenu.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/TeamSheet.h"
+#include "game/legacy/menu/TeamSelectMenu.h"
+#include "game/modes/TeamDisplay.h"
 #include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
@@ -23,7 +23,7 @@ protected:
         const std::pair<TouchPhase, Vec2> steps[] = {
             {TouchPhase::Began, from}, {TouchPhase::Moved, from + by * 0.5f}, {TouchPhase::Ended, from + by}};
         for (const auto& [phase, at] : steps) {
-            world->Use<Input>().Feed({.touches = {{0, phase, at}}});
+            world->GetService<Input>().Feed({.touches = {{0, phase, at}}});
             world->RunFrame();
         }
         Run(0.5f);
@@ -37,7 +37,7 @@ protected:
         }
         return "none";
     }
-    static std::string NameOf(int id) { return TeamSheet::NameOf(*Database::Get<TeamDatabase>().GetTeamById(id)); }
+    static std::string NameOf(int id) { return TeamDisplay::NameOf(*Database::Get<TeamDatabase>().GetTeamById(id)); }
 };
 
 TEST_F(CarouselTest, WrapsAroundInTheOrderOfTheNames) {
@@ -105,7 +105,7 @@ TEST_F(CarouselTest, RestoresTheTeamsOfTheLastMatch) {
 
 TEST_F(CarouselTest, PreviewPlaysTheNextMatchOfTheOpenMode) {
     CompleteBasics();
-    TournamentProgress::Begin(109, KitType::Home, 0);
+    TournamentProgress::Start(109, KitType::Home, 0);
     TournamentProgress::Instance().ContinueProgress(0, 2, 1, {});
     Enter();
     Menu().GoTo("legacy/carousel-preview");

@@ -1,8 +1,8 @@
 // The drill menus: which drills are open, and how one is chosen.
 
 #include "engine/device/Input.h"
-#include "game/legacy/menu/PracticeSelect.h"
 #include "game/foundation/saves/GameData.h"
+#include "game/legacy/menu/PracticeSelect.h"
 #include "game/modes/DrillList.h"
 #include "game/modes/TrainingNodes.h"
 #include "tests/game/menu/MenuFixture.h"
@@ -19,7 +19,7 @@ protected:
 };
 
 TEST_F(DrillsTest, OnlyTheOpenDrillOpensTheNext) {
-    const auto drills = DrillList::All();
+    const auto drills = DrillList::AllDrills();
     ASSERT_GT(drills.size(), 3u);
     for (const PratciseDefinition* drill : drills) EXPECT_LT(drill->id, 101) << "mini-games are not listed";
     DrillList::CompleteDrill(drills[1]->id);
@@ -58,11 +58,11 @@ TEST_F(DrillsTest, CategoryOpensOnceAllBeforeItAreFinished) {
     ASSERT_TRUE(
         RunUntil([&] { return Menu().CurrentScreenName() == "legacy/drill-list" && Menu().IsAcceptingInput(); }));
     const Object& list = Menu().Window("legacy/drill-list")->GetObject();
-    EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::All()[size_t(first + 1)]->Title());
+    EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::AllDrills()[size_t(first + 1)]->Title());
 }
 
 TEST_F(DrillsTest, FinishedAndOpenDrillsCanBePlayed) {
-    const auto drills = DrillList::All();
+    const auto drills = DrillList::AllDrills();
     const auto isOf = [](const PratciseDefinition* drill) { return drill->matchId == 49; };
     const int match = int(std::ranges::find_if(drills, isOf) - drills.begin());
     GameData::SetInt(Core::MaxFinishedPracticeIDKey, match);
@@ -95,7 +95,7 @@ TEST_F(DrillsTest, TapMovesADrillToTheMiddle) {
     EXPECT_EQ(strip.SelectedIndex(), 2);
     EXPECT_EQ(passed, (std::vector{1, 2}));
     EXPECT_NEAR(cellOf(2).GetRect()->Position().x, 0, 1);
-    EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::All()[2]->Title());
+    EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::AllDrills()[2]->Title());
     EXPECT_FALSE(list.FindDeep("Description/Play")->Get<Button>()->IsInteractable()) << "it is locked";
 }
 
@@ -106,7 +106,7 @@ TEST_F(DrillsTest, StripCanBeDraggedAndThrown) {
     const Vec2 middle = RectToScreen(strip.GetObject(), Vec2(0));
     const auto drag = [&](float cells, int frames, int rests) {
         const auto feed = [&](TouchPhase phase, float share) {
-            world->Use<Input>().Feed({.touches = {{0, phase, middle + Vec2(cells * cell * share, 0)}}});
+            world->GetService<Input>().Feed({.touches = {{0, phase, middle + Vec2(cells * cell * share, 0)}}});
             world->RunFrame();
         };
         feed(TouchPhase::Began, 0);

@@ -12,7 +12,7 @@ class ProfileTest : public MenuFixture {};
 
 TEST_F(ProfileTest, ShowsRunningCompetitions) {
     CompleteBasics();
-    TournamentProgress::Begin(109, KitType::Home, 0);
+    TournamentProgress::Start(109, KitType::Home, 0);
     Enter();
     const Object& page = *Open("legacy/profile").FindDeep("Page");
     EXPECT_TRUE(page.Find("Season/None")->IsActive());

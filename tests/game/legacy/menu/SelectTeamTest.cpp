@@ -1,9 +1,9 @@
 // The strip on which a team is chosen for a mode.
 
 #include "game/catalogue/TeamDatabase.h"
-#include "game/legacy/menu/SelectTeamWindow.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/modes/TeamSheet.h"
+#include "game/legacy/menu/SelectTeamWindow.h"
+#include "game/modes/TeamDisplay.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -16,10 +16,10 @@ protected:
         CompleteBasics();
         Enter();
     }
-    ~SelectTeamTest() override { SelectTeamMenu::Entry().ChooseFor(nullptr); }
+    ~SelectTeamTest() override { SelectTeamMenu::Entry().SetRequestingMode(nullptr); }
 
     void Open(MenuMode* mode) {
-        SelectTeamMenu::Entry().ChooseFor(mode);
+        SelectTeamMenu::Entry().SetRequestingMode(mode);
         Menu().GoTo("legacy/select-team");
         EXPECT_TRUE(
             RunUntil([&] { return Menu().CurrentScreenName() == "legacy/select-team" && Menu().IsAcceptingInput(); }));
@@ -35,7 +35,7 @@ protected:
     const TeamDefinition* Shown() {
         for (const TeamDefinition& team : Database::Get<TeamDatabase>().AllTeams()) {
             const auto& [attack, midfield, defense] = team.stats;
-            if (TeamSheet::NameOf(team) == TextOf("Team/Name") && TextOf("Attack/Value") == std::to_string(attack) &&
+            if (TeamDisplay::NameOf(team) == TextOf("Team/Name") && TextOf("Attack/Value") == std::to_string(attack) &&
                 TextOf("Midfield/Value") == std::to_string(midfield) &&
                 TextOf("Defense/Value") == std::to_string(defense)) {
                 return &team;
@@ -62,12 +62,12 @@ TEST_F(SelectTeamTest, TeamInTheMiddleIsShownAndChosen) {
     }
     Press("Accept");
     EXPECT_TRUE(Arrives("tournament"));
-    EXPECT_EQ(FindMode(GameType::Tournament)->CurrentKit().id, passed.back()->id);
+    EXPECT_EQ(FindMode(GameType::Tournament)->CurrentTeamChoice().id, passed.back()->id);
 }
 
 template <GameType cup>
 bool HasGroup(const TeamDefinition& team) {
-    return Cup::Of(cup).Groups().GetGroupForTeam(team.id);
+    return Cup::Get(cup).Groups().GetGroupForTeam(team.id);
 }
 
 TEST_F(SelectTeamTest, EachModeOffersItsOwnTeams) {
@@ -83,7 +83,7 @@ TEST_F(SelectTeamTest, EachModeOffersItsOwnTeams) {
     for (const auto& [game, type, takesPart, behind] : cases) {
         SCOPED_TRACE(behind);
         MenuMode& mode = *FindMode(game);
-        const int before = mode.Team();
+        const int before = mode.TeamId();
         Open(&mode);
         for (int place = 0; place < Strip().Count(); ++place) {
             Strip().SelectCellByIndex(place, false, 0);
@@ -92,7 +92,7 @@ TEST_F(SelectTeamTest, EachModeOffersItsOwnTeams) {
         }
         Menu().DeviceBackClicked();
         EXPECT_TRUE(Arrives(behind));
-        EXPECT_EQ(mode.Team(), before) << "going back changes nothing";
+        EXPECT_EQ(mode.TeamId(), before) << "going back changes nothing";
     }
     Open(nullptr);
     Menu().DeviceBackClicked();

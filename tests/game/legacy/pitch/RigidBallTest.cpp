@@ -29,7 +29,7 @@ protected:
     }
 
     World world;
-    Content& content = world.Use<Content>();
+    Content& content = world.GetService<Content>();
     BallController* ball = world.Spawn("legacy/ball")->Get<BallController>();
     int stops = 0;
 };
@@ -61,7 +61,7 @@ TEST_F(RigidBallTest, FliesBouncesAndComesToRest) {
 }
 
 TEST_F(RigidBallTest, GravityIsScaledByItsMassInEveryKick) {
-    auto& physics = world.Use<Physics>();
+    auto& physics = world.GetService<Physics>();
     const float usual = physics.Gravity().y;
     ball->GetObject().Get<Body>()->SetMass(2);
     for (int kick = 0; kick < 2; ++kick) {
@@ -77,7 +77,7 @@ TEST_F(RigidBallTest, GravityIsScaledByItsMassInEveryKick) {
 
 TEST_F(RigidBallTest, IsStillInPlayOnTopOfAGoal) {
     AddFloor(PitchLayers::GoalFrame, 5);
-    ball->PutAt({0, 6, 0});
+    ball->PlaceAt({0, 6, 0});
     ball->AnglePass(0, 0, kRight);
     Run(30);
     EXPECT_TRUE(ball->GetObject().Get<Body>()->IsAsleep());

@@ -45,12 +45,12 @@ TEST_F(ChallengeRanksTest, BarInterpolatesBetweenRanks) {
         SCOPED_TRACE(testing::Message() << thresholds[0] << " rank " << rank << " result " << result);
         BaseChallengeDefinition level;
         for (const int threshold : thresholds) level.ranks.push_back({.threshold = threshold});
-        bar.Setup(level, {.type = GameType::Copa, .to = rank}, result);
+        bar.Setup(level, {.type = GameType::Copa, .progressAfter = rank}, result);
         Run(0.5f);
-        EXPECT_EQ(filling.Share(), 0) << "waits until the screen is open";
+        EXPECT_EQ(filling.Progress(), 0) << "waits until the screen is open";
         bar.StartLerp();
         Run(1.5f);
-        EXPECT_NEAR(filling.Share(), fill, 0.001f);
+        EXPECT_NEAR(filling.Progress(), fill, 0.001f);
         EXPECT_EQ(CountLit(object, "Icon"), rank);
     }
 }
@@ -68,7 +68,7 @@ TEST_F(ChallengeRanksTest, DailyChallengesShowPointsAndCupsShowStars) {
     level.ranks = {{.threshold = 30}, {.threshold = 20}, {.reward = 500, .threshold = 10}};
     const Object& object = *world->Spawn("training/challenge_bar", screen);
     for (const auto& [type, isDoubled, scores] : cases) {
-        object.Get<ChallengeBar>()->Setup(level, {.type = type, .to = 1, .doubleRewards = isDoubled}, 25);
+        object.Get<ChallengeBar>()->Setup(level, {.type = type, .progressAfter = 1, .doubleRewards = isDoubled}, 25);
         const char* const marks[] = {"First", "Second", "Third"};
         for (size_t i = 0; i < scores.size(); ++i) {
             EXPECT_EQ(TextOf(*object.FindDeep(marks[i]), "Score"), scores[i]);

@@ -16,7 +16,7 @@ constexpr Vec2 kStick{240, 220}, kPass{1920 - 385, 156}, kGrass{1100, 640};
 class GoingOnTest : public LevelWorld {
 protected:
     void Touch(int finger, TouchPhase phase, Vec2 at) {
-        world->Use<Input>().Feed({.touches = {{finger, phase, at}}});
+        world->GetService<Input>().Feed({.touches = {{finger, phase, at}}});
         world->RunFrame();
     }
     void Press(Vec2 at, float seconds) {
@@ -35,8 +35,8 @@ TEST_F(GoingOnTest, StickStartsTheTryAndSteersAtOnce) {
         SCOPED_TRACE(isSwipe);
         Enter(kCourse, isSwipe);
         int swipes = 0;
-        host->gameControls->GestureDone().Subscribe(
-            this, [&](const Gesture& gesture, GestureOrder) { swipes += gesture.isSwipe; });
+        host->gameControls->GestureFinished().Subscribe(
+            this, [&](const Gesture& gesture, GestureAction) { swipes += gesture.isSwipe; });
         Touch(0, TouchPhase::Began, kStick);
         Touch(0, TouchPhase::Moved, kStick + Vec2(80, 0));
         EXPECT_FALSE(IsWaiting());
@@ -115,10 +115,10 @@ TEST_F(GoingOnTest, DiscardsOrdersOfTheLastTry) {
 TEST_F(GoingOnTest, KeysStartATry) {
     for (const Key key : {Key::Right, Key::J}) {
         Enter(kPassing);
-        world->Use<Input>().Feed({.keys = {{key, true}}});
+        world->GetService<Input>().Feed({.keys = {{key, true}}});
         Run(0.1f);
         EXPECT_FALSE(IsWaiting());
-        world->Use<Input>().Feed({.keys = {{key, false}}});
+        world->GetService<Input>().Feed({.keys = {{key, false}}});
         Run(0.5f);
         EXPECT_TRUE(ball->HasOwner());
     }
@@ -169,7 +169,7 @@ TEST_F(GoingOnTest, PauseIsAlwaysVisible) {
 TEST_F(GoingOnTest, HintButtonAlsoClosesTheHint) {
     Open(kPassing);
     const Object& hint = *world->FindFirst<HorneUIPratcise>()->GetObject().FindDeep("Hint");
-    const Vec2 at = RectToScreen(hint, hint.GetRect()->Local().Center());
+    const Vec2 at = RectToScreen(hint, hint.GetRect()->LocalArea().Center());
     for (const float held : {0.1f, 0.6f}) {
         for (const bool opens : {true, false}) {
             Press(at, held);
@@ -178,7 +178,7 @@ TEST_F(GoingOnTest, HintButtonAlsoClosesTheHint) {
         }
     }
     const Object& bubble = *host->hintBubble->GetObject().FindDeep("Dialog");
-    for (const Vec2 other : {kGrass, kPass, kStick, RectToScreen(bubble, bubble.GetRect()->Local().Center())}) {
+    for (const Vec2 other : {kGrass, kPass, kStick, RectToScreen(bubble, bubble.GetRect()->LocalArea().Center())}) {
         Press(at, 0.1f);
         Run(0.5f);
         Press(other, 0.1f);

@@ -8,15 +8,15 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-using Next = LevelRuling::Next;
+using Next = AttemptRuling::NextStep;
 using Kind = LevelChallengeType;
 using Flag = LevelChallengeTypeFlag;
 
 /// Plays tries, '+' or '-' for success or failure, until the level is over.
 Next Play(LevelJudge& judge, std::string_view tries) {
-    Next next = Next::NextTry;
+    Next next = Next::NextAttempt;
     for (const char& each : tries) {
-        EXPECT_EQ(next, Next::NextTry) << "try " << judge.attempts;
+        EXPECT_EQ(next, Next::NextAttempt) << "try " << judge.attempts;
         if (&each != tries.data()) ++judge.attempts;
         next = judge.Judge({.isSuccess = each == '+'}).next;
     }
@@ -29,8 +29,10 @@ TEST(LevelJudge, PracticeNeedsAllObjectivesWithinItsAttempts) {
         Next end;
     };
     constexpr Case kCases[] = {
-        {"+++", Next::Won},        {"-------", Next::NextTry}, {"--------", Next::Lost},  {"++-------", Next::NextTry},
-        {"++-------+", Next::Won}, {"++--------", Next::Lost}, {"-------+++", Next::Won},
+        {"+++", Next::Won},        {"-------", Next::NextAttempt},
+        {"--------", Next::Lost},  {"++-------", Next::NextAttempt},
+        {"++-------+", Next::Won}, {"++--------", Next::Lost},
+        {"-------+++", Next::Won},
     };
     for (const Case& one : kCases) {
         LevelJudge judge;
@@ -55,26 +57,26 @@ TEST(LevelJudge, RanksDependOnTheirThresholds) {
     struct Case {
         Kind type;
         std::vector<int> thresholds;
-        LevelReport report;
+        AttemptReport report;
         int stars;
     };
     const Case kCases[] = {
-        {Kind::Score, {10, 20, 30}, {.isSuccess = true, .value = 25.9f}, 2},
-        {Kind::Score, {10, 20, 30}, {.isSuccess = false, .value = 30}, 3},
-        {Kind::Score, {10, 20, 30}, {.isSuccess = true, .value = 9}, 0},
-        {Kind::Score, {10, 20, 30}, {.isSuccess = false, .value = 30, .isForced = true}, 0},
-        {Kind::Time, {60, 45, 30}, {.isSuccess = true, .value = 40}, 2},
-        {Kind::Time, {60, 45, 30}, {.isSuccess = false, .value = 40}, 0},
-        {Kind::Attempts, {3, 2, 1}, {.isSuccess = true, .value = 2}, 2},
-        {Kind::Attempts, {1, 2, 3}, {.isSuccess = true, .value = 2}, 2},
-        {Kind::Attempts, {9, 8}, {.isSuccess = true, .value = 1}, 2},
+        {Kind::Score, {10, 20, 30}, {.isSuccess = true, .rankedValue = 25.9f}, 2},
+        {Kind::Score, {10, 20, 30}, {.isSuccess = false, .rankedValue = 30}, 3},
+        {Kind::Score, {10, 20, 30}, {.isSuccess = true, .rankedValue = 9}, 0},
+        {Kind::Score, {10, 20, 30}, {.isSuccess = false, .rankedValue = 30, .isForced = true}, 0},
+        {Kind::Time, {60, 45, 30}, {.isSuccess = true, .rankedValue = 40}, 2},
+        {Kind::Time, {60, 45, 30}, {.isSuccess = false, .rankedValue = 40}, 0},
+        {Kind::Attempts, {3, 2, 1}, {.isSuccess = true, .rankedValue = 2}, 2},
+        {Kind::Attempts, {1, 2, 3}, {.isSuccess = true, .rankedValue = 2}, 2},
+        {Kind::Attempts, {9, 8}, {.isSuccess = true, .rankedValue = 1}, 2},
     };
     for (const Case& one : kCases) {
         const Challenge level(one.type, one.thresholds);
         LevelJudge judge;
         judge.BeginChallenge(level);
-        const LevelRuling ruling = judge.Judge(one.report);
-        SCOPED_TRACE(testing::Message() << int(one.type) << " value " << one.report.value);
+        const AttemptRuling ruling = judge.Judge(one.report);
+        SCOPED_TRACE(testing::Message() << int(one.type) << " value " << one.report.rankedValue);
         EXPECT_EQ(ruling.stars, one.stars);
         EXPECT_EQ(ruling.next, one.stars ? Next::Won : Next::Lost);
         EXPECT_EQ(ruling.clearsStars, !one.stars);
@@ -86,8 +88,8 @@ TEST(LevelJudge, CheckpointsDoNotStopPlay) {
     const Challenge level(Kind::Time, {60, 45, 30}, 2);
     LevelJudge judge;
     judge.BeginChallenge(level);
-    EXPECT_EQ(judge.Judge({.isSuccess = true, .value = 10, .isCheckpoint = true}).next, Next::PlayOn);
-    const LevelRuling last = judge.Judge({.isSuccess = true, .value = 50, .isCheckpoint = true});
+    EXPECT_EQ(judge.Judge({.isSuccess = true, .rankedValue = 10, .isCheckpoint = true}).next, Next::Continue);
+    const AttemptRuling last = judge.Judge({.isSuccess = true, .rankedValue = 50, .isCheckpoint = true});
     EXPECT_EQ(last.next, Next::Won);
     EXPECT_EQ(last.stars, 1);
 }
@@ -97,27 +99,27 @@ TEST(LevelJudge, StarIsLitUntilItsSecondHasPassed) {
     LevelJudge judge;
     judge.BeginChallenge(level);
     judge.time = 29.5f;  // of 60 seconds
-    EXPECT_EQ(judge.LiveStars(), 3);
-    EXPECT_EQ(judge.Judge({.isSuccess = true, .value = 30.5f}).stars, 3);
+    EXPECT_EQ(judge.CurrentStars(), 3);
+    EXPECT_EQ(judge.Judge({.isSuccess = true, .rankedValue = 30.5f}).stars, 3);
 }
 
 TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
     const Challenge goals(Kind::Attempts, {1, 2, 3}, 0, 3, Flag::Goals);
     LevelJudge judge;
     judge.BeginChallenge(goals);
-    EXPECT_EQ(Play(judge, "+-"), Next::NextTry);
-    EXPECT_EQ(judge.LiveStars(), 1);
+    EXPECT_EQ(Play(judge, "+-"), Next::NextAttempt);
+    EXPECT_EQ(judge.CurrentStars(), 1);
     ++judge.attempts;
     EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
 
     Challenge training(Kind::Attempts, {6, 5, 4}, 3, 10, Flag(int(Flag::Attempts) | int(Flag::Objectives)));
     training.replays = true;
     judge.BeginChallenge(training);
-    EXPECT_EQ(judge.LiveStars(), 3);
-    EXPECT_EQ(Play(judge, "+-+-"), Next::NextTry);
-    EXPECT_EQ(judge.LiveStars(), 2) << "the level cannot end before the fifth try";
+    EXPECT_EQ(judge.CurrentStars(), 3);
+    EXPECT_EQ(Play(judge, "+-+-"), Next::NextAttempt);
+    EXPECT_EQ(judge.CurrentStars(), 2) << "the level cannot end before the fifth try";
     ++judge.attempts;
-    EXPECT_EQ(judge.LiveStars(), 2);
+    EXPECT_EQ(judge.CurrentStars(), 2);
     EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
 }
 

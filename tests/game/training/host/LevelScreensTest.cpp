@@ -35,7 +35,7 @@ public:
 class LevelScreensTest : public SavedWorld {
 protected:
     LevelScreensTest() {
-        world->Use<Pointers>();
+        world->GetService<PointerInput>();
         canvas = &world->Create("Canvas");
         canvas->Add<Canvas>();
     }
@@ -48,9 +48,9 @@ protected:
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world->RunFrame();
     }
     void Tap(const Object& object) {
-        const Vec2 at = RectToScreen(object, object.GetRect()->Local().Center());
+        const Vec2 at = RectToScreen(object, object.GetRect()->LocalArea().Center());
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world->Use<Pointers>().Feed({{0, phase, at, {}}});
+            world->GetService<PointerInput>().SetTouches({{0, phase, at, {}}});
             world->RunFrame();
         }
     }
@@ -135,7 +135,7 @@ TEST_F(ResultWindowTest, OffersTheAllowedButtons) {
         progress.GetProgressById(node)->completed = state == Completed;
         const LevelOutcome outcome{.type = GameType::Pratcise,
                                    .level = Database::Get<CareerDatabase>().GetLevelDataById(node),
-                                   .isPause = ending == Paused,
+                                   .isPaused = ending == Paused,
                                    .isWon = ending == Won};
         host.calls.clear();
         for (size_t i = 0; i < Part("Buttons").Children().size(); ++i) {
@@ -173,7 +173,7 @@ TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
     }
     EXPECT_EQ(host.calls, "restart restart ");
 
-    window.SetValues({.type = GameType::Pratcise, .level = &level, .isPause = true});
+    window.SetValues({.type = GameType::Pratcise, .level = &level, .isPaused = true});
     window.ShowAnimated(true);
     Run(0.1f);
     EXPECT_EQ(Part("Shade").Get<Group>()->alpha, 1) << "a pause appears without an animation";
@@ -181,7 +181,7 @@ TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
 }
 
 TEST_F(ResultWindowTest, TurnsSoundsOffAndOn) {
-    window.SetValues({.level = &level, .isPause = true});
+    window.SetValues({.level = &level, .isPaused = true});
     window.ShowAnimated(true);
     Run(0.6f);
     for (const bool sounds : {false, true}) {
@@ -215,7 +215,7 @@ TEST_F(ResultWindowTest, ListsTheCountersOfTheLevel) {
     LevelOutcome outcome{
         .level = &level, .objectives = 3, .allObjectives = 4, .attempts = 2, .allAttempts = 5, .score = 250};
     const auto rowsAt = [&](float time, bool isPause, bool isWon) {
-        outcome.time = time, outcome.isPause = isPause, outcome.isWon = isWon;
+        outcome.time = time, outcome.isPaused = isPause, outcome.isWon = isWon;
         window.SetValues(outcome);
         return Rows();
     };
@@ -235,11 +235,11 @@ TEST_F(ResultWindowTest, ListsTheCountersOfTheLevel) {
 class MadeUpMode : public LevelMode {
 public:
     MadeUpMode() { type = GameType::QuickMatch; }
-    void FillResult(PracticeResultUI& window, const LevelOutcome& outcome) override {
+    void FillResultScreen(PracticeResultUI& window, const LevelOutcome& outcome) override {
         window.SetHeader("challenge_results");
         window.SetCoins(75, outcome.isWon);
         const auto& level = dynamic_cast<const BaseChallengeDefinition&>(*outcome.level);
-        if (outcome.isPause) window.ShowRequirements(level, {}, true);
+        if (outcome.isPaused) window.ShowRequirements(level, {}, true);
     }
 };
 
@@ -255,7 +255,7 @@ TEST_F(ResultWindowTest, ModesCanAddTheirOwnContent) {
     EXPECT_FALSE(Part("Requirements").IsActive());
     ExpectToHoldAllLines();
 
-    outcome.isPause = true, outcome.isWon = false;
+    outcome.isPaused = true, outcome.isWon = false;
     window.SetValues(outcome);
     EXPECT_EQ(TextOf(window.GetObject(), "Kind"), "Pause");
     EXPECT_FALSE(Part("Claimed").IsActive());

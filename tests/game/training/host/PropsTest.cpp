@@ -20,12 +20,12 @@ public:
     int fallen = 0;
     std::string came;
 };
-const Register<PropScript> kPropScript;
+const ComponentRegistration<PropScript> kPropScript;
 
 class PropsTest : public testing::Test {
 protected:
     PropsTest() {
-        world.Use<Content>();
+        world.GetService<Content>();
         Reader reader("test");
         level = &world.Build(*ParseJson(R"({"name": "Level", "PropScript": {}, "children": [
             {"name": "Ground", "layer": "ground", "Collider": {"center": [0, -1, 0], "size": [260, 2, 190]}},

@@ -18,7 +18,7 @@ protected:
     PratciseCheckpoint* ZoneWith(int number) const {
         PratciseCheckpoint* found = nullptr;
         host->Data()->GetObject().ForEach<PratciseCheckpoint>([&](PratciseCheckpoint& zone) {
-            if (zone.intData == number && zone.IsOpen()) found = &zone;
+            if (zone.intData == number && zone.CanBeEntered()) found = &zone;
         });
         return found;
     }
@@ -42,10 +42,10 @@ TEST_F(CoursesTest, ZonesReactToTheRunnerNotTheBall) {
         SCOPED_TRACE(std::string(each.what) + " of " + std::to_string(each.node));
         Open(each.node);
         Footballer().GiveBall(nullptr);
-        ball->PutOnGrass(Part(each.where).Position());
+        ball->PlaceOnGround(Part(each.where).Position());
         Run(0.1f);
         EXPECT_FALSE(isWon) << "zones ignore the ball";
-        Footballer().PutOnGrass(Part(each.where).Position());
+        Footballer().PlaceOnGround(Part(each.where).Position());
         Run(0.1f);
         EXPECT_EQ(isWon, each.isWon);
     }
@@ -58,7 +58,7 @@ TEST_F(CoursesTest, OncomingOpponentsAppearOutsideTheView) {
         Open(kMovementCareer2);
         Run(0.1f);
         Footballer().GetObject().Get<Collider>()->SetEnabled(false);  // so that nobody stops him
-        Footballer().PutOnGrass({x, 0, 0});
+        Footballer().PlaceOnGround({x, 0, 0});
         std::set<const SoccerPlayer*> known;
         for (int frame = 0; frame < 8 * 60; ++frame) {
             host->Data()->GetObject().ForEach<SoccerPlayer>([&](const SoccerPlayer& man) {
@@ -76,10 +76,10 @@ TEST_F(CoursesTest, OpponentsAreRemovedBeforeTheNextTry) {
         Run(4);
         ASSERT_TRUE(ZoneWith(number));
         const Vec3 place = Part("Finish").Position();
-        Footballer().PutOnGrass(ZoneWith(number)->GetObject().Position());
+        Footballer().PlaceOnGround(ZoneWith(number)->GetObject().Position());
         Run(0.2f);
         ASSERT_EQ(isWon, false);
-        Footballer().PutOnGrass(place);
+        Footballer().PlaceOnGround(place);
         Run(0.2f);
         EXPECT_EQ(isWon, false) << "only one result counts";
         Tap();
@@ -87,7 +87,7 @@ TEST_F(CoursesTest, OpponentsAreRemovedBeforeTheNextTry) {
         EXPECT_FALSE(isWon);
         int left = 0;
         host->Data()->GetObject().ForEach<PratciseCheckpoint>(
-            [&](const PratciseCheckpoint& zone) { left += zone.intData == number && zone.IsOpen(); });
+            [&](const PratciseCheckpoint& zone) { left += zone.intData == number && zone.CanBeEntered(); });
         EXPECT_LE(left, 2) << "of " << node;
     }
 }
@@ -96,7 +96,7 @@ TEST_F(CoursesTest, TouchedDummiesFallAndStandAgainInTheNextTry) {
     Open(kDeathOfWall);
     const Object& dummy = Part("Panak2").GetInChildren<Target>()->GetObject();
     const Vec3 place = dummy.Position();
-    Footballer().PutOnGrass(place - Vec3(0.8f, 0, 0));
+    Footballer().PlaceOnGround(place - Vec3(0.8f, 0, 0));
     Run(0.3f);
     EXPECT_EQ(isWon, false);
     EXPECT_GT(dummy.Position().x, place.x + 1) << "away from him";
@@ -127,7 +127,7 @@ TEST_F(CoursesTest, LavaEndsTheTry) {
     EXPECT_EQ(isWon, false) << "the first tile has melted below him";
     Tap();
 
-    Footballer().PutOnGrass(ZoneWith(-1)->GetObject().Position());
+    Footballer().PlaceOnGround(ZoneWith(-1)->GetObject().Position());
     Run(0.1f);
     EXPECT_EQ(isWon, false) << "beside the path";
 }
@@ -136,11 +136,11 @@ TEST_F(CoursesTest, LastTileCountsOnlyAfterAllOthers) {
     Open(kFloorIsLava);
     int last = 0;
     while (ZoneWith(last + 1)) ++last;
-    Footballer().PutOnGrass(ZoneWith(last)->GetObject().Position());
+    Footballer().PlaceOnGround(ZoneWith(last)->GetObject().Position());
     Run(0.1f);
     EXPECT_FALSE(isWon);
     for (int tile = 1; tile <= last; ++tile) {
-        Footballer().PutOnGrass(ZoneWith(tile)->GetObject().Position());
+        Footballer().PlaceOnGround(ZoneWith(tile)->GetObject().Position());
         Run(0.05f);
     }
     EXPECT_EQ(isWon, true);

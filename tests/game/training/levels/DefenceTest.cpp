@@ -34,7 +34,7 @@ TEST_F(DefenceTest, FirstOpponentCanBeCaughtFromBehind) {
     constexpr float kBehind = 14;
     Open(4);
     ASSERT_TRUE(RunUntil([&] { return Opponent(0).Position().x < -5; }, 5));
-    Footballer().PutOnGrass(Opponent(0).Position() + Vec3(kBehind, 0, 0));
+    Footballer().PlaceOnGround(Opponent(0).Position() + Vec3(kBehind, 0, 0));
     const auto presses = [&] {
         if (Footballer().Controller()->CanTackle()) Footballer().SetFocusTarget(&Opponent(0), true);
         return isWon.has_value();
@@ -85,7 +85,7 @@ TEST_F(DefenceTest, OtherButtonsDoNotEndTheSlideLesson) {
     for (const char* key : {"Pass", "Shoot", "Special"}) {
         EXPECT_TRUE(IsTimeStopped());
         for (const bool isDown : {true, false}) {
-            world->Use<Input>().Feed({.padButtons = {{key, isDown}}});
+            world->GetService<Input>().Feed({.padButtons = {{key, isDown}}});
             Run(0.1f);
         }
     }
@@ -98,7 +98,7 @@ TEST_F(DefenceTest, SlidesWinTheBallFromAFewStepsAway) {
         Open(9, false, GameType::Euro);
         ASSERT_TRUE(RunUntil([&] { return Opponent(0).Position().x - Footballer().Position().x < distance; }, 4));
         for (const bool isDown : {true, false}) {
-            world->Use<Input>().Feed({.padButtons = {{"Special", isDown}}});
+            world->GetService<Input>().Feed({.padButtons = {{"Special", isDown}}});
             Run(0.05f);
         }
         EXPECT_EQ(Result(2), true);
@@ -124,14 +124,14 @@ TEST_F(DefenceTest, GoalsCountByThePositionOfTheShot) {
     for (const auto& [shotFrom, runsTo, isGoal] : cases) {
         SCOPED_TRACE(shotFrom);
         Open(35);
-        for (const int index : {0, 1}) Opponent(index).PutOnGrass({-80, 0, 40});
-        Footballer().PutOnGrass({shotFrom, 0, 0});
+        for (const int index : {0, 1}) Opponent(index).PlaceOnGround({-80, 0, 40});
+        Footballer().PlaceOnGround({shotFrom, 0, 0});
         Footballer().SetAngle(90);
         RunUntil([] { return false; }, 0.2f);
         Footballer().SetShotPower(0.8f);
         Footballer().ShootBall({100, 1, 0});
         ASSERT_TRUE(RunUntil([&] { return !Footballer().HasBall(); }, 2));
-        Footballer().PutOnGrass({runsTo, 0, 20});
+        Footballer().PlaceOnGround({runsTo, 0, 20});
         EXPECT_EQ(Result(12), isGoal);
     }
 }

@@ -28,8 +28,8 @@ TEST_F(KicksTest, EveryTryUsesTheNextCorner) {
         EXPECT_LT(glm::distance(Flat(ball->Position()), Vec3(99 * corner.x, 0, 59 * corner.z)), 0.1f);
         EXPECT_LT(glm::distance(Flat(Footballer(1).Position()), attacker * mirror), 0.1f);
         EXPECT_LT(glm::distance(Flat(Opponent(0).Position()), opponent * mirror), 0.1f);
-        const Vec3 aim = host->penaltyArrow->Pointing(0);
-        EXPECT_NEAR(glm::dot(aim, AroundY(corner.yaw) * kRight), 1, 0.001f);
+        const Vec3 aim = host->penaltyArrow->DirectionAt(0);
+        EXPECT_NEAR(glm::dot(aim, YawRotation(corner.yaw) * kRight), 1, 0.001f);
         level.Restart(false);
     }
     level.Restart(true);
@@ -41,7 +41,7 @@ TEST_F(KicksTest, FirstTouchShotsScoreFromEveryCorner) {
     constexpr int kCorners = 4;
     const auto hold = [this](float seconds) {
         for (const bool isDown : {true, false}) {
-            world->Use<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
+            world->GetService<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
             Run(isDown ? seconds : 0.05f);
         }
     };
@@ -75,7 +75,7 @@ TEST_F(KicksTest, CornerEndsOnceTheOpponentsHaveClearedTheBall) {
         Open(15);
         host->Data()->Next();
         SoccerPlayer& man = each.isOurs ? Footballer(3) : Opponent(1);
-        man.PutOnGrass({each.x, 0, 0});
+        man.PlaceOnGround({each.x, 0, 0});
         ball->Owner()->GiveBall(nullptr);
         man.GiveBall(ball);
         EXPECT_EQ(Result(0.2f), each.result);
@@ -95,7 +95,7 @@ TEST_F(KicksTest, SwipesOfAnyLengthScoreInTheFirstFreeKicks) {
                                      : frame < kFrames ? TouchPhase::Moved
                                                        : TouchPhase::Ended;
             const Vec2 point = from + way * share * (float(frame) / kFrames);
-            world->Use<Input>().Feed({.touches = {{0, phase, point}}});
+            world->GetService<Input>().Feed({.touches = {{0, phase, point}}});
             world->RunFrame();
         }
         EXPECT_EQ(Result(5), true);

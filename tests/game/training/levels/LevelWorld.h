@@ -25,7 +25,7 @@ protected:
         ASSERT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
         host = PratciseGame::Instance();
         ball = host->ball;
-        host->AttemptEnded.Subscribe(this, [this](const LevelRuling& ruling) { isWon = ruling.isSuccess; });
+        host->AttemptEnded.Subscribe(this, [this](const AttemptRuling& ruling) { isWon = ruling.isSuccess; });
     }
     /// Loads a level and starts its first try.
     void Open(int level, bool isSwipe = false, GameType type = GameType::Pratcise) {
@@ -36,7 +36,7 @@ protected:
     void Tap() {
         isWon.reset();
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world->Use<Input>().Feed({.touches = {{0, phase, {960, 700}}}});
+            world->GetService<Input>().Feed({.touches = {{0, phase, {960, 700}}}});
             world->RunFrame();
         }
         EXPECT_TRUE(host->IsPlaying() && !host->waitForTap);

@@ -20,7 +20,7 @@ protected:
         const Vec3 from = Footballer().Position();
         Footballer().GiveBall(nullptr);
         host->canShoot = false;
-        ball->PutOnGrass(from + Normalized(Flat(at - from)) * 2.0f);
+        ball->PlaceOnGround(from + Normalized(Flat(at - from)) * 2.0f);
         ball->AngleShoot(3, 0.6f, Normalized(Flat(at - from)));
         Run(8);
     }
@@ -32,7 +32,7 @@ TEST_F(ShotsTest, StickOnlyTurnsAShooterOnAFixedSpot) {
     for (const float pause : {0.05f, 0.1f, 0.2f, 0.3f}) {
         SCOPED_TRACE(pause);
         for (const float push : {1.0f, 0.0f, 1.0f, 0.0f}) {
-            world->Use<Input>().Feed({.padAxes = {{"Horizontal", push}, {"Vertical", push * 0.3f}}});
+            world->GetService<Input>().Feed({.padAxes = {{"Horizontal", push}, {"Vertical", push * 0.3f}}});
             Run(push > 0 ? 0.7f : pause);
         }
         EXPECT_LT(glm::distance(Flat(Footballer().Position()), Flat(spot)), 0.5f);
@@ -49,7 +49,7 @@ TEST_F(ShotsTest, LongerKeyPressesTurnAShooterFurther) {
         Run(0.5f);
         const float before = Footballer().GetObject().Heading();
         for (const bool isDown : {true, false}) {
-            world->Use<Input>().Feed({.keys = {{Key::Up, isDown}}});
+            world->GetService<Input>().Feed({.keys = {{Key::Up, isDown}}});
             Run(isDown ? each.seconds : 0.5f);
         }
         const float turned = std::abs(DeltaAngle(before, Footballer().GetObject().Heading()));
@@ -69,12 +69,12 @@ TEST_F(ShotsTest, RunningShotsByKeysScoreUnlessAimedFarAside) {
                              Case{{55, 0, -4}, Key::Up, true}, Case{{70, 0, 17}, Key::Up, false}}) {
         SCOPED_TRACE(Format("from {0}, goal {1}", each.from.z, each.isGoal));
         Open(24);
-        Footballer().PutOnGrass(each.from);
+        Footballer().PlaceOnGround(each.from);
         Footballer().GiveBall(ball);
-        world->Use<Input>().Feed({.keys = {{Key::Right, true}, {each.side, true}}});
+        world->GetService<Input>().Feed({.keys = {{Key::Right, true}, {each.side, true}}});
         Run(0.5f);
         for (const bool isDown : {true, false}) {
-            world->Use<Input>().Feed({.keys = {{Key::K, isDown}}});
+            world->GetService<Input>().Feed({.keys = {{Key::K, isDown}}});
             Run(0.1f);
         }
         ASSERT_TRUE(RunUntil([this] { return !Footballer().HasBall(); }, 2));
@@ -88,14 +88,14 @@ TEST_F(ShotsTest, ShotsWithoutTheStickGoTowardsTheGoal) {
         SCOPED_TRACE(level);
         Open(level);
         host->Data()->Next();
-        for (SoccerPlayer* opponent : host->Data()->teamB->Players()) opponent->PutOnGrass({-80, 0, 40});
+        for (SoccerPlayer* opponent : host->Data()->teamB->Players()) opponent->PlaceOnGround({-80, 0, 40});
         SoccerPlayer& man = Footballer(1);
-        man.PutOnGrass({84, 0, 4});
+        man.PlaceOnGround({84, 0, 4});
         man.SetAngle(180);
         man.GiveBall(ball);
         Run(0.4f);
         for (const bool isDown : {true, false}) {
-            world->Use<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
+            world->GetService<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
             Run(0.15f);
         }
         EXPECT_EQ(Result(4), true);
@@ -116,7 +116,7 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
     for (const Case& each : kCases) {
         SCOPED_TRACE(each.what);
         Run(0.1f);  // he leaves the zone of the last try
-        Footballer().PutOnGrass({each.fromX, 0, 0});
+        Footballer().PlaceOnGround({each.fromX, 0, 0});
         Footballer().GiveBall(ball);
         Run(0.2f);
         const float side = Part("Left").IsActive() == each.intoLitHalf ? 4 : -4;
@@ -128,10 +128,10 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
 
 TEST_F(ShotsTest, PressingShootBeforeHeHasTheBallDoesNotShoot) {
     Open(kLitHalf);
-    world->Use<Input>().Feed({.padAxes = {{"Horizontal", 1.0f}}, .padButtons = {{"Shoot", true}}});
+    world->GetService<Input>().Feed({.padAxes = {{"Horizontal", 1.0f}}, .padButtons = {{"Shoot", true}}});
     Run(0.1f);
     ASSERT_FALSE(Footballer().HasBall());
-    world->Use<Input>().Feed({.padButtons = {{"Shoot", false}}});
+    world->GetService<Input>().Feed({.padButtons = {{"Shoot", false}}});
     Run(1.5f);
     EXPECT_TRUE(Footballer().HasBall());
     EXPECT_EQ(isWon, std::nullopt) << "he shot as soon as he reached the ball";
@@ -143,7 +143,7 @@ TEST_F(ShotsTest, IgnoresTapsRightAfterHeGotTheBall) {
         Footballer().GiveBall(ball);
         Run(wait);
         for (const bool isDown : {true, false}) {
-            world->Use<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
+            world->GetService<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
             Run(0.1f);
         }
         EXPECT_EQ(RunUntil([this] { return !Footballer().HasBall(); }, 1), isShot) << wait;
@@ -156,7 +156,7 @@ TEST_F(ShotsTest, SlowFreeKicksIntoTheCornerCount) {
     constexpr Vec3 kSpot{72, 0, 0}, kCorner{101, 0, 6.3f};
     Footballer().GiveBall(nullptr);
     host->setPiece = {};
-    ball->PutOnGrass(kSpot);
+    ball->PlaceOnGround(kSpot);
     ball->AngleShoot(0, 0.05f, Normalized(kCorner - kSpot));
     EXPECT_EQ(Result(12), true);
     EXPECT_LT(glm::length(ball->Movement()->Velocity()), 4) << "the ball was not slow";

@@ -36,7 +36,7 @@ TEST_F(TricksTest, HoldingTheButtonAlsoEndsTheLesson) {
         SCOPED_TRACE(node);
         Open(node);
         ASSERT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 6));
-        world->Use<Input>().Feed({.padButtons = {{"Special", true}}});
+        world->GetService<Input>().Feed({.padButtons = {{"Special", true}}});
         Run(0.2f);
         EXPECT_TRUE(IsTimeStopped());
         EXPECT_TRUE(RunUntil([&] { return !IsTimeStopped(); }, 0.2f));
@@ -53,11 +53,11 @@ TEST_F(TricksTest, HoldingTheButtonPerformsATrickInItsZone) {
          {Lesson{GameType::Copa, 7, 0}, Lesson{GameType::LoC, 3, 74}, Lesson{GameType::Pratcise, 43, -45}}) {
         SCOPED_TRACE(level);
         Open(level, false, type);
-        Footballer().PutOnGrass({inZone, 0, 0});
+        Footballer().PlaceOnGround({inZone, 0, 0});
         Run(0.1f);
-        world->Use<Input>().Feed({.padButtons = {{"Special", true}}});
+        world->GetService<Input>().Feed({.padButtons = {{"Special", true}}});
         EXPECT_TRUE(RunUntil([&] { return Controller().IsSpecialMove(); }, 1));
-        world->Use<Input>().Feed({.padButtons = {{"Special", false}}});
+        world->GetService<Input>().Feed({.padButtons = {{"Special", false}}});
     }
 }
 
@@ -66,14 +66,14 @@ TEST_F(TricksTest, TimeStopsOnlyIfHeCanSprint) {
     for (const Runner runner : {Runs, TurnsBack, Stands, HasLost}) {
         SCOPED_TRACE(runner);
         Open(19);
-        Footballer().PutOnGrass({-10, 0, 0});
+        Footballer().PlaceOnGround({-10, 0, 0});
         if (runner != Stands) Footballer().MoveAndChangeState({40, 0, 0});
         Run(0.1f);
         if (runner == TurnsBack) Footballer().MoveAndChangeState({-40, 0, 0});
         if (runner == HasLost) host->Data()->Fail();
         EXPECT_EQ(RunUntil([&] { return IsTimeStopped(); }, 1), runner == Runs || runner == TurnsBack);
         for (const bool isDown : {true, false}) {
-            world->Use<Input>().Feed({.padButtons = {{"Special", isDown}}});
+            world->GetService<Input>().Feed({.padButtons = {{"Special", isDown}}});
             Run(0.4f);
         }
         EXPECT_FALSE(Controller().IsSpecialMove()) << "releasing the button too early does not perform a trick";
@@ -97,11 +97,11 @@ TEST_F(TricksTest, NeedsATrickToGetPastTheKeeper) {
     for (const bool isTricked : {false, true}) {
         SCOPED_TRACE(isTricked);
         Open(3, false, GameType::LoC);
-        Footballer().PutOnGrass({75, 0, 0});
+        Footballer().PlaceOnGround({75, 0, 0});
         Run(0.1f);
         if (isTricked) Footballer().SpecialMove();
         Run(0.1f);
-        Footballer().PutOnGrass(Opponent(0).Position() - kRight);
+        Footballer().PlaceOnGround(Opponent(0).Position() - kRight);
         Run(0.05f);
         EXPECT_EQ(Opponent(0).HasBall(), !isTricked);
         EXPECT_EQ(isWon, isTricked ? std::nullopt : std::optional(false));
@@ -117,12 +117,12 @@ TEST_F(TricksTest, OnlyReboundsFromThePostMayBeFetched) {
         isWon.reset();
         host->Data()->Restart(false);
         Run(0.2f);
-        Footballer().PutOnGrass({88, 0, 0});
+        Footballer().PlaceOnGround({88, 0, 0});
         Run(0.1f);
         Footballer().SpecialMove();
         Run(0.1f);
         Footballer().GiveBall(nullptr);
-        ball->PutOnGrass({90, 0, 4});
+        ball->PlaceOnGround({90, 0, 4});
         ball->ShootTo(target, 0.8f);
         const std::optional<bool> result = target == kPost ? std::nullopt : std::optional(false);
         EXPECT_EQ(Result(1.5f), result);
@@ -141,11 +141,11 @@ TEST_F(TricksTest, GoalsAfterTheSprintCountFromTheSecondZoneOn) {
     for (const auto& [shotFrom, isGoal] : {std::pair{51.0f, false}, {56.0f, true}, {94.0f, true}}) {
         SCOPED_TRACE(shotFrom);
         Open(kRunAndShoot);
-        Footballer().PutOnGrass({35, 0, 0});
+        Footballer().PlaceOnGround({35, 0, 0});
         Run(0.1f);
         Controller().Sprint(true);
         Run(0.1f);
-        Footballer().PutOnGrass({shotFrom, 0, 0});
+        Footballer().PlaceOnGround({shotFrom, 0, 0});
         Run(0.1f);
         Footballer().GiveBall(nullptr);
         ball->ShootTo({100, 0.5f, 0}, 0.8f);
@@ -180,7 +180,7 @@ TEST_F(TricksTest, EveryDribblingZoneNeedsItsOwnMove) {
         SCOPED_TRACE(each.what);
         Open(43);
         for (const Step& step : each.way) {
-            Footballer().PutOnGrass({step.x, 0, 0});
+            Footballer().PlaceOnGround({step.x, 0, 0});
             Run(0.1f);
             if (step.move == Trick) Footballer().SpecialMove();
             if (step.move == Sprint) Controller().Sprint(true);

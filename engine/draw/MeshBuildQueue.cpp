@@ -1,0 +1,88 @@
+#include "engine/draw/MeshBuildQueue.h"
+
+#include "engine/scene/World.h"
+
+namespace Corvane::Engine {
+
+namespace {
+
+/// Adds a finished mesh. The first one replaces all old meshes. Later ones are finer, so the previous mesh becomes a
+/// lower level of detail.
+void AddLevel(Model& model, Model::LevelOfDetail lod, bool isFirst) {
+    if (isFirst) {
+        model.lowerLods.clear();
+    } else {
+        model.lowerLods.insert(model.lowerLods.begin(),
+                               {std::move(model.mesh), std::move(model.parts), model.minPixelSize});
+    }
+    model.mesh = std::move(lod.mesh);
+    model.parts = std::move(lod.parts);
+    model.minPixelSize = lod.minPixelSize;
+}
+
+}  // namespace
+
+void MeshBuildQueue::Enqueue(Model& model, std::vector<MeshFactory> lods) {
+    std::erase_if(requests, [&](const BuildRequest& order) { return !order.model || order.model == &model; });
+    BuildRequest& order = requests.emplace_back(Ref<Model>(&model));
+    for (MeshFactory& factory : lods) order.steps.push_back({std::move(factory), nullptr, nullptr});
+}
+
+std::vector<MeshBuildQueue::MeshFactory> MeshBuildQueue::Cancel(const Model& model) {
+    std::vector<MeshFactory> lods;
+    const auto found = std::ranges::find_if(requests, [&](const BuildRequest& order) { return order.model == &model; });
+    if (found == requests.end()) return lods;
+    for (BuildStep& step : found->steps) lods.push_back(std::move(step.make));
+    requests.erase(found);
+    return lods;
+}
+
+void MeshBuildQueue::StartStep(BuildStep& step, bool canWait) {
+    step.result = std::make_shared<Model::LevelOfDetail>();
+    const auto make = [to = step.result, make = step.make]() -> Task<> { *to = co_await make(); };
+    step.job = world.workers.Begin(make, canWait);
+}
+
+bool MeshBuildQueue::DeliverMeshes(BuildRequest& order) {
+    Model* const model = order.model;
+    if (!model) return true;
+    for (; order.deliveredCount < order.steps.size(); ++order.deliveredCount) {
+        const BuildStep& step = order.steps[order.deliveredCount];
+        if (!step.job) return false;
+        if (world.waitsForWorkers) world.workers.Finish(*step.job);
+        if (!world.workers.IsDone(*step.job)) return false;
+        AddLevel(*model, std::move(*step.result), order.deliveredCount == 0);
+    }
+    return true;
+}
+
+void MeshBuildQueue::Update() {
+    size_t maxSteps = 0;
+    for (const BuildRequest& order : requests) maxSteps = std::max(maxSteps, order.steps.size());
+    for (size_t i = 0; i < maxSteps; ++i) {
+        for (BuildRequest& order : requests) {
+            const bool isDue = i < order.steps.size() && !order.steps[i].job && order.model && order.model->IsEnabled();
+            if (isDue) StartStep(order.steps[i], i > 0);
+        }
+    }
+    std::erase_if(requests, [this](BuildRequest& order) { return DeliverMeshes(order); });
+}
+
+bool MeshBuildQueue::HasCoarseMeshes() const {
+    return std::ranges::none_of(requests, [](const BuildRequest& order) {
+        return order.deliveredCount == 0 && order.model && order.model->IsActive();
+    });
+}
+
+bool MeshBuildQueue::IsComplete(const Object& root) {
+    Update();
+    bool isIncomplete = std::ranges::any_of(requests, [&](const BuildRequest& order) {
+        return order.model && order.model->IsActive() && order.model->GetObject().IsWithin(root);
+    });
+    root.ForEach<Model>([&](const Model& model) {
+        for (const Material& material : model.materials) isIncomplete |= material.picture.IsLoading();
+    });
+    return !isIncomplete;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/content/Picture.h"
+
+namespace Corvane::Engine {
+
+class Shader;
+
+/// An offscreen render target. Canvases don't need an antialiased one, because they smooth their own edges.
+class RenderTarget {
+public:
+    RenderTarget(int width, int height, bool isAntialiased = true);
+    ~RenderTarget();
+    RenderTarget(const RenderTarget&) = delete;
+    RenderTarget& operator=(const RenderTarget&) = delete;
+
+    Vec2 Size() const { return {width, height}; }
+    unsigned Framebuffer() const { return drawFramebuffer; }
+    /// Resolves the samples. Required before all functions below except CopyBlurred.
+    void Finish() const;
+    /// Copies the result to main memory.
+    std::shared_ptr<Picture> ReadPixels() const;
+    /// Copies the result into a texture of the same width, from `row` on. Its rows run from top to bottom, as in a
+    /// Picture.
+    void CopyTo(unsigned texture, int row = 0) const;
+    /// Copies what has been drawn so far into a smaller texture, blurred. Drawing can continue afterwards.
+    void CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const;
+    /// Copies the result to the screen, which must not be multisampled.
+    void CopyToScreen() const;
+    /// Stretches the result to fill another target, which may be multisampled. 0 is the screen.
+    void StretchTo(const Shader& stretch, unsigned target, Vec2 size) const;
+
+    const int width, height;
+
+private:
+    void ResolveSamples() const;
+    unsigned drawFramebuffer = 0, resolvedFramebuffer = 0, copyFramebuffer = 0;
+    unsigned renderbuffers[2] = {}, colorTexture = 0;
+};
+
+}  // namespace Corvane::Engine

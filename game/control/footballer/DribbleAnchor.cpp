@@ -1,0 +1,55 @@
+#include "game/control/footballer/DribbleAnchor.h"
+
+#include "engine/animation/Animator.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/ball/BallOwner.h"
+#include "game/pitch/contracts/AbstractController.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const ComponentRegistration<DribbleAnchor> kDribbleAnchor;
+
+bool IsRunning(const AnimatorState& state) {
+    return state.name == HashName("jogging") || state.name == HashName("sprint");
+}
+
+/// Where the ball of a running footballer is drawn, relative to its position while he stands. Each step pushes it
+/// forward.
+Vec3 BallOffset(const AnimatorState& run) {
+    constexpr float kForward = 0.35f, kStepPush = 0.55f, kSideways = 0.08f, kLeftFootTime = 0.41f;
+    const float swing =
+        std::cos(2 * kPi * (run.time - kLeftFootTime));  // 1: the left foot is in front, -1: the right one
+    return {-kSideways * swing, 0, kForward + kStepPush * swing * swing};
+}
+
+}  // namespace
+
+void DribbleAnchor::Describe(Type<DribbleAnchor>& type) { type.LateOrder(-150); }
+
+void DribbleAnchor::OnCreate() {
+    controller = GetObject().GetInParents<AbstractController>();
+    animator = GetObject().GetInParents<Animator>();
+    restPosition = GetObject().LocalPosition();
+}
+
+void DribbleAnchor::LateUpdate() {
+    constexpr float kAhead = 0.3f, kPush = 0.25f, kSideways = 0.08f;
+    if (!controller || !animator) return;
+    const float speed = std::min(controller->Speed(), 1.0f);
+    const float step = animator->Current().time * 2;  // the running clip has two steps per loop
+    const float side = std::sin(step * kPi), push = std::abs(side);
+    const Vec3 offset = Vec3(kSideways * side, 0, kAhead + kPush * push) * speed;
+    GetObject().SetLocalPosition(restPosition + offset);
+
+    BallController* ball = controller->GetPlayerComponent()->Ball();
+    if (!ball || ball->Parent() != &GetObject()) return;
+    const AnimatorState current = animator->Current(), next = animator->Next();
+    const float blend = animator->Transition().time;
+    const float runWeight = (IsRunning(current) ? 1 - blend : 0) + (IsRunning(next) ? blend : 0);
+    const Vec3 drawOffset = BallOffset(IsRunning(next) ? next : current) - offset;
+    // Eased, so that the ball moves ahead before the feet do.
+    ball->SetDrawOffset(GetObject().Rotation() * drawOffset * (runWeight * (2 - runWeight)));
+}
+
+}  // namespace Corvane::KeldarFootball

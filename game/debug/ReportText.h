@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace Corvane::KeldarFootball {
+
+// Helpers for the output of headless runs, and for the options in scene names.
+
+inline std::string_view YesNo(bool value) { return value ? "yes" : "no"; }
+
+/// Joins numbers as in "5+6", or returns "-" if there are none. `projection` selects an item's number.
+template <class Range, class Projection = std::identity>
+std::string JoinNumbers(const Range& items, Projection projection = {}) {
+    std::string text;
+    for (const auto& item : items) text += (text.empty() ? "" : "+") + std::to_string(std::invoke(projection, item));
+    return text.empty() ? "-" : text;
+}
+
+/// Removes an option from a list such as "person/slow/child". Returns false if the list doesn't contain it.
+inline bool RemoveOption(std::string& options, std::string_view option) {
+    const std::string all = "/" + options + "/", own = "/" + std::string(option) + "/";
+    const size_t at = all.find(own);
+    if (at == all.npos) return false;
+    options.erase(at > 0 ? at - 1 : 0, std::min(own.size() - 1, options.size()));
+    return true;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,89 @@
+#include "game/debug/bots/BotVision.h"
+
+#include "engine/scene/Camera.h"
+#include "game/match/director/Game.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kSpeedInterval = 0.1f;  // seconds over which a speed is measured
+
+}  // namespace
+
+const PitchView::Footballer* PitchView::OpposingGoalkeeper() const {
+    const auto keeper = std::ranges::find_if(
+        footballers, [](const Footballer& footballer) { return footballer.isGoalkeeper && !footballer.isTeammate; });
+    return keeper == footballers.end() ? nullptr : &*keeper;
+}
+
+void BotVision::Update(const Game& game) {
+    using Ball = PitchView::Possession;
+    const Team* ours = &game.TeamA();
+    const BallController& ball = *BallController::Instance();
+    latestFrame = (latestFrame + 1) % kFrames;
+    Frame& frame = frames[latestFrame];
+    frame = {.controlled = game.controlledPlayer, .ballPosition = ball.Position()};
+    const BallOwner* owner = ball.Owner();
+    const BallOwner* lastOwner = owner ? owner : ball.PreviousOwner();
+    frame.wasOurBall = lastOwner && lastOwner->ParentTeam() == ours;
+    if (owner)
+        frame.possession = owner == frame.controlled ? Ball::Mine : frame.wasOurBall ? Ball::Teammate : Ball::Opponent;
+    const Camera* camera = Camera::Main(game.GetWorld());
+    const Area screen = game.GetWorld().GetService<Screen>().SafeArea();
+    const auto isSeen = [&](Vec3 point) {
+        const Vec3 screenPoint = camera ? camera->WorldToScreen(point) : -kForward;
+        return screenPoint.z > 0 && screen.Contains(Vec2(screenPoint));
+    };
+    const auto players = game.AllPlayers();
+    for (size_t i = 0; i < std::min(players.size(), kFootballerCount); ++i) {
+        const SoccerPlayer* player = players[i];
+        frame.footballers[i] = {player,
+                                player->Position(),
+                                player->Forward(),
+                                isSeen(player->Position()),
+                                player->ParentTeam() == ours,
+                                player->IsGoalkeeper()};
+    }
+}
+
+const BotVision::Frame& BotVision::DelayedFrame(float seconds) const {
+    const size_t framesBack = size_t(std::lround(seconds / Clock::kFrameTime));
+    return frames[(latestFrame + kFrames - std::min(framesBack, kFrames - 1)) % kFrames];
+}
+
+/// Extrapolates a footballer's current position from the speed at which he was last seen.
+PitchView::Footballer BotVision::Extrapolate(size_t index) const {
+    const Sighting& sighting = DelayedFrame(delay).footballers[index];
+    const Sighting& earlier = DelayedFrame(delay + kSpeedInterval).footballers[index];
+    const Vec3 speed = earlier.isVisible ? (sighting.position - earlier.position) / kSpeedInterval : kZero;
+    return {sighting.position + speed * delay,
+            speed,
+            sighting.facing,
+            sighting.isTeammate,
+            sighting.isGoalkeeper,
+            sighting.id};
+}
+
+PitchView BotVision::CurrentView() const {
+    const Frame& frame = DelayedFrame(delay);
+    const Vec3 ballSpeed =
+        Flat(frame.ballPosition - DelayedFrame(delay + kSpeedInterval).ballPosition) / kSpeedInterval;
+    PitchView view{.ballPosition = Flat(frame.ballPosition) + ballSpeed * delay,
+                   .ballVelocity = ballSpeed,
+                   .possession = frame.possession,
+                   .wasOurBall = frame.wasOurBall};
+    for (size_t i = 0; i < kFootballerCount; ++i) {
+        if (!frame.footballers[i].isVisible) continue;
+        if (frame.footballers[i].id == frame.controlled) {
+            view.self = Extrapolate(i);
+        } else {
+            view.footballers.push_back(Extrapolate(i));
+        }
+    }
+    return view;
+}
+
+}  // namespace Corvane::KeldarFootball

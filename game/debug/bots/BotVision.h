@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+class Game;
+
+/// The pitch as a bot perceives it.
+struct PitchView {
+    struct Footballer {
+        Vec3 position{0}, velocity{0}, facing{0};
+        bool isTeammate = false, isGoalkeeper = false;
+        const void* id = nullptr;
+        Vec3 PositionAfter(float seconds) const { return position + velocity * seconds; }
+    };
+    enum class Possession { Loose, Mine, Teammate, Opponent };
+
+    std::vector<Footballer> footballers = {};  ///< all footballers on the screen except the controlled one
+    std::optional<Footballer> self = {};
+    Vec3 ballPosition{0}, ballVelocity{0};
+    Possession possession = Possession::Loose;
+    bool wasOurBall = false;  ///< true if the bot's team had the ball last
+
+    /// The opponents' goalkeeper, or nullptr if he isn't on the screen.
+    const Footballer* OpposingGoalkeeper() const;
+};
+
+/// Simulates human perception: only what is on the screen, with a delay. Current positions are extrapolated.
+class BotVision {
+public:
+    float delay = 0;  ///< delay in seconds
+
+    /// Call every frame.
+    void Update(const Game& game);
+    PitchView CurrentView() const;
+    PitchView::Possession Possession() const { return DelayedFrame(delay).possession; }
+
+private:
+    static constexpr size_t kFootballerCount = 22, kFrames = 32;
+    struct Sighting {
+        const void* id = nullptr;
+        Vec3 position{0}, facing{0};
+        bool isVisible = false, isTeammate = false, isGoalkeeper = false;
+    };
+    struct Frame {
+        std::array<Sighting, kFootballerCount> footballers = {};
+        const void* controlled = nullptr;
+        Vec3 ballPosition{0};
+        PitchView::Possession possession = PitchView::Possession::Loose;
+        bool wasOurBall = false;
+    };
+    const Frame& DelayedFrame(float seconds) const;
+    PitchView::Footballer Extrapolate(size_t index) const;
+
+    std::array<Frame, kFrames> frames;
+    size_t latestFrame = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

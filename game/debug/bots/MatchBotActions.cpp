@@ -1,0 +1,246 @@
+// Part of MatchBot: its presses, taps and swipes.
+
+#include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/PowerBooster.h"
+#include "game/debug/bots/MatchBot.h"
+#include "game/debug/bots/TurnArrow.h"
+#include "game/match/director/Game.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/footballer/SoccerPlayer.h"
+#include "game/pitch/marks/PenaltyArrow.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kTouchTimeout = 0.1f;
+
+/// Seconds to hold a button for a fraction of the full power.
+constexpr float HoldTimeFor(float power) { return power / 1.5f; }
+
+/// True if the dribbler is past the controlled footballer, but a teammate is in his way. Pressing again switches to
+/// that teammate.
+bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
+    constexpr float kPast = 4, kBefore = 2, kNear = 25;
+    const auto ahead = [&](const PitchView::Footballer& footballer) {
+        return (footballer.position.x - view.ballPosition.x) * glm::sign(theirGoal.x);
+    };
+    if (view.possession != PitchView::Possession::Opponent || !view.self || ahead(*view.self) < kPast) return false;
+    return std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& teammate) {
+        return teammate.isTeammate && !teammate.isGoalkeeper && ahead(teammate) < -kBefore &&
+               glm::distance(teammate.position, view.ballPosition) < kNear;
+    });
+}
+
+}  // namespace
+
+// ---- With the ball ----
+
+/// With buttons, a short hold is a short pass. With swipes, the bot taps the receiver.
+Routine MatchBot::Pass(BotDecision choice) {
+    constexpr float kNearest = 8, kFartherRange = 72, kTurnTime = 0.15f;
+    const Vec3 to = choice.target;
+    const PitchView view = vision.CurrentView();
+    const float distance = view.self ? glm::distance(to, view.self->position) : kNearest;
+    if (usesSwipes) {
+        const auto receiver = std::ranges::find(view.footballers, choice.receiver, &PitchView::Footballer::id);
+        const Vec3 position = receiver == view.footballers.end() ? to : receiver->position;
+        if (touches.CanTouch(position)) stats.RecordPassRequest(choice.receiver);
+        co_await touches.Tap(position, kTouchTimeout);
+    } else {
+        aimPoint = to;
+        RunTo(view, to);
+        co_await Seconds(kTurnTime);
+        stats.RecordPassRequest(choice.receiver);
+        co_await touches.Hold("Controls/Pass", HoldTimeFor(Clamp01((distance - kNearest) / kFartherRange)),
+                              kTouchTimeout);
+        aimPoint.reset();
+    }
+    co_await AwaitKick();
+}
+
+/// Passes to a teammate in front of the goal, and has him shoot with his first touch.
+Routine MatchBot::Cross(BotDecision choice) {
+    constexpr float kReleaseTime = 0.1f, kCrossTime = 0.5f;  // seconds
+    constexpr float kPower = 0.6f;
+    co_await Pass(choice);
+    if (vision.CurrentView().possession != PitchView::Possession::Loose) co_return;
+    if (usesSwipes) co_return co_await Shoot(OpenCorner(vision.CurrentView(), OpponentGoal()));
+    touches.PushStick(Vec2(0));
+    co_await Seconds(kReleaseTime);
+    aimPoint = OpenCorner(vision.CurrentView(), OpponentGoal());
+    RunTo(vision.CurrentView(), *aimPoint);
+    stats.RecordRequest(BotStats::Shot);
+    co_await touches.Hold("Controls/Shoot", HoldTimeFor(kPower), kTouchTimeout);
+    co_await Seconds(kCrossTime);
+    aimPoint.reset();
+}
+
+/// Waits until the bot has seen the kick, or noticed that there is none. Pressing again would make the receiver pass
+/// on.
+Routine MatchBot::AwaitKick() {
+    constexpr float kWindUp = 0.6f;
+    const double deadline = GetWorld().clock.Time() + profile.perceptionDelay + kWindUp;
+    co_await Seconds(profile.perceptionDelay);
+    co_await Until([this, deadline] {
+        return vision.CurrentView().possession != PitchView::Possession::Mine || GetWorld().clock.Time() > deadline;
+    });
+}
+
+/// Keeps aiming while the power bar fills, because the footballer is still turning.
+Routine MatchBot::Shoot(Vec3 corner) {
+    stats.RecordRequest(BotStats::Shot);
+    constexpr float kPower = 0.65f, kSwipeLength = 30, kHalfHeight = 2.7f, kSwipeTime = 0.2f;
+    const PitchView view = vision.CurrentView();
+    if (usesSwipes) {
+        const Vec3 direction = Normalized(corner + kUp * kHalfHeight - view.ballPosition);
+        co_await touches.Swipe(view.ballPosition, view.ballPosition + direction * kSwipeLength, kSwipeTime,
+                               kTouchTimeout);
+    } else {
+        aimPoint = corner;
+        RunTo(view, corner);
+        co_await touches.Hold("Controls/Shoot", HoldTimeFor(kPower), kTouchTimeout);
+        aimPoint.reset();
+    }
+    co_await Seconds(profile.perceptionDelay);
+}
+
+Routine MatchBot::Sprint() {
+    constexpr float kShortest = 0.6f, kLongest = 4;
+    const double earliestEnd = GetWorld().clock.Time() + kShortest;
+    const auto isOver = [this, earliestEnd] {
+        const PitchView view = vision.CurrentView();
+        return GetWorld().clock.Time() > earliestEnd &&
+               (profile.weighsOptions || view.possession != PitchView::Possession::Mine || !IsFarFromGoal(view));
+    };
+    co_await touches.HoldUntil(usesSwipes ? "Controls/SwipeSpecial" : "Controls/Special", isOver, kLongest,
+                               kTouchTimeout);
+}
+
+/// Aims straight ahead first, because a trick doesn't begin during a turn.
+Routine MatchBot::DoTrick() {
+    constexpr float kTurnTime = 0.15f, kFar = 40;
+    stats.RecordRequest(BotStats::Trick);
+    const PitchView view = vision.CurrentView();
+    if (!view.self) co_return;
+    aimPoint = view.self->position + view.self->facing * kFar;
+    RunTo(view, *aimPoint);
+    co_await Seconds(kTurnTime);
+    co_await touches.Tap(usesSwipes ? "Controls/SwipeSpecial" : "Controls/Special", kTouchTimeout);
+    aimPoint.reset();
+    co_await Seconds(profile.perceptionDelay);
+}
+
+// ---- Without the ball ----
+
+Routine MatchBot::ChaseBall() {
+    constexpr float kLongest = 8;
+    constexpr Vec2 kGrass{300, 100};                   // any point without controls
+    const float shortest = usesSwipes ? 0.25f : 0.1f;  // seconds; a shorter touch would be a tap
+    const SimulatedTouches::TouchTarget place =
+        usesSwipes ? SimulatedTouches::TouchTarget(kGrass) : SimulatedTouches::TouchTarget("Controls/Shoot");
+    if (!profile.holdsPressButton) co_return co_await touches.Hold(place, shortest, kTouchTimeout);
+    const double earliestEnd = GetWorld().clock.Time() + shortest;
+    const auto isOver = [this, earliestEnd] {
+        const PitchView view = vision.CurrentView();
+        const bool isOurs =
+            view.possession == PitchView::Possession::Mine || view.possession == PitchView::Possession::Teammate;
+        if (!game->IsPlaying()) return true;
+        if (GetWorld().clock.Time() < earliestEnd) return false;
+        return isOurs || IsBeaten(view, OpponentGoal()) || WantsToSlide(view);
+    };
+    co_await touches.HoldUntil(place, isOver, kLongest, kTouchTimeout);
+    if (game->IsPlaying() && WantsToSlide(vision.CurrentView())) co_await Slide();
+}
+
+/// True now and then for a bot that shows off, if it is close to the dribbler.
+bool MatchBot::WantsToSlide(const PitchView& view) const {
+    constexpr float kNearest = 1.5f, kFarthest = 4;
+    if (!profile.showsOff || view.possession != PitchView::Possession::Opponent || !view.self) return false;
+    const float distance = glm::distance(view.self->position, view.ballPosition);
+    return distance > kNearest && distance < kFarthest && GetWorld().clock.Time() > nextSlideTime;
+}
+
+Routine MatchBot::Slide() {
+    constexpr float kSlideCooldown = 3, kSwipeTime = 0.12f, kSwipeLength = 20;
+    stats.RecordRequest(BotStats::Slide);
+    nextSlideTime = GetWorld().clock.Time() + kSlideCooldown;
+    const PitchView view = vision.CurrentView();
+    if (!usesSwipes) {
+        co_await touches.Tap("Controls/Special", kTouchTimeout);
+    } else if (view.self) {
+        const Vec3 from = view.self->position;
+        co_await touches.Swipe(from, from + Normalized(view.ballPosition - from) * kSwipeLength, kSwipeTime,
+                               kTouchTimeout);
+    }
+    co_await Seconds(profile.perceptionDelay);
+}
+
+/// Switches to a better-placed footballer, with the button or by a tap near the ball.
+Routine MatchBot::SwitchFootballer() {
+    const SimulatedTouches::TouchTarget place = usesSwipes
+                                                    ? SimulatedTouches::TouchTarget(vision.CurrentView().ballPosition)
+                                                    : SimulatedTouches::TouchTarget("Controls/Pass");
+    co_await touches.Tap(place, kTouchTimeout);
+    co_await Seconds(profile.perceptionDelay);
+}
+
+// ---- Set pieces ----
+
+/// Turns the arrow to a teammate in front of the goal, and lets go when the mark on the grass reaches him.
+Routine MatchBot::TakeCorner() {
+    constexpr float kFarthest = 35, kWidest = 22, kLongest = 0.7f;
+    const Object& arrow = game->penaltyArrow->GetObject();
+    Vec3 receiver = OpponentGoal() * 0.85f;
+    int seen = 0;
+    for (const PitchView::Footballer& footballer : vision.CurrentView().footballers) {
+        const Vec3 offset = arrow.PointToLocal(footballer.position);
+        const bool isOffered = footballer.isTeammate && !footballer.isGoalkeeper &&
+                               glm::distance(footballer.position, OpponentGoal()) < kFarthest &&
+                               std::abs(Degrees(std::atan2(-offset.z, offset.x))) < kWidest;
+        if (isOffered && GetWorld().random.Range(0, ++seen) == 0) receiver = footballer.position;
+    }
+    const Vec3 offset = arrow.PointToLocal(receiver), from = Flat(arrow.Position());
+    co_await TurnArrow(touches, {Degrees(std::atan2(-offset.z, offset.x)), game->ShootingAngle().y});
+    const auto isThere = [receiver, from] {
+        const float power = PlayerInputManager::Instance()->PowerBar().ShotPower();
+        return glm::distance(SoccerPlayer::CornerLandingPoint(power), from) >= glm::distance(Flat(receiver), from);
+    };
+    co_await touches.HoldUntil("Controls/Shoot", isThere, kLongest, 1);
+    co_await Seconds(1);
+}
+
+Routine MatchBot::TakeSetPiece() {
+    if (auto trick = profile.usesExploits ? ExploitSetPiece() : std::nullopt) co_return co_await std::move(*trick);
+    if (!usesSwipes && game->setPiece.kind == SetPiece::Corner) co_return co_await TakeCorner();
+    if (!usesSwipes) co_return co_await TakeKick(touches, game->ShootingAngle() + Vec2(5, 0));
+    const PitchView view = vision.CurrentView();
+    const auto pass = view.self ? BestPass(view, OpponentGoal()) : std::nullopt;
+    co_await touches.Tap(pass ? pass->target : Vec3(0), 1);
+    co_await Seconds(1);
+}
+
+Routine MatchBot::TakePenalty() {
+    constexpr float kSwipeTime = 0.25f;
+    Random& random = GetWorld().random;
+    const float side = random.Range(0, 2) == 0 ? -1.0f : 1.0f;
+    const float aside = random.Range(0.5f, 1.0f), height = random.Range(0.0f, 1.0f);
+    if (!usesSwipes) co_return co_await TakeKick(touches, {side * aside * 16, Lerp(10, 17, height)});
+    const float goal = 100 * Outward(game->setPiece.side);
+    co_await touches.Swipe(BallController::Instance()->Position(), Vec3(goal, Lerp(1, 4, height), side * aside * 6),
+                           kSwipeTime, 1);
+    co_await Seconds(1);
+}
+
+/// Dives to a random side once the bot has seen the run-up. Time may stand still until then.
+Routine MatchBot::Dive() {
+    constexpr float kDiveOffset = 4;
+    const bool isLeft = GetWorld().random.Range(0, 2) == 0;
+    co_await AwaitRunUp(*game);
+    co_await RealSeconds(profile.perceptionDelay);
+    if (!usesSwipes) co_return co_await touches.Tap(isLeft ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
+    const Vec3 keeper = game->TeamA().Brankar()->Position();
+    co_await touches.Tap(Vec3(keeper.x, kDiveOffset, isLeft ? kDiveOffset : -kDiveOffset), 1);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/pitch/team/Team.h"
+
+namespace Corvane::KeldarFootball {
+
+class Game;
+
+/// Counts the standing tackles of both teams, each once per animation.
+class TackleCounter {
+public:
+    struct TeamTackles {
+        int attempted = 0, won = 0;
+    };
+    TeamTackles ours, theirs;  ///< of the player's team, and of the opponents
+
+    /// Call every frame.
+    void Update(const Game& game);
+
+private:
+    struct Tackle {
+        bool isRunning = false, isWon = false;
+    };
+    std::vector<Tackle> tackles;  // one per footballer
+};
+
+}  // namespace Corvane::KeldarFootball

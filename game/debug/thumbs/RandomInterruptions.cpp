@@ -1,0 +1,131 @@
+#include "game/debug/thumbs/RandomInterruptions.h"
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/base/Registration.h"
+#include "engine/ui/Graphic.h"
+#include "game/debug/ReportText.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const ComponentRegistration<RandomInterruptions> kDisturber;
+
+/// Removes "disturbed" from the scene name before the remaining options are parsed.
+class DisturberExtension final : public AppExtension {
+    void OnRunStart(World& world) override {
+        world.scenes.sceneLoading.Subscribe(this, [&world](Scene& scene) {
+            if (!RemoveOption(scene.detail, "disturbed") || world.hasWindow || world.FindFirst<RandomInterruptions>())
+                return;
+            Object& disturber = world.Create("Disturber");
+            disturber.Add<RandomInterruptions>();
+            world.MakePersistent(disturber);
+        });
+    }
+};
+const Registration<AppExtension, DisturberExtension> kDisturberAttendant;
+
+}  // namespace
+
+constexpr RandomInterruptions::Interruption RandomInterruptions::kInterruptions[] = {
+    {"focus", &RandomInterruptions::LoseFocus},         {"back", &RandomInterruptions::PressBack},
+    {"pause", &RandomInterruptions::TapPause},          {"replay", &RandomInterruptions::TapReplay},
+    {"fingers", &RandomInterruptions::UseThreeFingers},
+};
+
+void RandomInterruptions::OnStart() {
+    GetWorld().ExemptFromFreeze(GetObject());
+    random = GetWorld().random;
+    StartRoutine(RunInterruptions());
+    StartRoutine(DismissWindows());
+}
+
+void RandomInterruptions::PrintCounts() {
+    auto* disturber = World::Get().FindFirst<RandomInterruptions>();
+    if (!disturber || std::exchange(disturber->hasPrintedCounts, true)) return;
+    std::string line = "disturbed";
+    for (size_t i = 0; i < std::size(kInterruptions); ++i) {
+        line += Format(" {0}={1}", kInterruptions[i].name, disturber->interruptionCounts[i]);
+    }
+    Report(line);
+}
+
+// ---- Interruptions ----
+
+Routine RandomInterruptions::RunInterruptions() {
+    constexpr float kMinDelay = 1, kMaxDelay = 8;
+    for (;;) {
+        co_await RealSeconds(random.Range(kMinDelay, kMaxDelay));
+        const auto index = size_t(random.Range(0, int(std::size(kInterruptions))));
+        co_await (this->*kInterruptions[index].happen)();
+        interruptionCounts[index] += interruptingTouches.HasSucceeded();
+    }
+}
+
+/// Takes the focus away for a moment, as an incoming message does.
+Routine RandomInterruptions::LoseFocus() {
+    constexpr float kMinDuration = 0.1f, kMaxDuration = 3;
+    co_await EndOfFrame();
+    GetWorld().SetFocused(false);
+    co_await RealSeconds(random.Range(kMinDuration, kMaxDuration));
+    co_await EndOfFrame();
+    GetWorld().SetFocused(true);
+}
+
+/// Presses Back. If the game then asks whether to leave, answers no.
+Routine RandomInterruptions::PressBack() {
+    constexpr const char* kNoButton = "ConfirmWindow/No";
+    constexpr float kAnswerDelay = 0.3f;
+    const bool wasDialogOpen = interruptingTouches.Find(kNoButton);
+    interruptingTouches.PressBack();
+    co_await RealSeconds(kAnswerDelay);
+    if (!wasDialogOpen && interruptingTouches.Find(kNoButton)) co_await interruptingTouches.Tap(kNoButton);
+}
+
+/// Runs, sprints and passes with three fingers that touch down one after another.
+Routine RandomInterruptions::UseThreeFingers() {
+    constexpr float kDelay = 0.3f, kHoldDuration = 1;
+    constexpr Vec2 kPitchPoint{300, 100};
+    const char* sprint =
+        interruptingTouches.CanTouch("Controls/SwipeSpecial") ? "Controls/SwipeSpecial" : "Controls/Special";
+    StartRoutine(interruptingTouches.Hold("Controls/Stick/Base", kHoldDuration, 0));
+    if (!interruptingTouches.HasSucceeded()) co_return;
+    co_await RealSeconds(kDelay);
+    StartRoutine(interruptingTouches.Hold(sprint, kHoldDuration, 0));
+    if (!interruptingTouches.HasSucceeded()) co_return;
+    co_await RealSeconds(kDelay);
+    const bool hasButton = interruptingTouches.CanTouch("Controls/Pass");
+    co_await interruptingTouches.Tap(
+        hasButton ? SimulatedTouches::TouchTarget("Controls/Pass") : SimulatedTouches::TouchTarget(kPitchPoint), 0);
+}
+
+// ---- Continuing ----
+
+/// The button that closes a window or continues play.
+struct RandomInterruptions::WayOn {
+    const char* path;
+    const char* iconPath = nullptr;  ///< must show the pause icon, because the button has another function otherwise
+};
+constexpr RandomInterruptions::WayOn RandomInterruptions::kDismissButtons[] = {
+    {"Resume"}, {"Result/Right/Button", "Result/Disc/Icon"}, {"Replay/Screen/Close"}, {"Panel/Board/Close"}};
+
+bool RandomInterruptions::CanDismiss(const WayOn& button) const {
+    if (!dismissTouches.CanTouch(button.path)) return false;
+    const Object* icon = button.iconPath ? dismissTouches.Find(button.iconPath) : nullptr;
+    return !button.iconPath || (icon && icon->Get<Image>()->Sprite().Address() == "icons/pause");
+}
+
+Routine RandomInterruptions::DismissWindows() {
+    constexpr float kCheckInterval = 0.25f, kMinDelay = 0.2f, kMaxDelay = 3;
+    for (;;) {
+        co_await RealSeconds(kCheckInterval);
+        const auto found =
+            std::ranges::find_if(kDismissButtons, [this](const WayOn& candidate) { return CanDismiss(candidate); });
+        if (found == std::end(kDismissButtons)) continue;
+        co_await RealSeconds(random.Range(kMinDelay, kMaxDelay));
+        if (CanDismiss(*found)) co_await dismissTouches.Tap(found->path, 0);
+    }
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,79 @@
+#include "game/debug/walks/SimulatedMatch.h"
+
+#include "game/catalogue/AutoPlay.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/app/Utils.h"
+#include "game/foundation/saves/SaveTransaction.h"
+#include "game/training/host/LevelMode.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+/// The match that is set up in GameInfo, before it is played.
+struct UnplayedMatch {
+    MatchMode& mode;
+    MatchReport report;
+};
+
+UnplayedMatch NextUnplayedMatch() {
+    const GameInfo& info = GameInfo::Instance();
+    MatchMode& mode = MatchMode::Find(info.gameType);
+    MatchPlan plan{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
+    mode.SetUp(plan);
+    return {mode,
+            {.type = info.gameType,
+             .round = info.round,
+             .stage = info.stage,
+             .pratciseId = info.pratciseId,
+             .homeTeamId = plan.homeTeamId,
+             .awayTeamId = plan.awayTeamId,
+             .playerSide = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away,
+             .firstLeg = plan.firstLeg}};
+}
+
+void ReportUnplayed(UnplayedMatch& match) {
+    MatchReport& report = match.report;
+    const MatchScore score{.goals = report.goals, .firstLeg = report.firstLeg, .hasExtraTimeStarted = true};
+    if (match.mode.DecideTieBreak(score) == TieBreak::Penalties) {
+        Goals kicks;
+        while (kicks.IsLevel()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
+        report.penalties = kicks;
+    }
+    MatchBreak end;
+    match.mode.RecordResult(report, end);
+}
+
+}  // namespace
+
+MatchReport SimulateMatch(std::optional<bool> isWon) {
+    UnplayedMatch next = NextUnplayedMatch();
+    MatchReport& report = next.report;
+    do {
+        Utils::AutoPlayGame(report.homeTeamId, report.awayTeamId, report.goals.home, report.goals.away);
+    } while (isWon && *isWon != (report.PlayerGoals(report.goals) > report.OpponentGoals(report.goals)));
+    const SaveTransaction together;
+    ReportUnplayed(next);
+    return report;
+}
+
+MatchReport CompleteMatch(Goals goals) {
+    UnplayedMatch next = NextUnplayedMatch();
+    next.report.goals = goals;
+    const SaveTransaction together;
+    ReportUnplayed(next);
+    CountForAllModes(next.report);
+    return next.report;
+}
+
+void SimulateLevel(int stars) {
+    const GameInfo& info = GameInfo::Instance();
+    LevelMode& mode = LevelMode::Find(info.gameType, info.pratciseId);
+    LevelOutcome outcome{.type = info.gameType, .level = mode.Find(info.pratciseId), .isWon = stars > 0};
+    const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(outcome.level);
+    if (challenge && stars > 0) outcome.reward = challenge->GetRankScore(stars - 1);
+    const SaveTransaction together;
+    if (outcome.level && (challenge || outcome.isWon)) mode.SaveResult(outcome);
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,286 @@
+#include "game/debug/walks/tour/LayoutChecker.h"
+
+#include "engine/app/App.h"
+#include "engine/app/Screenshots.h"
+#include "engine/base/Format.h"
+#include "game/debug/thumbs/Sight.h"
+#include "game/debug/walks/tour/LayoutProblems.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const ComponentRegistration<LayoutChecker> kLayoutChecker;
+
+constexpr int kRestFrames = 4;           // frames that an object must stand still before it is checked
+constexpr float kVisibleExcess = 1.03f;  // a smaller excess of a text is invisible
+
+size_t CombineHash(size_t seed, size_t value) { return (seed ^ value) * 0x9E3779B97F4A7C15ull + (seed >> 7); }
+
+/// A hash of an object's position and size, which stays the same while the object rests.
+size_t HashOf(const Object& object) {
+    const Vec3 position = object.Position() * 10.0f;
+    const Vec2 size = object.GetRect()->Size();
+    size_t state = 0;
+    for (const float value : {position.x, position.y, position.z, size.x, size.y})
+        state = CombineHash(state, size_t(int64_t(value)));
+    return state;
+}
+
+/// Identifies a text, whatever numbers it contains.
+size_t TextHashOf(const Text& text) {
+    size_t key = 0;
+    for (const Object* at = &text.GetObject(); at; at = at->Parent())
+        key = CombineHash(key, std::hash<std::string>()(at->Name()));
+    for (const char c : text.Content()) {
+        key = CombineHash(key, std::isdigit(static_cast<unsigned char>(c)) ? size_t('0') : size_t(c));
+    }
+    return key;
+}
+
+/// Converts "ConfirmWindow" to "confirm-window".
+std::string ToKebabCase(std::string_view name) {
+    std::string result;
+    for (const char c : name) {
+        if (std::isupper(static_cast<unsigned char>(c)) && !result.empty()) result += '-';
+        result += char(std::tolower(static_cast<unsigned char>(c)));
+    }
+    return result;
+}
+
+/// Updates all rows now, not at the end of the frame.
+void ArrangeRows(World& world) {
+    world.ForEach<Row>([](Row& row) { row.Arrange(); });
+}
+
+}  // namespace
+
+// ---- What is visible ----
+
+bool LayoutChecker::IsAtRest(const Component& widget, size_t state) {
+    states[&widget] = state;
+    const auto last = lastStates.find(&widget);
+    return last != lastStates.end() && last->second == state;
+}
+
+void LayoutChecker::CollectWidgets() {
+    std::swap(lastStates, states);
+    states.clear();
+    visibleTexts.clear();
+    newTexts.clear();
+    restingControls.clear();
+    const auto isThere = [](const Component& widget) {
+        return widget.IsActive() && widget.GetObject().GetRect() && IsShown(widget.GetObject());
+    };
+    const size_t language = checksAllLanguages ? 0 : std::hash<std::string>()(Loc::CurrentLanguageLabel());
+    GetWorld().ForEach<Text>([&](Text& text) {
+        if (text.Content().empty() || !isThere(text)) return;
+        visibleTexts.emplace_back(&text);
+        const size_t key = TextHashOf(text);
+        const bool rests = IsAtRest(text, CombineHash(HashOf(text.GetObject()), key));
+        if (rests && measuredTexts.insert(CombineHash(key, language)).second) newTexts.emplace_back(&text);
+    });
+    GetWorld().ForEach<Control>([&](Control& control) {
+        if (isThere(control) && IsAtRest(control, HashOf(control.GetObject()))) restingControls.emplace_back(&control);
+    });
+}
+
+/// True if a new text has come to rest, or the first control of a new screen.
+bool LayoutChecker::HasNewContent() {
+    const MainMenu* menu = MainMenu::Instance();
+    if (menu && menuScreen != menu->CurrentScreenName()) menuScreen = menu->CurrentScreenName(), isUnchecked = true;
+    const bool hasCome = isUnchecked && !restingControls.empty();
+    if (hasCome) isUnchecked = false;
+    return hasCome || !newTexts.empty();
+}
+
+/// Blocks the screenshots of other components, because matches would add their own.
+void LayoutChecker::OnCreate() {
+    takesScreenshots = std::exchange(GetWorld().GetService<Screenshots>().isEnabled, false);
+}
+
+void LayoutChecker::LateUpdate() {
+    TakeScreenshot();
+    const bool isInGerman = !translatedTexts.empty();
+    if (isInGerman || ++frames % kRestFrames != 0) return;
+    CollectWidgets();
+    CheckSuspects();
+    if (HasNewContent()) CheckScreen();
+}
+
+std::string LayoutChecker::CurrentScreenName() const {
+    const MainMenu* menu = MainMenu::Instance();
+    const std::string name =
+        menu && screenName == "menu" ? screenName + "/" + std::string(menu->CurrentScreenName()) : screenName;
+    const Object* cover = FindFullScreenObject(GetWorld());
+    const GameWindow* window = cover ? cover->GetInParents<GameWindow>() : nullptr;
+    const bool isScreen = !window || dynamic_cast<const MenuScreen*>(window) || window == menu;
+    return isScreen ? name : name + "/" + ToKebabCase(window->GetObject().Name());
+}
+
+// ---- In other languages ----
+
+/// Skips speech bubbles, which are sized for their first text and fit in every language.
+void LayoutChecker::SwitchLanguage(const std::string& language) {
+    if (!translator) translator.emplace(GetWorld(), Loc::CurrentLanguageLabel());
+    for (const Ref<Text>& text : visibleTexts) {
+        if (text && !text->GetObject().GetInParents<PratciseBubble>())
+            translatedTexts.push_back({text, text->Content(), {}});
+    }
+    Loc::ChangeLanguage(language, false);
+    if (refreshTexts) refreshTexts();
+    for (TranslatedText& each : translatedTexts) {
+        if (!each.text || each.text->Content() != each.original) continue;
+        each.translation = translator->Translate(each.original);
+        each.text->SetContent(each.translation);
+    }
+    ArrangeRows(GetWorld());
+}
+
+void LayoutChecker::RestoreLanguage() {
+    for (const TranslatedText& each : translatedTexts) {
+        if (each.text && !each.translation.empty() && each.text->Content() == each.translation)
+            each.text->SetContent(each.original);
+    }
+    translatedTexts.clear();
+    Loc::ChangeLanguage("en", false);
+    if (refreshTexts) refreshTexts();
+    ArrangeRows(GetWorld());
+}
+
+// ---- Problems ----
+
+LayoutChecker::ScreenReport& LayoutChecker::FindOrAddReport(const std::string& screen) {
+    const auto sheet = std::ranges::find(reports, screen, &ScreenReport::name);
+    return sheet == reports.end() ? reports.emplace_back(ScreenReport{screen, {}}) : *sheet;
+}
+
+void LayoutChecker::CheckScreen() {
+    const std::string screen = CurrentScreenName();
+    ScreenReport& sheet = FindOrAddReport(screen);
+    FindIssues(sheet);
+    if (checksAllLanguages) {
+        for (const Localization& other : Loc::Localizations()) {
+            if (other.languageLabel == "en") continue;
+            SwitchLanguage(other.languageLabel);
+            FindIssues(sheet);
+            RestoreLanguage();
+        }
+    }
+    if (takesScreenshots) RequestScreenshot(screen);
+}
+
+/// Requests a screenshot of each screen once. If a screen disappears before its screenshot is taken, the request is
+/// repeated next time.
+void LayoutChecker::RequestScreenshot(const std::string& screen) {
+    const std::string picture = checksAllLanguages ? screen : screen + " " + Loc::CurrentLanguageLabel();
+    if (framesSinceRequest > 0 && picture != pendingScreenshot) {
+        capturedScreens.erase(pendingScreenshot);
+        framesSinceRequest = 0;
+    }
+    if (capturedScreens.insert(picture).second) pendingScreenshot = picture, framesSinceRequest = 1;
+}
+
+void LayoutChecker::RecordIssue(ScreenReport& sheet, std::string_view type, const Object& object, float severity,
+                                std::string detail) const {
+    LayoutIssue& worst = sheet.issues[{type, object.Name()}];
+    if (severity > worst.severity) worst = {Loc::CurrentLanguageLabel(), std::move(detail), severity};
+}
+
+void LayoutChecker::FindIssues(ScreenReport& sheet) {
+    for (const Ref<Text>& text : newTexts) {
+        if (!text || !IsShown(text->GetObject())) continue;
+        const float excess = RelativeTextSize(*text);
+        if (excess > kVisibleExcess) RecordIssue(sheet, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
+        const float deficit = UnitsTooSmall(*text);
+        if (deficit > 0) RecordIssue(sheet, "small", text->GetObject(), deficit, Format("{0:0.0}", deficit));
+        const int marks = CountUnfilledPlaceholders(*text);
+        if (marks > 0) RecordIssue(sheet, "marks", text->GetObject(), float(marks), Format("{0}", marks));
+    }
+    for (const Ref<Control>& control : restingControls) {
+        if (!control || !IsShown(control->GetObject())) continue;
+        const float outside = UnitsOutsideSafeArea(*control);
+        if (outside > 0) RecordIssue(sheet, "outside", control->GetObject(), outside, Format("{0:0}", outside));
+        if (FindCover(*control)) AddSuspect(*control, sheet);
+    }
+    for (const CoveredGraphic& hidden : FindCoveredGraphics(GetWorld())) AddSuspect(*hidden.graphic, sheet);
+}
+
+void LayoutChecker::AddSuspect(const Component& component, const ScreenReport& sheet) {
+    if (!std::ranges::count(suspects, Ref(&component), &Suspect::component))
+        suspects.push_back({&component, sheet.name});
+}
+
+/// An object only counts as covered after a while, because others may just pass over it.
+void LayoutChecker::CheckSuspects() {
+    constexpr int kCoveredFrames = 30;  // frames
+    if (suspects.empty()) return;
+    const std::vector<CoveredGraphic> hidden = FindCoveredGraphics(GetWorld());
+    std::erase_if(suspects, [&](Suspect& suspect) {
+        const Component* component = suspect.component;
+        if (!component || !IsShown(component->GetObject())) return true;
+        const auto* control = dynamic_cast<const Control*>(component);
+        const auto found = std::ranges::find(hidden, component, &CoveredGraphic::graphic);
+        const Object* cover = control                 ? FindCover(*control)
+                              : found != hidden.end() ? &found->control->GetObject()
+                                                      : nullptr;
+        if (!cover) return true;
+        suspect.frames += kRestFrames;
+        if (suspect.frames < kCoveredFrames) return false;
+        if (!control && !StaysCovered(suspect, *found->control)) return true;
+        RecordIssue(FindOrAddReport(suspect.screen), control ? "covered" : "hidden", component->GetObject(), 1,
+                    cover->Name());
+        return true;
+    });
+}
+
+/// True if an object stays covered however its list is scrolled. Otherwise the player can scroll it into view.
+bool LayoutChecker::StaysCovered(const Suspect& suspect, const Control& control) {
+    constexpr float kScrollDistance = 300;
+    const Object& object = suspect.component->GetObject();
+    const ScrollView* list = object.GetInParents<ScrollView>();
+    if (!list || control.GetObject().IsWithin(list->GetObject())) return true;
+    const Vec2 scrollPosition = list->ContentObject()->GetRect()->Position();
+    const auto first = scrollPositions.emplace(suspect.screen + "/" + object.Name(), scrollPosition).first;
+    return glm::distance(first->second, scrollPosition) > kScrollDistance;
+}
+
+void LayoutChecker::PrintProblems() const {
+    size_t issueCount = 0;
+    for (const ScreenReport& sheet : reports) {
+        for (const auto& [which, flaw] : sheet.issues) {
+            Report(Format("bad screen={0} language={1} what={2} name={3} by={4}", sheet.name, flaw.language,
+                          which.first, which.second, flaw.detail));
+        }
+        Report(Format("screen name={0} bad={1}", sheet.name, int(sheet.issues.size())));
+        issueCount += sheet.issues.size();
+    }
+    Report(Format("screens count={0} bad={1}", int(reports.size()), int(issueCount)));
+}
+
+// ---- Screenshots ----
+
+/// Takes the pending screenshot after a moment, in English and in German.
+void LayoutChecker::TakeScreenshot() {
+    constexpr int kShortDelay = 3, kLongDelay = 50;  // frames
+    if (framesSinceRequest == 0) return;
+    const int since = framesSinceRequest++ - (isShownBriefly ? kShortDelay : kLongDelay);
+    if (since < 0) return;
+    if (checksAllLanguages && since == 1) SwitchLanguage("de");
+    const std::string& language = Loc::CurrentLanguageLabel();
+    if (since < 2 && (language == "en" || language == "de")) {
+        std::string name = pendingScreenshot.substr(0, pendingScreenshot.find(' ')) + "-" + language;
+        std::ranges::replace(name, '/', '-');
+        Screenshots& screenshots = GetWorld().GetService<Screenshots>();
+        screenshots.isEnabled = true;
+        screenshots.Request(name);
+        screenshots.isEnabled = false;
+    }
+    const bool isOver = !checksAllLanguages || since == 2;
+    if (isOver && checksAllLanguages) RestoreLanguage();
+    if (isOver) framesSinceRequest = 0;
+}
+
+}  // namespace Corvane::KeldarFootball

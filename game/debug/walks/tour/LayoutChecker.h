@@ -1,0 +1,104 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "engine/ui/Widgets.h"
+#include "game/debug/walks/tour/TextTranslator.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Checks each screen for layout problems in every language, once everything on it has come to rest. Keep a screen open
+/// for a moment to have it checked.
+class LayoutChecker : public Component {
+public:
+    static void Describe(Type<LayoutChecker>&) {}
+
+    /// Names the screens that follow. The menu's current screen is added, and any dialog that covers everything else,
+    /// as in "menu/season/confirm-window".
+    void SetScreenName(std::string_view name) {
+        screenName = name;
+        isUnchecked = true;
+    }
+    /// If true, each screen is checked in all languages, by switching the language for a moment. If false, the caller
+    /// shows the screens once per language, because their texts don't follow such a switch.
+    bool checksAllLanguages = true;
+    /// True if screens are only shown briefly, so screenshots are taken at once, not when everything has come to rest.
+    bool isShownBriefly = false;
+    /// Updates texts that don't follow a change of language.
+    std::function<void()> refreshTexts;
+
+    /// Prints a line for each problem, in the language where it is worst, and for each screen.
+    void PrintProblems() const;
+
+    void OnCreate() override;
+    void LateUpdate() override;
+
+private:
+    struct LayoutIssue {
+        std::string language, detail;
+        float severity = 0;
+    };
+    struct ScreenReport {
+        std::string name;
+        std::map<std::pair<std::string_view, std::string>, LayoutIssue>
+            issues;  // by type of problem and name of the object
+    };
+    /// A text as the game set it, and its translation.
+    struct TranslatedText {
+        Ref<Text> text;
+        std::string original, translation;
+    };
+    /// A covered control, or a visible graphic that a control covers, and for how many frames.
+    struct Suspect {
+        Ref<const Component> component;
+        std::string screen;
+        int frames = 0;
+    };
+
+    // What is visible.
+    void CollectWidgets();
+    bool IsAtRest(const Component& widget, size_t state);
+    bool HasNewContent();
+    std::string CurrentScreenName() const;
+
+    // Changing the language.
+    void SwitchLanguage(const std::string& language);
+    void RestoreLanguage();
+
+    // Finding problems.
+    void CheckScreen();
+    ScreenReport& FindOrAddReport(const std::string& screen);
+    void FindIssues(ScreenReport& sheet);
+    void AddSuspect(const Component& component, const ScreenReport& sheet);
+    void CheckSuspects();
+    bool StaysCovered(const Suspect& suspect, const Control& control);
+    void RecordIssue(ScreenReport& sheet, std::string_view type, const Object& object, float severity,
+                     std::string detail) const;
+
+    // Screenshots.
+    void RequestScreenshot(const std::string& screen);
+    void TakeScreenshot();
+
+    std::string screenName, menuScreen;  // the name given by Enter, and the current screen of the menu
+    bool isUnchecked = false;            // nothing on the current screen has been checked yet
+    std::vector<ScreenReport> reports;   // in the order in which they appeared
+    int frames = 0;
+    // Hashes of all visible texts and controls, in the previous and the current survey.
+    std::unordered_map<const Component*, size_t> lastStates, states;
+    std::unordered_set<size_t> measuredTexts;       // texts that have been measured
+    std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; texts at rest that haven't been measured yet
+    std::vector<Ref<Control>> restingControls;      // controls at rest
+    std::vector<Suspect> suspects;
+    std::map<std::string, Vec2> scrollPositions;  // a list's scroll position when an object in it was first covered
+    std::optional<TextTranslator> translator;
+    std::vector<TranslatedText> translatedTexts;
+    bool takesScreenshots = false;
+    std::set<std::string> capturedScreens;
+    std::string pendingScreenshot;  // the screen whose screenshot is pending
+    int framesSinceRequest = 0;     // frames since that was requested, or 0
+};
+
+}  // namespace Corvane::KeldarFootball

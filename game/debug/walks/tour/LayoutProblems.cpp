@@ -1,0 +1,188 @@
+#include "game/debug/walks/tour/LayoutProblems.h"
+
+#include <ranges>
+
+#include "engine/scene/Camera.h"
+#include "game/debug/thumbs/Sight.h"
+#include "game/foundation/widgets/FillingBar.h"
+#include "game/menu/cups/CupGauge.h"
+#include "game/menu/pieces/SnapScroll.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+constexpr float kPixel = 1;
+
+bool Contains(const Area& outer, const Area& inner) {
+    return outer.min.x <= inner.min.x + kPixel && outer.min.y <= inner.min.y + kPixel &&
+           outer.Max().x >= inner.Max().x - kPixel && outer.Max().y >= inner.Max().y - kPixel;
+}
+
+bool FillsScreen(const Object& object) {
+    return object.GetRect() && Contains(VisibleScreenBounds(object), object.GetWorld().GetService<Screen>().SafeArea());
+}
+
+/// Repeats a hit test at a point, ignoring what was found before. The destructor restores all graphics.
+class LayeredHitTest {
+public:
+    LayeredHitTest(World& world, Vec2 point) : world(world), point(point) {}
+    ~LayeredHitTest() {
+        for (Graphic* graphic : ignoredGraphics) graphic->catchesPointer = true;
+    }
+    LayeredHitTest(const LayeredHitTest&) = delete;
+    LayeredHitTest& operator=(const LayeredHitTest&) = delete;
+
+    /// The next object under the point, from top to bottom, or nullptr.
+    const Object* Next() {
+        Graphic* top = world.GetService<CanvasSystem>().HitTest(point);
+        if (!top) return nullptr;
+        top->catchesPointer = false;
+        ignoredGraphics.push_back(top);
+        return &top->GetObject();
+    }
+
+private:
+    World& world;
+    Vec2 point;
+    std::vector<Graphic*> ignoredGraphics;
+};
+
+}  // namespace
+
+/// Lets the text shrink as far as necessary, to find the size at which it fits.
+float RelativeTextSize(const Text& text) {
+    constexpr float kLeast = 0.1f;
+    const Rect* rect = text.GetObject().GetRect();
+    if (!rect || text.Content().empty()) return 0;
+    const Vec2 room = rect->Size();
+    const TextSettings settings{.size = text.size,
+                                .font = text.font,
+                                .align = text.align,
+                                .maxSize = room,
+                                .wraps = text.wraps,
+                                .minFontSize = text.size * kLeast,
+                                .lineSpacing = text.lineSpacing,
+                                .isPlain = text.isPlain,
+                                .isUppercase = text.capitals,
+                                .language = Text::language};
+    TextLayout fitting;
+    LayOutText(text.Content(), settings, fitting);
+    const float smallest = text.smallest > 0 ? std::min(text.smallest, text.size) : text.size;
+    return smallest / (text.size * fitting.scale);
+}
+
+float UnitsTooSmall(const Text& text) {
+    constexpr float kLeast = 27.5f, kLayoutHeight = 1080;
+    if (text.Content().empty()) return 0;
+    const Object& object = text.GetObject();
+    const float unit = glm::distance(RectToScreen(object, {0, 1}), RectToScreen(object, {0, 0}));
+    return kLeast - text.FittedSize() * unit * kLayoutHeight / object.GetWorld().GetService<Screen>().size.y;
+}
+
+int CountUnfilledPlaceholders(const Text& text) {
+    if (text.isPlain) return 0;
+    TextLayout shown;
+    LayOutText(text.Content(), {.font = text.font}, shown);
+    return int(std::ranges::count_if(shown.letters, [](const TextLayout::Letter& letter) {
+        return std::ranges::any_of(std::u32string_view(U"<>{}"),
+                                   [&](char32_t mark) { return letter.glyph == &letter.font->GetGlyph(mark); });
+    }));
+}
+
+float UnitsOutsideSafeArea(const Control& control) {
+    const Object& object = control.GetObject();
+    const Canvas* canvas = object.GetInParents<Canvas>();
+    if (!object.GetRect() || !canvas || canvas->Root().place == CanvasSpace::World || FillsScreen(object)) return 0;
+    const Screen& screen = object.GetWorld().GetService<Screen>();
+    const Area seen = VisibleScreenBounds(object), safe = screen.SafeArea(),
+               onScreen = Intersection(seen, {Vec2(0), screen.size});
+    if (onScreen.size.x < kPixel || onScreen.size.y < kPixel) return 0;  // off-screen
+    const ScrollView* list = object.GetInParents<ScrollView>();
+    const bool slidesAcross = (list && list->horizontal) || object.GetInParents<SnapScroll>();
+    const Vec2 beyond = glm::max(safe.min - seen.min, seen.Max() - safe.Max()) *
+                        Vec2(slidesAcross ? 0 : 1, list && list->vertical ? 0 : 1);
+    const float pixels = std::max(beyond.x, beyond.y);
+    const Vec2 pixelsPerUnit = screen.size / canvas->Root().reference;
+    return pixels > kPixel ? pixels / std::min(pixelsPerUnit.x, pixelsPerUnit.y) : 0;
+}
+
+const Object* FindCover(const Control& control) {
+    const Object& object = control.GetObject();
+    if (!object.GetRect() || !control.IsInteractable()) return nullptr;
+    const Vec2 middle = ScreenBounds(object).Center();
+    if (!VisibleArea(object).Contains(middle)) return nullptr;
+    LayeredHitTest hitTest(object.GetWorld(), middle);
+    const Object* cover = nullptr;
+    while (const Object* next = hitTest.Next()) {
+        if (next->IsWithin(object)) return cover;
+        if (FillsScreen(*next)) return nullptr;
+        if (!cover) cover = next;
+    }
+    return nullptr;
+}
+
+// ---- What a control covers ----
+
+namespace {
+
+/// The visible part of a graphic. Empty for mere containers.
+Area VisibleArea(const Graphic& graphic) {
+    constexpr float kRoom = 0.1f;  // fraction of an image that is empty on each side
+    const Object& object = graphic.GetObject();
+    if (const auto* text = dynamic_cast<const Text*>(&graphic)) {
+        const Area reach = text->VisualBounds();
+        const Vec2 low = RectToScreen(object, reach.min + Vec2(text->size));
+        return Intersection(VisibleScreenBounds(object),
+                            {low, RectToScreen(object, reach.Max() - Vec2(text->size)) - low});
+    }
+    const Area box = VisibleScreenBounds(object);
+    if (object.GetInParents<FillingBar>() || object.Get<CupGauge>()) return box;
+    if (!dynamic_cast<const Image*>(&graphic)) return {};
+    return {box.min + box.size * kRoom, box.size * (1 - 2 * kRoom)};
+}
+
+bool Overlaps(const Area& visibleArea, const Area& control) {
+    constexpr float kSeen = 6;  // pixels; smaller overlaps go unnoticed
+    const Area common = Intersection(visibleArea, control);
+    return common.size.x > kSeen && common.size.y > kSeen;
+}
+
+}  // namespace
+
+std::vector<CoveredGraphic> FindCoveredGraphics(World& world) {
+    struct ControlBox {
+        const Control* control;
+        Area box;
+    };
+    std::vector<ControlBox> controlsAbove;
+    std::vector<CoveredGraphic> hidden;
+    for (const Graphic* graphic : world.GetService<CanvasSystem>().VisibleGraphics() | std::views::reverse) {
+        const Object& object = graphic->GetObject();
+        if (!object.GetRect()) continue;
+        const Area visibleArea = VisibleArea(*graphic), box = VisibleScreenBounds(object);
+        const auto cover = std::ranges::find_if(controlsAbove, [&](const ControlBox& entry) {
+            return !object.IsWithin(entry.control->GetObject()) && Overlaps(visibleArea, entry.box) &&
+                   !Contains(box, entry.box);
+        });
+        if (cover != controlsAbove.end()) hidden.push_back({graphic, cover->control});
+        if (dynamic_cast<const Text*>(graphic)) continue;
+        std::erase_if(controlsAbove, [&](const ControlBox& entry) {
+            return !object.IsWithin(entry.control->GetObject()) && Contains(box, entry.box);
+        });
+        const Control* control = object.GetInParents<Control>();
+        if (control && !dynamic_cast<const TouchCatcher*>(graphic)) controlsAbove.push_back({control, box});
+    }
+    return hidden;
+}
+
+const Object* FindFullScreenObject(World& world) {
+    const Area safe = world.GetService<Screen>().SafeArea();
+    LayeredHitTest hitTest(world, safe.min + Vec2(2 * kPixel));
+    while (const Object* next = hitTest.Next()) {
+        if (FillsScreen(*next)) return next;
+    }
+    return nullptr;
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,67 @@
+#include "game/debug/walks/tour/TourStats.h"
+
+#include <fstream>
+
+#include <unistd.h>
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/device/DataFolder.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
+#include "game/modes/CareerProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+int MegabytesInMemory() {
+    int64_t reserved = 0, resident = 0;  // pages
+    std::ifstream("/proc/self/statm") >> reserved >> resident;
+    return int(resident * sysconf(_SC_PAGESIZE) >> 20);
+}
+
+int KilobytesOnDisk(const std::filesystem::path& folder) {
+    uintmax_t bytes = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (file.is_regular_file()) bytes += file.file_size();
+    }
+    return int((bytes + 1023) / 1024);
+}
+
+}  // namespace
+
+TourStats::TourStats() {
+    logListener = Log::AddListener([this](const LogLine& line) { errorCount += line.level == LogLevel::Error; });
+}
+TourStats::~TourStats() { Log::RemoveListener(logListener); }
+
+void TourStats::CountFrame() {
+    const TimePoint now = std::chrono::steady_clock::now();
+    longestFrameTime = std::max(longestFrameTime, std::chrono::duration<float, std::milli>(now - lastFrame).count());
+    lastFrame = now;
+}
+
+void TourStats::BeginSection() {
+    startTime = lastFrame = std::chrono::steady_clock::now();
+    simulatedStartTime = World::Get().clock.RealTime();
+    errorCountAtStart = errorCount;
+    longestFrameTime = 0;
+}
+
+void TourStats::PrintStats(std::string_view section) const {
+    World& world = World::Get();
+    const std::chrono::duration<double> realTime = std::chrono::steady_clock::now() - startTime;
+    Report(Format("tour at={0} seconds={1:0} took={2:0.0} longest={3:0.0} memory={4} files={5} trophies={6} errors={7}",
+                  section, world.clock.RealTime() - simulatedStartTime, realTime.count(), longestFrameTime,
+                  MegabytesInMemory(), KilobytesOnDisk(world.GetService<DataFolder>().Path()), CountTrophies(),
+                  errorCount - errorCountAtStart));
+}
+
+int TourStats::CountTrophies() {
+    const auto& trophies = Database::Get<TrophyDatabase>().trophies;
+    return int(std::ranges::count_if(
+        trophies, [](const auto& trophy) { return CareerProgress::Instance().IsTrophyClaimed(trophy.id); }));
+}
+
+}  // namespace Corvane::KeldarFootball

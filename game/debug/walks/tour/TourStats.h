@@ -1,0 +1,35 @@
+#pragma once
+
+#include <chrono>
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Measures the sections of a long run, and prints a line for each.
+class TourStats {
+public:
+    TourStats();
+    ~TourStats();
+    TourStats(const TourStats&) = delete;
+    TourStats& operator=(const TourStats&) = delete;
+
+    /// Call every frame.
+    void CountFrame();
+    void BeginSection();
+    /// Prints `tour at=season seconds=1630 took=21.4 longest=9.8 memory=212 files=61 trophies=2 errors=0`: simulated
+    /// and real seconds, the longest frame in real milliseconds, megabytes in memory, kilobytes on disk.
+    void PrintStats(std::string_view section) const;
+
+    int ErrorCount() const { return errorCount; }
+    static int CountTrophies();
+
+private:
+    using TimePoint = std::chrono::steady_clock::time_point;
+    TimePoint startTime, lastFrame;
+    double simulatedStartTime = 0;
+    float longestFrameTime = 0;
+    int errorCount = 0, errorCountAtStart = 0, logListener = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,83 @@
+#include "game/foundation/saves/CommitWriter.h"
+
+#include "game/foundation/basics/Analytics.h"
+#include "game/foundation/saves/SaveTransaction.h"
+
+namespace Corvane::KeldarFootball {
+
+// ---- Saving ----
+
+SaveTransaction::SaveTransaction() { World::Get().GetService<Preferences>().SuspendWrites(); }
+SaveTransaction::~SaveTransaction() {
+    if (!isOpen) return;
+    auto& preferences = World::Get().GetService<Preferences>();
+    preferences.ResumeWrites();
+    preferences.Save();
+}
+
+bool SaveTransaction::Commit() {
+    auto& preferences = World::Get().GetService<Preferences>();
+    if (std::exchange(isOpen, false)) preferences.ResumeWrites();
+    return preferences.Flush();
+}
+
+bool CommittedStore::SaveChanges() {
+    if (!_mayWrite) return _isDirty = false;
+    _isDirty = true;
+    CommitWriter::Instance().AddStore(*this);
+    return World::Get().GetService<Preferences>().Save();
+}
+
+// ---- Commits ----
+
+constinit Event<> CommitWriter::Saved;
+
+CommitWriter::CommitWriter(World& world) : preferences(world.GetService<Preferences>()) {
+    preferences.SetLinkedStore(this);
+}
+CommitWriter::~CommitWriter() { preferences.SetLinkedStore(nullptr); }
+
+void CommitWriter::AddStore(CommittedStore& store) {
+    std::erase_if(stores, [](const auto& each) { return !each; });
+    if (std::ranges::find(stores, &store, &Ref<CommittedStore>::Get) == stores.end()) stores.emplace_back(&store);
+}
+
+int CommitWriter::CommitNumber() const { return preferences.GetInt(AlternatingFiles::CommitKey); }
+
+bool CommitWriter::Add(const AlternatingFiles& files, std::string_view bytes, bool isPrivate) {
+    if (currentWrites) files.Write(*currentWrites, bytes, isPrivate);
+    return currentWrites;
+}
+
+bool CommitWriter::IsDirty() {
+    return std::ranges::any_of(stores, [](const auto& store) { return store && store->IsDirty(); });
+}
+
+bool CommitWriter::AddFiles(AtomicFileWriter& files) {
+    preferences.SetInt(AlternatingFiles::CommitKey, CommitNumber() + 1);
+    currentWrites = &files;
+    writtenStores.clear();
+    bool isWritten = true;
+    for (size_t i = 0; i < stores.size() && isWritten; ++i) {
+        CommittedStore* const store = stores[i];
+        if (!store || !store->IsDirty()) continue;
+        writtenStores.emplace_back(store);
+        store->_isDirty = false;  // before writing, so that later changes mark the store again
+        isWritten = store->WriteContent();
+    }
+    currentWrites = nullptr;
+    return isWritten;
+}
+
+void CommitWriter::OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& problem) {
+    for (CommittedStore* store : writtenStores) {
+        if (store && !isOnDisk) store->_isDirty = true;
+    }
+    if (isOnDisk && !writtenStores.empty()) Saved.Raise();
+    if (!problem) return;
+    const Core::SaveResponse response = Core::ResponseTo(problem->error);
+    AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);
+    Core::SaveResponseEvent.Raise(problem->file, int(response));
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/device/Preferences.h"
+#include "game/foundation/saves/AlternatingFiles.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A store with its own pair of files, written to disk together with all other stores.
+class CommittedStore : public Entity {
+public:
+    bool IsDirty() const { return _isDirty && _mayWrite; }
+
+protected:
+    friend class CommitWriter;
+
+    /// Writes this store and all other unsaved changes. Inside a SaveTransaction, only marks the store.
+    bool SaveChanges();
+    /// Passes the store's content to CommitWriter::Add. Returns false if that failed.
+    virtual bool WriteContent() = 0;
+
+    bool _isDirty = false;
+    bool _mayWrite = true;  ///< false after a read error, because the files may still be intact
+};
+
+/// Writes changed stores together with the preferences that name their files. Each store writes the file that isn't
+/// current; then a single flush of the preferences switches all stores.
+class CommitWriter final : public Preferences::LinkedStore {
+public:
+    explicit CommitWriter(World& world);
+    ~CommitWriter() override;
+    static CommitWriter& Instance() { return World::Get().GetService<CommitWriter>(); }
+    /// Raised when a commit has been written to disk.
+    static Event<> Saved;
+
+    /// Every commit from now on writes this store if it has changed. The store may be destroyed at any time.
+    void AddStore(CommittedStore& store);
+
+    // Called by stores while they write their content.
+    int CommitNumber() const;
+    bool Add(const AlternatingFiles& files, std::string_view bytes, bool isPrivate = false);
+
+private:
+    bool IsDirty() override;
+    bool AddFiles(AtomicFileWriter& files) override;
+    void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& problem) override;
+
+    Preferences& preferences;
+    std::vector<Ref<CommittedStore>> stores, writtenStores;
+    AtomicFileWriter* currentWrites = nullptr;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A point in time in GameData, in UTC seconds since 1970. On disk it is in steps of 100 ns since 1601.
+struct SavedTimePoint {
+    /// Empty if the entry is missing or invalid, or was changed outside the game.
+    static std::optional<int64_t> Read(std::string_view key);
+    static void Write(std::string_view key, int64_t utcSeconds);
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/content/Picture.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+struct TeamDefinition;
+struct TeamPlayerDefinition;
+
+/// How teams and footballers are displayed: names, shirt numbers, badges and colours. Changes by the player take
+/// precedence over the defaults.
+class TeamDisplay {
+public:
+    struct FootballerLabel {
+        std::string firstName, lastName;
+        int number = 0;
+
+        /// The full name in capitals, or only the last name if there is no first name.
+        std::string FullName() const;
+        /// The name for lists: "L. Moreno", or only the last name.
+        std::string ShortName() const;
+        bool operator==(const FootballerLabel&) const = default;
+    };
+    static FootballerLabel LabelOf(const TeamPlayerDefinition& player);
+    static FootballerLabel DefaultLabelOf(const TeamPlayerDefinition& player);
+    /// 0 if there is none.
+    static int CaptainOf(const TeamDefinition& team);
+
+    static std::string NameOf(const TeamDefinition& team);
+    /// The name for lists.
+    static std::string ShortNameOf(const TeamDefinition& team);
+    /// Three letters for the scoreboard.
+    static std::string AbbreviationOf(const TeamDefinition& team);
+    static Asset<Picture> BadgeOf(const TeamDefinition& team);
+    /// The shirt colour of one of the team's kits.
+    static Color ColorOf(const TeamDefinition& team, KitType kit, int kitId = 0);
+    /// The colour of the shirts that the team wears in the current match.
+    static Color ColorOf(const TeamDefinition& team, TeamSide side);
+};
+
+}  // namespace Corvane::KeldarFootball
