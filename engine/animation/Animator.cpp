@@ -77,7 +77,7 @@ void Animator::Rebind() {
 }
 
 void Animator::Advance(float seconds) {
-    // in case a listener sets another machine
+    // Keeps the state table alive in case a listener sets another machine.
     const std::shared_ptr<const StateTable> keepAlive = table;
     FindListeners();
     const RootMotion motion = machine.Step(seconds * std::max(0.0f, speed));
@@ -123,7 +123,8 @@ void Animator::FindActions(const std::string& name, std::vector<Listeners::Actio
     }
 }
 
-// Listeners may change anything here, so each change or event is removed from its list before they are notified.
+// Listeners can modify the animator, so each state change or event is removed from its list before the listeners are
+// notified.
 
 void Animator::NotifyStateChanges() {
     while (!machine.changes.empty() && GetObject().IsActive()) {

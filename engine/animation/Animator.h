@@ -9,8 +9,9 @@ namespace Corvane::Engine {
 class Animator;
 class BoneFollower;
 
-/// Notified when an animator enters or leaves a state. Only the nearest object with listeners is notified, from the
-/// animator's own object upwards. OnStateEnter of the new state comes before OnStateExit of the old one.
+/// A component that is notified when an animator enters or leaves a state. The animator searches its own object first,
+/// then its ancestors, and only notifies the listeners on the first object that has any. OnStateEnter is called for the
+/// new state before OnStateExit is called for the old one.
 class StateListener {
 public:
     virtual ~StateListener() = default;
@@ -18,15 +19,16 @@ public:
     virtual void OnStateExit(Animator&, const AnimatorState&) {}
 };
 
-/// A component that moves the object itself, on the animator's object or above it.
+/// A component that applies the animator's root motion in place of the animator. It must be on the animator's object or
+/// on an ancestor.
 class RootMotionHandler {
 public:
     virtual ~RootMotionHandler() = default;
     virtual void ApplyRootMotion(Animator&) = 0;
 };
 
-/// Runs a state machine from content, e.g. "machines/mannequin". It animates a body or UI elements, and calls the
-/// actions that its clips name. Poses are computed even without rendering.
+/// Plays a state machine from content, e.g. "machines/mannequin". It animates a body or UI elements, and calls the
+/// actions named in its clips. Poses are computed even without rendering.
 ///
 /// Deactivating the object resets the animator to its first state, so that a reopened dialog starts from the beginning.
 /// Disabling only this component pauses it.
@@ -34,16 +36,16 @@ class Animator : public Component {
 public:
     static void Describe(Type<Animator>& type);
 
-    bool usesRealTime = false;  ///< instead of scaled time
-    bool movesRoot = false;     ///< applies root motion to its object, unless there is a RootMotionHandler
+    bool usesRealTime = false;  ///< runs on real time instead of scaled time
+    bool movesRoot = false;     ///< applies root motion to the object, unless there is a RootMotionHandler
     float speed = 1;
 
     const std::shared_ptr<const StateTable>& Machine() const { return table; }
     void SetMachine(std::shared_ptr<const StateTable> value);
-    /// Loads the state machine at a content address. Problems are logged.
+    /// Loads a state machine by its content address. Logs any problems.
     void Load(const std::string& address);
 
-    // ---- Parameters: setting an unknown one has no effect, reading it returns 0 ----
+    // ---- Parameters: setters ignore unknown names, getters return 0 for them ----
     void SetFloat(NameHash name, float value) { machine.Set(name, value); }
     void SetInt(NameHash name, int value) { machine.Set(name, float(value)); }
     void SetBool(NameHash name, bool value) { machine.Set(name, value); }
@@ -63,30 +65,32 @@ public:
 
     // ---- Current state ----
     AnimatorState Current() const { return machine.Current(); }
-    AnimatorState Next() const { return machine.Next(); }  ///< its name is 0 unless a transition is running
+    /// The state being blended in. Its name is 0 unless a transition is running.
+    AnimatorState Next() const { return machine.Next(); }
     AnimatorTransition Transition() const { return machine.Transition(); }
     bool IsInState(std::string_view state) const { return Current().name == HashName(state); }
     std::string_view StateName(NameHash state) const;
 
     // ---- Control ----
-    /// Switches to a state without blending. `time` is normalised (0 to 1). With speed 0, the pose is held.
+    /// Switches to a state without blending. `time` is the normalised start time (0 to 1). If `speed` is 0, the pose at
+    /// that time is held.
     void Play(NameHash state, float time = 0);
     void Play(std::string_view state, float time = 0) { Play(HashName(state), time); }
-    /// Resets the state and all parameters, and searches the animated children again.
+    /// Resets the state and all parameters, and looks up the animated child objects again.
     void Rebind();
     /// Called every frame with the elapsed time in seconds.
     void Advance(float seconds);
 
     // ---- Results of this frame ----
-    /// Root motion in world space.
+    /// The root motion of this frame, in world space.
     Vec3 DeltaPosition() const { return deltaPosition; }
     Quat DeltaRotation() const { return deltaRotation; }
-    /// Computed on demand.
+    /// The current pose, computed on demand.
     const Pose& GetPose() const;
-    /// Replaces the pose, e.g. in a replay. Lasts until the next Advance, or until the caller restores the original
-    /// pose.
+    /// Overrides the pose, e.g. in a replay. This lasts until the next Advance, or until the caller restores the
+    /// original pose.
     void OverridePose(const Pose& value);
-    /// The bones in the current pose. Computed on demand.
+    /// The bone transforms of the current pose, computed on demand.
     const BoneMatrices& Bones() const;
     /// Called after blending to adjust the pose, e.g. to aim a foot, a hand or the head.
     std::function<void(Pose&)> adjustPose;
@@ -99,7 +103,7 @@ private:
     friend class Animators;
     friend class BoneFollower;
 
-    /// The components to notify. Searched again when the components on the object or above it have changed.
+    /// The components to notify. Looked up again when components on the object or its ancestors have changed.
     struct Listeners {
         struct ActionTarget {
             Ref<Component> component;
@@ -109,8 +113,8 @@ private:
         };
         std::vector<Ref<StateListener>> stateListeners;
         Ref<RootMotionHandler> rootMotionHandler;
-        std::vector<std::vector<ActionTarget>> actions;  // by index in StateTable::Actions()
-        uint64_t componentIdSum = 0;                     // sum of all searched components' ids; 0: not searched yet
+        std::vector<std::vector<ActionTarget>> actions;  // indexed like StateTable::Actions()
+        uint64_t componentIdSum = 0;  // sum of the ids of all searched components; 0 before the first search
     };
     void Bind();
     void FindListeners();

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 class Animator;
 
-/// Updates all active animators every frame, in the order of their creation.
+/// Updates all active animators every frame, in order of creation.
 class Animators {
 public:
     explicit Animators(World& world);

@@ -7,8 +7,8 @@ namespace Corvane::Engine {
 
 class Animator;
 
-/// Keeps its object at a bone of the animator above it, even without rendering. For feet, hands, attachment points and
-/// colliders.
+/// Attaches its object to a bone of the nearest animator above it, even without rendering. Used for feet, hands,
+/// attachment points and colliders.
 class BoneFollower : public Component, public LazyTransform {
 public:
     static void Describe(Type<BoneFollower>& type);

@@ -10,59 +10,61 @@
 
 namespace Corvane::Engine {
 
-/// Calls an action on the components of the animator's object, with one number or without arguments.
+/// An animation event. It calls an action on the components of the animator's object, with one number or without
+/// arguments.
 struct ClipEvent {
     std::string name;
     int number = 0;
-    float time = 0;  ///< in seconds at speed 1
+    float time = 0;  ///< in seconds from the start of the clip, at speed 1
     static void Describe(Type<ClipEvent>& type);
 };
 
-/// Animates a field of a component, of a UI rectangle or of an object.
+/// Animates one field of a component, a UI rectangle or an object.
 struct ClipTrack {
-    std::string child;  ///< name or path of a child of the animator's object; if empty, the object itself
-    /// A field of a component, e.g. "Panel.color", "Group.alpha" or "Canvas.enabled". Or one of "Rect.at", "Rect.size",
+    std::string child;  ///< name or path of the animated child; if empty, the animator's own object
+    /// A component field, e.g. "Panel.color", "Group.alpha" or "Canvas.enabled", or one of "Rect.at", "Rect.size",
     /// "Object.at", "Object.turn", "Object.scale", "Object.active".
     std::string field;
-    /// one for each number in the field, or a single one for all, over normalised time (0 to 1)
+    /// One curve for each number in the field, or a single one for all of them, over normalised time (0 to 1).
     std::vector<Curve> curves;
     static void Describe(Type<ClipTrack>& type);
 };
 
-/// How a body moves within some time, relative to its orientation at the start: right, up and forward.
+/// How a body moves and turns over a period of time. The translation (right, up, forward) is relative to its
+/// orientation at the start.
 struct RootMotion {
     Vec3 translation{0};
-    float yaw = 0;  ///< in degrees to the right
+    float yaw = 0;  ///< in degrees, positive to the right
 
-    /// This motion, followed by `next`.
+    /// This motion followed by `next`, as a single motion.
     RootMotion Then(const RootMotion& next) const;
-    /// Converts a position and heading: relative to the start of this motion before, relative to its end afterwards.
+    /// Converts a position and heading from the space at the start of this motion to the space at its end.
     RootMotion RelativeToEnd(const RootMotion& point) const;
     RootMotion Mirrored() const { return {{-translation.x, translation.y, translation.z}, -yaw}; }
 };
 RootMotion Mix(const RootMotion& from, const RootMotion& to, float t);
 
-/// An animation clip. It defines root motion, visible poses, and the events that game rules wait for.
+/// An animation clip: root motion, poses, animated fields, and the events that game rules wait for.
 struct Clip {
     std::string name;
     float length = 1;  ///< in seconds at speed 1
     bool loops = false;
     std::vector<ClipEvent> events;
 
-    /// Root motion over normalised time (0 to 1), relative to the start: units right, up and forward, and degrees to
-    /// the right.
+    /// Root motion relative to the start of the clip, over normalised time (0 to 1). `rootTurn` is in degrees to the
+    /// right.
     Curve rootRight, rootUp, rootForward, rootTurn;
-    /// Parameters that scale the forward motion and the turn, e.g. for the length of a run-up. With `turnBy`, mirrored
-    /// states turn to the same side as others.
+    /// Names of the parameters that scale the forward motion and the turn, e.g. for the length of a run-up. If `turnBy`
+    /// is set, mirrored states turn in the same direction as others.
     std::string forwardBy, turnBy;
-    Curve forwardFor;               ///< maps the value of `forwardBy` to the scale; if empty, that value is the scale
-    bool goesWhereItFaces = false;  ///< root motion is relative to the current heading, not to the heading at the start
+    Curve forwardFor;  ///< maps the value of `forwardBy` to a scale; if empty, the value itself is the scale
+    bool goesWhereItFaces = false;  ///< root motion is relative to the current heading instead of the initial one
     std::vector<PoseKey> keys;
-    std::optional<Stride> stride;  ///< replaces `keys` and root motion
+    std::optional<Stride> stride;  ///< procedural walk or run that replaces `keys` and root motion
     std::vector<ClipTrack> tracks;
 
     static void Describe(Type<Clip>& type);
-    /// The root motion between two normalised times within one loop.
+    /// The root motion between two normalised times in the same loop.
     RootMotion RootMotionBetween(float from, float to, float forwardScale = 1, float turnScale = 1) const;
     const ClipEvent* FindEvent(std::string_view event) const;
 };

@@ -10,13 +10,14 @@ struct Foot {
 };
 constexpr Foot kFeet[] = {{Feet::Right, &Pose::rightFoot}, {Feet::Left, &Pose::leftFoot}};
 
-/// The key at which a foot was put down. That is `key`, unless the foot was already planted before.
+/// The key at which a foot was put down. This is `key` itself, unless the foot was already planted before it.
 size_t FindPlantingKey(std::span<const PoseKey> keys, size_t key, Feet foot) {
     while (key > 0 && keys[key - 1].IsPlanted(foot)) --key;
     return key;
 }
 
-/// Keeps a foot in place: converts its position from relative to the motion's start to relative to its end.
+/// Keeps a foot in place while the body moves, by converting the foot's position from the body's initial space to its
+/// final one.
 void KeepInPlace(Pose::Limb& foot, const RootMotion& motion) {
     const RootMotion relative = motion.RelativeToEnd({foot.position, foot.rotation.y});
     foot.position = relative.translation;
@@ -37,7 +38,8 @@ Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float share, const RootM
     }
 
     for (const auto& [which, limb] : kFeet) {
-        // A planted foot's keys are relative to where it was put down, but neighbouring keys may not be.
+        // A planted foot's positions are relative to the body at the time when the foot was put down. Neighbouring keys
+        // may have a different reference, in which case they are ignored.
         if (keys[from].IsPlanted(which)) {
             if (!keys[indices[0]].IsPlanted(which)) poses[0].*limb = poses[1].*limb;
             if (!keys[indices[2]].IsPlanted(which)) poses[3].*limb = poses[2].*limb;

@@ -4,18 +4,18 @@
 
 namespace Corvane::Engine {
 
-/// The root motion of a clip that is playing. Times are normalised (0 to 1).
+/// The root motion of a playing clip. Times are normalised (0 to 1).
 class RootMotionSource {
 public:
     virtual RootMotion Between(float from, float to) const = 0;
-    /// The motion from `from` until the time of the requested pose.
+    /// The motion from `from` to the time of the requested pose.
     virtual RootMotion Since(float from) const = 0;
 
 protected:
     ~RootMotionSource() = default;
 };
 
-/// Like PoseAt, but planted feet stay in place while the body moves.
+/// Like PoseAt, but keeps planted feet in place while the body moves.
 Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float share, const RootMotionSource& motion);
 
 }  // namespace Corvane::Engine

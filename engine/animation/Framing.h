@@ -9,22 +9,23 @@ struct Framing {
     Vec3 position{0};
     Quat rotation{1, 0, 0, 0};
     float fieldOfView = 0;     ///< in degrees
-    float targetDistance = 0;  ///< 0 if unknown
+    float targetDistance = 0;  ///< distance to the camera's target; 0 if unknown
 
     Vec3 PointAhead(float distance) const { return position + rotation * kForward * distance; }
 };
 
-/// Interpolates between two framings. The camera orbits their common target, so that this stays in view, and keeps the
-/// horizon level. `turn` is the total yaw in degrees. Start with 0 and pass the same variable every frame: this keeps
-/// the direction of the turn while both framings move.
+/// Interpolates between two framings. The camera orbits their common target, which keeps the target in view and the
+/// horizon level. `turn` is the total yaw in degrees. Initialise it to 0 and pass the same variable every frame, so
+/// that the camera keeps turning in the same direction even while both framings move.
 Framing Blend(const Framing& from, const Framing& to, float t, float& turn);
 
-/// Follows a point like a critically damped spring. Starts at the point.
+/// Smoothly follows a point, like a critically damped spring. The first update starts at the point.
 struct SpringFollower {
     Vec3 position{0}, velocity{0};
     bool hasStarted = false;
 
-    /// `time` is the lag behind a steadily moving point, in seconds; 0 for none.
+    /// `time` is the lag behind a steadily moving point in seconds, or 0 for no smoothing. `seconds` is the elapsed
+    /// time.
     void Follow(Vec3 point, float time, float seconds);
 };
 

@@ -8,10 +8,10 @@
 
 namespace Corvane::Engine {
 
-/// A hash table that maps names to their indices in a list.
+/// A hash table that maps names to list indices.
 class NameIndex {
 public:
-    /// Returns false if the hash is 0 or already taken.
+    /// Returns false if the name is 0 or already exists.
     bool Add(NameHash name, int index) {
         if (!name || Find(name) >= 0) return false;
         if (++count * 4 > slots.size()) Grow();
@@ -26,7 +26,7 @@ private:
         NameHash name = 0;
         int index = -1;
     };
-    /// The slot that contains a name, or the free slot for it.
+    /// The slot that contains the name, or the free slot where it belongs.
     size_t FindSlot(NameHash name) const {
         const size_t last = slots.size() - 1;
         size_t at = name & last;
@@ -40,7 +40,7 @@ private:
         }
     }
 
-    // A power of two, at most a quarter full, so that collisions are rare.
+    // The size is a power of two. At most a quarter of the slots are used, so that collisions are rare.
     std::vector<Slot> slots = std::vector<Slot>(16);
     size_t count = 0;
 };

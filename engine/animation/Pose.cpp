@@ -32,7 +32,7 @@ Pose Mix(const Pose& from, const Pose& to, float t) {
 
 namespace {
 
-/// A key with its time relative to the current loop, e.g. -0.1 for one near the end of the previous loop.
+/// A key whose time is relative to the current loop, e.g. -0.1 for a key near the end of the previous loop.
 struct KeyAt {
     const PoseKey* key;
     float time;
@@ -57,7 +57,7 @@ Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops) {
     return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, share);
 }
 
-// Monotone cubic interpolation, so that no value overshoots. Level at both ends.
+// Monotone cubic interpolation, so that no value overshoots. The curve is flat at the first and the last key.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share) {
     const float length = times[2] - times[1];
     if (length <= 0) return from;

@@ -6,20 +6,20 @@
 
 namespace Corvane::Engine {
 
-/// A body pose: a few positions and rotations, from which the skeleton is computed. Positions are right, up and forward
-/// from the body's object on the ground, for a body that is 4.1 units tall. Rotations are pitch, yaw and roll in
-/// degrees.
+/// A body pose: a few positions and rotations from which the whole skeleton is computed. Positions are offsets to the
+/// right, up and forward from the body's object, which is on the ground. They apply to a body that is 4.1 units tall.
+/// Rotations are pitch, yaw and roll in degrees.
 struct Pose {
     struct Limb {
-        Vec3 position{0};  ///< ankle or wrist
-        Vec3 rotation{0};  ///< of a foot: relative to the ground, toes forward; of a hand: relative to its forearm
+        Vec3 position{0};  ///< of the ankle or wrist
+        Vec3 rotation{0};  ///< foot: relative to the ground, with the toes forward at 0; hand: relative to its forearm
     };
     Vec3 pelvis{0, 2.13f, 0};
     Vec3 pelvisTurn{0};
     Limb rightFoot{{0.2f, 0.2f, 0}, {}}, leftFoot{{-0.2f, 0.2f, 0}, {}};
     Limb rightHand{{0.62f, 2.0f, 0.1f}, {}}, leftHand{{-0.62f, 2.0f, 0.1f}, {}};
-    Vec3 spine{0};  ///< lean forward, twist to the right, lean to the left
-    Vec3 head{0};   ///< nod, turn to the right, tilt to the left
+    Vec3 spine{0};  ///< x: lean forward, y: twist to the right, z: lean to the left
+    Vec3 head{0};   ///< x: nod, y: turn to the right, z: tilt to the left
 
     static void Describe(Type<Pose>& type);
     static constexpr int kFloatCount = 36;
@@ -33,7 +33,7 @@ struct Pose {
 static_assert(sizeof(Pose) == Pose::kFloatCount * sizeof(float));
 Pose Mix(const Pose& from, const Pose& to, float t);
 
-/// Content format: [right, up, forward], or [right, up, forward, pitch, yaw, roll] if rotated.
+/// Content format: [right, up, forward], or [right, up, forward, pitch, yaw, roll] if it is rotated.
 template <>
 struct Codec<Pose::Limb> {
     static void Read(const Json& json, Pose::Limb& value, Reader& reader);
@@ -42,17 +42,17 @@ struct Codec<Pose::Limb> {
 
 enum class Feet { None, Right, Left, Both };
 
-/// A pose at a time of a clip.
+/// A keyframe: the pose at a given time in a clip.
 struct PoseKey : Pose {
     float time = 0;  ///< normalised clip time, 0 to 1
-    /// Feet that stay in place on the ground until the next key, while the body moves. In consecutive keys of this
-    /// kind, they are relative to the body's position at the first key.
+    /// Feet that stay in place on the ground until the next key, while the body moves. If a foot stays planted over
+    /// several keys, its positions are relative to the body's position at the first of them.
     Feet planted = Feet::None;
     bool IsPlanted(Feet foot) const { return planted == foot || planted == Feet::Both; }
     static void Describe(Type<PoseKey>& type);
 };
 
-/// Fields that a key omits keep their value from the previous key.
+/// Content format: fields that a key omits keep their values from the previous key.
 template <>
 struct Codec<std::vector<PoseKey>> {
     static void Read(const Json& json, std::vector<PoseKey>& value, Reader& reader);
@@ -61,7 +61,8 @@ struct Codec<std::vector<PoseKey>> {
 
 /// Interpolates smoothly between keys, which must be sorted by time. In a loop, the last key is followed by the first.
 Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops);
-/// Interpolates between `from` and `to`. `times` are those of all four poses, and `share` is between the middle two.
+/// Interpolates between `from` and `to`. `times` contains the times of all four poses, and `share` is a time between
+/// the middle two.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share);
 
 }  // namespace Corvane::Engine

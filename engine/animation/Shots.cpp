@@ -21,9 +21,9 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
 // ---- CameraBrain ----
 
 void CameraBrain::Describe(Type<CameraBrain>& type) {
-    // Runs after touch input, which refers to the frame on screen, and before components that move the camera.
+    // Runs after touch input, because touches refer to the frame on screen, and before components that move the camera.
     type.UpdateOrder(-60);
-    type.LateOrder(90);  // after components that move the camera, and before those that read its position
+    type.LateOrder(90);  // after components that move the camera, but before those that read its position
 }
 
 CameraBrain* CameraBrain::Main(const World& world) {
@@ -54,12 +54,12 @@ void CameraBrain::Update() { RestoreFraming(); }
 
 void CameraBrain::LateUpdate() {
     Layer& last = layers.back();
-    last.isExternal |= !last.camera;  // takes effect if the virtual camera was destroyed
+    last.isExternal |= !last.camera;  // if the virtual camera was destroyed, the other components take over
     if (IsIdle() || !outputCamera) return;
 
     const Framing theirs{GetObject().Position(), GetObject().Rotation(), outputCamera->fieldOfView, 0};
     Framing blended;
-    auto first = layers.begin();  // the newest one that hides all before it
+    auto first = layers.begin();  // the newest layer that completely hides the previous ones
     for (auto take = first; take != layers.end(); ++take) {
         if (take->isExternal) take->framing = theirs;
         take->Update(DeltaTime());
@@ -79,7 +79,7 @@ void CameraBrain::LateUpdate() {
     savedFraming->applied = CurrentFraming();
 }
 
-/// Restores the values of the other components, but not where these have set new values since.
+/// Restores the values set by the other components, except for any that have been changed since.
 void CameraBrain::RestoreFraming() {
     if (!savedFraming || !outputCamera) return;
     const auto& [theirs, ours] = *savedFraming;
@@ -103,7 +103,7 @@ void CameraBrain::OnHeldChanged(bool isHeld) {
     }
 }
 
-/// Uses the local transform, so that it can be restored exactly.
+/// The current framing in local space, so that it can be restored exactly.
 Framing CameraBrain::CurrentFraming() const {
     return {GetObject().LocalPosition(), GetObject().LocalRotation(), outputCamera->fieldOfView, 0};
 }

@@ -6,12 +6,12 @@ namespace {
 
 using Mat3 = glm::mat3;
 
-// Joint positions of the upright body, relative to the parent bone.
-constexpr float kSpine = 0.15f, kChest = 0.35f, kShoulders = 0.35f;  // height above the bone below
+// Joint positions relative to the parent bone, for an upright body.
+constexpr float kSpine = 0.15f, kChest = 0.35f, kShoulders = 0.35f;  // height above the parent bone
 constexpr Vec3 kShoulder{0.43f, 0.13f, 0}, kNeck{0, 0.37f, 0.02f}, kHead{0, 0.5f, 0.07f}, kHip{0.21f, -0.1f, 0};
 constexpr float kUpperArm = 0.62f, kForearm = 0.58f, kThigh = 0.93f, kShin = 0.90f;
 
-// Hinge axes of knees and elbows. Knees point forward and slightly outward; elbows point back, outward and down.
+// Hinge axes of the knees and elbows. Knees point forward and slightly outward; elbows point back, outward and down.
 const Vec3 kKneeAxis = glm::normalize(Vec3(1, 0, -0.15f)), kElbowAxis = glm::normalize(Vec3(-1, -0.4f, -0.4f));
 
 Mat3 ToMatrix(Vec3 rotation) { return rotation == kZero ? Mat3(1) : glm::mat3_cast(FromEuler(rotation)); }
@@ -20,21 +20,21 @@ Mat4 BoneMatrix(Vec3 at, const Mat3& rotation) {
     return {Vec4(rotation[0], 0), Vec4(rotation[1], 0), Vec4(rotation[2], 0), Vec4(at, 1)};
 }
 
-/// A limb of two bones, with a hand or foot at its end.
+/// A limb that consists of two bones, with a hand or foot at its end.
 struct Limb {
     Bone upper, lower, end;
     float upperLength, lowerLength;
 };
 
-/// Rotates a bone by the smallest angle until it points in a direction. A twist would distort the skin.
+/// Rotates a bone by the smallest angle that makes it point in a direction, because any twist would distort the skin.
 Mat3 AimBone(const Mat3& rotation, Vec3 direction) {
     const Vec3 before = -rotation[1];
     const float cosine = std::max(glm::dot(before, direction), -0.9999f);
     return glm::mat3_cast(glm::normalize(Quat(1 + cosine, glm::cross(before, direction)))) * rotation;
 }
 
-/// Two-bone inverse kinematics from a joint to a target. The limb bends towards cross(direction, axis). `rest` is the
-/// rotation of the upper bone before it is aimed.
+/// Two-bone inverse kinematics from a joint to a target position. The limb bends towards cross(direction, axis). `rest`
+/// is the rotation of the upper bone before it is aimed.
 Mat3 SolveLimb(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, const Mat3& rest, BoneMatrices& bones) {
     const float a = limb.upperLength, b = limb.lowerLength;
     const Vec3 toTarget = target - joint;

@@ -28,16 +28,16 @@ enum class Bone {
 };
 inline constexpr int kBones = 18;
 
-/// The transform of each bone's start, relative to the body's object. Bones of arms and legs point along their own -y
-/// axis.
+/// The transform of each bone, relative to the body's object, with its origin at the start of the bone. Arm and leg
+/// bones point along their own -y axis.
 using BoneMatrices = std::array<Mat4, kBones>;
 
-/// Computes all bones of a pose. Inverse kinematics moves ankles and wrists to their targets, as far as the limbs
-/// reach.
+/// Computes all bones of a pose. Inverse kinematics moves the ankles and wrists to their targets, as far as the limbs
+/// can reach.
 void SolveSkeleton(const Pose& pose, BoneMatrices& bones);
-/// Computes only the legs, for a pose that differs from the one in `bones` only in its feet.
+/// Recomputes only the legs, for a pose that differs from the one in `bones` only in its feet.
 void SolveLegs(const Pose& pose, BoneMatrices& bones);
-/// The pose in which skins are modelled: standing upright, with arms and legs spread.
+/// The pose in which character meshes are modelled: standing upright, with arms and legs spread.
 const BoneMatrices& BindPose();
 const Pose& UnsolvedBindPose();
 

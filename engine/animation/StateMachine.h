@@ -7,61 +7,63 @@
 namespace Corvane::Engine {
 
 struct AnimatorState {
-    NameHash name = 0;  ///< 0: no state
-    float time = 0;     ///< normalised; continues past 1
+    NameHash name = 0;  ///< 0 if there is no state
+    float time = 0;     ///< normalised; keeps increasing past 1
     float length = 0;   ///< in seconds at the current speed, or at speed 1 if the current speed is 0
     bool isLooping = false;
 };
 
 struct AnimatorTransition {
-    NameHash name = 0;  ///< hash of "A -> B"; 0 for none
+    NameHash name = 0;  ///< hash of "A -> B", or 0 if there is no transition
     float duration = 0;
     float time = 0;  ///< progress, 0 to 1
 };
 
-/// An active state. While another state blends in, there are two or more.
+/// An active state. While a state is being blended in, there are at least two.
 struct PlayingState {
     const StateTable::State* state = nullptr;
-    double time = 0;          ///< normalised; continues past 1
+    double time = 0;          ///< normalised; keeps increasing past 1
     float blendTime = 0;      ///< in seconds
-    float weight = 1;         ///< weight against the states before it, 0 to 1
-    float offset = 0;         ///< the part of `time` that comes from `offsetBy`
+    float weight = 1;         ///< blend weight relative to the previous states, 0 to 1
+    float offset = 0;         ///< the part of `time` that was added by `offsetBy`
     float poseValue = 0;      ///< smoothed value of `poseBy`
     float overlayWeight = 0;  ///< smoothed value of `overBy`
     std::array<float, StateTable::kMaxLatched> latchedValues{};
-    bool hasJustStarted = true;  ///< true until its first update
-    bool isDone = false;         ///< its "done" event has occurred
+    bool hasJustStarted = true;  ///< true until the first update
+    bool isDone = false;         ///< true once the state's "done" event has occurred
 
     /// Normalised time within the current loop, 0 to 1.
     float NormalizedClipTime() const;
 };
 
-/// Runs a StateTable: computes root motion, poses, state changes and events from parameters and elapsed time.
-/// Deterministic, and independent of the scene.
+/// Plays a StateTable: computes root motion, poses, state changes and events from the parameters and the elapsed time.
+/// Deterministic and independent of the scene.
 class StateMachine {
 public:
     explicit StateMachine(std::shared_ptr<const StateTable> table = nullptr);
 
-    // ---- Parameters: setting an unknown one has no effect, reading it returns 0 ----
+    // ---- Parameters: Set ignores unknown names, Get returns 0 for them ----
     void Set(NameHash parameter, float value);
     float Get(NameHash parameter) const;
 
     // ---- Control ----
-    /// Switches to a state without blending. `time` is normalised. Returns false if the state doesn't exist.
+    /// Switches to a state without blending. `time` is the normalised start time. Returns false if the state doesn't
+    /// exist.
     bool Play(NameHash state, float time = 0);
-    /// Returns to the first state and clears all triggers. This isn't reported as a state change.
+    /// Returns to the first state and resets all triggers, without reporting a state change.
     void Restart();
     /// Like Restart, but also resets all parameters.
     void Reset();
 
-    /// Starts at most one transition, even if `seconds` is 0, then advances the active states. Returns the root motion.
+    /// Starts at most one transition, even if `seconds` is 0, and then advances the active states. Returns the root
+    /// motion.
     RootMotion Step(float seconds);
 
     // ---- Active states ----
     AnimatorState Current() const;
-    AnimatorState Next() const;  ///< its name is 0 unless a transition is running
+    AnimatorState Next() const;  ///< the state being blended in; its name is 0 unless a transition is running
     AnimatorTransition Transition() const;
-    /// Oldest first. There are more than two if a transition was interrupted.
+    /// The active states, oldest first. There are more than two if a transition was interrupted.
     std::span<const PlayingState> Playing() const { return {playing.data(), size_t(count)}; }
     Pose GetPose() const;
     const StateTable& Table() const { return *table; }
@@ -70,8 +72,8 @@ public:
     // ---- Results, to be cleared by the owner ----
     struct Change {
         const StateTable::State* state;
-        bool isEntered;  ///< false if it was left
-        bool isDone;     ///< if it was left: the "done" event has occurred, or there is none
+        bool isEntered;  ///< true if the state was entered, false if it was left
+        bool isDone;     ///< for a state that was left: true if its "done" event has occurred, or if it has none
         AnimatorState snapshot;
     };
     std::vector<Change> changes;

@@ -27,8 +27,8 @@ void StateMachineInfo::MergeBase(const StateMachineInfo& base) {
     parameters.insert(base.parameters.begin(), base.parameters.end());
     groups.insert(base.groups.begin(), base.groups.end());
     transitions.insert(transitions.end(), base.transitions.begin(), base.transitions.end());
-    // The base's states come first, so that the machine starts in the same one. Items of this machine replace those of
-    // the same name.
+    // The base's states come first, so that both machines start in the same state. Items of this machine replace items
+    // of the same name in the base.
     const auto merge = [](auto& own, auto result) {
         for (auto& item : own) {
             const auto same = std::ranges::find(result, item.name, [](const auto& other) { return other.name; });

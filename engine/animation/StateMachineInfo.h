@@ -19,7 +19,7 @@ enum class ParameterKind { Number, Switch, Trigger };
 
 struct ParameterInfo {
     ParameterKind kind = ParameterKind::Number;
-    float initial = 0;  ///< 0 or 1 for a switch
+    float initial = 0;  ///< initial value; 0 or 1 for a switch
 };
 
 /// Content format: the initial value (a number, true or false), or "trigger".
@@ -31,7 +31,7 @@ struct Codec<ParameterInfo> {
 
 enum class Compare { Equal, NotEqual, Above, Below };
 
-/// Content format: "dribble", "!dribble", "iTrick = 3", "iTrick != 3", "angle < 0", "angle > 45".
+/// Content format, e.g. "dribble", "!dribble", "iTrick = 3", "iTrick != 3", "angle < 0" or "angle > 45".
 struct ConditionInfo {
     std::string parameter;
     Compare compare = Compare::NotEqual;
@@ -43,50 +43,52 @@ struct Codec<ConditionInfo> {
     static void Write(const ConditionInfo& value, Json& json);
 };
 
-/// Starts when all its conditions are true, and resets the triggers among them. Its name at runtime contains the actual
-/// source state, e.g. "Stand -> jogging".
+/// A transition between two states. It starts when all its conditions are true, and resets any triggers among them. Its
+/// name at runtime contains the actual source state, e.g. "Stand -> jogging".
 struct TransitionInfo {
-    std::vector<std::string> from;    ///< if empty: any state except `to`
-    std::vector<std::string> except;  ///< exceptions from `from`
+    std::vector<std::string> from;    ///< source states; if empty, any state except `to`
+    std::vector<std::string> except;  ///< states to exclude from `from`
     std::string to;
     std::vector<ConditionInfo> when;
-    float exitTime = -1;  ///< normalised time that the source state must have reached; no limit if below 0
-    float blend = 0.1f;   ///< duration in seconds
-    float offset = 0;     ///< normalised time at which the target state starts
-    /// starts at the source's position in the loop, e.g. when a walk becomes a run
+    float exitTime = -1;  ///< earliest normalised time in the source state; no limit if negative
+    float blend = 0.1f;   ///< duration of the blend in seconds
+    float offset = 0;     ///< normalised start time in the target state
+    /// The target state starts at the source state's position in the loop, e.g. when a walk becomes a run.
     bool keepsPhase = false;
-    bool interrupts = false;          ///< can start while the source state is still blending in
-    std::vector<std::string> clears;  ///< further triggers that it resets
+    bool interrupts = false;          ///< can start while the source state is still being blended in
+    std::vector<std::string> clears;  ///< additional triggers that the transition resets
     static void Describe(Type<TransitionInfo>& type);
 };
 
 struct StateInfo {
     std::string name;
-    std::string clip;         ///< if empty: the clip with the same name as the state
-    float speed = 1;          ///< 0 holds a single pose
-    std::string speedBy;      ///< parameter that multiplies the speed
-    std::string offsetBy;     ///< parameter that is added to the normalised time, so that characters aren't in sync
+    std::string clip;         ///< if empty, the clip with the same name as the state
+    float speed = 1;          ///< playback speed; 0 holds a single pose
+    std::string speedBy;      ///< parameter that multiplies `speed`
+    std::string offsetBy;     ///< parameter that is added to the normalised time, so that characters don't move in sync
     bool isMirrored = false;  ///< swaps left and right
-    /// Clips shown instead of `clip`, blended by the parameter `poseBy`: 0 is the first, `poseStep` the second. Changes
-    /// of the parameter are smoothed. `clip` still defines duration, root motion and events.
+    /// Clips to show instead of `clip`, blended by the parameter `poseBy`: 0 selects the first clip, `poseStep` the
+    /// second. Changes in the parameter are smoothed. `clip` still defines the duration, root motion and events.
     std::vector<std::string> poses;
     std::string poseBy;
-    float poseStep = 1;                ///< difference of `poseBy` between two clips in `poses`
-    std::string over, overBy;          ///< a clip that is blended over the pose, and the parameter for its weight
-    std::vector<std::string> latched;  ///< parameters that keep the value they had when this state began
-    std::string enter, exit;           ///< actions to call, e.g. "MenuWindow.AnimationFinished(1)"
-    std::string done;  ///< an event that other code waits for; a warning is logged if the state is left before it
+    float poseStep = 1;                ///< difference in `poseBy` between consecutive clips in `poses`
+    std::string over, overBy;          ///< a clip to blend over the pose, and the parameter that controls its weight
+    std::vector<std::string> latched;  ///< parameters that keep the values they had when the state began
+    /// Actions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
+    std::string enter, exit;
+    /// An event that other code waits for. A warning is logged if the state is left before the event.
+    std::string done;
     static void Describe(Type<StateInfo>& type);
 };
 
 /// A state machine as defined in content.
 struct StateMachineInfo {
-    std::string extends;  ///< address of a base machine; transitions of the base are tried last
+    std::string extends;  ///< address of a base machine to inherit from; its transitions are tried last
     std::map<std::string, ParameterInfo> parameters;
-    /// Named sets of states, for use in `from` and `except`.
+    /// Named groups of states, for use in `from` and `except`.
     std::map<std::string, std::vector<std::string>> groups;
-    std::vector<StateInfo> states;            ///< the first one is the initial state
-    std::vector<TransitionInfo> transitions;  ///< tried in this order
+    std::vector<StateInfo> states;            ///< the first state is the initial one
+    std::vector<TransitionInfo> transitions;  ///< in the order in which they are tried
     std::vector<Clip> clips;
     static void Describe(Type<StateMachineInfo>& type);
     void MergeBase(const StateMachineInfo& base);

@@ -9,15 +9,15 @@
 
 namespace Corvane::Engine {
 
-/// A state machine prepared for playback: names are resolved to indices. Immutable, and shared by all animators that
+/// A state machine prepared for playback, with names resolved to indices. Immutable, and shared by all animators that
 /// use it.
 class StateTable {
 public:
-    static constexpr int kNone = -1;  ///< index of something that doesn't exist
+    static constexpr int kNone = -1;  ///< index of a missing state, parameter or action
     static constexpr int kMaxLatched = 4;
 
     struct Condition {
-        int parameter = kNone;  ///< kNone: always true
+        int parameter = kNone;  ///< if kNone, the condition is always true
         Compare compare = Compare::Equal;
         float value = 0;
         bool operator==(const Condition&) const = default;
@@ -26,16 +26,16 @@ public:
         const TransitionInfo* info;
         int to;
         std::vector<Condition> conditions;
-        std::vector<int> consumedTriggers;  ///< triggers that this transition resets
+        std::vector<int> consumedTriggers;  ///< triggers that the transition resets
     };
-    /// A transition from the viewpoint of its source state.
+    /// A transition as seen from its source state.
     struct Exit {
         int transition;
         bool interrupts;
         float exitTime;
     };
-    /// Consecutive transitions with the same first condition. Usually that is false and rules out the whole group. For
-    /// example, "shoot" is tested once, not for each kind of shot.
+    /// Consecutive transitions that share their first condition. This condition is usually false, which rules out the
+    /// whole group at once. For example, "shoot" is tested once instead of once for each type of shot.
     struct ExitGroup {
         Condition sharedCondition;
         std::vector<Exit> exits;
@@ -48,8 +48,8 @@ public:
     /// A clip and the indices of its parameters.
     struct BoundClip {
         const Clip* clip;
-        int strideParameter, rightParameter, aheadParameter;  ///< parameters of its stride
-        int forwardParameter, turnParameter;                  ///< parameters of its root motion
+        int strideParameter, rightParameter, aheadParameter;  ///< parameters of the clip's stride
+        int forwardParameter, turnParameter;                  ///< parameters of the clip's root motion
         bool hasPlantedFeet;
 
         bool HasRootMotion() const;
@@ -59,18 +59,18 @@ public:
         const StateInfo* info;
         NameHash name;
         BoundClip mainClip;            ///< defines duration, root motion and events
-        std::vector<BoundClip> poses;  ///< the visible clips; several are blended by `poseBy`
+        std::vector<BoundClip> poses;  ///< the visible clips; if there are several, they are blended by `poseBy`
         std::optional<BoundClip> overlay;
         int speedParameter, offsetParameter, poseParameter, overlayParameter;
         std::array<int, kMaxLatched> latchedParameters;
         std::vector<ExitGroup> exitGroups;  ///< in the order in which transitions are tried
         std::vector<Event> events;          ///< sorted by time
-        int doneAction;                     ///< index in Actions()
+        int doneAction;                     ///< index of the "done" event in Actions()
         ActionCall onEnter, onExit;
         bool hasRootMotion;
     };
 
-    /// Reports problems to the reader. The valid parts still work.
+    /// Reports problems to `reader`. The valid parts of the state machine still work.
     StateTable(StateMachineInfo info, Reader& reader);
     StateTable(const StateTable&) = delete;
     StateTable& operator=(const StateTable&) = delete;
@@ -84,7 +84,7 @@ public:
     ParameterKind KindOf(size_t parameter) const { return parameterKinds[parameter]; }
     int FindState(NameHash name) const { return stateIndex.Find(name); }
     int FindParameter(NameHash name) const { return parameterIndex.Find(name); }
-    /// Hash of "A -> B".
+    /// The hash of "A -> B", where A and B are the names of the states.
     NameHash TransitionName(int from, int to) const {
         return HashName(HashName(states[size_t(from)].name, " -> "), states[size_t(to)].info->name);
     }
@@ -115,7 +115,7 @@ private:
     bool hasPoses = false;
 };
 
-/// Content format: its address, e.g. "machines/mannequin".
+/// Content format: the address of a state machine, e.g. "machines/mannequin".
 template <>
 struct Codec<std::shared_ptr<const StateTable>> {
     static void Read(const Json& json, std::shared_ptr<const StateTable>& value, Reader& reader);
@@ -124,11 +124,11 @@ struct Codec<std::shared_ptr<const StateTable>> {
     }
 };
 
-/// Loads state machines and caches them.
+/// Loads and caches state machines.
 class StateTables {
 public:
     explicit StateTables(World& world) : world(world) {}
-    /// Returns nullptr if there is no such address. Only the first load reports problems.
+    /// Returns nullptr if the address doesn't exist. Problems are only reported on the first load.
     std::shared_ptr<const StateTable> Find(const std::string& address, Reader& reader);
 
 private:

@@ -14,14 +14,14 @@ void Stride::Describe(Type<Stride>& type) {
 
 namespace {
 
-// from the ankle, forward and down; stays in place while the heel rises
+// Position of the toe relative to the ankle: forward and down. The toe stays in place while the heel rises.
 constexpr Vec2 kToe{0.34f, 0.08f};
 constexpr float kToeHeight = 0.12f;  // height of the toe above the ground
 constexpr float kPushOff = 48;       // pitch of the foot when it leaves the ground, in degrees
 constexpr float kLegLength = 1.75f;  // with the knee slightly bent
-constexpr float kFastestSwing = 3;   // limits how far a swinging foot overshoots its start and end
+constexpr float kFastestSwing = 3;   // limits how far a swinging foot overshoots its start and end positions
 
-/// Values that are the same for both feet.
+/// Values shared by both feet.
 struct Steps {
     float distance, ground, stance, effort, heel, middle;
 
@@ -30,11 +30,11 @@ struct Steps {
           ground(std::min(glm::mix(stride.ground, stride.sideGround, sideways), stride.slowStance * distance)),
           stance(distance > 0 ? ground / distance : stride.slowStance),
           effort(Clamp01(distance / stride.fullWay)),
-          heel(effort * (1 - sideways)),  // in sideways steps, feet stay flat and under the body
+          heel(effort * (1 - sideways)),  // when moving sideways, feet stay flat and under the body
           middle(kToe.x * (1 - 0.85f * heel)) {}
 };
 
-/// The position of an ankle in the plane of movement, and the pitch of its foot in degrees.
+/// The position of an ankle in the plane of movement, and the pitch of the foot in degrees.
 struct Ankle {
     float ahead, height, pitch;
 };
@@ -48,7 +48,7 @@ Ankle Standing(const Steps& steps, float share) {
 
 Ankle Swinging(const Steps& steps, float lift, float share) {
     const Ankle from = Standing(steps, 1), to = Standing(steps, 0);
-    // Moves back first, then overshoots forward.
+    // The foot first continues to move back, and overshoots its target before landing.
     const float slope = -std::min(steps.distance * (1 - steps.stance), kFastestSwing);
     const float rest = 1 - share, arc = 4 * share * rest;
     const float ahead =
@@ -77,9 +77,8 @@ Pose Stride::PoseAt(float share, Vec2 distance) const {
     const float effort = steps.effort, posture = std::max(effort, alert);
     const float swing = std::cos(2 * kPi * share) * effort;  // positive while the right foot is in front
     const float bob = std::cos(4 * kPi * (share - steps.stance / 2));
-    const float stepReach =
-        Standing(steps, 0).ahead;  // long steps require a lower pelvis, because the legs are too short
-    // Leans forward half as much when moving backwards.
+    const float stepReach = Standing(steps, 0).ahead;  // long steps lower the pelvis so that the legs can reach
+    // When moving backwards, the body leans forward only half as much.
     const float forward = lean * posture * std::max(direction.y, -0.5f * direction.y);
     const float pelvisDrop = std::max(crouch * posture, stepReach * stepReach / (2 * kLegLength));
 
@@ -92,7 +91,7 @@ Pose Stride::PoseAt(float share, Vec2 distance) const {
     pose.head = {-0.8f * forward, -twist * swing, 0};
 
     const auto hand = [&](float side, float ahead) {
-        ahead *= 0.85f + 0.15f * ahead;  // hands swing less far back than forward, because elbows stay bent
+        ahead *= 0.85f + 0.15f * ahead;  // hands swing back less than forward, because the elbows stay bent
         const float height = pose.pelvis.y - 0.13f + armBend * posture + 0.4f * armSwing * ahead;
         return Pose::Limb{{side * armWidth, height, 0.1f + armSwing * ahead}, {}};
     };

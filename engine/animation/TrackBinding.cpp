@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-/// A field of an object, as opposed to one of a component.
+/// A field of the object itself, as opposed to a component's field.
 struct ObjectField {
     std::string_view name;
     int floats;
@@ -87,7 +87,7 @@ void TrackBinding::Bind(const StateTable& table, Object& object) {
     const std::vector<Clip>& clips = table.Info().clips;
     firstClip = clips.data();
     clipCount = clips.size();
-    std::vector<std::pair<size_t, const ClipTrack*>> found;  // index in `tracks`
+    std::vector<std::pair<size_t, const ClipTrack*>> found;  // all tracks, with their indices in `tracks`
     for (size_t clip = 0; clip < clipCount; ++clip) {
         for (const ClipTrack& track : clips[clip].tracks) {
             const int slot = FindOrAddSlot(track, object, table);
@@ -163,7 +163,7 @@ void TrackBinding::Apply(const StateMachine& machine) {
         if (!isMoved || (slots[i].isApplied && slots[i].appliedValues == values)) continue;
         slots[i].appliedValues = values;
         slots[i].isApplied = true;
-        const Target target = slots[i].target;  // a copy, because setting the value may trigger Bind
+        const Target target = slots[i].target;  // copied because setting the value may call Bind
         target.Set(values);
     }
 }

@@ -9,11 +9,11 @@ namespace Corvane::Engine {
 
 struct ObjectField;
 
-/// Applies clip tracks to an object and its children. Fields that no active clip animates keep their value. Unchanged
-/// values aren't written.
+/// Applies clip tracks to an object and its children. Fields that aren't animated by any active clip keep their values.
+/// Unchanged values aren't written again.
 class TrackBinding {
 public:
-    /// Finds all animated children and fields. Logs those that don't exist.
+    /// Looks up all animated children and fields. Logs any that don't exist.
     void Bind(const StateTable& table, Object& object);
     void Apply(const StateMachine& machine);
     /// Makes the next Apply write all values, even unchanged ones.
@@ -24,7 +24,7 @@ private:
     struct Target {
         Ref<Object> object;
         const ObjectField* objectField = nullptr;
-        Ref<Component> component;               // nullptr for a field of the object
+        Ref<Component> component;               // nullptr if the field belongs to the object itself
         const Field* componentField = nullptr;  // nullptr for the component's enabled flag
         void* described = nullptr;
         int floats = 0;
@@ -36,7 +36,7 @@ private:
     struct Slot {
         const ClipTrack* track;  // the first track for this field
         Target target;
-        Values startValues{};  // value at the start of the transition
+        Values startValues{};  // the field's values at the start of the transition
         Values appliedValues{};
         bool isApplied = false;
     };
@@ -44,7 +44,8 @@ private:
     const ClipTrack* FindTrack(const PlayingState& state, size_t slot) const;
 
     std::vector<Slot> slots;
-    std::vector<const ClipTrack*> tracks;  // [slot * clipCount + clip]; nullptr if there is none
+    // Indexed by slot * clipCount + clip. nullptr if the clip doesn't animate the slot's field.
+    std::vector<const ClipTrack*> tracks;
     const Clip* firstClip = nullptr;
     size_t clipCount = 0;
     int transitionCount = 0;

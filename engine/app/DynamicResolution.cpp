@@ -10,9 +10,9 @@ constexpr float kScales[] = {1, 0.75f, 0.55f};
 constexpr int kLowestLevel = 2;
 // In refresh periods of the display:
 constexpr double kMeasuredPeriods = 120;  ///< length of a measurement
-constexpr double kMaxHitch = 4;  ///< a single long image, e.g. when something is loaded, counts as this at most
+constexpr double kMaxHitch = 4;           ///< upper limit for a single long frame, e.g. when something is loaded
 constexpr double kSlow = 1.2, kVerySlow = 2.2;
-constexpr double kHelpfulRatio = 0.85;  ///< a lower resolution helps if it reduces the time to this fraction
+constexpr double kHelpfulRatio = 0.85;  ///< a lower resolution helps if it reduces the frame time to this fraction
 }  // namespace
 
 float DynamicResolution::UpdateScale(double elapsed, double cpuTime) {
@@ -28,8 +28,8 @@ float DynamicResolution::UpdateScale(double elapsed, double cpuTime) {
         if (level == 0) fullResolutionMean = mean;
         level = isVerySlow ? kLowestLevel : level + 1;
     } else {
-        // If even the lowest resolution doesn't help, the GPU isn't the cause: phones limit the display to 30 fps to
-        // save power.
+        // If even the lowest resolution doesn't help, the GPU isn't the cause, so full resolution is restored. For
+        // example, phones limit the display to 30 fps to save power.
         isSettled = true;
         if (!hasHelped && !isVerySlow && mean > kHelpfulRatio * fullResolutionMean) level = 0;
     }

@@ -4,20 +4,21 @@
 
 namespace Corvane::Engine {
 
-/// Lowers the resolution of the 3D world if the GPU is too slow. Each change is visible, so there are three at most.
+/// Lowers the resolution of the 3D world if the GPU is too slow. Each change is visible, so there are at most three.
 class DynamicResolution {
 public:
-    /// Call this for each image of the world. `elapsed` is the time since the last one, `cpuTime` the part that the
-    /// program itself used, in seconds. Returns a fraction of the screen's width and height.
+    /// Call this for each rendered frame. `elapsed` is the time since the previous one, and `cpuTime` is the part of it
+    /// that the game itself used, both in seconds. Returns the resolution as a fraction of the screen's width and
+    /// height.
     float UpdateScale(double elapsed, double cpuTime);
 
-    double refreshPeriod = Clock::kFrameTime;  ///< expected time between two images, in seconds
+    double refreshPeriod = Clock::kFrameTime;  ///< expected time between two rendered frames, in seconds
 
 private:
     int level = 0;
     bool hasHelped = false, isSettled = false;
-    double elapsedPeriods = 0,
-           fullResolutionMean = 0;  // refresh periods since the last decision; mean per image at full resolution
+    // In refresh periods: the time since the last decision, and the mean time per frame at full resolution.
+    double elapsedPeriods = 0, fullResolutionMean = 0;
     int imageCount = 0;
 };
 

@@ -9,14 +9,14 @@ namespace Corvane::Engine {
 
 int FramePacer::CountDueFrames(double elapsed) {
     constexpr double kMaxPending = 4.9;
-    constexpr double kHitchRatio = 2.5;  // an image that takes this many times longer than the last one is a hitch
+    constexpr double kHitchRatio = 2.5;  // a frame that takes this many times as long as the last one is a hitch
     const double interval = elapsed / Clock::kFrameTime, lastOne = std::max(std::exchange(lastInterval, interval), 1.0);
     pendingFrames = std::min(pendingFrames + (interval > kHitchRatio * lastOne ? lastOne : interval), kMaxPending);
     const int frames = int(pendingFrames);
     pendingFrames -= frames;
-    // Pulls the remainder towards the middle, so that an image which comes slightly early or late still gets exactly
-    // one frame. On a display of about 60 Hz, the game therefore follows the display: a speed difference of 1 % is
-    // invisible, but a repeated frame isn't.
+    // Pulls the remainder towards the middle, so that a rendered frame that comes slightly early or late still advances
+    // the game by exactly one frame. On a display of about 60 Hz, the game therefore follows the display, because a
+    // speed difference of 1 % is invisible, but a repeated frame isn't.
     constexpr double kPull = 0.05;
     pendingFrames += (0.5 - pendingFrames) * kPull;
     return frames;

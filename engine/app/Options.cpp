@@ -9,7 +9,7 @@ bool ParseTimeLimit(std::string_view text, AppOptions& options) {
     return ParseDecimal(text, options.timeLimit) && options.timeLimit > 0;
 }
 
-/// Two integers, e.g. "1280x720".
+/// Parses two integers, e.g. "1280x720".
 bool ParsePair(std::string_view text, char separator, Vec2& pair) {
     const size_t end = std::min(text.find(separator), text.size());
     int first = 0, second = 0;
@@ -25,7 +25,7 @@ bool ParseSize(std::string_view text, AppOptions& options) {
     return ParsePair(text, 'x', options.size) && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= kMaxSize;
 }
 
-/// "80,21,80,0": left, bottom, right, top.
+/// Parses the insets, e.g. "80,21,80,0" for left, bottom, right and top.
 bool ParseInsets(std::string_view text, AppOptions& options) {
     for (int side = 0; side < 4; ++side) {
         const size_t end = side == 3 ? text.size() : std::min(text.find(','), text.size());
@@ -39,7 +39,7 @@ bool ParseInsets(std::string_view text, AppOptions& options) {
 }
 
 struct Option {
-    std::string_view name, valueDescription;  // the value that the option needs; empty if none
+    std::string_view name, valueDescription;  // `valueDescription` is empty if the option takes no value
     bool (*parse)(std::string_view value, AppOptions& options);
 };
 constexpr Option kOptions[] = {

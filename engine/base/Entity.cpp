@@ -4,7 +4,7 @@ namespace Corvane::Engine {
 
 namespace {
 std::vector<uint32_t>& FreeSlots() {
-    static auto* slots = new std::vector<uint32_t>;  // outlives every static entity
+    static auto* slots = new std::vector<uint32_t>;  // never destroyed, so that it outlives every static entity
     return *slots;
 }
 }  // namespace

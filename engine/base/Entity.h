@@ -6,7 +6,7 @@
 
 namespace Corvane::Engine {
 
-/// Base of all objects that a Ref can point to. Refs become null when the entity is destroyed.
+/// Base class of all objects that a Ref can point to. Refs become null when the entity is destroyed.
 class Entity {
 public:
     Entity();
@@ -30,7 +30,8 @@ private:
     uint32_t generation;
 };
 
-/// A weak pointer that becomes null when its target is destroyed. T may be an interface that isn't an Entity itself.
+/// A weak pointer that becomes null when its target is destroyed. T can also be an interface that doesn't derive from
+/// Entity.
 template <class T>
 class Ref {
 public:

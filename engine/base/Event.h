@@ -8,8 +8,9 @@
 
 namespace Corvane::Engine {
 
-/// An event with any number of listeners. They can come and go while it is raised: new ones are called from the next
-/// time on, removed ones no longer. If a listener is an Entity, it is removed when it is destroyed.
+/// An event with any number of listeners. Listeners can be added and removed while the event is being raised. New
+/// listeners are first called the next time, and removed ones are no longer called. Listeners that are entities are
+/// removed automatically when they are destroyed.
 ///
 ///     ball.ownerChanged.Subscribe<&Hud::ShowOwner>(this);
 template <class... Args>
@@ -24,7 +25,7 @@ public:
         Remove([&](const Listener& l) { return l.owner == owner && l.call == &Invoke<Method, Owner>; });
     }
 
-    /// Subscribes a lambda or another function. It stays until `owner` unsubscribes or is destroyed.
+    /// Subscribes a lambda or another function. It stays subscribed until `owner` unsubscribes or is destroyed.
     template <class Owner>
     void Subscribe(Owner* owner, std::function<void(Args...)> function) {
         listeners.push_back({owner, Watch(owner), nullptr, std::move(function)});
@@ -44,7 +45,8 @@ public:
             } else if (listeners[i].call) {
                 listeners[i].call(listeners[i].owner, args...);
             } else {
-                auto function = listeners[i].function;  // copied because the list may be reallocated
+                // Copied because the function may subscribe a listener, which can reallocate the list.
+                auto function = listeners[i].function;
                 function(args...);
             }
         }

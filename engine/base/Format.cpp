@@ -17,14 +17,14 @@ std::string WithThousands(std::string digits) {
     return digits;
 }
 
-/// A number's integer part and decimals, without its sign, rounded half away from zero.
+/// The digits of a number before and after the decimal point, without its sign. Rounds half away from zero.
 struct Digits {
     std::string whole, decimals;
 
     Digits(double value, int precision) {
         char text[400];
         value = std::abs(value);
-        // Ties are decided by the decimal notation, not the binary value: 0.125 and 2.5 are rounded up.
+        // Ties are decided by the decimal notation instead of the binary value, so 0.125 and 2.5 are rounded up.
         const double scale = std::pow(10.0, precision);
         const double scaled = value * scale;
         if (scaled < 1e15) value = std::floor(scaled + 0.5 + scaled * 1e-15) / scale;
@@ -36,7 +36,7 @@ struct Digits {
     bool IsZero() const { return (whole + decimals).find_first_not_of('0') == std::string::npos; }
 };
 
-/// "0.00", "000", "#,0", "#,##0.#" …
+/// Formats a number with a pattern such as "0.00", "000", "#,0" or "#,##0.#".
 std::optional<std::string> FormatPattern(double value, std::string_view format) {
     if (format.find_first_not_of("0#.,") != format.npos) return std::nullopt;
     const size_t point = format.find('.');
@@ -60,7 +60,7 @@ std::optional<std::string> FormatPattern(double value, std::string_view format) 
     return text;
 }
 
-/// "D2", "n0", "F1" …: a letter and a number of digits.
+/// Formats a number with a letter and a number of digits, e.g. "D2", "n0" or "F1".
 std::optional<std::string> FormatByLetter(double value, std::string_view format) {
     const char letter = char(std::toupper(uint8_t(format[0])));
     int precision = letter == 'D' ? 0 : 2;
@@ -76,7 +76,7 @@ std::optional<std::string> FormatByLetter(double value, std::string_view format)
     return value < 0 && !digits.IsZero() ? "-" + text : text;
 }
 
-/// Writes the shortest text that identifies the number, without an exponent in numbers that a player may see.
+/// Formats a number as the shortest text that identifies it. Numbers that a player may see have no exponent.
 std::string FormatPlain(double value) {
     if (value == 0) return "0";
     const bool isFixedPoint = std::abs(value) >= 1e-5 && std::abs(value) < 1e15;

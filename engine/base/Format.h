@@ -9,7 +9,7 @@
 
 namespace Corvane::Engine {
 
-/// A value to insert into a pattern of Format.
+/// A value to insert into a Format pattern.
 class FormatValue {
 public:
     FormatValue(int value) : value(int64_t(value)) {}
@@ -20,15 +20,16 @@ public:
     FormatValue(const std::string& value) : value(std::string_view(value)) {}
     FormatValue(const char* value) : value(std::string_view(value)) {}
 
-    /// Formats the value as "D2", "n0", "0.00", "000", "#,0" etc. Ignores an empty or unknown format.
+    /// Formats the value, e.g. as "D2", "n0", "0.00", "000" or "#,0". An empty or unknown format is ignored.
     std::string ToString(std::string_view format) const;
 
 private:
     std::variant<int64_t, double, std::string_view> value;
 };
 
-/// Replaces "{0}", "{0:D2}", "{1:n0}", "{0:0.00}" etc. by values, always with "," for thousands and "." for decimals.
-/// "{{" and "}}" are escaped braces. Placeholders without a value stay in the text.
+/// Replaces placeholders such as "{0}", "{0:D2}", "{1:n0}" and "{0:0.00}" with values. The thousands separator is
+/// always "," and the decimal separator ".". "{{" and "}}" are escaped braces. Placeholders without a value stay in the
+/// text.
 std::string Format(std::string_view pattern, std::span<const FormatValue> values);
 
 template <class... Values>

@@ -5,10 +5,10 @@
 
 namespace Corvane::Engine {
 
-/// Hash of a name, e.g. of an animator state or parameter. 0 means "no name".
+/// The hash of a name, e.g. of an animator state or parameter. 0 means "no name".
 using NameHash = uint32_t;
 
-/// HashName(HashName("a"), "b") equals HashName("ab").
+/// Continues a hash, so that HashName(HashName("a"), "b") equals HashName("ab").
 constexpr NameHash HashName(NameHash beginning, std::string_view rest) {
     for (const char c : rest) beginning = (beginning ^ uint8_t(c)) * 16777619u;  // FNV-1a
     return beginning ? beginning : 1;

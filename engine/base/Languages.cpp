@@ -36,7 +36,7 @@ bool IsLetter(char32_t codePoint) {
 }
 
 int CompareTexts(std::string_view a, std::string_view b, std::string_view language) {
-    // Slow to create.
+    // Cached, because collators are slow to create.
     static std::map<std::string, std::unique_ptr<icu::Collator>, std::less<>> collators;
     auto entry = collators.find(language);
     if (entry == collators.end()) {

@@ -22,12 +22,12 @@ public:
     static void Error(std::string_view text) { Write(LogLevel::Error, text); }
     static void Write(LogLevel level, std::string_view text);
 
-    /// Calls `listener` for each message. Returns the number to pass to RemoveListener.
+    /// Calls `listener` for each message. Returns an id to pass to RemoveListener.
     static int AddListener(std::function<void(const LogLine&)> listener);
     static void RemoveListener(int listener);
 };
 
-/// Prints a message and aborts the program. For programming errors that make it unsafe to continue.
+/// Prints a message and aborts the program. Use this for programming errors that make it unsafe to continue.
 [[noreturn]] void Fail(std::string_view text, std::source_location where = std::source_location::current());
 
 }  // namespace Corvane::Engine

@@ -5,7 +5,7 @@
 namespace Corvane::Engine {
 
 void Random::Seed(uint64_t seed) {
-    for (uint32_t& word : state) {  // SplitMix64: similar seeds give unrelated numbers
+    for (uint32_t& word : state) {  // SplitMix64, so that similar seeds produce unrelated numbers
         seed += 0x9E3779B97F4A7C15u;
         uint64_t mixed = seed;
         mixed = (mixed ^ (mixed >> 30)) * 0xBF58476D1CE4E5B9u;

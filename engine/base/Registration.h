@@ -16,7 +16,7 @@ class Registry {
 public:
     static std::span<Interface* const> All() { return List(); }
 
-    /// Returns nullptr if there is none.
+    /// The first implementation that meets the condition, or nullptr.
     template <class Condition>
     static Interface* Find(Condition&& condition) {
         const auto found = std::ranges::find_if(List(), [&](Interface* each) { return condition(*each); });
@@ -40,11 +40,11 @@ private:
     static void Remove(const Interface& member) { std::erase(List(), &member); }
 };
 
-/// Registers an implementation of an interface in its own source file, so that no other code refers to it:
+/// Registers an implementation of an interface from its own source file, so that no other code has to refer to it:
 ///
 ///     const Registration<MenuMode, SeasonMenu> kSeason;
 ///
-/// The implementation exists as long as this object, so tests can register one temporarily.
+/// The implementation is destroyed together with this object, so tests can register one temporarily.
 template <class Interface, class T>
 class Registration {
 public:
@@ -64,7 +64,7 @@ private:
 };
 
 /// Registers one T per record, for implementations that differ only in their data. `Record::All()` is called during
-/// static initialisation. Its records must stay valid.
+/// static initialisation, and its records must stay valid.
 ///
 ///     const Registration<MenuMode, Each<CupMenu, Cup>> kCupMenus;
 template <class T, class Record>

@@ -1,13 +1,13 @@
 #include <cmath>
 
-// These functions replace those of the C library, even in linked libraries. C libraries round sines, angles and powers
-// differently, and a single different digit soon changes the course of a match. Computing in double and rounding to
-// float gives the same results everywhere.
+// These functions override those of the C library, even for linked libraries. Each C library rounds sines, angles and
+// powers differently, and a single different digit soon changes the course of a match. Computing in double precision
+// and rounding to float gives the same results everywhere.
 extern "C" {
 
 float sinf(float x) { return float(std::sin(double(x))); }
 float cosf(float x) { return float(std::cos(double(x))); }
-void sincosf(float x, float* sine, float* cosine) {  // compilers call this if both values are needed
+void sincosf(float x, float* sine, float* cosine) {  // compilers call this when both values are needed
     *sine = float(std::sin(double(x)));
     *cosine = float(std::cos(double(x)));
 }

@@ -18,7 +18,7 @@ public:
     const Clock& clock;
     Ref<const Entity> owner;
     uint64_t ownerId;
-    std::vector<Routine::Handle> calls;  // the call stack; the last one is waiting or running
+    std::vector<Routine::Handle> calls;  // the call stack; the last routine in it is waiting or running
     int64_t waitStartFrame = 0;
     double waitStartTime = 0;
     bool waitBeganAtEndOfFrame = false;
@@ -31,7 +31,7 @@ public:
         if (wait.forEndOfFrame != endOfFrame) return false;
         const bool isNewFrame = clock.FrameNumber() > waitStartFrame;
         if (!isNewFrame && !(endOfFrame && !waitBeganAtEndOfFrame)) return false;
-        constexpr double kRounding = 1e-4;  // sums of frame times fall slightly short of round numbers
+        constexpr double kRounding = 1e-4;  // accumulated frame times fall slightly short of round numbers
         return clock.Time() + kRounding >= wait.scaledTime && clock.RealTime() + kRounding >= wait.realTime &&
                (!wait.isOver || wait.isOver(wait.subject));
     }
@@ -67,7 +67,7 @@ void Routines::Resume(RunningRoutine& routine) {
             current.destroy();
             routine.calls.pop_back();
         } else if (routine.calls.back() == current) {
-            break;  // it is waiting
+            break;  // the routine is waiting
         }
     }
     routine.isExecuting = false;
@@ -116,10 +116,10 @@ void Routines::Step(bool endOfFrame) {
 
 void Routines::Sweep() {
     // Ended routines are destroyed immediately, so that Refs to them become null. Their list entries are only removed
-    // when no loop uses the list.
+    // when no loop is using the list.
     for (size_t i = 0; i < running.size(); ++i) {
         if (running[i] && running[i]->isStopped && !running[i]->isExecuting) {
-            const auto ended = std::move(running[i]);  // its destructors may call Sweep again
+            const auto ended = std::move(running[i]);  // moved out first, because its destructors may call Sweep again
         }
     }
     if (depth == 0) std::erase(running, nullptr);

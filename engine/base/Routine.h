@@ -12,8 +12,8 @@
 
 namespace Corvane::Engine {
 
-// What a routine can wait for. All waits last at least until the next frame, except for EndOfFrame, which can end in
-// this one.
+// What a routine can wait for. Every wait lasts at least until the next frame, except for EndOfFrame, which can end in
+// the current frame.
 struct NextFrame {};
 struct EndOfFrame {};
 struct Seconds {
@@ -34,7 +34,7 @@ class RunningRoutine;
 ///
 ///     Routine Door::Open() {
 ///         co_await Seconds(0.5f);
-///         co_await Slide(kUp);      // another routine, to its end
+///         co_await Slide(kUp);      // waits until this other routine ends
 ///         co_await load;            // anything with IsDone()
 ///     }
 ///
@@ -44,8 +44,8 @@ class [[nodiscard]] Routine {
 public:
     struct Wait {
         bool forEndOfFrame = false;
-        double scaledTime = 0, realTime = 0;            // earliest times to continue
-        bool (*isOver)(const void* subject) = nullptr;  // if set, must also return true
+        double scaledTime = 0, realTime = 0;            // earliest times at which to continue
+        bool (*isOver)(const void* subject) = nullptr;  // if set, must also return true before the routine continues
         const void* subject = nullptr;
         std::source_location where = {};
     };
@@ -77,7 +77,7 @@ public:
                           .subject = &until.condition,
                           .where = where});
         }
-        /// Anything with IsDone(), a shared pointer to it, or a Ref to a running routine.
+        /// Waits for anything with IsDone(), a shared pointer to such an object, or a Ref to a running routine.
         template <class Subject>
         auto await_transform(Subject& subject, Where where = Where::current()) {
             return Pause({.isOver = [](const void* s) -> bool { return IsOver(*static_cast<const Subject*>(s)); },
@@ -122,34 +122,34 @@ private:
     Handle handle;
 };
 
-/// Runs all routines. Each belongs to an entity.
+/// Runs all routines. Each routine belongs to an entity.
 class Routines {
 public:
     explicit Routines(const Clock& clock);
     ~Routines();
 
-    /// Runs the routine to its first wait. The returned Ref becomes null when the routine ends.
+    /// Runs a routine until its first wait. The returned Ref becomes null when the routine ends.
     Ref<RunningRoutine> Start(const Entity& owner, Routine routine);
     /// Destroys a routine that was never started.
     static void Discard(Routine routine) { routine.handle.destroy(); }
     void Stop(RunningRoutine* routine);
-    /// Stops all routines of the owner. If one of them calls this itself, it still runs to its next wait.
+    /// Stops all routines of the owner. A routine that calls this itself still runs until its next wait.
     void StopAll(const Entity& owner);
 
-    /// Resumes all routines whose wait is over.
+    /// Resumes all routines whose waits are over.
     void Step() { Step(false); }
     void StepEndOfFrame() { Step(true); }
 
     size_t Count() const;
 
-    // ---- While the world is held ----
-    /// True if this owner's routines are suspended. If empty, none are.
+    // ---- While the world is frozen ----
+    /// Returns true if this owner's routines are suspended. If not set, no routines are suspended.
     std::function<bool(const Entity& owner)> isSuspended;
-    /// Call this before the clock is set back to `to`. Keeps the remaining waiting time of routines that weren't
-    /// suspended.
+    /// Call this before the clock is set back to `to`. Routines that weren't suspended keep their remaining waiting
+    /// time.
     void RewindTo(const Clock& to);
 
-    /// If a routine waits longer than this, its position in the code is logged. In real seconds.
+    /// If a routine waits for longer than this, in real seconds, its position in the source code is logged.
     double maxSilentWait = 60;
 
 private:

@@ -9,16 +9,17 @@
 
 namespace Corvane::Engine {
 
-/// A point where a task can be suspended: `co_await Yield();`. Worker threads continue immediately. In the web build,
-/// which has only one thread, the next frame may run first.
+/// A point where a task can be suspended: `co_await Yield();`. Worker threads continue immediately. The web build has
+/// only one thread, so there the next frame may run first.
 struct Yield {};
 
-/// The call stack of a running task, with the innermost call last.
+/// The call stack of a running task, innermost call last.
 struct TaskStack {
     std::vector<std::coroutine_handle<>> coroutines = {};
-    std::function<bool()> isTimeOver = {};  ///< if empty, the task is never suspended
+    /// Returns true once the task's time slice is over. If empty, the task is never suspended.
+    std::function<bool()> isTimeOver = {};
 
-    /// Runs the task until it ends, or until it yields after its time is over. Returns true if it has ended.
+    /// Runs the task until it ends, or until it yields after its time slice is over. Returns true if it has ended.
     bool Resume() {
         while (!coroutines.empty()) {
             const auto current = coroutines.back();
@@ -56,10 +57,12 @@ struct TaskResult<void> {
 ///         co_return picture;
 ///     }
 ///
-/// Workers run tasks, and a task can await another one. A quick result can be returned without co_return.
+/// Tasks run on Workers, and a task can await another one. A function that already has its result can return it
+/// directly, without co_return.
 ///
-/// Take arguments by value, unless the caller awaits the task: in the web build, it continues after the call has
-/// returned. With threads, this mistake goes unnoticed. Workers keep a lambda and its captures until the task ends.
+/// Take arguments by value unless the caller awaits the task, because in the web build the task continues after the
+/// call has returned. With threads, this mistake goes unnoticed. Workers keep a lambda and its captures until the task
+/// ends.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
@@ -101,12 +104,12 @@ public:
         if (handle) handle.destroy();
     }
 
-    /// Pushes this task onto a call stack, to run next.
+    /// Pushes this task onto a call stack, so that it runs next.
     void Begin(TaskStack& calls) {
         handle.promise().calls = &calls;
         calls.coroutines.push_back(handle);
     }
-    /// Runs the whole task on this thread.
+    /// Runs the whole task on the calling thread.
     T Finish() {
         TaskStack calls;
         Begin(calls);

@@ -9,15 +9,15 @@ enum class TouchPhase {
     Moved,
     Still,
     Ended,
-    Cancelled,  ///< ended by the system; the gesture has no effect
+    Cancelled,  ///< ended by the system, so the gesture must have no effect
 };
 
-/// A finger on the screen in this frame, or the mouse.
+/// The state of a finger on the screen, or of the mouse, in the current frame.
 struct Touch {
-    int fingerId = 0;  ///< 0 or above; the same from Began to Ended
+    int fingerId = 0;  ///< 0 or above; stays the same from Began to Ended
     TouchPhase phase = TouchPhase::Still;
     Vec2 position{0};  ///< in pixels from the lower left corner
-    Vec2 delta{0};     ///< in pixels, since the last frame
+    Vec2 delta{0};     ///< in pixels, since the previous frame
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };

@@ -11,7 +11,7 @@ namespace {
 
 /// Lowers the priority of the calling thread, in favour of the main thread.
 void LowerPriority() {
-    constexpr int kNice = 5;              // gives a third of the normal CPU time
+    constexpr int kNice = 5;              // gives a thread a third of the normal CPU time
     setpriority(PRIO_PROCESS, 0, kNice);  // on Linux, 0 means only the calling thread
 }
 
@@ -34,7 +34,7 @@ void Workers::RunJob(Job& job, std::unique_lock<std::mutex>& lock) {
     job.state = Job::State::Running;
     lock.unlock();
     job.work().Finish();
-    job.work = nullptr;  // destroys its captures, too
+    job.work = nullptr;  // also destroys its captures
     lock.lock();
     job.state = Job::State::Done;
     jobFinished.notify_all();
@@ -70,7 +70,7 @@ void Workers::Finish(Job& job) {
     jobFinished.wait(lock, [&] { return job.state == Job::State::Done; });
 }
 
-bool Workers::HaveMoreTime() const { return false; }  // workers run on other cores
+bool Workers::HaveMoreTime() const { return false; }  // not needed, because workers run on other cores
 
 void Workers::End() {
     {

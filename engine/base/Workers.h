@@ -15,27 +15,27 @@
 
 namespace Corvane::Engine {
 
-/// A small thread pool. Jobs must only access their own data. All functions must be called from the same thread. The
-/// threads start with the first job.
+/// A small thread pool. Its threads start with the first job. Jobs must only access their own data. All functions must
+/// be called from the same thread.
 class Workers {
 public:
     class Job {
         friend class Workers;
         enum class State { Waiting, Running, Done };
         std::function<Task<>()> work;
-        std::optional<Task<>> task;  // web build only: can be suspended between frames
+        std::optional<Task<>> task;  // web build only, where jobs can be suspended between frames
         TaskStack calls;
         State state = State::Waiting;
     };
 
     ~Workers() { End(); }
 
-    /// Lowers the priority of the threads, so that the caller gets most of the time on busy cores. Not useful if the
-    /// caller mostly waits for workers. Set it before the first job.
+    /// Lowers the priority of the worker threads, so that the calling thread gets most of the time when all cores are
+    /// busy. Not useful if the caller mostly waits for workers. Must be set before the first job.
     bool hasLowPriority = false;
 
-    /// Adds a job: a function or a task. Jobs start in the order in which they were added, but those with low priority
-    /// only when no others are waiting.
+    /// Adds a job, which is either a function or a task. Jobs start in the order in which they were added, but
+    /// low-priority jobs only start when no others are waiting.
     template <class Work>
     std::shared_ptr<Job> Begin(Work work, bool isLowPriority = false) {
         if constexpr (std::is_void_v<std::invoke_result_t<Work&>>) {
@@ -48,7 +48,7 @@ public:
             return Add(std::move(work), isLowPriority);
         }
     }
-    /// Gives a low-priority job normal priority.
+    /// Raises a low-priority job to normal priority.
     void Prioritize(const Job& job) {
         const std::lock_guard lock(mutex);
         const auto found = std::ranges::find(lowPriorityJobs, &job, &std::shared_ptr<Job>::get);
@@ -57,13 +57,14 @@ public:
         lowPriorityJobs.erase(found);
     }
     bool IsDone(const Job& job);
-    /// Waits until the job is done. If no worker has started it yet, it runs on the calling thread.
+    /// Waits until the job is done. If no worker has started the job yet, it runs on the calling thread.
     void Finish(Job& job);
-    /// Call this every frame while a loading screen is up. In the web build, workers then get half of the time.
+    /// Call this every frame while a loading screen is up. In the web build, jobs then get half of the main thread's
+    /// time.
     void RequestMoreTime() { needsMoreTime = true; }
-    /// True if frames come late because workers currently get half of the time.
+    /// True if frames are late because jobs currently get half of the main thread's time.
     bool HaveMoreTime() const;
-    /// Waits for running jobs and discards all others. No more jobs can start.
+    /// Waits for running jobs and discards those that haven't started. No jobs can start after this.
     void End();
 
 private:

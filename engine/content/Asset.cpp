@@ -19,7 +19,7 @@ std::shared_ptr<AssetEntry> AssetCache::GetEntry(std::type_index kind, const std
     auto& entry = entries[{kind, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
     entry->unusedSince = 0;
-    // If the load should fail (simulated by a test), an unused entry that is still cached must not be reused.
+    // If a test makes this load fail, an unused entry that is still cached must not be reused.
     return !IsUsed(entry) && world.loads.ShouldFail(address) ? std::make_shared<AssetEntry>() : entry;
 }
 

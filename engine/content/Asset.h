@@ -10,38 +10,38 @@
 
 namespace Corvane::Engine {
 
-/// Defines how a kind of asset is found and loaded. Each kind needs a specialisation with:
+/// Defines how a type of asset is found and loaded. Each asset type needs a specialisation with:
 ///     static bool Exists(Content&, const std::string& address);
 /// and, if it loads quickly:
 ///     static std::shared_ptr<const T> Read(Content&, const std::string& address);   // nullptr if it can't be read
-/// or, if it takes long and has CountPixels():
+/// or, if it loads slowly and has CountPixels():
 ///     static AssetFactory<T> Gather(Content&, const std::string& address);
 ///     static AssetFactory<T> CreateEmptyPicture(Content&, const std::string& address);   // for runs without rendering
 template <class T>
 struct AssetKind;
 
-/// Creates an asset from a file or from captured data. Can run on any thread, so it must not access anything else.
-/// Empty if there is no such asset. Long functions should yield regularly.
+/// Creates an asset from a file or from captured data. It can run on any thread, so it must not access anything else.
+/// Empty if the asset doesn't exist. Slow functions should yield regularly.
 template <class T>
 using AssetFactory = std::function<Task<std::shared_ptr<const T>>()>;
 
-/// State that all references to an address share.
+/// The state shared by all references to an address.
 struct AssetEntry {
-    std::weak_ptr<LoadOperation> load;  ///< the last load; weak, because its listeners may own the entry
+    std::weak_ptr<LoadOperation> load;  ///< the last load; weak, because the load's listeners may own this entry
     std::shared_ptr<const void> value;  ///< nullptr until a load has succeeded
-    size_t bytes = 0;                   ///< size of a picture's pixels
+    size_t bytes = 0;                   ///< memory used by a picture's pixels
     bool hasFailed = false;
-    int unusedSince = 0;  ///< cleanupCount when it became unused; 0: in use
+    int unusedSince = 0;  ///< value of cleanupCount when the asset became unused; 0 while it is in use
 
-    /// The running load, or nullptr.
+    /// The load in progress, or nullptr.
     std::shared_ptr<LoadOperation> RunningLoad() const {
         const auto last = load.lock();
         return last && !last->IsDone() ? last : nullptr;
     }
 };
 
-/// Holds all assets in use. Unused pictures stay for a while, because screens are often opened again. Other unused
-/// assets are dropped.
+/// Keeps all assets that are in use. Unused pictures also stay in memory for a while, because screens are often opened
+/// again. Other unused assets are released.
 class AssetCache {
 public:
     explicit AssetCache(World& world);
@@ -51,7 +51,7 @@ public:
     bool needsPixels = true;
 
     std::shared_ptr<AssetEntry> GetEntry(std::type_index kind, const std::string& address);
-    /// Starts to load an entry, or returns the running load.
+    /// Starts loading an entry, or returns the load in progress.
     template <class T>
     std::shared_ptr<LoadOperation> Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
                                          bool isLowPriority);
@@ -59,7 +59,7 @@ public:
     void DropUnused() { DropUnused(0); }
 
 private:
-    /// Drops unused assets, except for the last used pictures up to a total size of `maxBytes`.
+    /// Releases unused assets, except for the most recently used pictures up to a total size of `maxBytes`.
     void DropUnused(size_t maxBytes);
     static bool IsUsed(const std::shared_ptr<AssetEntry>& entry) { return entry.use_count() > 1; }
 
@@ -114,8 +114,8 @@ std::shared_ptr<LoadOperation> AssetCache::Begin(const std::shared_ptr<AssetEntr
     return load;
 }
 
-/// A reference to an asset that is loaded by address, e.g. a picture or a template. Copies share the loaded value. It
-/// stays in memory until all of them are released or destroyed.
+/// A reference to an asset that is loaded by address, e.g. a picture or a template. Copies share the loaded value,
+/// which stays in memory until all of them are released or destroyed.
 template <class T>
 class Asset {
 public:
@@ -124,22 +124,23 @@ public:
 
     const std::string& Address() const { return address; }
     bool IsSet() const { return !address.empty(); }
-    /// True if the asset exists.
+    /// True if an asset with this address exists.
     bool IsValid() const { return IsSet() && AssetKind<T>::Exists(World::Get().GetService<Content>(), address); }
 
-    /// Starts to load the asset, but never finishes inside this call. All references have the value before `finished`
-    /// is raised. Low-priority loads start when there is nothing else to do, or after a call of Prioritize.
+    /// Starts loading the asset. The load never finishes during this call. When `finished` is raised, all references
+    /// already have the value. Low-priority loads only start when no others are waiting, or after Prioritize was
+    /// called.
     std::shared_ptr<LoadOperation> StartLoading(bool isLowPriority = false) {
         auto& cache = World::Get().GetService<AssetCache>();
         if (!entry) entry = cache.GetEntry(typeid(T), address);
         return cache.Begin<T>(entry, address, isLowPriority);
     }
-    /// Gives a low-priority load normal priority, because the asset should be visible now.
+    /// Raises a low-priority load to normal priority, because the asset is now needed on screen.
     void Prioritize() const {
         if (const auto running = entry ? entry->RunningLoad() : nullptr) World::Get().loads.Prioritize(*running);
     }
-    /// Switches to another address and loads it. Until that is done, DisplayedValue returns the previous value, or
-    /// `substitute` if there is none.
+    /// Switches to another address and loads it. Until the load has finished, DisplayedValue returns the previous
+    /// value, or `substitute` if there is none.
     void SwitchTo(Asset next, std::shared_ptr<const T> substitute = nullptr, bool isLowPriority = false) {
         if (auto displayed = DisplayedValue()) substitute = std::move(displayed);
         *this = std::move(next);
@@ -152,11 +153,11 @@ public:
     }
     void Release() { entry.reset(); }
 
-    /// Returns nullptr unless the asset is loaded.
+    /// The loaded value, or nullptr if it isn't loaded.
     const T* Get() const { return entry ? static_cast<const T*>(entry->value.get()) : nullptr; }
     /// Like Get, but the returned pointer keeps the value in memory.
     std::shared_ptr<const T> GetShared() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
-    /// The value to display: the loaded one or, while SwitchTo is loading, the previous one.
+    /// The value to display: the loaded one, or the previous one while SwitchTo is loading.
     std::shared_ptr<const T> DisplayedValue() const { return Get() || !placeholder ? GetShared() : *placeholder; }
     bool IsLoading() const { return entry && entry->RunningLoad(); }
     bool HasFailed() const { return entry && entry->hasFailed; }
@@ -166,7 +167,7 @@ public:
 private:
     std::string address;
     std::shared_ptr<AssetEntry> entry;
-    std::shared_ptr<std::shared_ptr<const T>> placeholder;  // displayed during the load; shared by copies
+    std::shared_ptr<std::shared_ptr<const T>> placeholder;  // displayed while loading; shared by copies
 };
 
 /// Content format: the address of an existing asset.
@@ -181,7 +182,7 @@ struct Codec<Asset<T>> {
     static void Write(const Asset<T>& value, Json& json) { Parts::Put(json, value.Address()); }
 };
 
-/// A tree of objects. Once it is loaded, World::Spawn can create copies of it.
+/// An object hierarchy. Once it is loaded, World::Spawn can create copies of it.
 struct Template {
     std::string address;
 };

@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Looks next to the program, in the folders above it, and in the current directory.
+/// Searches for the content folder next to the program, in the folders above it, and in the current directory.
 std::filesystem::path FindFolder() {
     std::error_code error;
     const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
@@ -20,7 +20,7 @@ std::filesystem::path FindFolder() {
     return "content";
 }
 
-/// Files that ReadStatic has read.
+/// The files that ReadStatic has read.
 std::set<std::string, std::less<>>& EarlyFiles() {
     static std::set<std::string, std::less<>> files;
     return files;
@@ -82,7 +82,7 @@ std::filesystem::path Content::ResolvePath(std::string_view path) const {
 
 std::optional<std::string> Content::ReadFileBytes(const std::filesystem::path& path) {
     std::error_code error;
-    const auto size = std::filesystem::file_size(path, error);  // fails for a folder
+    const auto size = std::filesystem::file_size(path, error);  // fails if the path is a folder
     std::ifstream file(path, std::ios::binary);
     if (error || !file) return std::nullopt;
     std::string bytes(size, '\0');
@@ -95,7 +95,8 @@ bool Content::Exists(std::string_view path) const {
     if (existingFiles.contains(path)) return true;
     std::error_code error;
     const std::string_view parent = path.substr(0, path.rfind('/') + 1);
-    if (listedFolders.emplace(parent).second) {  // because databases check hundreds of files in one folder
+    // Lists the whole folder at once, because databases check hundreds of files in it.
+    if (listedFolders.emplace(parent).second) {
         for (const auto& file : std::filesystem::directory_iterator(folder / parent, error)) {
             if (file.is_regular_file(error))
                 existingFiles.insert(std::string(parent) + file.path().filename().string());

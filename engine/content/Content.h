@@ -13,28 +13,29 @@
 
 namespace Corvane::Engine {
 
-/// Reads shipped content by address: "databases/teams" is content/databases/teams.json. Blocks until the file is read,
-/// so use Asset for large files.
+/// Reads shipped content by address, e.g. "databases/teams" for content/databases/teams.json. Reading blocks the
+/// calling thread, so use Asset for large files.
 class Content {
 public:
     explicit Content(World& world);
     ~Content();
 
-    /// A JSON document, which may contain comments. Cached after the first read. Returns nullptr if it is missing, or
-    /// invalid, which is logged.
+    /// A JSON document, which may contain comments. Cached after the first read. Returns nullptr if the file is
+    /// missing, or if it is invalid, which is logged.
     std::shared_ptr<const Json> Document(std::string_view address);
-    /// The contents of a file, by its path within content/, e.g. "sounds/whistle.ogg".
+    /// The contents of a file, given its path within content/, e.g. "sounds/whistle.ogg".
     std::optional<std::string> ReadBytes(std::string_view path) const { return ReadFileBytes(ResolvePath(path)); }
-    /// The full path of a file that is about to be read.
+    /// Returns the full path of a file that is about to be read, and adds the file to FilesRead.
     std::filesystem::path ResolvePath(std::string_view path) const;
     const std::set<std::string, std::less<>>& FilesRead() const { return filesRead; }
-    /// A file's contents, by its full path. Can be called on any thread.
+    /// The contents of a file, given its full path. Can be called on any thread.
     static std::optional<std::string> ReadFileBytes(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
-    /// The addresses of all files below a folder whose names end in `ending`, sorted.
+    /// The addresses of all files in a folder and its subfolders whose names end with `ending`, sorted.
     std::vector<std::string> List(std::string_view subfolder, std::string_view ending = ".json") const;
 
-    /// Reads a document into a described type. Logs problems. Returns nullptr only if there is no valid JSON document.
+    /// Reads a document into a type that has a Describe function. Logs problems. Returns nullptr only if there is no
+    /// valid JSON document.
     template <class T>
     std::shared_ptr<T> Read(std::string_view address) {
         const auto document = Document(address);
@@ -46,8 +47,8 @@ public:
         return value;
     }
 
-    /// Like Read, but for static data, which exists before any world. Always reads the shipped content, even if a test
-    /// uses its own. An invalid document aborts the program.
+    /// Like Read, but for static data, which is initialised before any world exists. Always reads the shipped content,
+    /// even if a test uses its own folder. An invalid document aborts the program.
     template <class T>
     static T ReadStatic(std::string_view address) {
         Reader reader{std::string(address)};
@@ -57,7 +58,7 @@ public:
         return value;
     }
 
-    /// Drops unused documents from the cache. Pictures and other assets are in AssetCache.
+    /// Releases cached documents that are no longer used. Pictures and other assets are in AssetCache.
     std::shared_ptr<LoadOperation> ReleaseUnused();
 
     const std::filesystem::path& Folder() const { return folder; }
@@ -73,8 +74,9 @@ private:
     World& world;
     std::filesystem::path folder;
     std::map<std::string, std::shared_ptr<const Json>, std::less<>> documents;
-    mutable std::set<std::string, std::less<>> existingFiles;  // existing files; shipped files are never deleted
-    mutable std::set<std::string, std::less<>> listedFolders;  // folders whose files are all in `found`
+    // Cached permanently, because shipped files are never deleted.
+    mutable std::set<std::string, std::less<>> existingFiles;
+    mutable std::set<std::string, std::less<>> listedFolders;  // folders whose files are all in `existingFiles`
     mutable std::set<std::string, std::less<>> filesRead;
 };
 

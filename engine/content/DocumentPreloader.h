@@ -9,18 +9,18 @@
 
 namespace Corvane::Engine {
 
-/// Reads documents on idle workers, so that no frame has to wait for them. They stay in memory, where all of them take
-/// less space than a few pictures.
+/// Reads documents on idle worker threads, so that no frame has to wait for them. They stay in memory, because all
+/// documents together take up less space than a few pictures.
 class DocumentPreloader {
 public:
     explicit DocumentPreloader(World& world) : world(world) {}
 
-    /// Starts to read all documents below a folder of content/.
+    /// Starts reading all documents in a subfolder of content/.
     void PreloadFolder(std::string_view folder);
 
     struct ParsedDocument {
         std::shared_ptr<const Json> document;
-        std::string problem;  ///< empty if there is no such file
+        std::string problem;  ///< parse error; empty if there was none, or if the file doesn't exist
         static ParsedDocument FromFile(const std::filesystem::path& file);
     };
     /// Called by Content. Returns nullptr if the file isn't in a preloaded folder.
@@ -32,7 +32,8 @@ private:
         std::shared_ptr<ParsedDocument> reading;
     };
     World& world;
-    std::map<std::string, PendingDocument> pendingDocuments;  // by full path; strings, because comparing paths is slow
+    // By full path. The keys are strings, because comparing paths is slow.
+    std::map<std::string, PendingDocument> pendingDocuments;
 };
 
 }  // namespace Corvane::Engine

@@ -16,17 +16,17 @@ namespace Corvane::Engine {
 
 enum class FontStyle { Regular, Bold, BoldItalic };
 
-/// A glyph at font size 1; multiply by the text size. y points up from the baseline.
+/// A glyph at font size 1, so its metrics must be multiplied by the text size. The y axis points up from the baseline.
 struct Glyph {
     float advance = 0;
     Vec2 min{0}, max{0};        ///< bounds, including the margin of the distance field
-    int width = 0, height = 0;  ///< of the distance field, in pixels
-    Outline outline;            ///< in pixels of the distance field, with y pointing down; empty for a space
+    int width = 0, height = 0;  ///< size of the distance field in pixels
+    Outline outline;            ///< in distance field pixels, with y pointing down; empty for a space
 
-    /// The signed distance field, top row first: 128 on the outline, more inside. Computed in the first call, on any
-    /// thread.
+    /// The signed distance field, top row first. The value is 128 on the outline and higher inside. Computed on the
+    /// first call, which can be on any thread.
     const std::vector<uint8_t>& DistanceField() const;
-    /// True if Field returns immediately.
+    /// True if DistanceField returns immediately.
     bool HasDistanceField() const { return outline.IsEmpty() || hasField; }
 
 private:
@@ -35,35 +35,35 @@ private:
     mutable std::atomic<bool> hasField = false;
 };
 
-/// One style of the game's typeface. Glyphs are measured on the CPU, so that text layout is the same in every run.
+/// One style of the game's typeface. Glyphs are measured on the CPU, so that the text layout is the same in every run.
 class Font {
 public:
     explicit Font(const std::string& file);
     ~Font();
 
-    float ascent = 0, descent = 0, lineHeight = 0;  ///< at font size 1; the descent is negative
+    float ascent = 0, descent = 0, lineHeight = 0;  ///< at font size 1; `descent` is negative
     static constexpr int kFieldSize = 48;           ///< font size of distance fields, in pixels
     static constexpr int kFieldSpread = 6;          ///< margin of distance fields around the outline, in pixels
 
     bool HasGlyph(char32_t codePoint) const;
-    /// Returns the font's placeholder box for missing characters.
+    /// Returns the font's placeholder glyph if the character is missing.
     const Glyph& GetGlyph(char32_t codePoint) const;
-    /// Added to the advance of `left` if `right` follows; usually 0 or slightly negative.
+    /// The adjustment to the advance of `left` when `right` follows it. Usually 0 or slightly negative.
     float Kerning(char32_t left, char32_t right) const;
 
 private:
     struct Face;
     std::unique_ptr<Face> face;
     mutable std::unordered_map<char32_t, std::unique_ptr<Glyph>> glyphs;
-    mutable std::unordered_map<uint64_t, float> kernings;  // key: both characters
+    mutable std::unordered_map<uint64_t, float> kernings;  // by pair of characters
 };
 
-/// All font styles. Each is loaded on first use.
+/// All font styles. Each style is loaded on first use.
 class Fonts {
 public:
     explicit Fonts(World& world) : content(world.GetService<Content>()), workers(world.workers) {}
     const Font& Get(FontStyle style);
-    /// Starts to load a style on a worker, because loading takes long.
+    /// Starts loading a style on a worker thread, because loading takes long.
     void Preload(FontStyle style);
 
 private:

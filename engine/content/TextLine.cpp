@@ -35,14 +35,14 @@ std::vector<float> TextLine::SampleDistances(std::span<const float> xs, float he
     return distances;
 }
 
-/// Replaces all distances that are lower than those to this letter.
+/// Raises all distances that are lower than the distance to this letter.
 void TextLine::Letter::Measure(std::span<const float> xs, float height, std::span<float> distances) const {
     if (!field) return;
     const auto& [min, max] = std::tie(glyph->min, glyph->max);
     const float row = (height - min.y) / (max.y - min.y) * float(glyph->height) - 0.5f;
     const int y = int(std::floor(row));
     if (y < 0 || y + 1 >= glyph->height) return;
-    // The field's top row comes first.
+    // The top row of the distance field comes first.
     const uint8_t* const low = &(*field)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];
     const uint8_t* const high = low - glyph->width;
     for (size_t i = 0; i < xs.size(); ++i) {

@@ -39,8 +39,8 @@ bool DataFolder::Lock() {
     std::error_code error;
     fs::create_directories(Path(), error);
     lock = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (lock < 0) return true;  // saving is impossible here, so two runs can't conflict
-    // A process that was just killed may still be ending.
+    if (lock < 0) return true;  // nothing can be saved here, so two runs can't conflict
+    // Retries, because a process that was just killed may still be ending.
     for (int attempt = 0; flock(lock, LOCK_EX | LOCK_NB) != 0; ++attempt) {
         if (errno != EWOULDBLOCK && errno != EINTR) return true;  // the file system doesn't support locks
         if (attempt == 50) return false;
@@ -52,7 +52,8 @@ bool DataFolder::Lock() {
 void DataFolder::UseCopy() {
     const fs::path original = path, preferences = original / "preferences.json";
     CreateTemporaryFolder();
-    // If the other run saves during the copy, the files that its preferences refer to may have changed, too.
+    // Repeats the copy if the other run has saved in the meantime, because the files that its preferences refer to may
+    // have changed, too.
     for (int attempt = 0; attempt < 100; ++attempt) {
         const auto preferencesBefore = ReadFile(preferences);
         std::error_code error;

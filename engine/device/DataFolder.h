@@ -6,23 +6,24 @@
 
 namespace Corvane::Engine {
 
-/// The folder for the player's preferences, saves and keys. Until a path is set, it is a temporary one, so that tests
-/// and tools never touch a player's saves.
+/// The folder for the player's preferences, saves and keys. Until SetPath is called, this is a temporary folder, so
+/// that tests and tools never touch a player's saves.
 class DataFolder {
 public:
     explicit DataFolder(World&) {}
     ~DataFolder();
 
     const std::filesystem::path& Path();
-    /// Call this before anything is read from the folder.
+    /// Must be called before anything is read from the folder.
     void SetPath(std::filesystem::path value) { path = std::move(value); }
 
-    /// Locks the folder until this process ends, even by a crash. Returns false if another run has already locked it.
+    /// Locks the folder until this process ends, even if it crashes. Returns false if another process has already
+    /// locked it.
     bool Lock();
-    /// Switches to a temporary copy of the folder, which is deleted with the world.
+    /// Switches to a temporary copy of the folder, which is deleted when the world is destroyed.
     void UseCopy();
 
-    /// The system's folder for an application's user data.
+    /// The system's standard folder for an application's user data.
     static std::filesystem::path UserDataPath(std::string_view application);
 
 private:

@@ -12,17 +12,18 @@ class Device {
 public:
     explicit Device(World& world);
 
-    /// A random id, created in the first run and kept in the data folder. Never logged or sent.
+    /// A random installation id, created in the first run and stored in the data folder. Never logged or sent.
     const std::string& InstallId();
-    /// Languages from the system settings, preferred ones first: "en", "de" …
+    /// Languages from the system settings in order of preference, e.g. "en", "de".
     std::vector<std::string> PreferredLanguages() const;
 
-    /// Opens a URL in the system's browser, without a shell. Returns false unless it is a valid https URL.
+    /// Opens a URL in the system's browser, without using a shell. Returns false on failure, or if the URL isn't a
+    /// valid https URL.
     bool OpenUrl(std::string_view url);
     void AllowScreenSleep(bool isAllowed);
     Event<> lowMemoryWarning;
 
-    /// Replaces the browser, for tests and headless runs.
+    /// If set, called instead of opening the browser. For tests and headless runs.
     std::function<bool(const std::string& url)> urlOpener;
 
 private:

@@ -15,7 +15,7 @@ constexpr AxisKeys kAxes[] = {
     {"Vertical", {Key::Down, Key::S}, {Key::Up, Key::W}},
 };
 
-/// From -1 to 1.
+/// The axis value from the keyboard, from -1 to 1.
 float KeyboardAxis(const AxisKeys& axis, const Input& input) {
     const auto isDown = [&input](Key key) { return input.IsDown(key); };
     return float(std::ranges::any_of(axis.higher, isDown)) - float(std::ranges::any_of(axis.lower, isDown));
@@ -101,8 +101,8 @@ void Input::ApplyTouches() {
     queuedInput.touches.resize(deferred);
 }
 
-/// Returns false if the event must wait for the next frame. A touch stays in phase Began for one frame, at its first
-/// position.
+/// Applies a touch event. Returns false if the event has to wait for the next frame. A touch stays in phase Began for
+/// one frame, at its first position.
 bool Input::TryApply(const Touch& event) {
     const auto touch = std::ranges::find(touches, event.fingerId, &Touch::fingerId);
     if (touch == touches.end()) {
@@ -122,7 +122,8 @@ bool Input::TryApply(const Touch& event) {
     return true;
 }
 
-/// Cancels the active touch. Returns false if that touch only began in this frame.
+/// Cancels the active touch. Returns false if that touch only began in this frame, because its cancellation then has to
+/// wait.
 bool Input::CancelActiveTouch() {
     for (Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began) return false;
@@ -147,7 +148,7 @@ void Input::EnterText(std::string_view typed) {
 }
 
 int Input::CountRecentTouches(double seconds) const {
-    const double now = world.clock.RealTime();  // a replay sets it back
+    const double now = world.clock.RealTime();  // replays set this clock back, so the difference can be negative
     return int(
         std::ranges::count_if(touchStartTimes, [&](const auto& f) { return std::abs(now - f.second) <= seconds; }));
 }

@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-/// The keys that the game and its tools use, independent of the keyboard layout.
+/// The keys used by the game and its tools, independent of the keyboard layout.
 enum class Key {
     // clang-format off
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
@@ -19,18 +19,20 @@ enum class Key {
     // clang-format on
 };
 
-/// Input events since the last frame, in chronological order. Unchanged keys and fingers can be omitted.
+/// Input events since the previous frame, in chronological order. Keys and fingers whose state hasn't changed can be
+/// omitted.
 struct InputFrame {
     std::vector<Touch> touches = {};
-    std::vector<std::pair<Key, bool>> keys = {};                ///< true: down
-    std::string typedText = {};                                 ///< "\b" deletes a character, "\n" ends text input
-    bool isBackPressed = false;                                 ///< a phone's Back button, or Escape on a desktop
-    std::vector<std::pair<std::string, float>> padAxes = {};    ///< "Horizontal", "Vertical": from -1 to 1
-    std::vector<std::pair<std::string, bool>> padButtons = {};  ///< the names are listed at Input; true: pressed
+    std::vector<std::pair<Key, bool>> keys = {};              ///< true: pressed, false: released
+    std::string typedText = {};                               ///< "\b" deletes a character, "\n" ends text input
+    bool isBackPressed = false;                               ///< a phone's Back button, or Escape on a desktop
+    std::vector<std::pair<std::string, float>> padAxes = {};  ///< "Horizontal" and "Vertical", from -1 to 1
+    /// True: pressed, false: released. The names are listed at Input.
+    std::vector<std::pair<std::string, bool>> padButtons = {};
 };
 
-/// Touches, keys and gamepads in this frame. If a touch or press begins and ends within one frame, its end is reported
-/// in the next one. Touches are also passed on to Pointers, typed text to the focused text field.
+/// Touches, keys and gamepads in the current frame. If a touch or key press begins and ends within one frame, its end
+/// is reported in the next frame. Touches are also forwarded to Pointers, and typed text to the focused text field.
 ///
 ///     Axes: "Horizontal" and "Vertical" (arrows, W A S D, left stick), from -1 to 1.
 ///     Buttons: "Pass" (J, A), "Shoot" (K, B), "Special" (L, X), "Slide" (I, Y), "Help" (H, left shoulder).
@@ -39,31 +41,31 @@ public:
     explicit Input(World& world);
     ~Input();
 
-    /// Adds events, which take effect at the start of the next frame. Called by the window and by tests.
+    /// Queues events, which take effect at the start of the next frame. Called by the window and by tests.
     void Feed(const InputFrame& frame);
 
     const std::vector<Touch>& Touches() const { return touches; }
     /// The number of fingers on the screen that touched down in the last `seconds`, including ignored ones.
     int CountRecentTouches(double seconds) const;
-    /// Releases all keys and buttons, and cancels all touches, e.g. when the game loses the focus.
+    /// Releases all keys and buttons and cancels all touches, e.g. when the game loses focus.
     void ReleaseAll();
     bool IsDown(Key key) const { return keys[size_t(key)].isDown; }
     bool WasPressed(Key key) const { return keys[size_t(key)].WasPressed(); }
     bool WasBackPressed() const { return isBackPressed; }
-    /// Any finger, key or button.
+    /// True if any finger, key or button was pressed in this frame.
     bool WasAnythingPressed() const;
 
     float Axis(std::string_view name) const;
     bool IsButtonDown(std::string_view name) const { return Button(name).isDown; }
     bool WasButtonPressed(std::string_view name) const { return Button(name).WasPressed(); }
     bool WasButtonReleased(std::string_view name) const { return Button(name).WasReleased(); }
-    /// The keyboard letter of a button, e.g. "J" for "Pass", or empty.
+    /// The label of a button's key on the keyboard, e.g. "J" for "Pass", or empty.
     static std::string KeyLabel(std::string_view name);
-    /// Whether the player has ever used the arrow keys or W A S D.
+    /// True if the player has ever used the arrow keys or W A S D.
     bool HasUsedMovementKeys() const { return hasUsedMovementKeys; }
 
-    /// Real seconds per frame. Longer than Clock::kFrame on a slow display, where fingers keep moving while the world
-    /// waits.
+    /// Real seconds per simulated frame. This is longer than Clock::kFrameTime if frames are late, because fingers keep
+    /// moving while the game waits.
     float realFrameTime = float(Clock::kFrameTime);
 
     /// If false, a new touch cancels the previous one.
@@ -75,11 +77,12 @@ private:
         bool WasPressed() const { return hasChanged && isDown; }
         bool WasReleased() const { return hasChanged && !isDown; }
         bool WasDown() const { return isDown != hasChanged; }
-        /// Returns false if the state has already changed in this frame. The event then waits for the next frame.
+        /// Returns false if the state has already changed in this frame, in which case the event has to wait for the
+        /// next frame.
         bool TryApply(bool down);
     };
 
-    /// The combined state of a button on keyboard and gamepad.
+    /// The combined state of a button on the keyboard and on gamepads.
     ButtonState Button(std::string_view name) const;
     void BeginFrame();
     void ApplyTouches();
@@ -90,7 +93,7 @@ private:
     World& world;
     InputFrame queuedInput;
     std::vector<Touch> touches;
-    std::vector<std::pair<int, double>> touchStartTimes;  // id, and time of touching down
+    std::vector<std::pair<int, double>> touchStartTimes;  // finger id and touch-down time
     std::array<ButtonState, size_t(Key::Count)> keys{};
     std::map<std::string, float, std::less<>> padAxes;
     std::map<std::string, ButtonState, std::less<>> padButtons;

@@ -3,14 +3,14 @@
 namespace Corvane::Engine {
 
 /// Paces a loop whose iterations don't always wait for the display. Each deadline is based on the previous one, so that
-/// sleeping slightly too long doesn't add up.
+/// oversleeping slightly doesn't accumulate.
 class LoopPacer {
 public:
     /// All times are in seconds.
     LoopPacer(double period, double now) : period(period), due(now + period) {}
 
-    /// Call this after each iteration. Returns when the next one should start. That is now if the iteration has waited
-    /// for the display.
+    /// Call this after each iteration. Returns the time at which the next iteration should start, which is `now` if
+    /// this one has already waited for the display.
     double NextIterationTime(double now) {
         const double next = due - now > period / 2 ? due : now;
         due = next + period;

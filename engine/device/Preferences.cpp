@@ -10,12 +10,12 @@ namespace Corvane::Engine {
 
 namespace {
 
-// The file begins with a hash of its other content. Files without a hash, e.g. handwritten ones, are accepted as they
-// are.
+// The file begins with a hash of the rest of its content. Files without a hash, e.g. handwritten ones, are accepted
+// unchecked.
 constexpr std::string_view kHashKey = "hash", kHead = "{\n \"hash\": \"";
 constexpr size_t kHashSize = 32;
 
-// Frames until an automatic save: after the last change, and at most after the first one.
+// Delay of an automatic save in frames: after the last change, and at most after the first unsaved one.
 constexpr int kQuietFrames = 10, kMaxFrames = 600;
 
 std::string HashOf(std::string_view text) {
@@ -35,15 +35,15 @@ bool IsIntact(std::string text) {
 }  // namespace
 
 /// A flush in progress. It updates the backup first, because files that only the old backup refers to may be
-/// overwritten next.
+/// overwritten by the next flush.
 struct Preferences::PendingFlush {
     std::filesystem::path file;
-    Values valuesBefore, values;  // before and after the companion has stored its file names
+    Values valuesBefore, values;  // before and after the linked store has stored its file names
     bool hasCompanion;
     std::string text;
     AtomicFileWriter otherWrites, ownWrites;
-    std::vector<std::filesystem::path> otherFiles;  // except for the preferences
-    bool isCancelled = false;                       // cancelled by the companion
+    std::vector<std::filesystem::path> otherFiles;  // all written files except the preferences
+    bool isCancelled = false;                       // cancelled by the linked store
     std::shared_ptr<Workers::Job> job;
 
     // Results:
@@ -55,7 +55,8 @@ struct Preferences::PendingFlush {
         text = Serialize(values);
         ownWrites.Add(file, text);
         isOnDisk = ownWrites.Commit();
-        // If the file was replaced, the values in memory must match it, even if it might not survive a power failure.
+        // If the file was replaced, the values in memory must match it, even if the new file might not survive a power
+        // failure.
         isReplaced = isOnDisk || ReadFile(file) == text;
     }
 };
@@ -84,7 +85,8 @@ void Preferences::Load() {
     savedText = ReadFile(file).value_or("");
     backupText = ReadFile(backupFile).value_or("");
     if (Parse(savedText)) {
-        // The hash itself may have been damaged. If there is a backup, this isn't a new file, so a new hash is written.
+        // A missing hash may be the result of damage. If there is a backup, this isn't a new file, so a new hash is
+        // written.
         if (!savedText.starts_with(kHead) && !backupText.empty()) RewriteFile(Serialize(values));
         return;
     }
@@ -169,16 +171,17 @@ std::string Preferences::Serialize(const Values& values) {
     return text.insert(kHead.size(), HashOf(text));
 }
 
-/// Prepares a flush. Returns nullptr if there is nothing to write, or if saving is suspended.
+/// Prepares a flush. Returns nullptr if there is nothing to write, or if writes are suspended.
 std::shared_ptr<Preferences::PendingFlush> Preferences::BeginFlush() {
     if (suspendCount > 0) return nullptr;
     const bool hasCompanion = linkedStore && linkedStore->IsDirty();
     if (!isDirty && !hasCompanion) return nullptr;
 
     std::error_code error;
-    // With a companion, the folder isn't created: if it is missing, so are the companion's files.
+    // If the linked store has changed, the folder isn't created, because a missing folder means that the store's files
+    // are missing, too.
     if (!hasCompanion) std::filesystem::create_directories(file.parent_path(), error);
-    SuspendWrites();  // ignores flushes that the companion requests now
+    SuspendWrites();  // ignores flushes that the linked store requests now
     auto flush = std::make_shared<PendingFlush>();
     flush->file = file;
     flush->valuesBefore = values;
@@ -196,7 +199,7 @@ std::shared_ptr<Preferences::PendingFlush> Preferences::BeginFlush() {
 void Preferences::EndFlush(const PendingFlush& flush) {
     if (flush.areOtherFilesWritten && !savedText.empty()) backupText = savedText;
     if (flush.isReplaced) savedText = flush.text;
-    if (!flush.isReplaced) {  // the companion's new files don't exist, so restore the old values
+    if (!flush.isReplaced) {  // the file still refers to the linked store's old files, so restore the old values
         for (const auto& [key, value] : flush.values) {
             const auto previous = flush.valuesBefore.find(key);
             const auto now = values.find(key);

@@ -8,9 +8,9 @@
 
 namespace Corvane::Engine {
 
-/// Small values that are kept between runs. They are saved when the app pauses, loses the focus or quits, and in the
-/// destructor, for code that changes them during shutdown. With a window, they are also saved shortly after each
-/// change, because phones kill apps without notice. The previous file is kept as a backup.
+/// Small values that persist between runs. They are saved when the app is paused, loses focus or quits. The destructor
+/// also saves them, in case code changes them during shutdown. If there is a window, they are also saved shortly after
+/// each change, because phones kill apps without notice. The previous file is kept as a backup.
 class Preferences {
 public:
     explicit Preferences(World& world);
@@ -23,31 +23,34 @@ public:
     bool Has(std::string_view key) const { return values.contains(key); }
     void Remove(std::string_view key);
 
-    /// Saves now. Returns false if writing fails. The values then stay in memory until the next flush.
+    /// Saves immediately. Returns false if writing fails, in which case the values stay in memory until the next flush.
     bool Flush();
-    /// Like Flush, but with a window, a worker writes the files and this returns true immediately. If a save is already
-    /// running, another one follows.
+    /// Like Flush, but if there is a window, a worker thread writes the files and this function returns true
+    /// immediately. If a save is already running, another one follows it.
     bool Save();
-    /// True if a save is running or due.
+    /// True if a save is running or pending.
     bool IsSaving() const { return runningSave || needsAnotherSave; }
-    /// Waits for a running save.
+    /// Waits until the running save has finished.
     void WaitForSave();
-    /// Waits only if the running save writes this file. Call this before reading a file that the values refer to.
+    /// Waits for the running save only if it writes this file. Call this before reading a file that the preferences
+    /// refer to.
     void WaitForSave(const std::filesystem::path& file);
 
-    /// Until ResumeWrites has been called as often as SuspendWrites, Flush writes nothing and returns true.
+    /// Prevents Flush from writing until ResumeWrites has been called as often as SuspendWrites. Meanwhile, Flush
+    /// returns true.
     void SuspendWrites() { ++suspendCount; }
     void ResumeWrites() { --suspendCount; }
 
-    /// A service with files that the values refer to. A flush saves both together.
+    /// A service whose files the preferences refer to by name, e.g. saved games. A flush saves the preferences and
+    /// these files together.
     class LinkedStore {
     public:
         virtual ~LinkedStore() = default;
         virtual bool IsDirty() = 0;
-        /// Adds changed files under names that the last saved values don't use, and stores these names in the values.
-        /// Returning false cancels the flush.
+        /// Adds all changed files to the flush, under names that the last saved preferences don't refer to, and stores
+        /// these names in the preferences. Returning false cancels the flush.
         virtual bool AddFiles(AtomicFileWriter& files) = 0;
-        /// Called after a flush. If it failed, the values refer to the old files again.
+        /// Called after a flush. If the flush failed, the preferences refer to the old files again.
         virtual void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& problem) = 0;
     };
     void SetLinkedStore(LinkedStore* value) {
@@ -78,7 +81,7 @@ private:
     int suspendCount = 0;
     bool isDirty = false;
     bool needsAnotherSave = false;
-    // 0: no unsaved changes.
+    // `framesSinceFirstChange` is 0 if there are no unsaved changes.
     int framesSinceFirstChange = 0, framesSinceLastChange = 0;
 };
 

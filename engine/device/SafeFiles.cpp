@@ -27,7 +27,7 @@ bool WriteAll(int descriptor, std::string_view bytes) {
     return true;
 }
 
-/// Flushes a folder, so that renamed files in it survive a power failure.
+/// Flushes a folder to disk, so that renamed files in it survive a power failure.
 bool FlushFolder(const fs::path& folder) {
     const int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (descriptor < 0) return false;
@@ -60,7 +60,7 @@ std::vector<fs::path> AtomicFileWriter::Files() const {
 bool AtomicFileWriter::WriteTemporaryFile(const PendingFile& addition) {
     const auto& [file, bytes, isPrivate] = addition;
     const fs::path temporaryFile = TemporaryName(file);
-    unlink(temporaryFile.c_str());  // a leftover of an interrupted run may have the wrong permissions
+    unlink(temporaryFile.c_str());  // a file left over from an interrupted run may have the wrong permissions
     const int descriptor =
         open(temporaryFile.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
     if (descriptor < 0) return SetFailure(file);
@@ -99,7 +99,7 @@ bool WriteFileAtomically(const fs::path& file, std::string_view bytes, bool isPr
 }
 
 std::optional<std::string> ReadFile(const fs::path& file) {
-    constexpr uintmax_t kMaxSize = 1 << 24;  // player files are smaller, but a damaged disk may report any size
+    constexpr uintmax_t kMaxSize = 1 << 24;  // saved files are smaller, but a damaged disk may report any size
     std::error_code error;
     if (!fs::is_regular_file(file, error)) return std::nullopt;
     std::string bytes(std::min(fs::file_size(file, error), kMaxSize), '\0');

@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 enum class VideoOutcome {
     Rewarded,
-    Closed,  ///< closed early, so there is no reward
+    Closed,  ///< closed early, so the player gets no reward
     FailedToLoad,
     FailedToOpen,
     TimedOut,
@@ -19,10 +19,10 @@ enum class VideoOutcome {
 class RewardedVideos {
 public:
     virtual ~RewardedVideos() = default;
-    /// Calls `done` once, in a later frame.
+    /// Loads a video. Calls `done` once, in a later frame.
     virtual void Load(std::function<void(bool isReady)> done = {}) = 0;
     virtual bool IsReady() const = 0;
-    /// Calls `done` once, in a later frame. Each video must be loaded first.
+    /// Shows the loaded video. Each video must be loaded first. Calls `done` once, in a later frame.
     virtual void Show(std::string_view placement, std::function<void(VideoOutcome)> done) = 0;
     virtual bool IsShowing() const = 0;
 };
@@ -31,7 +31,7 @@ class Reachability {
 public:
     virtual ~Reachability() = default;
     enum class Result { Connected, NotConnected, TimedOut };
-    /// Calls `done` once, in a later frame. TimedOut: no response within the time limit.
+    /// Calls `done` once, in a later frame. The result is TimedOut if there is no response within the time limit.
     virtual void Check(std::function<void(Result)> done) = 0;
 };
 
@@ -48,10 +48,10 @@ public:
     virtual std::string Get(std::string_view key, std::string_view fallback = {}) const = 0;
 };
 
-/// A notification that invites the player back.
+/// A notification that invites the player back to the game.
 struct Reminder {
     int id = 0;         ///< replaces a reminder with the same id
-    int64_t delay = 0;  ///< delay in seconds
+    int64_t delay = 0;  ///< in seconds
     std::string title, text;
 };
 
@@ -62,22 +62,22 @@ public:
     virtual void CancelAll() = 0;
 };
 
-/// External services. All of them have local substitutes: a card with a countdown replaces a video, reminders are
-/// stored but never shown, and the others respond in the next frame. Tests can script the responses.
+/// External services. Each of them has a local substitute: rewarded videos are replaced by a card with a countdown,
+/// reminders are stored but never shown, and all others respond in the next frame. Tests can script the responses.
 class Services {
 public:
     explicit Services(World& world);
     ~Services();
 
-    /// The next responses of the substitutes, in order. After these, all requests succeed. In `videos`, FailedToLoad
-    /// applies to the next Load, and other outcomes to the next Show.
+    /// The next responses of the substitutes, in order. Once these are used up, all requests succeed. In `videos`,
+    /// FailedToLoad applies to the next Load, and all other outcomes apply to the next Show.
     struct Script {
         std::deque<VideoOutcome> videos;
         std::deque<Reachability::Result> reachability;
         std::deque<bool> reviews, refreshes;
         std::map<std::string, std::string, std::less<>> remote;
     } script;
-    /// The title on the card that replaces a video, in the player's language.
+    /// The title of the card that replaces a video, in the player's language.
     std::string videoTitle;
     std::vector<Reminder> scheduledReminders;
 

@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// A stand-in for a rewarded video: a card on top of everything else, with a countdown in real time. The player can
-/// close it early.
+/// Replaces a rewarded video with a card on top of everything else that shows a countdown in real time. The player can
+/// close the card early.
 class VideoCard : public Component {
 public:
     static void Describe(Type<VideoCard>& type);

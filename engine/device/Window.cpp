@@ -14,7 +14,7 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr int kMouseFinger = 0, kFirstFinger = 1;
-constexpr int kPausedWait = 250;  ///< in milliseconds
+constexpr int kPausedWait = 250;  ///< how long to wait for an event while paused, in milliseconds
 
 struct KeyCode {
     SDL_Scancode code;
@@ -44,8 +44,8 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
     return found == std::end(kKeyCodes) ? std::nullopt : std::optional(found->key);
 }
 
-/// The area of an object, relative to the window's upper left corner. Its unit is that of the window's size, which may
-/// not be pixels.
+/// The area of an object, relative to the window's upper left corner. It has the same unit as the window's size, which
+/// may not be pixels.
 Area AreaInWindow(const Object& object, Vec2 window) {
     const Area local = object.GetRect()->LocalArea();
     const Vec2 scale = window / object.GetWorld().GetService<Screen>().size;
@@ -65,7 +65,7 @@ constexpr PadButton kPadButtons[] = {
     {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, "Help"},
 };
 
-/// A directional pad, treated as a stick that is always pushed fully.
+/// A directional pad button, treated like a stick that is pushed all the way.
 struct DpadButton {
     uint8_t button;
     Vec2 direction;
@@ -77,8 +77,8 @@ constexpr DpadButton kDpadButtons[] = {
     {SDL_CONTROLLER_BUTTON_DPAD_UP, {0, 1}},
 };
 
-/// Applies a dead zone, because untouched sticks aren't exactly centred, and few reach their full range in all
-/// directions.
+/// Applies a dead zone, because released sticks aren't exactly centred. The full value is reached early, because few
+/// sticks reach their full range in all directions.
 Vec2 ApplyDeadZone(Vec2 stick) {
     constexpr float kDeadZone = 0.2f, kFullRange = 0.95f;
     const float length = glm::length(stick);
@@ -88,13 +88,13 @@ Vec2 ApplyDeadZone(Vec2 stick) {
 /// The web build reports a cancelled touch as a finger that is lifted far outside the screen.
 bool IsCancelled(const SDL_TouchFingerEvent& finger) { return finger.x < -5; }
 
-/// False if SDL has only found drivers that show nothing.
+/// False if SDL has only found video drivers without visible output.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy";
 }
 
-/// `samples` is the number of samples per pixel, for multisampling.
+/// `samples` is the number of samples per pixel for multisampling.
 SDL_GLContext CreateContext(SDL_Window*& window, const WindowSettings& settings, int samples) {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
                            (settings.isHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE) |
@@ -121,10 +121,10 @@ SDL_GLContext CreateContext(SDL_Window*& window, const WindowSettings& settings,
 std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& settings) {
     if (settings.isHidden) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        // A hidden window isn't polled, so signals must end the run directly.
+        // The events of a hidden window aren't polled, so signals must end the run directly.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     }
-    // Touches don't create mouse events; the mouse is converted to touches below.
+    // Disables SDL's conversion between touch and mouse events, because the mouse is converted to touches below.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
@@ -132,7 +132,7 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
 
     SDL_Window* window = nullptr;
     if (settings.isHidden || HasDisplay()) {
-        for (const int samples : {4, 0}) {  // 0 if the system doesn't support multisampling
+        for (const int samples : {4, 0}) {  // falls back to 0 if the system doesn't support multisampling
             if (SDL_GLContext context = CreateContext(window, settings, samples)) {
                 return std::unique_ptr<Window>(new Window(world, window, context));
             }
@@ -146,7 +146,7 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
 Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), context(context) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     SDL_GL_SetSwapInterval(1);
-    Host::CloseKeyboard();    // SDL starts with an open keyboard
+    Host::CloseKeyboard();    // SDL starts with the keyboard open
     SDL_EnableScreenSaver();  // SDL starts with the screen saver disabled
     UpdateScreenSize();
 }
@@ -179,19 +179,19 @@ void Window::ToggleFullScreen() {
 
 void Window::Poll() {
     SDL_Event event;
-    // Not in the web build: it has only one thread, so waiting would block the very events that it waits for.
+    // The web build doesn't wait. It has only one thread, so waiting would block the events themselves.
     if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) QueueEvent(event);
     while (SDL_PollEvent(&event)) QueueEvent(event);
     previousPollTime = std::exchange(lastPollTime, SDL_GetTicks());
     UpdateScreenSize();  // in the web build, the size may change without an event
     auto& screen = world.GetService<Screen>();
-    // If a phone is turned upside down, the insets change, but not the size.
+    // Turning a phone upside down changes the insets, but not the size.
     screen.insets = Host::SafeAreaInsets(screen.size).value_or(screen.insets);
     world.GetService<DisplayPoint>().pixels = Host::PixelsPerPoint();
     UpdateKeyboard();
 }
 
-/// Handles system events immediately, after all earlier input events. Queues input events.
+/// Queues input events. Handles system events immediately, after forwarding all earlier input events.
 void Window::QueueEvent(const SDL_Event& event) {
     const bool isInput = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
     if (!isInput) {
@@ -202,7 +202,7 @@ void Window::QueueEvent(const SDL_Event& event) {
     queuedInput.push_back(event);
 }
 
-/// Adds intermediate positions of a moving finger, because the web build only gets one motion event per image.
+/// Adds intermediate positions of a moving finger, because the web build only gets one motion event per rendered frame.
 void Window::AddIntermediateMotion(const SDL_Event& motion) {
     constexpr int32_t kStep = 16;  // in milliseconds
     uint32_t lastTime = lastPollTime;
@@ -239,7 +239,8 @@ void Window::ForwardInputUntil(double share) {
 }
 
 void Window::UpdateKeyboard() {
-    const TextField* field = nullptr;  // being edited, or will be once the finger on it is lifted
+    // The field being edited, or the one that will be edited once the finger on it is lifted.
+    const TextField* field = nullptr;
     world.ForEach<TextField>([&field](const TextField& other) {
         if (other.IsEditing() || (!field && other.IsPressed())) field = &other;
     });
@@ -327,8 +328,8 @@ void Window::HandleMouse(const SDL_Event& event) {
     pendingInput.touches.push_back({kMouseFinger, phase, WindowToScreen(position), Vec2(0)});
 }
 
-/// The mouse wheel, or two fingers on a trackpad, scroll the list under the mouse. Horizontal lists follow both
-/// directions.
+/// Scrolls the list under the mouse, with the mouse wheel or with two fingers on a trackpad. Horizontal lists respond
+/// to both directions.
 void Window::HandleWheel(const SDL_Event& event) {
     constexpr float kStep = 120;  // in layout units
     const Graphic* widget =
@@ -341,7 +342,7 @@ void Window::HandleWheel(const SDL_Event& event) {
     list->SetPosition(glm::clamp(list->Position() + scroll * kStep / scrollRange, Vec2(0), Vec2(1)));
 }
 
-/// Converts window coordinates to pixels from the lower left.
+/// Converts window coordinates to pixels from the lower left corner.
 Vec2 Window::WindowToScreen(Vec2 inWindow) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
@@ -394,7 +395,8 @@ void Window::HandlePad(const SDL_Event& event) {
     }
 }
 
-/// Adds up all sticks and directional pads, so that an untouched stick's noise doesn't override other input.
+/// Adds up the input of all sticks and directional pads, so that the noise of an untouched stick doesn't override other
+/// input.
 void Window::UpdatePadAxes() {
     Vec2 push = dpadDirection;
     for (const auto& [pad, stick] : padSticks) push += ApplyDeadZone(stick);

@@ -14,30 +14,30 @@ struct WindowSettings {
     std::string title;
     Vec2 size{1920, 1080};
     bool isFullScreen = false;
-    bool isHidden = false;  ///< for rendering only; works without a display
+    bool isHidden = false;  ///< for off-screen rendering; works without a display
 };
 
-/// The game's window with its OpenGL ES 3.0 context. Forwards input to Input, pausing and focus to World, and the image
-/// size to Screen.
+/// The game's window with its OpenGL ES 3.0 context. Forwards input to Input, pause and focus changes to World, and the
+/// size in pixels to Screen.
 class Window {
 public:
-    /// Returns nullptr if there is no display or no OpenGL.
+    /// Returns nullptr if there is no display or OpenGL isn't available.
     static std::unique_ptr<Window> Open(World& world, const WindowSettings& settings);
     ~Window();
 
-    /// Processes all events since the last call. While the world is paused, it waits for one.
+    /// Processes all events since the last call. While the world is paused, waits for the next event.
     void Poll();
-    /// Forwards the input events of the first part of the time between the last two calls of Poll, given as a fraction.
-    /// On a slow display, several frames run in that time, each with its own events, so a press lasts as long as the
-    /// finger was down.
+    /// Forwards the input events from the first part of the time between the last two calls of Poll. `share` is the
+    /// length of that part, from 0 to 1. If the display is slow, several frames are simulated between two calls. Each
+    /// gets its own events, so that a press lasts as long as the finger was down.
     void ForwardInputUntil(double share);
     void Present();
-    /// Seconds between two refreshes of the display.
+    /// Seconds between two display refreshes.
     double RefreshPeriod() const;
-    /// Raised when the system has deleted all OpenGL resources, as phones may do in the background. A new, empty
-    /// context already exists.
+    /// Raised when the system has deleted all OpenGL resources, which phones may do while the game is in the
+    /// background. By then, a new, empty context already exists.
     Event<> contextLost;
-    /// Raised when the window was uncovered, resized etc., so that its contents may be lost.
+    /// Raised when the window's contents may be lost, e.g. because it was uncovered or resized.
     Event<> contentsLost;
 
 private:
@@ -59,12 +59,13 @@ private:
     World& world;
     SDL_Window* window;
     void* context;
-    std::vector<SDL_Event> queuedInput;               // input events that haven't been passed on yet
-    uint32_t lastPollTime = 0, previousPollTime = 0;  // last two calls of Poll, as event timestamps in milliseconds
+    std::vector<SDL_Event> queuedInput;  // input events that haven't been forwarded yet
+    // Times of the last two calls of Poll, in milliseconds like the timestamps of events.
+    uint32_t lastPollTime = 0, previousPollTime = 0;
     InputFrame pendingInput;
     bool wasEditingText = false;
-    std::vector<int64_t> fingerIds;  // SDL's id of each finger; our id is the index here
-    std::map<int, Vec2> padSticks;   // by gamepad; to the right and up
+    std::vector<int64_t> fingerIds;  // SDL's finger ids; our own id is the index in this list
+    std::map<int, Vec2> padSticks;   // stick position by gamepad id; x to the right, y up
     Vec2 dpadDirection{0};
 };
 

@@ -6,8 +6,8 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr int kBlockSize = 32;          ///< people who are culled together
-constexpr float kPersonReach = 3;       ///< reach of a jumping person
+constexpr int kBlockSize = 32;          ///< number of people per block, which is culled as a whole
+constexpr float kPersonReach = 3;       ///< how far a jumping person extends in any direction
 constexpr float kCloseMeshPixels = 60;  ///< size in pixels above which closeMesh is used
 
 /// Instance data of a person.

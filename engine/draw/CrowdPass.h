@@ -7,7 +7,7 @@
 
 namespace Corvane::Engine {
 
-/// Draws crowds with instancing. Blocks of people outside the view are skipped.
+/// Draws crowds with instancing. Blocks of people outside the view are culled.
 class CrowdPass {
 public:
     CrowdPass(World& world, GpuStore& store, ShaderQueue& queue);
@@ -23,7 +23,7 @@ private:
         Ref<Crowd> owner;
         unsigned buffer = 0;
         uint32_t version = 0;
-        float maxHeight = 1;  // greatest y of all people
+        float maxHeight = 1;  // highest y coordinate in the crowd
         std::vector<Block> blocks;
     };
     CrowdBuffer& BufferOf(Crowd& crowd);

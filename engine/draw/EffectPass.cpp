@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 namespace {
 constexpr unsigned kSpot = 0, kStrip = 1, kShadowed = 2, kPicture = 4, kSoft = 8;
-constexpr float kMiterLimit = 2.5f;  ///< miter limit: how much wider a strip may get at a bend
+constexpr float kMiterLimit = 2.5f;  ///< how much wider a strip may get at a bend
 }  // namespace
 
 EffectPass::EffectPass(World& world, GpuStore& store, ShaderQueue& queue)
@@ -33,7 +33,7 @@ void EffectPass::Draw(const View& view, EffectLayer place) {
         if (isShown(trail)) AddTrail(trail, view);
     });
     Flush(kStrip);
-    std::shared_ptr<const Picture> picture;  // texture of the particles not drawn yet
+    std::shared_ptr<const Picture> picture;  // texture of the particles that aren't drawn yet
     const auto flush = [&] {
         if (picture) store.Bind(picture);
         Flush(picture ? kPicture : kSpot);
@@ -131,7 +131,7 @@ void EffectPass::AddLine(const Line& line, const View& view) {
 void EffectPass::AddTrail(const Trail& trail, const View& view) {
     strip.clear();
     const auto& points = trail.Points();
-    for (const Trail::Point& point : points) {  // oldest first, because the tail is pointed
+    for (const Trail::Point& point : points) {  // from the oldest point, where the trail is thinnest
         const float share = float(strip.size()) / float(std::max<size_t>(points.size(), 2) - 1);
         const Color color = trail.colors.At(1 - share);
         strip.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});

@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-/// Effects on children of a canvas are drawn in front of canvases, all others behind them.
+/// Effects on descendants of a canvas are drawn in front of the camera's canvases, all other effects behind them.
 enum class EffectLayer { World, Canvas };
 
 /// Draws lines, trails and particles.
@@ -22,7 +22,7 @@ private:
     void AddLine(const Line& line, const View& view);
     void AddTrail(const Trail& trail, const View& view);
     void AddParticles(const Emitter& emitter, const View& view);
-    /// Adds a strip along the current path.
+    /// Adds a ribbon through the points in `strip`.
     void AddStrip(const View& view, bool liesFlat, bool isClosed);
     void Flush(unsigned variant);
 

@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 // Lines, trails and particles are drawn in the 3D world. If their object is on a camera's canvas, they are drawn in
 // front of that canvas. Screen canvases can't show them.
 
-/// Colours along a line or over a lifetime, from 0 to 1.
+/// A colour gradient along a line or over a particle's lifetime. Positions run from 0 to 1.
 struct Gradient {
     struct Stop {
         float at = 0;
@@ -22,19 +22,19 @@ struct Gradient {
     static void Describe(Type<Gradient>& type);
 };
 
-/// A strip through a list of points, flat on the ground or facing the camera.
+/// A ribbon through a list of points, which lies flat on the ground or faces the camera.
 class Line : public Component {
 public:
     static void Describe(Type<Line>& type);
     std::vector<Vec3> points;  ///< in world space unless isLocal
     bool isLocal = false;
-    float width = 0.2f, endWidth = -1;  ///< negative endWidth: same as width
+    float width = 0.2f, endWidth = -1;  ///< a negative endWidth means the same as width
     Gradient colors;
     bool liesFlat = false;
     bool isClosed = false;
 };
 
-/// A strip along the recent path of an object.
+/// A ribbon that follows the recent path of an object.
 class Trail : public Component {
 public:
     static void Describe(Type<Trail>& type);
@@ -58,38 +58,41 @@ private:
 
 enum class EmitterShape { Point, Sphere, Cone, Box };
 
-/// Emits particles: sparks, confetti, dust. Headless runs simulate them too, so that they always come to an end.
+/// Emits particles such as sparks, confetti or dust. Headless runs simulate them too, so that code can wait for them to
+/// finish.
 class Emitter : public Component {
 public:
     static void Describe(Type<Emitter>& type);
     bool playsAtStart = true, loops = false, usesRealTime = false;
     float delay = 0, duration = 1;
-    float rate = 20;                                             ///< particles per second while it plays
-    int burst = 0;                                               ///< particles at the start
-    Vec2 life{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random from x to y
+    float rate = 20;                                             ///< particles per second while playing
+    int burst = 0;                                               ///< particles emitted at once at the start
+    Vec2 life{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random range, from x to y
     EmitterShape shape = EmitterShape::Cone;
     Vec3 shapeSize{0.5f};
     float angle = 25;   ///< half angle of the cone around the up axis, in degrees
-    float gravity = 0;  ///< multiple of the normal gravity
+    float gravity = 0;  ///< relative to normal gravity
     float drag = 0;
-    float streak = 0;      ///< length along the direction of flight, as for rain; 0: square, at a random angle
+    float streak = 0;  ///< length along the direction of flight, for example for rain; 0: a square at a random angle
     bool tumbles = false;  ///< flips over while it spins, like paper
     Gradient colors;
-    std::vector<Color> tints;  ///< each particle gets one of them at random
+    std::vector<Color> tints;  ///< each particle gets a random one of these colours
     Curve sizeOverLife;
     Asset<Picture> picture;
     int most = 500;
-    bool restsUnseen = false;  ///< not simulated in headless runs, so code must not wait for its end
+    bool restsUnseen = false;  ///< not simulated in headless runs, so code must not wait for it to finish
 
     void Play();
     void Stop();
     /// Starts as if it had already been playing for `seconds`.
     void Prewarm(float seconds);
-    /// Moves particles that the moving box has left behind to its opposite side, along x and z.
+    /// Wraps particles that are outside the emitter's box to its opposite side, along x and z. Call this after moving
+    /// the emitter.
     void Wrap();
     void Clear() { particles.clear(); }
     bool IsEmitting() const { return isPlaying; }
-    /// Becomes false eventually, unless it loops. False while inactive.
+    /// True while it is playing or has particles left, so it eventually becomes false unless the emitter loops. Always
+    /// false while inactive.
     bool IsAlive() const { return IsActive() && (isPlaying || !particles.empty()); }
     void OnEnable() override;
     void OnDisable() override;
@@ -101,7 +104,7 @@ public:
         Color tint;
     };
     const std::vector<Particle>& Particles() const { return particles; }
-    /// Raised when playing has stopped and the last particle is gone, but not by disabling the emitter.
+    /// Raised once playback has stopped and the last particle has died, but not when the emitter is disabled.
     Event<> finished;
 
 private:
@@ -109,7 +112,7 @@ private:
     void Emit();
     void Step(float step);
     Vec3 RandomStart(Vec3& direction);
-    Random random;  // its own, so that effects don't influence the gameplay
+    Random random;  // a separate generator, so that effects don't influence the gameplay
     std::vector<Particle> particles;
     bool isPlaying = false, hasBurst = false, wasAlive = false;
     float time = 0, pendingParticles = 0;

@@ -29,7 +29,8 @@ bool IsOpaque(std::span<const uint8_t> pixels) {
 }
 
 /// Uploads some rows with premultiplied alpha, so that the colour of transparent pixels doesn't bleed into their
-/// neighbours. Converts a few rows at a time, because copying a large image would take longer than the rest.
+/// neighbours. Converts a few rows at a time, because copying a large image as a whole would take longer than all other
+/// steps.
 void SendRows(const Picture& picture, int from, int end) {
     const size_t row = size_t(picture.width) * 4;
     const int rowsPerUpload = int(std::max<size_t>(kBytesPerUpload / row, 1));
@@ -70,7 +71,8 @@ unsigned MakeTexture(const Picture& picture) {
     const GLint wrap = picture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    // Grass and walls would look blurred at shallow angles. Textures that are one pixel wide have no detail to lose.
+    // Without anisotropic filtering, grass and walls would look blurred at shallow angles. Textures that are one pixel
+    // wide have no detail to lose.
     constexpr GLenum kMaxAnisotropy = 0x84FE;  // GL_TEXTURE_MAX_ANISOTROPY_EXT
     static const bool hasAnisotropy = HasExtension("GL_EXT_texture_filter_anisotropic");
     if (picture.isRepeating && picture.width > 1 && hasAnisotropy) glTexParameterf(GL_TEXTURE_2D, kMaxAnisotropy, 2);
@@ -147,7 +149,7 @@ bool GpuStore::Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const 
     return true;
 }
 
-/// Binds the texture of an image, which may not have all its rows yet.
+/// Binds the texture of an image. Some of its rows may not be uploaded yet.
 GpuStore::GpuPicture& GpuStore::FindOrCreate(const std::shared_ptr<const Picture>& picture) {
     GpuPicture& gpu = pictures[picture.get()];
     if (gpu.owner.expired()) {

@@ -12,35 +12,35 @@ namespace Corvane::Engine {
 struct DrawStatistics {
     int drawCalls = 0, triangles = 0;
     size_t uploadedBytes = 0;    ///< uploaded by Prepare()
-    int rasterizedGlyphs = 0;    ///< glyphs without a distance field
+    int rasterizedGlyphs = 0;    ///< glyphs whose distance field wasn't ready when they were needed
     float drawMilliseconds = 0;  ///< CPU time spent on drawing the last frame
 };
 
-/// The meshes and textures on the GPU. Each is uploaded once and freed after its last owner is gone.
+/// Owns the meshes and textures on the GPU. Each is uploaded once and freed after its last owner is gone.
 class GpuStore {
 public:
     GpuStore();
     ~GpuStore();
 
-    /// Binds a mesh for drawing. `parts` are the parts of its model, which share no vertices. Shaders receive the part
-    /// that each vertex belongs to.
+    /// Binds a mesh for drawing. `parts` are the parts of its model, see Model::parts, which must not share vertices.
+    /// Shaders receive the index of the part that each vertex belongs to.
     void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
-    /// Binds an image as the shaders' texture `picture`, with premultiplied alpha, and returns the texture. Images
-    /// without pixels are textures that the GPU renders into.
+    /// Binds an image to the shaders' sampler `picture`, with premultiplied alpha, and returns its texture. An image
+    /// without pixels is a texture that the GPU renders into.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
-    // These upload a portion per frame. They return true once binding won't cause a long frame, and always if
+    // These spread an upload over several frames. They return true once binding won't cause a long frame, or always if
     // `canDefer` is false.
     bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
     bool Prepare(const std::shared_ptr<const Picture>& picture);
     bool canDefer = false;
-    bool isOnLoadingScreen = false;  ///< a loading screen is up, so more is uploaded per frame
-    bool hasDeferred = false;        ///< something wasn't drawn because it isn't ready yet
+    bool isOnLoadingScreen = false;  ///< true while a loading screen is up, so that more is uploaded per frame
+    bool hasDeferred = false;        ///< true if something wasn't drawn because it isn't ready yet
     /// Whether an image has a texture already.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const;
-    /// Frees what is no longer used. Call it now and then, and after unloading a scene.
+    /// Frees unused meshes and textures. Call this periodically, and after unloading a scene.
     void FreeUnused();
 
-    /// Uploads and binds vertices for a single frame.
+    /// Uploads and binds geometry that is only used in this frame.
     void BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
     /// Draws a range of the bound triangles, with `copies` instances.
     void Draw(uint32_t firstIndex, uint32_t count, int copies = 1);

@@ -7,13 +7,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// A position along one axis where the ground is divided.
+/// A position along one axis at which the lawn is divided.
 struct Cut {
     float at;
     float isLight;
 };
 
-/// Cuts the ground at both ends of each stripe, and at `extraCuts` on both sides of the centre.
+/// Divides the lawn at both ends of each stripe, and at `extraCuts` on both sides of the centre.
 std::vector<Cut> CutStripes(float size, std::span<const float> extraCuts) {
     constexpr float kStripe = 10;
     const int outermost = int(size / 2 / kStripe + 0.5f);

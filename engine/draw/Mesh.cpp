@@ -16,7 +16,8 @@ void Mesh::ComputeNormals() {
     for (MeshVertex& vertex : vertices) vertex.normal = kZero;
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         MeshVertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
-        // Clockwise triangles in left-handed axes: the cross product points outwards. Larger triangles count more.
+        // With clockwise triangles and left-handed axes, the cross product points outwards. It is longer for larger
+        // triangles, so they count more.
         const Vec3 normal = glm::cross(b.position - a.position, c.position - a.position);
         a.normal += normal;
         b.normal += normal;
@@ -47,7 +48,7 @@ void Mesh::Append(const Mesh& other, const Mat4& transform) {
 
 namespace {
 
-/// Builds a surface from a grid. `makeVertex` returns the vertex for shares of the width and height.
+/// Builds a surface from a grid. `makeVertex` receives a position in the grid, from (0, 0) to (1, 1).
 template <class Place>
 Mesh BuildGrid(int columns, int rows, Place&& makeVertex) {
     Mesh mesh;
@@ -69,7 +70,7 @@ Mesh BuildGrid(int columns, int rows, Place&& makeVertex) {
     return mesh;
 }
 
-/// A point of the unit circle. Seen from outside, the points run from left to right.
+/// A point on the unit circle. As `share` increases, the point moves from left to right, as seen from outside.
 Vec3 PointOnCircle(float share) { return {std::cos(share * 2 * kPi), 0, std::sin(share * 2 * kPi)}; }
 
 }  // namespace

@@ -11,11 +11,11 @@ struct MeshVertex {
     Vec3 position{0}, normal{0, 1, 0};
     Vec2 uv{0};  ///< (0, 0) is the upper left corner of the texture
     Color color;
-    std::array<uint8_t, 4> bones{};    ///< up to four, for skinned meshes
-    std::array<uint8_t, 4> weights{};  ///< their sum is 255, or 0 without bones
+    std::array<uint8_t, 4> bones{};    ///< indices of up to four bones, for skinned meshes
+    std::array<uint8_t, 4> weights{};  ///< bone weights that add up to 255, or to 0 without bones
 };
 
-/// A triangle mesh. Triangles are clockwise as seen from outside. Many models can share one mesh.
+/// A triangle mesh. Triangles are wound clockwise as seen from outside. Many models can share one mesh.
 class Mesh {
 public:
     std::vector<MeshVertex> vertices;
@@ -27,10 +27,10 @@ public:
 
     static Mesh Box(Vec3 size);
     static Mesh Sphere(float radius, int segments = 24);
-    /// Upright. `height` includes the round ends.
+    /// An upright capsule. `height` includes the round ends.
     static Mesh Capsule(float radius, float height, int segments = 16);
     static Mesh Cylinder(float radius, float height, int segments = 24);
-    /// Horizontal and visible from above.
+    /// A horizontal plane that is visible from above.
     static Mesh Plane(Vec2 size, int cells = 1);
 };
 

@@ -6,26 +6,26 @@
 
 namespace Corvane::Engine {
 
-/// Builds expensive meshes on worker threads when they are first drawn, so that a frame that creates many footballers
-/// doesn't take long.
+/// Builds expensive meshes on worker threads when they are first drawn, so that creating many footballers at once
+/// doesn't cause a long frame.
 class MeshBuildQueue {
 public:
     explicit MeshBuildQueue(World& world) : world(world) {}
 
-    /// Runs on a worker, so it may only use data that it owns.
+    /// Builds a mesh. Runs on a worker thread, so it may only access data that it owns.
     using MeshFactory = std::function<Task<Model::LevelOfDetail>()>;
 
-    /// `lods` are the levels of detail, the coarsest first. The coarsest meshes of all models are built first, because
-    /// they are good enough from a distance. Until then, the model keeps its old mesh.
+    /// Queues the levels of detail of a model, the coarsest first. The coarsest meshes of all models are built first,
+    /// because they are good enough from a distance. Until then, the model keeps its old mesh.
     void Enqueue(Model& model, std::vector<MeshFactory> lods);
-    /// Cancels the planned meshes of a model and returns them, so that they can be planned again with further ones.
-    /// Empty if there are none.
+    /// Removes a model's pending meshes from the queue and returns them, so that they can be queued again together with
+    /// others. Returns an empty list if there are none.
     std::vector<MeshFactory> Cancel(const Model& model);
 
-    /// Called before drawing. Starts planned work and gives models their finished meshes. With World::waitsForWorkers
-    /// it waits for all of them, so that screenshots are always the same.
+    /// Called before drawing. Starts queued builds and assigns finished meshes to their models. With
+    /// World::waitsForWorkers it waits for all builds, so that screenshots are reproducible.
     void Update();
-    /// True once all models below an object are complete, with textures. For code that draws them only once.
+    /// True once all models below an object have their final meshes and textures. For code that draws them only once.
     bool IsComplete(const Object& root);
     /// True if every active model has at least its coarsest mesh.
     bool HasCoarseMeshes() const;

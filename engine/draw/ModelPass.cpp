@@ -9,13 +9,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Variants of the surface shaders, with a bit for each name below. Matt surfaces have a shader of their own.
+/// The bits of a surface shader's variant, one for each name below. Matt surfaces have a shader of their own.
 constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kMatt = 8, kGrass = 16;
 const std::vector<std::string> kSurfaceDefines = {"SKINNED", "SHADOWED", "PICTURE", "MATT", "GRASS"};
 
-constexpr unsigned kOutline = 2;  ///< bit of the outline shader
+constexpr unsigned kOutline = 2;  ///< an additional bit for the variants of the outline shader
 
-constexpr float kLimbReach = 2;  ///< reach of the limbs beyond the bind pose
+constexpr float kLimbReach = 2;  ///< how far limbs can reach beyond the bind pose
 
 unsigned VariantOf(const Material& material, bool isSkinned, bool hasPicture, bool isMatt) {
     if (material.shading == Shading::Grass) return kShadowed | kMatt | kGrass;
@@ -93,7 +93,8 @@ void ModelPass::AddSurfaces(const Call& whole) {
         if (first >= end) continue;
         const Material& material = model.materials[part];
         std::shared_ptr<const Picture> picture = PictureOf(material);
-        // Textures of one pixel are plain colours. For others, the first pixel is used until they are uploaded.
+        // A texture of one pixel is drawn as a plain colour. Until other textures are uploaded, the colour of their
+        // first pixel is used.
         const bool isPlain =
             picture && picture != grassTile && (picture->pixels.size() == 4 || !store.Prepare(picture));
         if (!call || !CanMerge(*call, material, picture && !isPlain, part)) {
@@ -123,7 +124,8 @@ void ModelPass::Add(Model& model, const View& view, bool isSeen, bool isCaster) 
     const float distance = glm::distance(position, view.eye), pixel = view.PixelSizeAt(position);
     Call call{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
     call.row = AddRow(call);
-    // Selects a level of detail; 0 is the finest. Uses a coarser one until that is uploaded.
+    // Selects a level of detail, of which 0 is the finest. Falls back to a coarser one until the selected one is
+    // uploaded.
     const auto selectLevel = [&](size_t level) {
         for (; level <= model.lowerLods.size(); ++level) {
             call.mesh = level ? &model.lowerLods[level - 1].mesh : &model.mesh;
@@ -223,7 +225,7 @@ void ModelPass::DrawOpaque() { DrawSurfaces(opaque); }
 void ModelPass::DrawTransparent() { DrawSurfaces(transparent); }
 
 void ModelPass::DrawOutlines() {
-    glCullFace(GL_FRONT);  // only the back of the enlarged body shows around it
+    glCullFace(GL_FRONT);  // draws only the back faces of the enlarged body, which are visible around the body itself
     for (const Call& call : outlined) {
         OutlineShader(call).Use();
         Draw(call);

@@ -9,8 +9,8 @@
 
 namespace Corvane::Engine {
 
-/// Draws the models in a view and their shadows. Materials that differ only in colour, glow and shine share a draw
-/// call, for example all those of a footballer.
+/// Draws the models in a view and their shadows. Parts whose materials differ only in colour, glow and shine share a
+/// draw call, for example all parts of a footballer.
 class ModelPass {
 public:
     ModelPass(World& world, GpuStore& store, ShaderQueue& queue);
@@ -30,11 +30,11 @@ private:
     struct DrawUniforms {
         Mat4 modelMatrix;
         Vec4 outline;
-        float outlineWidth;  // width of the outline
-        float firstPart;     // the part of the mesh that has the first material below
-        float texturedPart;  // the only part with a texture, or -1
+        float outlineWidth;
+        float firstPart;     // index of the part that uses the first material below
+        float texturedPart;  // index of the only part with a texture, or -1
         float unused;
-        std::array<Vec4, kMaxMaterials> colors, glows;  // w is the opacity, or the shine
+        std::array<Vec4, kMaxMaterials> colors, glows;  // w is the opacity in `colors` and the shine in `glows`
         BoneMatrices bones;
     };
     /// One draw call for some or all parts of a model's mesh.
@@ -42,13 +42,13 @@ private:
         const Model* model;
         const SkinnedModel* skinnedModel;  // same as `model`; nullptr if it has no bones
         const std::shared_ptr<const Mesh>* mesh;
-        const std::vector<uint32_t>* parts;  // of the whole mesh
+        const std::vector<uint32_t>* parts;  // all parts of the mesh, see Model::parts
         uint32_t first, count;
         float distance;
         size_t row = 0;                      // index in `rows`
         bool isMatt = true;                  // whether all its parts are matt
         unsigned variant = 0;                // variant of the surface shader
-        const Material* material = nullptr;  // of the first part
+        const Material* material = nullptr;  // material of the first part
         std::shared_ptr<const Picture> picture{};
     };
     size_t AddRow(const Call& call);

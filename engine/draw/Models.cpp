@@ -105,7 +105,7 @@ std::shared_ptr<const Mesh> MakeSimpleMesh(const std::string& shape, Vec3 size) 
     return nullptr;
 }
 
-/// Returns the same mesh to all models with the same shape and size.
+/// Returns a cached mesh, which is shared by all models with the same shape and size.
 std::shared_ptr<const Mesh> SimpleMesh(const std::string& shape, Vec3 size) {
     static std::map<std::tuple<std::string, float, float, float>, std::weak_ptr<const Mesh>> cache;
     auto& cached = cache[{shape, size.x, size.y, size.z}];
@@ -154,7 +154,7 @@ void Crowd::Describe(Type<Crowd>& type) { type.Fields<&Crowd::mood>(); }
 
 namespace {
 
-/// A body in the person's colour and a head, with few triangles. It stands on the ground and is as tall as a sitting
+/// A low-poly person with a body in the person's colour and a head. It stands on the ground and is as tall as a sitting
 /// footballer.
 std::shared_ptr<const Mesh> PlainPerson() {
     static std::weak_ptr<const Mesh> shared;

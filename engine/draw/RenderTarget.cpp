@@ -96,7 +96,7 @@ void RenderTarget::ResolveSamples() const {
 
 void RenderTarget::Finish() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawFramebuffer);
-    Discard(GL_DEPTH_ATTACHMENT);  // before any read, while phones keep it in on-chip memory
+    Discard(GL_DEPTH_ATTACHMENT);  // before any read, while phones still keep the depth buffer in on-chip memory
     if (drawFramebuffer == resolvedFramebuffer) return;
     ResolveSamples();
     Discard(GL_COLOR_ATTACHMENT0);
@@ -123,8 +123,8 @@ void RenderTarget::CopyTo(unsigned texture, int row) const {
 }
 
 void RenderTarget::CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const {
-    constexpr float kMinRows = 120;           // rows, so that the blur looks the same on all screens
-    constexpr float kSampleDistance = 0.01f;  // distance between samples, as a share of the height
+    constexpr float kMinRows = 120;  // height at which halving stops, so that the blur looks the same on all screens
+    constexpr float kSampleDistance = 0.01f;  // distance between samples, as a fraction of the height
     GLint viewport[4];
     glGetIntegerv(GL_VIEWPORT, viewport);
     ResolveSamples();

@@ -18,12 +18,12 @@ public:
 
     Vec2 Size() const { return {width, height}; }
     unsigned Framebuffer() const { return drawFramebuffer; }
-    /// Resolves the samples. Required before all functions below except CopyBlurred.
+    /// Resolves the multisampled image. Call this before any of the functions below except CopyBlurred.
     void Finish() const;
     /// Copies the result to main memory.
     std::shared_ptr<Picture> ReadPixels() const;
-    /// Copies the result into a texture of the same width, from `row` on. Its rows run from top to bottom, as in a
-    /// Picture.
+    /// Copies the result into a texture of the same width, starting at `row`. The texture's rows run from top to
+    /// bottom, as in a Picture.
     void CopyTo(unsigned texture, int row = 0) const;
     /// Copies what has been drawn so far into a smaller texture, blurred. Drawing can continue afterwards.
     void CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const;

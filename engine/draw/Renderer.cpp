@@ -15,7 +15,7 @@ namespace {
 Renderer* current = nullptr;
 constexpr Color kEmptyScreen = Color::FromHex(0x0c1c36), kClear{0, 0, 0, 0};
 constexpr int kSweepFrames = 600;
-constexpr int kSceneFrames = 5;  // frames to wait after a scene change, whose first frame is busy enough
+constexpr int kSceneFrames = 5;  // delay of the cleanup after a scene change, whose first frame is busy enough
 }  // namespace
 
 Renderer::Renderer(World& world)
@@ -101,7 +101,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
 
 // ---- Rendering to textures ----
 
-/// During `action`, `size` is the screen size for cameras and canvases.
+/// Runs `action` with `size` as the screen size for cameras and canvases.
 template <class Action>
 void Renderer::WithScreenSize(Vec2 size, Action action) {
     const Vec2 oldSize = std::exchange(world.GetService<Screen>().size, size);
@@ -219,7 +219,7 @@ bool Renderer::CoversScreen(const CanvasPaint& canvas) const {
     return std::max(low.x, low.y) < kPixel && std::min(high.x - screen.x, high.y - screen.y) > -kPixel;
 }
 
-/// Updates render textures and collects what to draw.
+/// Updates render textures and collects the cameras and canvases to draw.
 void Renderer::CollectVisible() {
     store.statistics = {};
     if (++frame >= nextSweep) {
@@ -260,7 +260,7 @@ bool Renderer::HasOnlyCanvases() const {
            std::ranges::all_of(visibleCanvases, isOnScreen) && !IsAnyBlurDue();
 }
 
-/// Draws a frame of canvases only. False if the screen is up to date already.
+/// Draws a frame that contains only canvases. Returns false if the screen is already up to date.
 bool Renderer::DrawCanvasFrame() {
     const Color background = cameras.empty() ? kEmptyScreen : cameras.front()->background;
     const ScreenCache::Outcome outcome =
@@ -297,8 +297,7 @@ bool Renderer::DrawFrame() {
 }
 
 void Renderer::PrepareNext() {
-    constexpr int kQuietFrames =
-        10;  // unchanged frames between two shaders that block, so that touches are still handled
+    constexpr int kQuietFrames = 10;  // unchanged frames between blocking compilations, to keep handling touches
     const bool isQuiet = frame == 1 || unchangedFrames >= kQuietFrames || store.isOnLoadingScreen;
     if (isQuiet) unchangedFrames = 0;
     shaders.CompileNext(isQuiet);

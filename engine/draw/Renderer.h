@@ -24,13 +24,13 @@ public:
     bool DrawFrame();
     /// Call this if the screen may have lost its contents.
     void InvalidateScreen();
-    /// Cameras render at this share of the screen's width and height. Text stays sharp.
+    /// The resolution at which cameras render, as a fraction of the screen's width and height. Text stays sharp.
     float resolutionScale = 1;
     /// Whether the last frame showed the 3D world, not only canvases.
     bool IsWorldVisible() const;
     /// Whether the last frame was complete. During play, assets that are still loading are left out.
     bool IsComplete() const;
-    /// False while shaders remain whose compilation would hold up the game noticeably.
+    /// False while there are shaders left whose compilation would noticeably block the game.
     bool AreShadersReady() const { return !shaders.WillBlock(); }
     /// Call every frame while a loading screen is up. Uploads more per frame, at the cost of longer frames.
     void PrioritizeUploads() { store.isOnLoadingScreen = true; }
@@ -40,7 +40,7 @@ public:
     /// Renders one camera with its canvases into a texture with a transparent background. Its pixels exist only on the
     /// GPU.
     std::shared_ptr<const Picture> Render(Camera& camera, int width, int height);
-    /// Uploads a part of what the camera shows. Returns true once Render() won't take a long frame.
+    /// Uploads some of the assets that the camera shows. Returns true once Render() won't cause a long frame.
     bool Prepare(Camera& camera, int width, int height);
     /// Whether a texture from Render() still exists. Some phones clear GPU memory while the app is in the background.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const { return store.HasTexture(picture); }
@@ -61,8 +61,8 @@ private:
     void DrawInto(RenderTarget& target, Area area, Camera& camera, Color background);
     template <class Action>
     void WithScreenSize(Vec2 size, Action action);
-    // These draw into `target`, or to the screen if it is nullptr. Cameras draw into `worldTarget` first, if there is
-    // one.
+    // These draw into `target`, or to the screen if it is nullptr. If `worldTarget` isn't nullptr, cameras draw into it
+    // first.
     void Draw(const RenderTarget* target, const RenderTarget* worldTarget = nullptr);
     void DrawAll(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, Vec2 size,
                  const RenderTarget* worldTarget = nullptr);
@@ -89,7 +89,7 @@ private:
     const Shader stretch{world.GetService<Content>(), "sky.vert", "stretch.frag"};
     ScreenCache screenCache{paint, stretch};
     std::optional<bool> isScreenAntialiased;
-    std::unique_ptr<RenderTarget> antialiasedTarget;     // antialiased target, for screens without antialiasing
+    std::unique_ptr<RenderTarget> antialiasedTarget;     // for screens without antialiasing
     std::unique_ptr<RenderTarget> scaledTarget;          // target for cameras if resolutionScale isn't 1
     std::unique_ptr<RenderTarget> captureTarget;         // for Capture(); a new one each time would fragment the heap
     std::vector<Camera*> cameras;                        // those that draw to the screen

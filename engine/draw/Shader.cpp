@@ -22,8 +22,9 @@ std::string Read(Content& content, const std::string& name) {
     return text;
 }
 
-/// Whether the GL context still exists. Without one, browsers create no objects, and Safari fails on calls that use
-/// them. The test creates a buffer, because glIsShader would wait for all earlier commands, such as compilation.
+/// Whether the GL context still exists. Without a context, browsers don't create any objects, and Safari fails on calls
+/// that use them. The test creates a buffer, because glIsShader would wait for all earlier commands, such as
+/// compilation.
 bool HasContext() {
     GLuint buffer = 0;
     glGenBuffers(1, &buffer);
@@ -101,7 +102,7 @@ void Shader::Finish() const {
     if (shaderObjects.empty()) return;
     GLint isDone = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isDone);
-    // It is no error if the context was lost and the program no longer exists.
+    // If the context was lost, the program no longer exists, which isn't an error.
     if (!isDone && glIsProgram(program)) Fail("shaders " + description + ": " + ProblemsOf(shaderObjects));
     for (const GLuint part : std::exchange(shaderObjects, {})) glDeleteShader(part);
     for (GLuint block = 0; const char* name : {"View", "Light", "Drawn", "Panel"}) {

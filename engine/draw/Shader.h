@@ -19,8 +19,8 @@ bool HasExtension(std::string_view name);
 /// A shader program with its source in content/shaders. Setting a uniform that it doesn't use has no effect.
 class Shader {
 public:
-    /// `defines` are preprocessor names, separated by spaces. The driver compiles in the background; only the first use
-    /// waits.
+    /// `defines` are preprocessor names, separated by spaces. The driver compiles in the background, so only the first
+    /// use may have to wait.
     Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines = {});
     ~Shader();
     Shader(const Shader&) = delete;
@@ -31,7 +31,7 @@ public:
     bool IsCompiling() const;
     /// Waits for the compiler and for all earlier GPU commands. Call it when a pause won't be noticed.
     void Finish() const;
-    // For the shader that is in use.
+    // These set a uniform. The shader must be in use.
     void Set(const char* name, float value) const;
     void Set(const char* name, Vec2 value) const;
     void Set(const char* name, Vec3 value) const;
@@ -45,8 +45,8 @@ private:
 
     const std::string description;  // for error messages
     unsigned program = 0;
-    mutable std::vector<unsigned> shaderObjects;   // shader objects; empty after compilation
-    mutable std::map<const char*, int> locations;  // by the address of the string literal
+    mutable std::vector<unsigned> shaderObjects;   // empty after compilation
+    mutable std::map<const char*, int> locations;  // uniform locations by the address of the name's string literal
 };
 
 class ShaderVariants;
@@ -57,10 +57,10 @@ public:
     void Add(const Shader& shader) { compiling.push_back(&shader); }
     void Add(ShaderVariants& variants, unsigned key) { waiting.emplace_back(&variants, key); }
     /// Starts or finishes compiling one shader. If the driver can't report completion, each shader blocks the game, on
-    /// some phones for 0.1 s or more. Shaders are then only compiled while `isQuiet` is true, when nothing moves that
-    /// could stutter.
+    /// some phones for 0.1 s or more. Shaders are then only compiled while `isQuiet` is true, which means that nothing
+    /// is moving that could stutter.
     void CompileNext(bool isQuiet);
-    /// True if shaders remain that will hold up the game.
+    /// True if there are shaders left that will block the game while they compile.
     bool WillBlock() const;
 
 private:
@@ -70,15 +70,15 @@ private:
     std::deque<std::pair<ShaderVariants*, unsigned>> waiting;
 };
 
-/// The variants of one shader. Each bit of a key defines one name in its source.
+/// The variants of one shader. Each bit of a variant's key defines one preprocessor name.
 class ShaderVariants {
 public:
     /// `first` are the variants for the first frames, `next` those needed later. Others are compiled on first use.
     ShaderVariants(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
                    std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, ShaderQueue& queue);
     const Shader& Get(unsigned key);
-    /// True once a variant is compiled. Starts compiling it if it is new. Finishing it later, amid drawing, would wait
-    /// for all GPU commands of the frame.
+    /// Returns true once a variant is compiled. Starts compiling it if it is new. Also finishes the shader, because
+    /// doing so later, in the middle of drawing, would wait for all GPU commands of the frame.
     bool IsReady(unsigned key) {
         const Shader& shader = Get(key);
         if (shader.IsCompiling()) return false;
@@ -104,7 +104,7 @@ public:
     UniformBlock& operator=(const UniformBlock&) = delete;
 
     void Upload(const void* values, size_t size) const;
-    /// Binds only a part of what was sent.
+    /// Binds only a range of the uploaded values.
     void BindRange(size_t offset, size_t size) const;
 
 private:
@@ -120,8 +120,8 @@ public:
     explicit UniformRows(UniformBlock::Name name) : block(name, sizeof(Row)) {}
 
     void Clear() { chunks.clear(); }
-    /// Adds a row and returns its index. `size` may leave out the end of the row if nothing reads or writes it for this
-    /// call.
+    /// Adds a row and returns its index. `size` can exclude the end of the row if it is neither read nor written for
+    /// this draw call.
     size_t Add(size_t size = sizeof(Row)) {
         const size_t index = chunks.size();
         chunks.resize(index + ChunkCount(size));

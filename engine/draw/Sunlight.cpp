@@ -11,9 +11,8 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr int kShadowSize = 2048;
-constexpr float kShadowDepth =
-    150;  ///< how far above and below the ground objects can cast shadows, measured towards the sun
-constexpr float kShadowStrength = 0.94f;  ///< share of the sunlight that a shadow blocks
+constexpr float kShadowDepth = 150;       ///< range of shadow casters above and below the ground, towards the sun
+constexpr float kShadowStrength = 0.94f;  ///< fraction of the sunlight that a shadow blocks
 constexpr float kExposure = 1.12f / 0.6f;
 
 const Atmosphere kDefaultDaylight;
@@ -48,13 +47,13 @@ Disc SeenGround(const Camera& camera, float reach) {
     Disc disc{bounds.Center(), 0};
     for (const Vec3 point : points) disc.radius = std::max(disc.radius, glm::distance(point, disc.center));
     if (disc.radius <= reach) return disc;
-    // Shadows can't cover all of it, so the part near the camera is chosen.
+    // Shadows can't cover all of the visible ground, so only the part near the camera is used.
     const Vec3 cameraPosition = Flat(camera.GetObject().Position());
     const float distance = std::max(glm::distance(cameraPosition, disc.center) - (disc.radius - reach), 0.0f);
     return {cameraPosition + Normalized(disc.center - cameraPosition) * distance, reach};
 }
 
-/// The atmosphere of the camera, or else of the scene.
+/// The camera's own atmosphere, otherwise that of the scene.
 const Atmosphere& DaylightFor(const Camera& camera) {
     const Daylight* result = camera.GetObject().Get<Daylight>();
     if (result) return *result;
@@ -102,8 +101,8 @@ const View* Sunlight::SetUpShadowView(const Camera& camera) {
     hasShadows = daylight->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;
 
-    // The size changes in steps and the position in whole texels, so that shadow edges don't flicker when the camera
-    // moves.
+    // The shadowed area changes its size in steps and its position in whole texels, so that shadow edges don't flicker
+    // when the camera moves.
     constexpr float kStep = 10;
     const Disc ground = SeenGround(camera, daylight->shadowReach);
     const float reach = std::ceil(ground.radius / kStep + 0.2f) * kStep;

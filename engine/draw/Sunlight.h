@@ -13,9 +13,9 @@ public:
     explicit Sunlight(World& world);
     ~Sunlight();
 
-    /// Sets up the sun's view of the area in front of a camera. nullptr if there are no shadows.
+    /// Sets up and returns the sun's view of the area in front of a camera, or returns nullptr if there are no shadows.
     const View* SetUpShadowView(const Camera& camera);
-    /// Everything that is drawn before EndShadows() casts shadows. Binds another render target.
+    /// Binds the shadow map as the render target. Everything that is drawn before EndShadows() casts shadows.
     void BeginShadows();
     static void EndShadows();
     void Upload(const View& view);

@@ -27,7 +27,7 @@ Layer Blades(Random& random) {
     return layer;
 }
 
-/// Adds smooth hills (value noise), `cells` of them from edge to edge.
+/// Adds value noise, with `cells` smooth hills from edge to edge.
 void AddHills(Layer& layer, Random& random, int cells, float strength) {
     std::vector<float> heights(size_t(cells) * size_t(cells));
     for (float& height : heights) height = random.Value() - 0.5f;

@@ -10,7 +10,7 @@ struct View {
     Mat4 worldToClip{1};
     Vec3 eye{0}, right{kRight}, up{kUp};
     uint32_t layers = ~0u;
-    float pixelSize = 0;  ///< size of a pixel in world units, at distance 1 if the view has perspective
+    float pixelSize = 0;  ///< size of a pixel in world units; in a perspective view, at distance 1
     bool isOrthographic = false;
 
     static View Of(const Camera& camera) {
@@ -37,7 +37,7 @@ struct View {
         const Vec4 center = localToClip * Vec4(box.Center(), 1);
         const Vec3 half = box.Size() * 0.5f;
         for (int axis = 0; axis < 3; ++axis) {
-            for (const float side : {-1.0f, 1.0f}) {  // how far inside one clip plane a corner can be
+            for (const float side : {-1.0f, 1.0f}) {  // culled if even the innermost corner is outside a clip plane
                 const auto inside = [&](const Vec4& v) { return v.w + side * v[axis]; };
                 const float spread = std::abs(inside(localToClip[0])) * half.x +
                                      std::abs(inside(localToClip[1])) * half.y +

@@ -7,7 +7,7 @@
 
 namespace Corvane::Engine {
 
-/// Adds a button to a grid with four columns. Its label is the name split into words, e.g. "Open LoC Node" for
+/// Adds a button to a four-column grid. The button's label is the name split into words, e.g. "Open LoC Node" for
 /// "OpenLoCNode".
 inline void AddGridButton(Object& panel, std::string_view name, Vec2 cell, std::function<void()> onPress) {
     constexpr int kColumns = 4;

@@ -1,4 +1,4 @@
-// Particles, lines, trails and outlines.
+// Demonstrates particles, lines, trails and outlines.
 
 #include "engine/base/Format.h"
 #include "engine/draw/Effects.h"

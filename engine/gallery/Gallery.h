@@ -7,35 +7,35 @@
 
 namespace Corvane::Engine {
 
-/// A gallery page, which demonstrates one engine feature. Create its objects below its own one, or below UiArea for UI,
-/// so that they are destroyed with the page.
+/// A gallery page that demonstrates one engine feature. Create its objects as children of the page's own object, or of
+/// UiArea for UI, so that they are destroyed with the page.
 class GalleryPage : public Component {
 public:
     static void Describe(Type<GalleryPage>&) {}
-    /// One or two sentences about what to see and try.
+    /// One or two sentences that explain what to look at and what to try.
     virtual std::string_view Description() const = 0;
     /// How long a run without a window shows this page, in seconds.
     virtual float DisplayTime() const { return 3; }
 
 protected:
-    /// The parent for UI, a part of the screen of 1000 by 800 units.
+    /// The parent for UI, an area of 1000 by 800 units.
     Object& UiArea() const;
     /// The parent for UI that covers the whole screen, e.g. dialogs.
     Object& FullScreenArea() const;
-    /// Points the gallery's camera at a position, from this distance and height.
+    /// Aims the gallery's camera at a point, from the given distance and height.
     void LookAt(Vec3 point, float distance, float height = 6) const;
-    /// Reports a line, but only in runs without a window.
+    /// Prints a line with Report, but only in runs without a window.
     void ReportLine(std::string_view line) const;
 };
 
-/// All pages, sorted by `order`. Each page registers itself in its own source file:
+/// All gallery pages, sorted by `order`. Each page registers itself in its own source file:
 ///
 ///     const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);
 class GalleryPages {
 public:
     struct Entry {
         int order;
-        std::string name;  ///< the scene "gallery/NAME" opens the page
+        std::string name;  ///< the scene "gallery/NAME" opens this page
         const ComponentType* type;
     };
     static const std::vector<Entry>& All() { return List(); }
@@ -51,7 +51,8 @@ struct RegisterPage : ComponentRegistration<T> {
     }
 };
 
-/// Shows one page at a time. The player switches with arrow keys or buttons. Without a window, it switches by itself.
+/// Shows one page at a time. The player switches pages with the arrow keys or buttons. Without a window, pages switch
+/// automatically.
 class Gallery : public Component {
 public:
     static void Describe(Type<Gallery>& type);

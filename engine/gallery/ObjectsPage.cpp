@@ -1,4 +1,4 @@
-// Object hierarchies, copies of objects, and routines that move them.
+// Demonstrates object hierarchies, copies of objects, and routines that move them.
 
 #include "engine/draw/Models.h"
 #include "engine/gallery/Gallery.h"

@@ -1,4 +1,4 @@
-// Bodies that fall, collide and come to rest.
+// Demonstrates bodies that fall, collide and come to rest.
 
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
@@ -70,7 +70,7 @@ private:
 
     std::vector<Ref<Body>> boxes;
     bool wasHit = false;
-    static constexpr double kFlightTime = 0.7;  // in seconds, to the wall
+    static constexpr double kFlightTime = 0.7;  // time until the ball reaches the wall, in seconds
     double throwTime = 0;
 };
 

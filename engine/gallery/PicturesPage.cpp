@@ -1,4 +1,4 @@
-// All icons in content. They are white, so that they can be tinted.
+// Shows all icons in content. The icons are white, so that they can be tinted.
 
 #include "engine/gallery/Gallery.h"
 

@@ -1,4 +1,4 @@
-// Virtual cameras that show a runner: cuts, blends and a timed sequence of shots.
+// Demonstrates virtual cameras with a runner: cuts, blends and a timed sequence of shots.
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/Shots.h"

@@ -1,4 +1,4 @@
-// Sounds that overlap and have their own volume. Without a sound device, they end in simulated time.
+// Demonstrates sounds that overlap, each with its own volume. Without a sound device, they end in simulated time.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"

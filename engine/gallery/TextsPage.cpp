@@ -1,4 +1,4 @@
-// Text in different sizes, styles and languages, with tags.
+// Demonstrates text in different sizes, styles and languages, with tags.
 
 #include "engine/gallery/Gallery.h"
 

@@ -1,4 +1,4 @@
-// All widgets. Their look is defined in content/templates, their behaviour here.
+// Demonstrates all widgets. Their appearance is defined in content/templates, their behaviour here.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"

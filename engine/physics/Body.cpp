@@ -43,7 +43,7 @@ void Body::OnDisable() {
 void Body::SetKind(BodyKind value) {
     if (std::exchange(kind, value) == value || !IsActive()) return;
     pendingMove.reset();
-    std::erase(GetPhysics().movingBodies, this);  // otherwise, its next step would reset the velocity
+    std::erase(GetPhysics().movingBodies, this);  // otherwise, the next physics step would reset the velocity
     if (rigidBody) velocity = angularVelocity = kZero;
     rigidBody = kind == BodyKind::Dynamic ? std::make_unique<RigidBody>(*this) : nullptr;
 }
@@ -88,7 +88,7 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
     Wake();
     btRigidBody& body = rigidBody->SyncedBody();
     body.applyCentralImpulse(ToBullet(impulse));
-    // Applied even if the body can't move in this direction, so that a gate turns on its hinges.
+    // The torque is applied even if the body can't move in this direction, so that a gate turns on its hinges.
     const btVector3 arm = ToBullet(worldPoint) - body.getCenterOfMassPosition();
     body.applyTorqueImpulse(arm.cross(ToBullet(impulse)));
 }
@@ -120,7 +120,7 @@ bool Body::ApplyMove(uint32_t step, float seconds) {
     velocity = kZero;
     const auto requested = std::exchange(pendingMove, std::nullopt);
     Object& object = GetObject();
-    // Cancelled if other code has moved the object.
+    // The move is cancelled if other code has moved the object in the meantime.
     if (!requested || object.LocalPosition() != requested->from) return false;
     velocity = (requested->position - object.Position()) / seconds;
     object.SetPosition(requested->position);

@@ -8,8 +8,8 @@ class RigidBody;
 
 enum class BodyKind { Static, Kinematic, Dynamic };
 
-/// Combines the colliders on its object and below it into one body. A kinematic body is moved by game code, a dynamic
-/// one by gravity, impulses and collisions.
+/// Combines the colliders on its object and its descendants into one body. Kinematic bodies are moved by game code,
+/// dynamic ones by gravity, impulses and collisions.
 class Body : public Component {
 public:
     static void Describe(Type<Body>& type);
@@ -17,18 +17,19 @@ public:
     ~Body() override;
 
     BodyKind Kind() const { return kind; }
-    /// A body that becomes dynamic is awake, and keeps the velocity that was set while it wasn't.
+    /// When a body becomes dynamic, it is awake and has the velocity that was set before.
     void SetKind(BodyKind value);
     float Mass() const { return mass; }
     void SetMass(float value) { Set(mass, std::max(value, 1e-3f)); }
-    /// Each fixed step multiplies the velocity by 1 - drag * step length in seconds.
+    /// In each fixed step, the velocity is multiplied by 1 - drag * (step length in seconds).
     float Drag() const { return drag; }
     void SetDrag(float value) { Set(drag, value); }
     float AngularDrag() const { return angularDrag; }
     void SetAngularDrag(float value) { Set(angularDrag, value); }
     bool UsesGravity() const { return usesGravity; }
     void SetUsesGravity(bool value) { Set(usesGravity, value); }
-    /// 1 for each world axis along which, or around which, the body can move; otherwise 0.
+    /// Sets the world axes along which the body can move, and around which it can rotate: 1 for each free axis, 0 for
+    /// each locked one.
     void SetFreeAxes(Vec3 along, Vec3 around);
 
     Vec3 Velocity() const;
@@ -37,19 +38,19 @@ public:
     Vec3 AngularVelocity() const;
     void SetAngularVelocity(Vec3 value);
 
-    // Impulses wake the body. They only affect dynamic bodies.
+    // Impulses only affect dynamic bodies, and wake them.
     void AddImpulse(Vec3 impulse);
     void AddImpulse(Vec3 impulse, Vec3 worldPoint);
-    /// The impulse of an explosion: full at `from`, 0 at a distance of `radius`. It pushes as if the explosion were
-    /// `upward` units lower.
+    /// Applies the impulse of an explosion, which is strongest at `from` and falls to 0 at a distance of `radius`. Its
+    /// direction is computed as if the explosion were `upward` units lower.
     void AddExplosionImpulse(float impulse, Vec3 from, float radius, float upward = 0);
 
     /// True if the body is at rest. Static and kinematic bodies count as asleep while they aren't moving.
     bool IsAsleep() const;
     void Wake();
 
-    /// Moves a kinematic body in the next fixed step, with contacts along the whole path. Setting the object's position
-    /// instead teleports the body, with contacts only at the new position, and cancels MoveTo.
+    /// Moves a kinematic body in the next fixed step and detects contacts along the whole path. Setting the object's
+    /// position instead cancels MoveTo and teleports the body, so contacts are only detected at the new position.
     void MoveTo(Vec3 position);
 
     void OnCreate() override;
@@ -72,7 +73,7 @@ private:
         if (std::exchange(field, value) != value) ApplySettings();
     }
     void ApplySettings();
-    /// Carries out the last call of MoveTo. Returns false if there was none.
+    /// Applies the last call of MoveTo. Returns false if there was none.
     bool ApplyMove(uint32_t step, float seconds);
     Physics& GetPhysics() const { return GetWorld().GetService<Physics>(); }
 
@@ -80,10 +81,10 @@ private:
     float mass = 1, drag = 0, angularDrag = 0.05f;
     bool usesGravity = true;
     Vec3 freeAlong{1}, freeAround{1};
-    Vec3 velocity{0}, angularVelocity{0};  // while there is no rigid body
+    Vec3 velocity{0}, angularVelocity{0};  // used while there is no rigid body
     std::optional<PendingMove> pendingMove;
-    uint32_t lastMoveStep = 0;             // the last physics step that moved it
-    std::unique_ptr<RigidBody> rigidBody;  // only for active dynamic bodies
+    uint32_t lastMoveStep = 0;             // the last physics step that moved the body
+    std::unique_ptr<RigidBody> rigidBody;  // only exists for active dynamic bodies
 };
 
 }  // namespace Corvane::Engine

@@ -39,7 +39,7 @@ void Collider::OnShapeChanged() {
 
 void Collider::SetTrigger(bool value) {
     if (std::exchange(isTrigger, value) == value || !IsActive()) return;
-    // they start again as contacts of the other kind
+    // Existing contacts start again as contacts of the other type (trigger or collision).
     GetWorld().GetService<Physics>().contacts->RemoveContacts(*proxy);
 }
 

@@ -8,8 +8,8 @@ struct ColliderProxy;
 
 enum class ColliderShape { Box, Sphere, Capsule };
 
-/// A solid shape, or a trigger that only detects contacts. It belongs to the nearest Body on its object or above.
-/// Without a Body, it is static. Changes of its position, size or state take effect in the next query.
+/// A solid shape, or a trigger that only detects contacts. A collider belongs to the nearest Body on its object or an
+/// ancestor. Without a Body, it is static. Changes to its position, size or state take effect in the next query.
 class Collider : public Component {
 public:
     static void Describe(Type<Collider>& type);
@@ -22,27 +22,28 @@ public:
     void SetTrigger(bool value);
     Vec3 Center() const { return center; }
     void SetCenter(Vec3 value) { Set(center, value); }
-    /// Full edge lengths of a box.
+    /// The full edge lengths of a box.
     Vec3 Size() const { return size; }
     void SetSize(Vec3 value) { Set(size, value); }
-    /// Of a sphere or a capsule.
+    /// The radius of a sphere or capsule.
     float Radius() const { return radius; }
     void SetRadius(float value) { Set(radius, value); }
-    /// Of a capsule, from end to end. Its axis is 0 for x, 1 for y, 2 for z.
+    /// The length of a capsule from end to end. Its axis is 0 for x, 1 for y and 2 for z.
     float Height() const { return height; }
     void SetHeight(float value) { Set(height, value); }
     int Axis() const { return axis; }
     void SetAxis(int value) { Set(axis, std::clamp(value, 0, 2)); }
-    /// Contacts use the higher bounciness, and the geometric mean of the friction.
+    /// A contact uses the higher bounciness of the two colliders, and the geometric mean of their friction.
     float Bounciness() const { return bounciness; }
     void SetBounciness(float value) { Set(bounciness, value); }
     float Friction() const { return friction; }
     void SetFriction(float value) { Set(friction, value); }
 
     Bounds WorldBounds() const;
-    /// Returns `point` itself if it is inside.
+    /// The point of the collider that is closest to `point`, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
-    /// The body that it belongs to, or nullptr. Listeners on Owner are notified of its contacts.
+    /// The body that this collider belongs to, or nullptr. Listeners on the Owner object are notified of the collider's
+    /// contacts.
     Body* GetBody() const;
     Object& Owner() const;
 

@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 
 class Obstacle;
 
-/// Caches the contact listeners of an object.
+/// Caches the contact listeners on an object.
 class ListenerCache {
 public:
     struct Listener {
@@ -17,7 +17,8 @@ public:
     const std::vector<Listener>& Get(const Object& object);
 
 private:
-    // The cache is valid while these two values match the object. New components are always added at the end.
+    // The cache is valid while these two values match the object's components. This check is sufficient because new
+    // components are always added at the end.
     size_t count = 0;
     uint64_t lastComponent = 0;
     std::vector<Listener> listeners;
@@ -31,15 +32,15 @@ struct ColliderProxy {
     bool IsDynamic() const;
 
     Collider& collider;
-    const uint32_t number;  ///< by creation, so that sorting is the same in every run
+    const uint32_t number;  ///< in order of creation, so that sorting gives the same result in every run
     Body* body = nullptr;
     RoundedBox shape;
-    Vec3 path{0};  ///< movement of the centre in this step
+    Vec3 path{0};  ///< movement of the centre during this step
     ListenerCache listenerCache;
     std::unique_ptr<Obstacle> obstacle;  ///< the collider in Bullet; nullptr for triggers and dynamic bodies
 };
 
-/// All active colliders, sorted along the x axis to find neighbours quickly (sweep and prune).
+/// All active colliders, sorted along the x axis to find overlapping ones quickly (sweep and prune).
 class ColliderTable {
 public:
     explicit ColliderTable(World& world) : world(world) {}
@@ -49,8 +50,8 @@ public:
     void InvalidateShape(Collider& collider);
     void InvalidateBodies() { areBodiesValid = false; }
 
-    /// Updates colliders that have changed since the last call; almost free if there are none. Only colliders whose
-    /// body moved in the given step have a path. All others count as teleported.
+    /// Updates the colliders that have changed since the last call, which costs almost nothing if there are none. Only
+    /// colliders whose body moved in the given step have a path. All other changes count as teleports.
     void Sync(uint32_t step = 0);
     void ClearPaths();
 
@@ -84,11 +85,11 @@ private:
         Bounds bounds;  // including the path
         ColliderProxy* proxy;
         const Object* object;
-        uint32_t transformVersion;  // the object's version when the shape was computed
+        uint32_t transformVersion;  // the object's transform version when the shape was computed
         bool hasPath;
     };
-    /// Compares the bounds only along z and y, because the caller has compared x. z comes first, because most objects
-    /// stand side by side.
+    /// Only compares y and z, because the caller has already compared x. z is compared first, because most objects
+    /// stand side by side, so they differ more in z than in y.
     static bool OverlapInYZ(const Bounds& a, const Bounds& b) {
         return a.min.z <= b.max.z && b.min.z <= a.max.z && a.min.y <= b.max.y && b.min.y <= a.max.y;
     }

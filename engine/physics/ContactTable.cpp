@@ -21,7 +21,7 @@ void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) 
 }
 
 void ContactTable::TestPair(ColliderProxy& first, ColliderProxy& second) {
-    if (first.body == second.body) return;  // the same body, or both static
+    if (first.body == second.body) return;  // parts of the same body, or both static
     TouchingPair touch{&first, &second};
     const Vec3 relativePath = first.path - second.path;
     if (relativePath != kZero && !WereTouching(touch.Key())) {
@@ -87,7 +87,7 @@ void ContactTable::Notify(const ContactChange& change, bool toFirst) const {
     static constexpr Call kCollisionCalls[] = {&ContactListener::OnCollisionExit, &ContactListener::OnCollisionStay,
                                                &ContactListener::OnCollisionEnter};
     const TouchingPair& touch = change.touch;
-    if (!touch.first) return;  // removed by an earlier listener
+    if (!touch.first) return;  // the contact was removed by an earlier listener
     ColliderProxy& own = toFirst ? *touch.first : *touch.second;
     Collider& other = toFirst ? touch.second->collider : touch.first->collider;
     const bool isTrigger = own.collider.IsTrigger() || other.IsTrigger();

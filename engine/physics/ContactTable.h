@@ -5,9 +5,9 @@
 namespace Corvane::Engine {
 
 struct TouchingPair {
-    ColliderProxy* first;  ///< the older one
+    ColliderProxy* first;  ///< the collider that was created first
     ColliderProxy* second;
-    float time = 0;  ///< when the contact began within this step, 0 to 1
+    float time = 0;  ///< time within this step when the contact began, 0 to 1
     Vec3 point{0};
     Vec3 normal{0};  ///< points from the second collider to the first
     float impulse = 0;
@@ -15,8 +15,8 @@ struct TouchingPair {
     uint64_t Key() const { return uint64_t(first->number) << 32 | second->number; }
 };
 
-/// All pairs of touching colliders. Each step compares them with the last step's, and notifies the listeners on both
-/// sides.
+/// All pairs of touching colliders. Each step compares the pairs with those of the previous step and notifies the
+/// listeners on both sides.
 class ContactTable {
 public:
     void Update(const ColliderTable& colliders, const Solver& solver);

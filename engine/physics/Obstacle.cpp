@@ -21,7 +21,7 @@ void Obstacle::Sync() {
     if (!bulletBody || now.halfExtents != shape.halfExtents || now.radius != shape.radius) Build();
     const bool hasMoved = now.center != shape.center || now.axes != shape.axes;
     if (hasMoved) {
-        if (collider.path == kZero) {  // it was teleported, so it has no velocity
+        if (collider.path == kZero) {  // the collider was teleported, so it has no velocity
             solver.WakeNeighbours(*bulletBody);
             bulletBody->setInterpolationWorldTransform(ToBulletTransform(now));
         }

@@ -39,7 +39,7 @@ void Physics::SetGravity(Vec3 value) { solver->SetGravity(value); }
 
 namespace {
 
-/// The nearest hits, sorted, in the caller's buffer.
+/// Collects the nearest hits in the caller's buffer, sorted by distance.
 class NearestHits {
 public:
     explicit NearestHits(std::span<Hit> hits) : hits(hits) {}

@@ -14,7 +14,7 @@ class ContactTable;
 class Solver;
 struct RoundedBox;
 
-/// A collider hit by a ray or sphere cast.
+/// A collider that was hit by a ray cast or sphere cast.
 struct Hit {
     Collider* collider = nullptr;
     Vec3 point{0}, normal{0};
@@ -23,7 +23,7 @@ struct Hit {
 
 enum class Triggers { Ignore, Include };
 
-/// A contact between two colliders, as seen from one of them.
+/// A contact between two colliders, from the point of view of one of them.
 struct Contact {
     Collider& own;
     Collider& other;
@@ -32,23 +32,24 @@ struct Contact {
     float impulse = 0;
 };
 
-/// A component that is notified of contacts. It must be on the object of a body, or of a collider without one. Each
-/// fixed step reports contacts that ended, then those that continue, then new ones in chronological order. Listeners
-/// may move, stop and destroy anything. Disabled colliders are no longer reported.
+/// A component that is notified of contacts. It must be on the body's object, or on the collider's object if there is
+/// no body. Each fixed step first reports contacts that have ended, then those that continue, then new ones in
+/// chronological order. Listeners can move, stop and destroy anything. Contacts of disabled colliders are no longer
+/// reported.
 class ContactListener {
 public:
     virtual ~ContactListener() = default;
-    // If at least one of the colliders is a trigger:
+    // Called if at least one of the colliders is a trigger.
     virtual void OnTriggerEnter(const Contact&) {}
     virtual void OnTriggerStay(const Contact&) {}
     virtual void OnTriggerExit(const Contact&) {}
-    // If both colliders are solid:
+    // Called if both colliders are solid.
     virtual void OnCollisionEnter(const Contact&) {}
     virtual void OnCollisionStay(const Contact&) {}
     virtual void OnCollisionExit(const Contact&) {}
 };
 
-/// Rigid bodies, contacts, and casts of rays and spheres.
+/// Simulates rigid bodies, reports contacts, and performs ray and sphere casts.
 class Physics {
 public:
     explicit Physics(World& world);
@@ -57,8 +58,8 @@ public:
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);
 
-    // Casts fill the caller's buffer with the nearest hits, sorted by distance, and return their number. Colliders that
-    // contain the start have distance 0. The nearest hit at a positive distance is always included.
+    // Casts write the nearest hits to the caller's buffer, sorted by distance, and return the number of hits. Colliders
+    // that contain the start point have distance 0. The nearest hit at a positive distance is always included.
     int Raycast(const Ray& ray, float maxDistance, uint32_t layers, Triggers triggers, std::span<Hit> hits) const;
     int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, Triggers triggers,
                    std::span<Hit> hits) const;
@@ -76,7 +77,7 @@ private:
 
     World& world;
     uint32_t step = 0;
-    std::vector<Body*> movingBodies;  // kinematic bodies that are moving, or were in the last step
+    std::vector<Body*> movingBodies;  // kinematic bodies that are moving or moved in the last step
     std::unique_ptr<ColliderTable> colliders;
     std::unique_ptr<Solver> solver;
     std::unique_ptr<ContactTable> contacts;

@@ -30,7 +30,7 @@ Gap MeasurePoint(Vec3 point, const RoundedBox& box) {
     const Vec3 offset = box.axes * (local - nearest);
     const float distance = glm::length(offset);
     if (distance > 1e-5f) return {distance, offset / distance, point - offset};
-    // Inside, the shortest way out is through the nearest side.
+    // If the point is inside the box, the shortest way out is through the nearest side.
     const Vec3 depth = box.halfExtents - glm::abs(local);
     const int side = depth.x <= depth.y && depth.x <= depth.z ? 0 : depth.y <= depth.z ? 1 : 2;
     const Vec3 normal = box.axes[side] * (local[side] < 0 ? -1.0f : 1.0f);
@@ -70,7 +70,7 @@ Gap MeasureBoxes(const RoundedBox& first, const RoundedBox& second) {
 
 Gap Reversed(const Gap& gap) { return {gap.distance, -gap.normal, gap.point - gap.normal * gap.distance}; }
 
-/// Takes the radius of both shapes into account.
+/// Adjusts a gap for the radii of both shapes.
 Gap WithRadii(const Gap& gap, const RoundedBox& first, const RoundedBox& second) {
     return {gap.distance - first.radius - second.radius, gap.normal, gap.point + gap.normal * second.radius};
 }
@@ -94,8 +94,8 @@ Gap MeasureGap(const RoundedBox& first, const RoundedBox& second) {
 }
 
 std::optional<Gap> FindOverlap(const RoundedBox& first, const RoundedBox& second) {
-    // The line from one box's centre to the other box decides most cases: either it is short enough, or a plane
-    // perpendicular to it separates both boxes.
+    // The line from one box's centre to the other box decides most cases: either the line is so short that the shapes
+    // touch, or a plane perpendicular to it separates them.
     const float limit = first.radius + second.radius + kContactDistance;
     const auto isSeparating = [&](const Gap& gap, const RoundedBox& box) {
         return gap.distance - glm::dot(glm::abs(gap.normal * box.axes), box.halfExtents) > limit;
@@ -112,7 +112,8 @@ std::optional<Gap> FindOverlap(const RoundedBox& first, const RoundedBox& second
 }
 
 std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, const RoundedBox& other) {
-    // Newton's method. The distance between convex shapes along a line is a convex function, so it never overshoots.
+    // Newton's method. The distance between two convex shapes is a convex function of the distance travelled along a
+    // line, so the method never overshoots.
     constexpr int kMaxSteps = 32;
     const Vec3 start = moving.center;
     float travelled = 0;
@@ -124,7 +125,7 @@ std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, con
         if (approach <= 1e-6f) return std::nullopt;
         const float remaining = std::max(gap.distance, 0.0f);
         if (remaining < kContactDistance) {
-            // Limited, so as not to pass a shape that is only grazed.
+            // `approach` has a lower limit, so that the result doesn't lie beyond a shape that is only grazed.
             const float distance = travelled + remaining / std::max(approach, 0.1f);
             return Impact{std::max(std::min(distance, length), 1e-6f), gap.normal, gap.point};
         }

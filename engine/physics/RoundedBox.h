@@ -6,8 +6,8 @@
 
 namespace Corvane::Engine {
 
-/// The shape of any collider: all points within `radius` of a box. For a sphere, the box is a point; for a capsule, a
-/// line. Box colliders have radius 0.
+/// The common representation of all collider shapes: all points within `radius` of a box. For a sphere, the box is a
+/// single point; for a capsule, it is a line. Box colliders have radius 0.
 struct RoundedBox {
     Vec3 center{0};
     glm::mat3 axes{1};
@@ -18,11 +18,11 @@ struct RoundedBox {
 
     bool IsSphere() const { return halfExtents == kZero; }
     Bounds GetBounds() const;
-    /// Returns `point` itself if it is inside.
+    /// The point of the shape that is closest to `point`, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
 };
 
-/// Shapes touch if their distance is less than this.
+/// Shapes count as touching if they are closer than this.
 inline constexpr float kContactDistance = 1e-3f;
 
 /// The distance between two shapes.
@@ -32,15 +32,15 @@ struct Gap {
     Vec3 point;      ///< on the second shape
 };
 Gap MeasureGap(const RoundedBox& first, const RoundedBox& second);
-/// Returns nothing if the shapes don't touch. Faster than MeasureGap, but the depth of an overlap isn't exact.
+/// Returns nullopt if the shapes don't touch. Faster than MeasureGap, but the depth of an overlap isn't exact.
 std::optional<Gap> FindOverlap(const RoundedBox& first, const RoundedBox& second);
 
 struct Impact {
-    float distance;  ///< how far the moving shape got; 0 only if both overlapped at the start
+    float distance;  ///< distance travelled until the impact; 0 only if the shapes overlapped at the start
     Vec3 normal, point;
 };
-/// Finds where a moving shape hits another one. `direction` must have length 1. If both touch at the start, this only
-/// counts as a hit if they move closer.
+/// Finds where a moving shape hits another one. `direction` must have length 1. If the shapes already touch at the
+/// start, this only counts as a hit if they are moving closer together.
 std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, const RoundedBox& other);
 
 }  // namespace Corvane::Engine

@@ -48,7 +48,7 @@ Vec3 Solver::Gravity() const { return FromBullet(world->getGravity()); }
 
 void Solver::SetGravity(Vec3 value) {
     if (value == Gravity()) return;
-    // Bullet only updates bodies that are awake
+    // Bullet only applies a new gravity to bodies that are awake.
     for (RigidBody* body : bodies) body->SyncedBody().activate(true);
     world->setGravity(ToBullet(value));
 }
@@ -92,7 +92,7 @@ void Solver::CollectTouches(std::vector<TouchingPair>& touches) const {
                 continue;
             TouchingPair touch{.first = ColliderOf(*manifold.getBody0(), point.m_index0),
                                .second = ColliderOf(*manifold.getBody1(), point.m_index1),
-                               .time = 1,  // the end of the step
+                               .time = 1,  // at the end of the step
                                .point = FromBullet(point.getPositionWorldOnB()),
                                .normal = FromBullet(point.m_normalWorldOnB),
                                .impulse = point.getAppliedImpulse()};

@@ -26,7 +26,7 @@ public:
     void SetGravity(Vec3 value);
 
     btDiscreteDynamicsWorld& World() { return *world; }
-    /// Wakes all bodies that touch this object, because it moves or is removed.
+    /// Wakes all bodies that touch this object, because the object is being moved or removed.
     void WakeNeighbours(const btCollisionObject& object);
 
 private:

@@ -22,8 +22,8 @@ const Json* Find(const Versions& versions, const char* key) {
     return nullptr;
 }
 
-/// Merges two JSON objects member by member, with priority for `changes`. Reserves the space first, because a growing
-/// object copies all its members.
+/// Merges two JSON objects member by member, where `changes` take precedence. Reserves the space first, because a
+/// growing object copies all its members.
 Json Merge(const Json& changes, const Json& base) {
     Json merged = Json::object();
     merged.get_ref<Json::object_t&>().reserve(base.size() + changes.size());

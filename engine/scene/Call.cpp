@@ -94,7 +94,7 @@ void ActionCall::Invoke(Object& caller) const {
 void Codec<ActionCall>::Read(const Json& json, ActionCall& value, Reader& reader) {
     if (!json.is_string()) return reader.ReportProblem("expected an action");
     value = ActionCall(json.get<std::string>());
-    // Doesn't check the target yet, because the window that will contain a template isn't known.
+    // The target isn't checked yet, because the window that will contain a template isn't known.
     if (const std::string problem = value.Check(); !problem.empty()) reader.ReportProblem(problem);
 }
 

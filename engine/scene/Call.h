@@ -4,9 +4,9 @@
 
 namespace Corvane::Engine {
 
-/// A call of a component's action, written in content as "QuickMatchNew.PlayClicked" or
-/// "MenuWindow.AnimationFinished(1)". The component is searched on the caller, on its parents, and then in the same
-/// tree and scene. A path and a colon select another object: "Panel/List:ScrollView.ScrollTo(0.5)".
+/// A call to a component's action, written in content as "QuickMatchNew.PlayClicked" or
+/// "MenuWindow.AnimationFinished(1)". The component is searched for on the caller, then on its parents, and then in the
+/// same tree and scene. To call another object, put its path and a colon first: "Panel/List:ScrollView.ScrollTo(0.5)".
 class ActionCall {
 public:
     ActionCall() = default;
@@ -15,7 +15,7 @@ public:
     const std::string& Text() const { return text; }
     /// Checks that the action exists and accepts the arguments. Returns an error message, or an empty string.
     std::string Check() const;
-    /// Also checks that the caller can reach such a component.
+    /// Also checks that the component can be found from `caller`.
     std::string Check(const Object& caller) const;
     void Invoke(Object& caller) const;
 
@@ -26,7 +26,7 @@ private:
     std::shared_ptr<const Json> arguments;  // a JSON array
 };
 
-/// A string in content. A missing action is reported as a content error.
+/// Written as a string in content. A missing action is reported as a content error.
 template <>
 struct Codec<ActionCall> {
     static void Read(const Json& json, ActionCall& value, Reader& reader);

@@ -5,14 +5,14 @@
 namespace Corvane::Engine {
 
 /// The screen or image that is being drawn to, in pixels. Headless runs keep the default size, so that cameras and
-/// canvases return the same values everywhere.
+/// canvases give the same results on every machine.
 class Screen {
 public:
     explicit Screen(World&) {}
     Vec2 size{1920, 1080};
     Vec4 insets{0};  ///< margins covered by a phone's camera, corners and system bars: left, bottom, right, top
 
-    /// The area in which nothing is covered.
+    /// The area inside the insets, where nothing is covered.
     Area SafeArea() const { return {Vec2(insets), glm::max(size - Vec2(insets) - Vec2(insets.z, insets.w), Vec2(0))}; }
 };
 
@@ -45,7 +45,7 @@ public:
     Ray ScreenToRay(Vec2 point) const;
     Ray ViewportToRay(Vec2 point) const;
 
-    /// The active camera tagged "MainCamera", or else the first active one.
+    /// The active camera tagged "MainCamera", otherwise the first active one.
     static Camera* Main(const World& world);
 };
 

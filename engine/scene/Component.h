@@ -19,8 +19,8 @@ public:
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
-    /// Called on a copy after its described fields were copied, for data that content can't contain, such as generated
-    /// meshes.
+    /// Called on a copy once its described fields have been copied. Use it to copy data that content can't describe,
+    /// such as generated meshes.
     virtual void OnCopy(const Component& /*original*/) {}
 
     // Called every frame, or every fixed step, while the component is enabled and its object is active.
@@ -28,7 +28,7 @@ public:
     virtual void Update() {}
     virtual void LateUpdate() {}
 
-    // Events of the app.
+    // Application events.
     virtual void OnPause(bool /*isPaused*/) {}
     virtual void OnFocus(bool /*hasFocus*/) {}
     virtual void OnQuit() {}
@@ -70,10 +70,10 @@ private:
     bool isRemoved = false;  // will be deleted at the end of the frame
 };
 
-/// Which steps a type of component overrides.
+/// Bits for the update functions that a component type overrides.
 enum StepMask : uint8_t { kHasFixedStep = 1, kHasUpdate = 2, kHasLateStep = 4 };
 
-/// Numbers types from 0 upwards, so that data about them can be stored in arrays.
+/// Assigns consecutive numbers to types, starting at 0, so that data about them can be stored in arrays.
 class TypeIndex {
 public:
     template <class T>

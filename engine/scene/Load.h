@@ -38,9 +38,9 @@ public:
     using Work = std::function<Task<size_t>()>;
 
     std::shared_ptr<LoadOperation> Begin(CompletionCallback onComplete, int frames = 1);
-    /// A frame completes loads with up to `kMaxPixelsPerFrame` pixels in total, but at least one load.
+    /// Each frame completes loads with up to `kMaxPixelsPerFrame` pixels in total, but always at least one load.
     std::shared_ptr<LoadOperation> Begin(Work work, CompletionCallback onComplete, bool canWait = false);
-    /// Call this when a load with `canWait` is needed now.
+    /// Call this when a load with `canWait` is needed immediately.
     void Prioritize(const LoadOperation& load);
     static constexpr size_t kMaxPixelsPerFrame = 200'000;
 
@@ -74,7 +74,7 @@ private:
 
     Workers& workers;
     std::vector<RunningLoad> running, suspended;
-    // The loads that Step() is completing. Only a member so that its memory is reused.
+    // The loads that Step() is completing. This is only a member so that its memory is reused.
     std::vector<RunningLoad> due;
 };
 

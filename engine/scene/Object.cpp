@@ -53,7 +53,7 @@ void Object::PropagateActive() {
     for (Object* child : children) child->PropagateActive();
 }
 
-// Steps may add, move and destroy objects, so these loops check the size each time.
+// Lifecycle functions may add, move and destroy objects, so these loops check the size on each iteration.
 
 void Object::CreateTree() {
     if (!isActive) return;
@@ -90,7 +90,7 @@ void Object::DisableTree() {
     }
 }
 
-/// Includes children that were destroyed on their own, because they are deleted with this object.
+/// Includes children that were already destroyed on their own, because they are deleted with this object.
 void Object::DestroyTree() {
     for (size_t i = 0; i < components.size(); ++i) {
         Component& component = *components[i];
@@ -202,7 +202,7 @@ bool Object::IsWithin(const Object& ancestor) const {
 // ---- Transform ----
 
 void Object::InvalidateTransform() {
-    if (!isWorldMatrixValid) return;  // then those of its children are invalid too
+    if (!isWorldMatrixValid) return;  // in this case, the matrices of its children are invalid too
     isWorldMatrixValid = false;
     ++transformVersion;
     ++world.transformChangeCount;

@@ -41,12 +41,12 @@ public:
     void SetLayer(int value) { layer = value; }
 
     World& GetWorld() const { return world; }
-    /// nullptr for objects that outlive scenes.
+    /// nullptr for persistent objects, which outlive scenes.
     Scene* GetScene() const;
 
-    /// Whether the object itself is switched on, regardless of its parents.
+    /// Whether the object itself is set active, regardless of its parents.
     bool IsLocallyActive() const { return isLocallyActive; }
-    /// True if the object and all its parents are switched on.
+    /// True if the object and all its parents are set active.
     bool IsActive() const { return isActive; }
     void SetActive(bool value);
 
@@ -54,8 +54,8 @@ public:
 
     Object* Parent() const { return parent; }
     const std::vector<Object*>& Children() const { return children; }
-    /// Moves the object to another parent, or to the top level if nullptr. Keeps the world transform, or the local
-    /// transform if `keepWorldTransform` is false.
+    /// Moves the object to another parent, or to the top level if `newParent` is nullptr. Keeps the world transform, or
+    /// the local transform if `keepWorldTransform` is false.
     void SetParent(Object* newParent, bool keepWorldTransform = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -97,7 +97,7 @@ public:
     uint32_t TransformVersion() const { return transformVersion; }
     Vec3 PointToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }
-    /// nullptr outside the user interface.
+    /// nullptr if the object isn't part of the user interface.
     Rect* GetRect() const { return rect.get(); }
     Rect& AddRect();
 
@@ -155,11 +155,11 @@ public:
         return all;
     }
     std::span<const std::unique_ptr<Component>> Components() const { return components; }
-    /// Disables a component now. It is deleted at the end of the frame.
+    /// Disables a component immediately. It is deleted at the end of the frame.
     void Remove(Component& component);
 
-    /// Deactivates the object and its children now. They are deleted at the end of the frame; until then, searches from
-    /// above don't find them.
+    /// Deactivates the object and its children immediately. They are deleted at the end of the frame. Until then,
+    /// searches that start at a parent skip them.
     void Destroy();
     bool IsDestroyed() const { return isDestroyed; }
 
@@ -202,8 +202,8 @@ private:
     bool isLocallyActive = true;
     bool isActive = false;
     bool isDestroyed = false;
-    bool isAssembled = false;  // false while the object is being built and none of its steps are called
-    size_t storageIndex = 0;   // index in the world's list
+    bool isAssembled = false;  // false while the object is being built; its components aren't called until then
+    size_t storageIndex = 0;   // index in the world's list of objects
 };
 
 template <class T>

@@ -7,9 +7,9 @@ namespace Corvane::Engine {
 
 class Object;
 
-/// The rectangle of a UI object, in units of its parent, with x to the right and y up. It is attached to two anchors:
-/// points of the parent, from (0, 0) at the lower left to (1, 1) at the upper right. If the anchors differ, the
-/// rectangle stretches with the parent. All getters are up to date after every change.
+/// The rectangle of a UI object, in units of its parent, with x to the right and y up. It is attached to two anchors,
+/// which are points in the parent, from (0, 0) at the lower left to (1, 1) at the upper right. If the anchors differ,
+/// the rectangle stretches with the parent. All getters are up to date after every change.
 class Rect {
 public:
     explicit Rect(Object& owner) : owner(owner) {}
@@ -37,7 +37,7 @@ public:
     void SetSize(Vec2 size);
     /// The rectangle relative to its pivot.
     Area LocalArea() const { return {-Size() * pivot, Size()}; }
-    /// In world space: lower left, upper left, upper right, lower right.
+    /// The corners in world space: lower left, upper left, upper right, lower right.
     std::array<Vec3, 4> WorldCorners() const;
 
     /// The position of the pivot relative to the parent's pivot. Object uses this as its local position.

@@ -12,8 +12,8 @@ namespace {
 constexpr int kFramesToLoad = 2;
 constexpr float kHeldProgress = 0.9f;
 
-/// Returns the documents of a scene. "developer/NAME" adds bots and tools to "scenes/NAME", or is a whole
-/// developer-only scene. Released versions have no "developer" folder.
+/// Returns the documents of a scene. "developer/NAME" either adds bots and tools to "scenes/NAME", or is a
+/// developer-only scene of its own. Released versions have no "developer" folder.
 std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::string& name) {
     std::vector<std::shared_ptr<const Json>> parts;
     for (const std::string folder : {"developer/", "scenes/"}) {
@@ -113,7 +113,7 @@ std::shared_ptr<Scenes::SceneBuild> Scenes::BeginBuild(const std::string& addres
         parts = PartsOf(world, name);
     }
     if (parts.empty()) return Log::Error("there is no scene \"" + address + "\""), nullptr;
-    // `like` names a scene whose objects are included.
+    // `like` names another scene whose objects are included.
     if (const std::string like = parts.back()->value("like", ""); !like.empty()) {
         const auto inherited = PartsOf(world, like);
         if (inherited.empty())
@@ -137,15 +137,15 @@ Task<> Scenes::CreateObjects(SceneBuild& build) {
     }
 }
 
-/// Creates objects of a scene until it is complete or the time is over. Returns true if it is complete.
+/// Creates objects of a scene until the scene is complete or the time is up. Returns true if the scene is complete.
 bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver) {
     if (!build.task) build.task.emplace(CreateObjects(build)).Begin(build.calls);
     build.calls.isTimeOver = std::move(isTimeOver);
     return build.calls.Resume();
 }
 
-/// Builds a part of the scene ahead of time, if its document allows that. Returns true once it can replace the old
-/// scene.
+/// Builds part of a scene while the old one keeps running, if its document allows that. Returns true once the new scene
+/// can replace the old one.
 bool Scenes::BuildAhead(size_t index) {
     if (world.waitsForWorkers || queuedLoads[index].mode != SceneMode::Replace) return true;
     if (!queuedLoads[index].build) queuedLoads[index].build = BeginBuild(queuedLoads[index].name);

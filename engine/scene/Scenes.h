@@ -14,7 +14,7 @@ namespace Corvane::Engine {
 class Scene : public Entity {
 public:
     std::string name;
-    int index = -1;      ///< in the list of scenes, or -1
+    int index = -1;      ///< index in "scenes/list", or -1 if it isn't listed
     std::string detail;  ///< "gallery/figures" loads the scene "gallery" with the detail "figures"
     std::vector<Object*> roots;
 };

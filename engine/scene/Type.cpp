@@ -31,7 +31,7 @@ void Reader::AddReference(const Json& name, void* value, bool (*bind)(void* valu
 
 namespace {
 
-/// Finds an object by its path below another one, or otherwise by its name at any deeper level.
+/// Finds an object by its path below another one, otherwise by its name at any deeper level.
 Object* FindBelow(const Object& top, std::string_view path) {
     if (Object* direct = top.Find(path)) return direct;
     const size_t slash = path.find('/');
@@ -225,7 +225,7 @@ std::string ContentName(std::string_view function) {
         if (fullName.starts_with(prefix)) fullName.remove_prefix(prefix.size());
     }
     for (const std::string_view unnamedNamespace :
-         {"{anonymous}::", "(anonymous namespace)::"}) {  // as GCC and clang write it
+         {"{anonymous}::", "(anonymous namespace)::"}) {  // as written by GCC and by Clang
         if (const size_t at = fullName.find(unnamedNamespace); at != fullName.npos)
             fullName.remove_prefix(at + unnamedNamespace.size());
     }

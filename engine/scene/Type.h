@@ -33,7 +33,7 @@ public:
     std::vector<std::string> problems;
 
     void ReportProblem(std::string_view text);
-    /// Adds a name to the path in error messages while it exists.
+    /// Adds a name to the path in error messages for as long as the scope exists.
     class PathScope {
     public:
         PathScope(Reader& reader, std::string_view name);
@@ -85,7 +85,7 @@ concept Described = requires(Type<T>& type) {
 /// `content` does for assets:
 ///     static void Read(const Json&, V&, Reader&);
 ///     static void Write(const V&, Json&);
-///     static void Copy(V& to, const V& from, const Copies&);   // only where copying takes more than an assignment
+///     static void Copy(V& to, const V& from, const CopyMap&);  // only if copying takes more than an assignment
 template <class V>
 struct Codec;
 
@@ -113,9 +113,10 @@ public:
     virtual void GetFloats(const void* object, float* values) const = 0;
     virtual void SetFloats(void* object, const float* values) const = 0;
 
-    /// Marks a reference that content may leave out. All others are required.
+    /// Marks a reference that content may leave out. All other references are required.
     Field& Optional() { return isRequired = false, *this; }
-    /// Marks a field that sets defaults for the others. It is read and copied first, wherever it is in content.
+    /// Marks a field that sets defaults for the others. It is read and copied first, regardless of its position in
+    /// content.
     Field& First() { return isFirst = true, *this; }
 
     std::string name;
@@ -123,7 +124,7 @@ public:
     bool isFirst = false;
 };
 
-/// An operation that buttons, animation clips and states can call by name, with a list of constant arguments.
+/// An operation that buttons, animation clips and state machines can call by name, with a list of constant arguments.
 struct Action {
     std::string name;
     std::function<bool(const Json& arguments)> acceptsArguments;
@@ -164,8 +165,8 @@ public:
     /// These search this type and its bases.
     FoundMember<Field> FindField(void* object, std::string_view name) const;
     FoundMember<Action> FindAction(void* object, std::string_view name) const;
-    /// Actions that a state machine on the same object must call, or other code waits forever. A type's own list
-    /// replaces those of its bases.
+    /// Actions that a state machine on the same object must call, because other code would otherwise wait forever. A
+    /// type's own list replaces those of its bases.
     const std::vector<std::string>& RequiredActions() const;
     bool Is(const TypeInfo& other) const;
 
@@ -189,7 +190,7 @@ const TypeInfo& InfoOf();
 /// fields is only compiled once.
 template <class V>
 struct MemberAccessor {
-    struct Owner;  ///< stands for any class
+    struct Owner;  ///< placeholder for any class
     V Owner::*member;
     V& (*access)(void* object, V Owner::*member);
 
@@ -256,7 +257,7 @@ public:
         };
         info.AddAction(name, fits, call);
     }
-    /// Names actions that animation clips or states must call, or other code waits forever.
+    /// Names actions that animation clips or state machines must call, because other code would otherwise wait forever.
     void RequireActions(std::initializer_list<std::string> names) {
         info.requiredActions.assign(names.begin(), names.end());
     }
@@ -363,7 +364,7 @@ struct Codec<glm::vec<N, float>> {
     }
 };
 
-/// "#RRGGBB", "#RRGGBBAA" or a name of the palette.
+/// Written as "#RRGGBB", "#RRGGBBAA" or the name of a palette colour.
 template <>
 struct Codec<Color> {
     static void Read(const Json& json, Color& value, Reader& reader);
@@ -495,7 +496,7 @@ inline constexpr int kFloatCount<Vec4> = 4;
 template <>
 inline constexpr int kFloatCount<Color> = 4;
 
-/// A field with one type of value. `Get` and `Set` find the value in an object.
+/// A field whose value has the type V. `Get` and `Set` access the value in an object.
 template <class V, class Get, class Set>
 class ValueField final : public Field {
 public:

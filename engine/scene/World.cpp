@@ -45,9 +45,9 @@ void World::RunPhase(Phase phase) {
     for (size_t i = 0; i < callbacks.size(); ++i) callbacks[i]();
 }
 
-/// The reaction to a touch is visible in the same frame because of this order: first contacts and touches, then the
-/// components that make decisions, then the animators, which move bodies, and last the cameras and displays that follow
-/// them.
+/// Thanks to the order of these steps, the reaction to a touch is visible in the same frame: first contacts and
+/// touches, then the components that make decisions, then the animators, which move bodies, and last the cameras and
+/// displays that follow them.
 void World::RunFrame() {
     if (isUnfreezePending) EndFreeze();
     if (pendingFreeze) BeginFreeze();

@@ -25,7 +25,8 @@ enum class Phase {
     Draw,       ///< after all late updates
 };
 
-/// Loads documents of content by address: "scenes/gallery", "templates/ui/button". Returns nullptr if there is none.
+/// Loads a content document by its address, such as "scenes/gallery" or "templates/ui/button". Returns nullptr if it
+/// doesn't exist.
 using DocumentSource = std::function<std::shared_ptr<const Json>(std::string_view address)>;
 
 /// Owns all objects and runs the frames. Only one world can exist at a time.
@@ -39,14 +40,14 @@ public:
     Random random;  ///< for gameplay; the same seed gives the same match on every machine, with or without graphics
     Random visualRandom;  ///< for visual effects and sound only
     Routines routines{clock};
-    Workers workers;  ///< the first to be stopped
+    Workers workers;  ///< stopped first when the world is destroyed
     LoadQueue loads{workers};
     DocumentSource loadDocument;
-    Scenes scenes{*this};  // reads its list from the document source above
+    Scenes scenes{*this};  // reads the list of scenes through `loadDocument`
     /// Increased whenever an object moves or changes its parent, for services that track objects.
     uint64_t transformChangeCount = 0, parentChangeCount = 0;
 
-    /// True if there is a window for a player. Otherwise, scenes demonstrate themselves.
+    /// True if the game has a window and a human player. Otherwise, scenes run by themselves, for example with bots.
     bool hasWindow = false;
     /// If true, frames wait for worker threads, so that loads take the same number of frames in every run. False during
     /// play, because the wait would be noticeable.
@@ -73,7 +74,7 @@ public:
     /// From the next frame on, everything continues with the clock and random numbers from before the freeze.
     void Unfreeze();
     bool IsFrozen() const { return frozenState.has_value(); }
-    /// Exempts this object and its descendants from every freeze. For simulated players, whose time goes on.
+    /// Exempts this object and its descendants from every freeze. For simulated players, which must keep running.
     void ExemptFromFreeze(Object& root) { alwaysExempt.emplace_back(&root); }
     /// Whether an object is updated in this frame.
     bool IsUpdated(const Object& object) const { return !frozenState || IsExemptFromFreeze(object); }
@@ -93,7 +94,7 @@ public:
 
     // ---- Objects ----
 
-    /// Creates an empty object in the active scene, or in its parent's.
+    /// Creates an empty object in the active scene, or in its parent's scene.
     Object& Create(std::string_view name, Object* parent = nullptr);
     /// Creates an object from a template, with its children. Logs problems. Returns nullptr if there is no such
     /// template. `prepare` can set up the object before OnCreate is called.
@@ -148,8 +149,8 @@ private:
             return !components.empty() && components.front()->template As<T>();
         }
     };
-    /// A cached search: the buckets with components of one type, and empty ones, which may get some later. Updated when
-    /// a new component type appears.
+    /// A cached search: the buckets with components of one type, and empty buckets, which may get such components
+    /// later. Updated when a new component type appears.
     struct BucketCache {
         size_t checkedBuckets = 0;
         std::vector<const Bucket*> buckets = {};
@@ -208,7 +209,7 @@ private:
 
     std::vector<std::shared_ptr<void>> services;
     std::vector<size_t> serviceOrder;
-    std::array<std::deque<std::function<void()>>, 5> phaseCallbacks;  // callbacks may add callbacks
+    std::array<std::deque<std::function<void()>>, 5> phaseCallbacks;  // deques, because callbacks may add callbacks
 
     std::vector<std::unique_ptr<Object>> objects;
     std::vector<Object*> persistentRoots;

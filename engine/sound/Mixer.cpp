@@ -4,13 +4,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr float kPeak = 0.95f;  // highest level of the mix, because speakers need a little headroom
+constexpr float kPeak = 0.95f;  // highest level of the mix, which leaves some headroom for the speakers
 /// Duration in seconds of a full fade, when the volume changes and when a sound is stopped.
 constexpr float kVolumeFade = 0.015f, kFadeOut = 0.25f;
-/// How fast the mix gets louder again after a peak: the factor per block.
+/// The factor per block by which the gain recovers after a peak.
 constexpr float kRecovery = 1.005f;
-/// A compressed loop doesn't end at exactly the level where it begins. The difference fades out over this many samples,
-/// or it would click.
+/// A compressed loop doesn't end at exactly the level at which it begins. The difference fades out over this many
+/// samples, because the loop would otherwise click.
 constexpr size_t kSeam = 256;
 
 constexpr float StepPerFrame(float seconds) { return 1 / (seconds * SoundClip::kSampleRate); }
@@ -87,7 +87,7 @@ void Mixer::MixVoice(Block& block, Voice& voice) const {
     }
 }
 
-/// Scales gradually, so that there is no step between blocks.
+/// Changes the gain gradually, so that there is no step between blocks.
 void Mixer::ApplyGain(Block& block, float from, float to) {
     for (size_t i = 0; i < kBlock; ++i) block[i] *= from + (to - from) * float(i) / kBlock;
 }

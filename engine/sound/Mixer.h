@@ -8,8 +8,8 @@
 
 namespace Corvane::Engine {
 
-/// Mixes all playing sounds. The mix never clips, because it gets softer during peaks. It doesn't click either, because
-/// sounds that start in the middle of a wave, change their volume or end early fade gradually.
+/// Mixes all playing sounds. A limiter lowers the gain during peaks, so that the mix never clips. Sounds that start in
+/// the middle of a wave, change their volume or end early are faded, so that they don't click.
 class Mixer : public SoundDevice {
 public:
     static constexpr int kMaxVoices = 32;
@@ -19,7 +19,7 @@ public:
     void Stop(int voice) override;
     void SetPaused(bool isPaused) override;
 
-    /// Fills `samples`, left and right alternating. Any thread can call it.
+    /// Fills `samples` with interleaved stereo samples. Can be called from any thread.
     void Mix(std::span<int16_t> samples);
 
 private:
@@ -42,7 +42,7 @@ private:
     std::array<Voice, kMaxVoices> voices;
     int lastId = -1;
     bool isPaused = false, isMixPaused = false;
-    // The sum is computed one block ahead of playback, so that its peaks are known in advance.
+    // Blocks are mixed one block ahead of playback, so that the limiter knows their peaks in advance.
     Block nextBlock{}, currentBlock{};
     float nextGain = 1, gain = 1;
     size_t blockPosition = kBlock;

@@ -79,7 +79,7 @@ bool SoundSource::IsPlaying() const {
     return std::ranges::any_of(voices, [now](const Voice& voice) { return voice.endTime > now; });
 }
 
-// ---- Sounds ----
+// ---- SoundSystem ----
 
 SoundSystem::SoundSystem(World& world) : world(world) {
     world.AddCallback(Phase::Input, [this] {

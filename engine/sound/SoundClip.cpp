@@ -49,7 +49,7 @@ std::string PathOf(const Content& content, const std::string& address) {
     return {};
 }
 
-/// The number of samples according to the file's header, without decoding it. 0 if unknown.
+/// The number of samples according to the file's header, without decoding the file. 0 if unknown.
 size_t ReadSampleCount(std::string_view bytes) {
     const auto samplesIn = [](double seconds) {
         return size_t(std::lround(seconds * SoundClip::kSampleRate)) * SoundClip::kChannels;
@@ -76,7 +76,7 @@ size_t ReadSampleCount(std::string_view bytes) {
 
 }  // namespace
 
-/// An Ogg Vorbis file that is decoded step by step.
+/// An Ogg Vorbis file that is decoded incrementally.
 class SoundClip::VorbisDecoder {
 public:
     explicit VorbisDecoder(std::string_view bytes) : bytes(bytes) {

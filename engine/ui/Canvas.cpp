@@ -110,7 +110,7 @@ void Canvas::OnCreate() {
     GetWorld().GetService<CanvasSystem>();  // creates the service that fits the canvas every frame
     Fit();
 }
-/// Images that failed to load are requested again when their canvas is shown again.
+/// Also retries images that have failed to load.
 void Canvas::OnEnable() {
     Fit();
     GetObject().ForEach<Row>([](Row& row) {
@@ -160,7 +160,7 @@ const CanvasSystem::Clip& CanvasSystem::AddClip(const Object& object, const Clip
     clip.object = &object;
     clip.area = object.GetRect()->LocalArea();
     const Mat4 toLocal = glm::inverse(object.WorldMatrix());
-    if (outer) {  // if the clips are tilted against each other, uses the bounding box of the outer one
+    if (outer) {  // if the clips are rotated relative to each other, uses the bounding box of the outer one
         const Mat4 fromOuter = toLocal * outer->object->WorldMatrix();
         Vec2 low(std::numeric_limits<float>::max()), high(-low);
         for (const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 0), Vec2(1, 1)}) {

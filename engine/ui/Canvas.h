@@ -10,14 +10,15 @@ class Graphic;
 
 enum class CanvasSpace { Screen, Camera, World };
 
-/// Shows the graphics of its object's descendants. A hidden dialog only disables its canvas, so its other components
-/// keep running. A nested canvas has its own settings, but an ordinary rectangle.
+/// Displays the graphics on its object's descendants. To hide a dialog, only its canvas is disabled, so that its other
+/// components keep running. A nested canvas has its own settings, but its rectangle is laid out like any other.
 class Canvas : public Component {
 public:
     static void Describe(Type<Canvas>& type);
 
     CanvasSpace place = CanvasSpace::Screen;
-    /// the camera whose view it fills at `distance`; for a canvas in the world, the camera that touches go through
+    /// The camera whose view the canvas fills at `distance`. For a canvas in the world, the camera that is used for hit
+    /// tests.
     Ref<Camera> camera;
     float distance = 10;
     int sortingOrder = 0;  ///< a nested canvas without its own order is drawn with the outer one
@@ -53,7 +54,7 @@ public:
 class Clip2D : public Component {
 public:
     static void Describe(Type<Clip2D>& type);
-    /// The lengths of the fades at the lower and at the upper edge, in layout units.
+    /// The height of the fades at the lower and upper edge, in layout units.
     float fadeBelow = 0, fadeAbove = 0;
 };
 
@@ -111,7 +112,7 @@ Vec2 ScreenToRect(const Object& object, Vec2 screenPoint);
 Vec2 RectToScreen(const Object& object, Vec2 localPoint);
 bool RectContains(const Object& object, Vec2 screenPoint);
 
-/// An object's bounding box on the screen in pixels, even if something hides it.
+/// An object's bounding box on the screen in pixels, including hidden parts.
 Area ScreenBounds(const Object& object);
 /// The same bounding box, clipped by all scrolling lists around the object.
 Area VisibleScreenBounds(const Object& object);

@@ -70,7 +70,7 @@ Vec2 Image::PreferredSize() const {
     return picture ? picture->Size() : Graphic::PreferredSize();
 }
 
-/// Only visible images are painted, so they are loaded before the icons of dialogs that may open later.
+/// Only visible images are painted, so this gives them priority over the icons of dialogs that may open later.
 void Image::Paint(PaintList& list, Color tint) const {
     if (!customPicture && !sprite.Get()) sprite.Prioritize();
     const auto picture = CurrentPicture();
@@ -110,7 +110,7 @@ void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const 
     // A fan of slices from the top, clockwise, each reaching the edge of the rectangle.
     constexpr int kSlices = 64;
     const Mat4& toWorld = GetObject().WorldMatrix();
-    const auto add = [&](Vec2 share) {  // from the centre, -0.5 to 0.5
+    const auto add = [&](Vec2 share) {  // relative to the centre, from -0.5 to 0.5
         const Vec2 point = area.Center() + area.size * share;
         quads.vertices.push_back({Vec3(toWorld * Vec4(point, 0, 1)), {share.x + 0.5f, 0.5f - share.y}, shade});
     };

@@ -31,7 +31,7 @@ namespace {
 
 Area AreaBetween(Vec2 low, Vec2 high) { return {low, high - low}; }
 
-/// The body of a panel. The quad also has room for the shadow.
+/// The bounds of a panel's body, without the margin that its quad has for the shadow.
 Area BodyOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
     const auto& corners = quads.vertices;
     const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panel.slant) + 1, 1);  // 1 for the soft edge

@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 
 class Camera;
 
-/// The style of a panel, a button, a bar or a disc. One shader draws them all, sharp at every size. Lengths are in
+/// The style of a panel, a button, a bar or a disc. A single shader draws them all, sharp at any size. Lengths are in
 /// layout units.
 struct PanelStyle {
     static void Describe(Type<PanelStyle>& type);
@@ -20,7 +20,7 @@ struct PanelStyle {
     float angle = 0;        ///< direction of the gradient in degrees: 0 is down, 90 is right
     bool isRadial = false;  ///< gradient from `center` outwards
     Vec2 center{0};         ///< from (-1, -1) at the lower left to (1, 1) at the upper right
-    float radius = 0;       ///< of the corners; a large radius makes a disc or a pill
+    float radius = 0;       ///< corner radius; a large radius makes a disc or a pill
     float slant = 0;        ///< how far the upper edge is shifted to the right
     float line = 0;         ///< width of a line along the inner edge
     Color lineColor{1, 1, 1, 0.09f};
@@ -47,7 +47,7 @@ struct TextEffect {
 };
 
 /// The clipping planes of a canvas in world space, which face inwards. The first four cut off everything outside. The
-/// others fade everything in as their value goes from 0 to 1.
+/// last two fade the contents in as their value goes from 0 to 1.
 using PaintClip = std::array<Vec4, 6>;
 
 struct PaintVertex {
@@ -60,13 +60,13 @@ struct PaintVertex {
 struct PaintQuads {
     enum class Kind { Panel, Picture, Text } kind = Kind::Panel;
     std::shared_ptr<const Picture> picture;
-    const Font* font = nullptr;  ///< the glyphs are in the order of the quads
+    const Font* font = nullptr;  ///< the font of `glyphs`, which has one glyph per quad
     std::vector<const Glyph*> glyphs;
     PanelStyle panel;
     Vec2 panelSize{0};  ///< without the margin for the shadow
     TextEffect effect;
     float textSize = 0;
-    float gray = 0;       ///< how much of an image's colour is removed, 0 to 1
+    float gray = 0;       ///< desaturation of an image, 0 to 1
     Vec2 cornerRatio{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
     std::vector<PaintVertex> vertices;
     Area coveredArea;                       ///< in the plane of the canvas; for a panel its body, without the shadow
@@ -76,7 +76,7 @@ struct PaintQuads {
 /// The screen area that quads of a screen canvas can cover, in pixels.
 Area QuadScreenBounds(const PaintQuads& quads, const Mat4& worldToCanvas);
 
-/// Quads in drawing order. The list reuses its memory, so that an unchanging screen allocates nothing.
+/// Quads in drawing order. The list reuses its memory, so that repainting an unchanged screen allocates nothing.
 class PaintList {
 public:
     PaintQuads& Add(PaintQuads::Kind kind);
@@ -88,10 +88,10 @@ public:
     const PaintQuads* begin() const { return quads.data(); }
     const PaintQuads* end() const { return quads.data() + count; }
     const PaintQuads& operator[](size_t i) const { return quads[i]; }
-    /// Moves all quads from index `first` on, in world space, and computes the areas that they cover.
+    /// Moves all quads from index `first` on by `offset`, in world space, and computes the areas that they cover.
     void PlaceQuads(size_t first, Vec3 offset, const Mat4& worldToCanvas);
 
-    /// The clip for new quads.
+    /// The clipping planes for new quads.
     std::shared_ptr<const PaintClip> clip;
     /// If set, this texture receives a blurred copy of everything drawn before this list, once.
     std::shared_ptr<const Picture> backdrop;
@@ -101,12 +101,12 @@ private:
     size_t count = 0;
 };
 
-/// What one canvas shows, in drawing order.
+/// The contents of one canvas, in drawing order.
 struct CanvasPaint {
-    Camera* camera = nullptr;  ///< nullptr: on the screen, where world units are pixels from the lower left
+    Camera* camera = nullptr;  ///< nullptr for a screen canvas, whose world units are pixels from the lower left
     int sortingOrder = 0;
-    bool isInWorld = false;  ///< among the models, where nearer ones hide it
-    int layer = 0;           ///< of its object, for cameras that don't show all layers
+    bool isInWorld = false;  ///< drawn among the 3D models, which can cover it
+    int layer = 0;           ///< layer of the canvas's object, for cameras that don't show all layers
     Mat4 worldToCanvas{1};   ///< from the world to the layout units of the outermost canvas
     PaintList quads;
 };

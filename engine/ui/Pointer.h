@@ -7,7 +7,7 @@
 
 namespace Corvane::Engine {
 
-/// What a finger is doing on the screen.
+/// The state of a finger on the screen.
 struct PointerEvent {
     int finger = 0;
     Vec2 position{0}, pressPosition{0}, delta{0};  ///< in pixels
@@ -40,7 +40,7 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
-    /// Called when a finger comes down that may start a drag.
+    /// Called when a finger touches down that may start a drag.
     virtual void OnDragPossible(const PointerEvent&) {}
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) = 0;
@@ -53,15 +53,16 @@ public:
     virtual void OnFocusLost() = 0;
 };
 
-/// Turns touches into presses, clicks and drags. Up comes before click, click before the end of the drag. A drag
-/// cancels the press and the click of other objects, but the dragged object still gets its own click. The second tap of
-/// a double tap is ignored if the first tap has opened something else there.
+/// Turns touches into presses, clicks and drags. When a finger is lifted, the pointer up event comes first, then the
+/// click, then the end of the drag. A drag cancels the press and the click of other objects, but the dragged object
+/// still gets its own click. The second tap of a double tap is ignored if the first tap has opened something else in
+/// the same place.
 class PointerInput {
 public:
     explicit PointerInput(World& world);
 
     /// Sets this frame's touches, from the device or a test. They are delivered in the pointer phase. Without a call,
-    /// all fingers stay where they are. Fingers missing in `next` are cancelled.
+    /// all fingers stay where they are. Fingers missing from `next` are cancelled.
     void SetTouches(const std::vector<Touch>& next);
     const std::vector<Touch>& Touches() const { return touches; }
 
@@ -72,14 +73,14 @@ public:
     void SetFocus(Object* object);
     Object* FocusedObject() const { return focusedObject; }
 
-    /// In pixels on a screen of height 1080. On a phone this is just over a millimetre, as far as a thumb rolls during
-    /// a tap.
+    /// How far a finger has to move to start a drag, in pixels on a screen with a height of 1080. On a phone, this is
+    /// just over a millimetre, about as far as a thumb rolls during a tap.
     float dragThreshold = 20;
 
 private:
     struct Finger {
         PointerEvent event;
-        Ref<Object> clickTarget;  // receives the click, if there is one
+        Ref<Object> clickTarget;  // the object that receives the click, if there is one
         Ref<Object> hoverTarget;
     };
     Object* FindTarget(Vec2 point) const;

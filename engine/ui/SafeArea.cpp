@@ -19,7 +19,7 @@ Vec4 CoveredMargins(const Object& parent) {
     return screen.insets * Vec4(unitsPerPixel, unitsPerPixel);
 }
 
-/// The scale relative to the canvas at which a layout unit has `largestUnit` points at most.
+/// The scale relative to the canvas at which a layout unit is at most `largestUnit` points.
 float ScaleFor(const Object& parent, float largestUnit) {
     const float pixelsPerPoint = parent.GetWorld().GetService<DisplayPoint>().pixels;
     const Canvas* canvas = parent.GetInParents<Canvas>();
@@ -39,7 +39,7 @@ void SafeArea::Fit() {
     Rect& rect = GetObject().AddRect();
     Vec4 newMargins = CoveredMargins(*parent);
     const float scale = ScaleFor(*parent, largestUnit);
-    if (scale < 1) {  // smaller units, so more of them fit
+    if (scale < 1) {  // smaller units, so more of them fit into the same area
         const Vec2 extraSize =
             (parent->GetRect()->Size() - Vec2(newMargins) - Vec2(newMargins.z, newMargins.w)) * (1 / scale - 1);
         newMargins -= Vec4(extraSize * rect.Pivot(), extraSize * (Vec2(1) - rect.Pivot()));

@@ -4,22 +4,22 @@
 
 namespace Corvane::Engine {
 
-/// Pixels per point of the display. Phones and tablets measure touch targets in points of about 1/6 mm. 0 without touch
-/// input.
+/// The number of pixels per display point, or 0 without touch input. Phones and tablets measure touch targets in
+/// points, which are about 1/6 mm.
 struct DisplayPoint {
     explicit DisplayPoint(World&) {}
     float pixels = 0;
 };
 
 /// Keeps its rectangle clear of a phone's camera, rounded corners and system bars. Its parent must fill the screen.
-/// Inside another safe area, it fills that area. Everything that is read or touched belongs in a safe area, but
-/// backdrops don't.
+/// Inside another safe area, it fills that area. Put all text and controls into a safe area, but not backdrops.
 class SafeArea : public Component {
 public:
     static void Describe(Type<SafeArea>& type);
     void Fit();
 
-    /// The largest layout unit in points. A tablet is larger than a phone, but the thumbs on it aren't. 0: no limit.
+    /// The maximum size of a layout unit, in points, or 0 for no limit. This keeps controls on tablets from becoming
+    /// larger than thumbs need.
     float largestUnit = 0;
 
     void OnCreate() override { Fit(); }

@@ -17,7 +17,7 @@ Area ContentArea(const Object& content) {
 // Past an end, the content follows the finger less and less, and never further than the size of the view.
 constexpr float kElasticity = 0.55f;
 float RubberBand(float pull, float view) { return pull * kElasticity * view / (view + std::abs(pull) * kElasticity); }
-/// Inverse of RubberBand(): the pull that leaves the content this far past its end.
+/// Inverse of RubberBand(): the pull that moves the content this far past its end.
 float InverseRubberBand(float gap, float view) {
     const float overscroll = std::min(std::abs(gap), view * 0.95f);
     return std::copysign(overscroll * view / (view - overscroll) / kElasticity, gap);
@@ -42,7 +42,7 @@ Vec2 ScrollView::Overscroll() const {
     Vec2 gap(0);
     for (const int axis : {0, 1}) {
         if (inner.size[axis] <= view.size[axis]) {
-            // Small content is aligned to the left and to the top.
+            // Content that fits into the view is aligned to the left and to the top.
             gap[axis] = axis == 0 ? low.x : high.y;
         } else if (low[axis] > 0) {
             gap[axis] = low[axis];
@@ -116,7 +116,8 @@ void ScrollView::OnDisable() {
 
 void ScrollView::LateUpdate() {
     if (isDragging) {
-        // weight of the newest frame, so that a finger that rests before it is lifted gives no momentum
+        // The weight of the newest frame in the average. It is high enough that there is no momentum if the finger
+        // rests before it is lifted.
         constexpr float kNewest = 0.3f;
         velocity = glm::mix(velocity, dragDelta / GetWorld().clock.RealDelta(), kNewest);
     } else {
@@ -131,8 +132,8 @@ void ScrollView::LateUpdate() {
 }
 
 void ScrollView::ApplyInertia(int axis) {
-    constexpr float kRest = 5, kNear = 0.2f;  // speed and distance below which it stops
-    constexpr float kSlowing = 0.135f;        // share of the speed that remains after one second
+    constexpr float kRest = 5, kNear = 0.2f;  // speed and distance below which the content stops
+    constexpr float kSlowing = 0.135f;        // fraction of the speed that remains after one second
     const float time = GetWorld().clock.RealDelta();
     float& speed = velocity[axis];
     if (!CanScroll(axis)) return void(speed = 0);
@@ -155,8 +156,8 @@ void ScrollView::ApplyInertia(int axis) {
 // ---- Fades at the ends ----
 
 void ScrollWithGradients::LateUpdate() {
-    constexpr float kLength = 70;   // layout units
-    constexpr float kShare = 0.1f;  // share of the list over which a fade appears
+    constexpr float kLength = 70;   // in layout units
+    constexpr float kShare = 0.1f;  // fraction of the list over which a fade appears
     const ScrollView& list = *GetObject().Get<ScrollView>();
     Clip2D& clip = *GetObject().Get<Clip2D>();
     const float full = list.ScrollRange().y > 0 ? kLength : 0, position = list.Position().y;

@@ -37,7 +37,7 @@ void TextField::SetCaret(size_t characters) {
 // ---- Start and end of editing ----
 
 bool TextField::CanEdit() const {
-    // Dialogs are hidden by disabling only their canvas. That has to end the editing.
+    // Dialogs are hidden by disabling only their canvas, which also has to end the editing.
     for (const Object* object = &GetObject(); object; object = object->Parent()) {
         const Canvas* canvas = object->Get<Canvas>();
         if (canvas && !canvas->IsActive()) return false;
@@ -47,7 +47,7 @@ bool TextField::CanEdit() const {
 
 void TextField::BeginEditing() {
     if (isEditing || !CanEdit()) return;
-    isEditing = true;  // first, because another field that stops being edited may disable this one
+    isEditing = true;  // set first, because the field that loses the focus may disable this one
     GetWorld().GetService<PointerInput>().SetFocus(&GetObject());
     SetCaret(CountCodePoints(content));
 }

@@ -58,7 +58,8 @@ struct Line {
     bool cutsWord = false;
 };
 
-/// Splits a text into characters with styles, and these into lines. All texts share one typesetter to reuse its memory.
+/// Splits a text into styled characters, and the characters into lines. All texts share one typesetter to reuse its
+/// memory.
 class Typesetter {
 public:
     void Read(std::string_view text, const TextSettings& wanted) {
@@ -68,7 +69,7 @@ public:
         open.push_back({nullptr, {settings.font, settings.size, {}, false}});
         for (size_t at = 0; at < text.size();) {
             if (!settings.isPlain && text.substr(at).starts_with("<<")) {
-                ++at;  // skip the first of the two
+                ++at;  // skips the first character of "<<"
             } else if (!settings.isPlain && text[at] == '<' && ReadTag(text, at)) {
                 continue;
             }
@@ -140,7 +141,8 @@ private:
         }
     }
 
-    /// Moves past a tag. Returns false for text: unknown tags, and those without an end.
+    /// Reads a tag and moves `at` past it. Returns false if the tag is unknown or has no end tag, because it is then
+    /// shown as text.
     bool ReadTag(std::string_view text, size_t& at) {
         const size_t end = text.find('>', at);
         if (end == text.npos) return false;
@@ -165,8 +167,7 @@ private:
         float width = 0, trimmedWidth = 0;  // with and without trailing spaces
         size_t wordStart = begin;           // start of the last word, which may move to the next line
         float widthBeforeWord = 0;
-        size_t hyphenBreak =
-            begin;  // after the last hyphen, the best place to split a word that is too long for a line
+        size_t hyphenBreak = begin;  // after the last hyphen, where a word longer than a line is best split
         float widthToHyphen = 0;
         for (size_t i = begin; i < characters.size(); ++i) {
             const char32_t codePoint = characters[i].codePoint;
@@ -209,7 +210,7 @@ private:
                std::ranges::none_of(lines, &Line::cutsWord);
     }
 
-    /// The size of the largest letter.
+    /// The size of the largest letter in a line.
     float HeightOf(const Line& line) const {
         float largest = line.begin == line.end ? settings.size : 0;
         for (size_t i = line.begin; i < line.end; ++i) largest = std::max(largest, characters[i].style.size);

@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 enum class Align { Left, Center, Right };
 enum class AlignY { Top, Middle, Bottom };
 
-/// The position of an alignment within a range: 0, 0.5 or 1.
+/// The relative position of an alignment: 0 for left, 0.5 for centre, 1 for right.
 constexpr float AlignmentFactor(Align align) { return float(align) / 2; }
 
 /// All settings that affect the positions of a text's letters.
@@ -19,13 +19,13 @@ struct TextSettings {
     float size = 32;
     FontStyle font = FontStyle::Regular;
     Align align = Align::Left;
-    Vec2 maxSize{0};  ///< available size; lines wrap at its width, or only at the text's own line breaks if that is 0
+    Vec2 maxSize{0};  ///< available size; lines wrap at its width, or only at line breaks in the text if that is 0
     bool wraps = true;
-    float minFontSize = 0;  ///< shrinks down to this until the text fits without splitting words; 0: never
+    float minFontSize = 0;  ///< the text shrinks down to this until it fits without splitting words; 0: never
     float lineSpacing = 1;
     bool isPlain = false;  ///< tags are shown as text
     bool isUppercase = false;
-    std::string language = {};  ///< for capital letters
+    std::string language = {};  ///< for the conversion to capital letters
     bool operator==(const TextSettings&) const = default;
 };
 

@@ -24,7 +24,7 @@ public:
     void OnDisable() override { isPressed = false; }
 
 protected:
-    /// True if it was disabled when it was last pressed. The click is then ignored too.
+    /// True if the control was disabled when it was last pressed, in which case the click is ignored too.
     bool WasDisabledOnPress() const { return wasDisabledOnPress; }
 
 private:
@@ -59,7 +59,7 @@ public:
 private:
     void UpdateView();
     bool isOn = false;
-    Ref<Object> mark;  // shown while it is on
+    Ref<Object> mark;  // shown while the toggle is on
 };
 
 class Slider : public Control, public DragHandler {
@@ -82,9 +82,9 @@ private:
     Ref<Object> fill, knob;
 };
 
-/// An editable line of text. Rejects characters that the font lacks, because they would appear as boxes. A callback can
-/// replace a typed character, or reject it by returning 0. Its argument `at` is the number of characters before the
-/// typed one.
+/// An editable line of text. Rejects characters that are missing from the font, because they would appear as boxes. A
+/// callback can replace a typed character, or reject it by returning 0. Its argument `at` is the number of characters
+/// before the typed one.
 class TextField : public Control, public ClickHandler, public FocusHandler {
 public:
     static void Describe(Type<TextField>& type);
@@ -122,11 +122,12 @@ private:
     bool isEditing = false, isInputRejected = false;
     Ref<Text> text;
     Ref<Object> cursor;
-    Ref<Object> hint;           // shown while it is empty
-    Ref<Object> rejectionHint;  // shown while it is empty because typed characters were refused
+    Ref<Object> hint;           // shown while the field is empty
+    Ref<Object> rejectionHint;  // shown while the field is empty because typed characters were rejected
 };
 
-/// Follows the finger that drags it. Every drag that begins also ends. It is cancelled if the object is deactivated.
+/// Follows the finger that drags it. `dragEnded` is raised for every drag that has begun. If the object is deactivated,
+/// the drag is cancelled.
 class Draggable : public Component, public DragHandler {
 public:
     static void Describe(Type<Draggable>& type);
@@ -142,8 +143,8 @@ private:
 };
 
 /// A scrolling view of a larger child object, which can also be moved by code. Positions are normalised: 0 is the
-/// bottom or left end, 1 the top or right end. Other values are past an end. Setting the position has no effect if the
-/// content fits into the view. Subclasses that need clicks must be ClickHandlers too.
+/// bottom or left end, 1 the top or right end. Values outside this range are past an end. Setting the position has no
+/// effect if the content fits into the view. Subclasses that need clicks must also implement ClickHandler.
 class ScrollView : public Component, public DragHandler {
 public:
     static void Describe(Type<ScrollView>& type);
@@ -152,7 +153,7 @@ public:
     Object* ContentObject() const { return content; }
     Vec2 Position() const;
     void SetPosition(Vec2 normalized);
-    /// How much larger the content is than the view.
+    /// How much larger the content is than the view, in layout units.
     Vec2 ScrollRange() const;
     void ScrollTo(float height) { SetPosition({Position().x, height}); }
     Vec2 Velocity() const { return velocity; }
@@ -178,19 +179,20 @@ private:
     bool CanScroll(int axis) const { return axis == 0 ? horizontal : vertical; }
     void MoveContent(int axis, float by);
     void ApplyInertia(int axis);
-    Vec2 dragDelta{0};  // movement by the finger in this frame
+    Vec2 dragDelta{0};  // finger movement in this frame
     Vec2 lastPosition{-1};
 };
 
-/// Fades both ends of a vertical list, except an end that has been reached. Needs a ScrollView and a Clip2D on the same
-/// object.
+/// Fades the top and bottom of a vertical list, except at an end to which it is fully scrolled. Needs a ScrollView and
+/// a Clip2D on the same object.
 class ScrollWithGradients : public Component {
 public:
     static void Describe(Type<ScrollWithGradients>&) {}
     void LateUpdate() override;
 };
 
-/// Arranges its children in a line. Texts get the space that they need, all others keep their size.
+/// Arranges its children in a row, or in a column if `isVertical` is true. Texts are resized to fit their content, all
+/// other children keep their size.
 class Row : public Component {
 public:
     static void Describe(Type<Row>& type);
@@ -200,7 +202,7 @@ public:
     bool isVertical = false;
     float PreferredWidth() const { return PreferredSize().x; }
     float PreferredHeight() const { return PreferredSize().y; }
-    /// Called every frame while the canvas is enabled, and as soon as it is enabled. Can also be called directly.
+    /// Called when the canvas is enabled, and every frame while it stays enabled. Can also be called directly.
     void Arrange();
     void LateUpdate() override;
 

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 class AiTestPlayer;
 
-/// Connects a footballer to AiTestTeam, which keeps a list of these components. Every AiTestPlayer has one on his
-/// object.
+/// Connects a footballer to AiTestTeam, which keeps a list of these components. Attached to the object of every
+/// AiTestPlayer.
 class AIController : public Component {
 public:
     static void Describe(Engine::Type<AIController>&) {}

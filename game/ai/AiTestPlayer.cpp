@@ -127,7 +127,7 @@ void AiTestPlayer::UpdateTargetPosition(float dt) {
 }
 
 /// Makes a carrier run to his attacking position. Once he is there or near the goal line, he heads for the area in
-/// front of goal and looks for a pass. Otherwise he would stand still.
+/// front of goal and looks for a pass, because he would otherwise stand still.
 void AiTestPlayer::UpdateCarrierTarget(float dt) {
     constexpr float kArrivedDistance = 8, kNearLine = 86;
     const Vec3 attackingPosition = ClampToField(OffenseFormationPosition() + Vec3(0, 0, plan.sideOffset));
@@ -140,7 +140,7 @@ void AiTestPlayer::UpdateCarrierTarget(float dt) {
         plan.isDone ? aiParentTeam->ShootingSpot() : Lerp(targetPosition, attackingPosition, attackSpeed * dt);
 }
 
-/// Clamps a position so that the footballer stays inside the pitch lines.
+/// Clamps a position so that the footballer stays inside the touchlines and goal lines.
 Vec3 AiTestPlayer::ClampToField(Vec3 position) {
     constexpr float kMaxX = 92, kMaxZ = 52;
     return {std::clamp(position.x, -kMaxX, kMaxX), position.y, std::clamp(position.z, -kMaxZ, kMaxZ)};
@@ -154,10 +154,10 @@ bool AiTestPlayer::IsAwaitingCross(Vec3 position) const {
 }
 
 /// The footballer's position while his team has the ball: up with the carrier, or in front of goal for a cross. To stay
-/// onside, he is never ahead of both the opponents' last defender and the ball. A full back stays level with his own
-/// last man while the ball is on the other wing.
+/// onside, he is never ahead of both the opponents' last defender and the ball. A full back stays level with the last
+/// man of his own team while the ball is on the other wing.
 Vec3 AiTestPlayer::PositionInPossession() const {
-    constexpr float kCrossX = 82, kMaxCrossZ = 12;  // where he waits for a cross
+    constexpr float kCrossX = 82, kMaxCrossZ = 12;  // waiting position for a cross
     const BallController& ball = *BallController::Instance();
     const float forward = Upfield(parentTeam->fieldSide);
     const float lastDefenderX = aiParentTeam->LastEnemyDefenderX();
@@ -179,9 +179,9 @@ Vec3 AiTestPlayer::PositionInPossession() const {
     return ClampToField(position);
 }
 
-/// Offset away from teammates who are too close. A footballer next to a teammate is hard to pass to, especially next to
-/// the carrier. The offset shrinks with every step, so he ends up about half as far away as the constants say. Clubs
-/// that prefer short passes stay closer to the carrier.
+/// Offset away from teammates who are too close. It is hard to pass to a footballer who is next to a teammate,
+/// especially next to the carrier. The offset shrinks with every step, so he ends up about half as far away as the
+/// constants say. Clubs that prefer short passes stay closer to the carrier.
 Vec3 AiTestPlayer::SpacingOffset() const {
     constexpr float kMinDistance = 20, kMinCarrierDistance = 40, kStyleDistance = 18;
     const float length = aiParentTeam->StyleAt(BallController::Instance()->Position()).passLength;
@@ -207,7 +207,7 @@ Vec3 AiTestPlayer::PositionInDefence() const {
     return position;
 }
 
-/// Shifts the footballer's target sideways, towards each opponent who is close.
+/// Shifts the footballer's target sideways, towards every opponent who is close.
 void AiTestPlayer::AvoidOpponents() {
     const Team* opponents = game->OtherTeam(parentTeam);
     if (!opponents || HasBall() || !parentTeam->HasBall()) return;
@@ -234,8 +234,8 @@ void AiTestPlayer::NarrowFormation() {
     targetPosition.z += aiParentTeam->GetOffsetZ(targetPosition.z, PositionType());
 }
 
-/// True if the footballer is close enough to his destination. If he stands, he sets off only at a larger distance, but
-/// sooner if he has to make room for others.
+/// True if the footballer is close enough to his destination. If he is standing, he starts moving only at a larger
+/// distance, but sooner if he has to make room for others.
 bool AiTestPlayer::IsAtDestination(bool wasStanding, bool isMakingRoom) const {
     constexpr float kMinSidestep = 2;
     if (CurrentTask() == Task::ChaseBall || (IsMarkingCarrier() && IsForcedMarking())) return false;
@@ -289,7 +289,7 @@ bool AiTestPlayer::TryMove() {
 }
 
 /// True if the footballer has to run at full pace. If he only blocks a carrier's way, he can slow down once he is
-/// there. At a kick-off, midfielders and forwards run ahead at once, because only opponents are in front of the
+/// there. At a kick-off, midfielders and forwards run ahead immediately, because only opponents are in front of the
 /// receiver.
 bool AiTestPlayer::NeedsFullPace() const {
     const Task task = CurrentTask();
@@ -299,10 +299,11 @@ bool AiTestPlayer::NeedsFullPace() const {
 
 /// Moves the footballer to his destination at an easy pace. He slows down as he gets closer, and never changes his
 /// speed abruptly. Destinations move with every touch of the ball, so at full pace he would keep arriving, stopping and
-/// running again.
+/// starting again.
 ///
-/// `velocity` is his current velocity, where 1 is full pace. He brakes faster than he accelerates. He also brakes
-/// before the pitch lines, because he would otherwise run into his own goal after a shot. Returns false once he stands.
+/// `velocity` is his current velocity, as a fraction of full pace. He brakes faster than he accelerates. He also brakes
+/// before the touchlines and goal lines, because he would otherwise run into his own goal after a shot. Returns false
+/// once he is standing still.
 bool AiTestPlayer::Stroll(Vec3 velocity, float fullPace, float dt) {
     constexpr float kArrivalTime = 2.2f, kArrivalTimeInAttack = 1.1f, kAccelerationTime = 2.5f,
                     kBrakingTime = 0.8f;  // seconds

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 class AiTestTeam;
 
-/// A footballer whom the AI can control. In each tick he first makes his decisions: with the ball, whether to shoot,
+/// A footballer that the AI can control. In each tick, he first makes his decisions: with the ball, whether to shoot,
 /// pass or dribble; without it, where to stand, whom to mark and when to tackle. All footballers of a team decide
 /// before any of them moves.
 ///
@@ -21,17 +21,17 @@ class AiTestPlayer : public SoccerPlayer {
 public:
     static void Describe(Engine::Type<AiTestPlayer>& type);
 
-    // Distances are in world units, times in seconds. In a pair of ranges, the first one starts a behaviour and the
-    // second one ends it.
+    // Distances are in world units, times in seconds. Where ranges come in pairs, the first one starts a behaviour and
+    // the second one ends it.
     float tackleRange = 6, tackleEndRange = 8;                          ///< for tackling the carrier he marks
     float engageRange = 20, stopEngageRange = 28, maxEngageRange = 35;  ///< for marking an opponent
-    float springStartRange = 5, springStopRange = 1.5f;                 ///< for running to his formation position
+    float springStartRange = 5, springStopRange = 1.5f;                 ///< for running to the formation position
     float avoidMinDistance = 15, avoidMaxDistance = 18, baseAvoidAmount = 5;
     float followStartRange = 5, followStopRange = 2;
     float forcedMarkingTimeout = 3;  ///< how long the carrier he marks may keep the ball before he attacks him
     /// How fast a carrier's target approaches his attacking position, as a fraction per second.
     float attackSpeed = 0.5f;
-    int decisions = 50;  ///< higher values make him consider fewer cells
+    int decisions = 50;  ///< higher values make the footballer consider fewer grid cells
     int handling = 50;   ///< increase of BallHandling per second
     bool useTackle = true, usePassing = true;
 
@@ -43,11 +43,11 @@ public:
 
     /// The footballer's current task. It determines his destination and his speed.
     enum class Task {
-        HoldPosition,  ///< moves with his team's formation
+        HoldPosition,  ///< moves with the team's formation
         Guard,         ///< blocks an opponent's path, or a pass to that opponent
         Tackle,        ///< runs at the carrier to win the ball, or only approaches a protected carrier
         AwaitPass,     ///< runs to where a teammate is about to pass
-        ChaseBall,     ///< runs for a free ball
+        ChaseBall,     ///< chases a free ball
         Dribble        ///< has the ball
     };
     Task CurrentTask() const;
@@ -55,8 +55,8 @@ public:
     /// True if the footballer doesn't need to move, because he is close enough to his destination or is waiting for a
     /// kick-off.
     bool HasArrived() const { return hasArrived; }
-    /// TargetPosition is the footballer's formation position, FollowPosition where he marks an opponent or meets a free
-    /// ball.
+    /// TargetPosition is the footballer's formation position. FollowPosition is where he marks an opponent or meets a
+    /// free ball.
     Vec3 TargetPosition() const { return targetPosition; }
     Vec3 FollowPosition() const { return followPos; }
     /// True if the footballer's controller accepted an order to run in this tick.
@@ -66,16 +66,16 @@ public:
     void SetBallHandling(float value) { ballHandling = value; }
     /// How the footballer makes himself available for a pass.
     struct PassAvailability {
-        Vec3 runOffset{0};    ///< offset from his formation position: x upfield, z sideways
-        float passBonus = 0;  ///< added to the value of a pass to him
+        Vec3 runOffset{0};    ///< offset from the formation position: x upfield, z sideways
+        float passBonus = 0;  ///< added to the value of a pass to this footballer
     };
     PassAvailability availability;
 
     // ---- Marking: set by the AiTestTeams of both teams ----
 
-    int threat = 0;                ///< how dangerous he is, as assessed by the opponents' AiTestTeam
-    bool isUnassigned = false;     ///< he hasn't been assigned an opponent yet in this round of assignments
-    float forcedMarkingTimer = 0;  ///< seconds that the carrier he marks has kept the ball
+    int threat = 0;                ///< how dangerous the footballer is, as assessed by the opponents' AiTestTeam
+    bool isUnassigned = false;     ///< no opponent has been assigned to the footballer yet in this round
+    float forcedMarkingTimer = 0;  ///< how long the carrier he marks has kept the ball, in seconds
     std::vector<Ref<AiTestPlayer>> markedByPlayers;
     AiTestPlayer* MarkedPlayer() const { return markedPlayer; }
     bool IsTackling() const { return isTackling; }
@@ -104,10 +104,10 @@ private:
     // With the ball.
     /// The footballer's plan for the ball, randomized when he gets it so that attacks vary.
     struct Plan {
-        float sideOffset = 0;  // sideways offset from his attacking position
-        float passDelay = 0;   // seconds before he looks for a pass
+        float sideOffset = 0;  // sideways offset from the attacking position
+        float passDelay = 0;   // seconds before the footballer looks for a pass
         float shotRange = 0;   // maximum distance for a shot
-        bool isDone = false;   // he has reached his attacking position
+        bool isDone = false;   // the attacking position has been reached
     };
     void MakePlan();
     void DecideWithBall(float dt, bool wasStanding);
@@ -166,17 +166,17 @@ private:
     float fieldLengthHalf = 100;
 
     Plan plan;
-    std::optional<Vec3> clearanceTarget;  // target of his last clearance
+    std::optional<Vec3> clearanceTarget;  // target of the last clearance
     Vec3 targetPosition{0}, followPos{0};
     std::vector<float> enemyAvoidMap;  // sideways shift caused by each opponent
-    bool isTackling = false;           // he should tackle the opponent he marks once that opponent has the ball
+    bool isTackling = false;           // whether to tackle the marked opponent once that opponent has the ball
     bool hasArrived = true;
-    std::optional<Vec3> strollVelocity;  // his velocity while he strolls, where 1 is full pace
-    bool isSidestepping = false;         // he sidestepped in the last tick
-    float standingTime = 0;              // seconds since he stopped
+    std::optional<Vec3> strollVelocity;  // velocity while strolling, as a fraction of full pace
+    bool isSidestepping = false;         // whether the footballer sidestepped in the last tick
+    float standingTime = 0;              // seconds since the footballer stopped
     bool isOrderedToRun = false;
-    float tackleChanceTime = 0;  // seconds for which a tackle has been possible
-    float decisionDelay = 0;     // seconds until he next checks for opponents and for a pass
+    float tackleChanceTime = 0;  // how long a tackle has been possible, in seconds
+    float decisionDelay = 0;     // seconds until the next check for opponents and for a pass
     float ballHandling = 0;
 };
 

@@ -1,4 +1,4 @@
-// Part of AiTestPlayer: marking an opponent and running for a free ball.
+// Part of AiTestPlayer: marking an opponent and chasing a free ball.
 
 #include "game/ai/AiTestPlayer.h"
 #include "game/ai/AiTestTeam.h"
@@ -45,10 +45,10 @@ void AiTestPlayer::UpdateFollowing(float dt) {
     }
 }
 
-/// Where the footballer should meet a free ball. He runs to meet a ball that his own team played before an opponent
-/// does. For any other ball, he first runs to where it will end. If the ball hardly moves, the point lies slightly
-/// beyond it, because he counts as arrived before he reaches the point. If both teams have a footballer under a high
-/// ball, the defending one stands goal side of his opponent.
+/// Where the footballer should meet a free ball. If his own team played the ball, he runs to meet it before an opponent
+/// does. Otherwise, he first runs to where it will end up. If the ball hardly moves, the point lies slightly beyond it,
+/// because he counts as arrived before he reaches the point. If both teams have a footballer under a high ball, the
+/// defending one stands goal side of his opponent.
 Vec3 AiTestPlayer::ReceivingPosition() const {
     constexpr float kLeadTime = 0.05f, kOvershoot = 2.2f, kMaxDistanceToEnd = 2.5f;
     constexpr float kGoalSideGap = 1.3f, kMinSpeed = 5;
@@ -75,7 +75,7 @@ Vec3 AiTestPlayer::ReceivingPosition() const {
 }
 
 /// Near his own goal line, the footballer approaches the ball from the side, because he would otherwise carry it into
-/// his goal. He goes no closer to the line than he must to reach the ball.
+/// his goal. He goes no closer to the line than necessary to reach the ball.
 Vec3 AiTestPlayer::AvoidOwnGoal(Vec3 position) const {
     constexpr float kMaxX = 97, kSideOffset = 2.5f, kReach = 1.5f;
     if (aiParentTeam->UpfieldDistance(position) > -kMaxX) return position;
@@ -84,7 +84,7 @@ Vec3 AiTestPlayer::AvoidOwnGoal(Vec3 position) const {
     return {std::clamp(position.x, -maxX, maxX), position.y, position.z + side * kSideOffset};
 }
 
-/// Sends the footballer to his marking position, or at a carrier whom he should tackle. If the carrier is protected,
+/// Sends the footballer to his marking position, or at a carrier that he should tackle. If the carrier is protected,
 /// the footballer only comes close and stands in front of him.
 void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
     constexpr float kBlockingDistance = 5, kMaxSpacing = 5;
@@ -97,7 +97,7 @@ void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
         point = enemy.Position() + enemy.FocusOffsetByTime(canSlide ? SlideAnimTime() : TackleAnimTime());
     } else {
         point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperSpot());
-        // Keeps markers from standing side by side. The limit prevents a crowd from pushing a marker far away.
+        // Prevents markers from standing side by side. The limit prevents a crowd from pushing a marker far away.
         if (enemy.HasBall()) point += ClampLength(SpacingOffset(), kMaxSpacing);
         const bool isAheadOfFormation =
             aiParentTeam->UpfieldDistance(point) > aiParentTeam->UpfieldDistance(targetPosition);

@@ -50,8 +50,8 @@ SoccerPlayer* AiTestTeam::BestTeammate(const Evaluator& evaluate) const {
     return best;
 }
 
-/// Prefers unmarked teammates with much space who offer themselves for a pass. The ball never rolls past the team's own
-/// goal, nor to a teammate beside the goal, who would run into it with the ball.
+/// Prefers unmarked teammates who have a lot of space and make themselves available for a pass. The ball is never
+/// rolled across the team's own goal, or to a teammate beside the goal, because he would run into it with the ball.
 SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
     constexpr float kMinDistance = 15, kMaxDistance = 55, kMinSpace = 11, kMinGap = 6, kBesideMiddle = 1;
     const Vec3 from = ball->Position();

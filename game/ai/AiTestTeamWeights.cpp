@@ -10,9 +10,9 @@ namespace Corvane::KeldarFootball::AI::v2 {
 namespace {
 
 int Columns(const Region& a, const Region& b) { return std::abs(a.x - b.x); }
-/// Chebyshev distance between two cells (moves of a chess king).
+/// Chebyshev distance between two cells, as for moves of a chess king.
 int Steps(const Region& a, const Region& b) { return std::max(Columns(a, b), std::abs(a.y - b.y)); }
-/// A weight that fades with every step, to about 0 one step beyond the radius. The loss per step is rounded down.
+/// A weight that decreases with every step, to about 0 one step beyond the radius. The loss per step is rounded down.
 int Faded(int weight, int steps, int radius) { return weight - weight / (radius + 1) * steps; }
 
 int ByRole(const SoccerPlayer& player, int defender, int midfielder, int attacker, int other) {
@@ -99,7 +99,7 @@ void AiTestTeam::WeighGoal(const Region& carrier) const {
     }
 }
 
-/// Flags the cells around `center` and adds a weight to them that fades with the distance. Skips cells in which one of
+/// Flags the cells around `center` and adds a weight to them that decreases with distance. Skips cells in which one of
 /// `unlessFlags` is set.
 void AiTestTeam::AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const {
     class Regions& grid = *regions;
@@ -141,7 +141,7 @@ void AiTestTeam::WeighOpponents() const {
     }
 }
 
-/// Adds to the weight of the footballer's own cell, but replaces the weights of the cells around it.
+/// Adds a weight to the footballer's own cell, and replaces the weights of the cells around it.
 void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carrier) const {
     constexpr int kCarrierWeight = -15, kMaxBoxDistance = 7;
     class Regions& grid = *regions;
@@ -159,7 +159,7 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carri
         grid.AddRegionWeight(ownCell, weight);
     }
 
-    // In the box, cells closer to the goal are preferred, elsewhere those closer to the carrier.
+    // In the box, cells closer to the goal are preferred; elsewhere, cells closer to the carrier.
     const bool isInBox =
         !isCarrier && isCarrierKnown && Regions::IsInPenaltyArea(ownCell, Opposite(parentTeam->fieldSide));
     const Region& reference = isInBox ? AttackedGoalCell() : carrier;

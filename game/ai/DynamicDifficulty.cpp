@@ -58,8 +58,9 @@ void DynamicDifficulty::CountRuns() {
     opponentRuns += isRunnerThrough && !wasThrough;
 }
 
-/// Updates whether the player is a beginner, that is, had hardly won or passed the ball when falling behind. A player
-/// who often runs with the ball from far away to the area in front of goal isn't a beginner.
+/// Updates whether the player is a beginner, which means that they had hardly won or passed the ball by the time they
+/// fell behind in shots on target. A player who often runs with the ball from far away to the area in front of goal
+/// isn't a beginner.
 void DynamicDifficulty::DetectBeginner() {
     constexpr int kMaxWins = 4, kMaxPasses = 3, kMaxRuns = 2;
     isOpponentBeginner |= opponentBallWins <= kMaxWins && opponentPasses <= kMaxPasses && LeadInShots() > 0;

@@ -11,26 +11,26 @@ class AiTestTeam;
 
 /// Decides whether an AiTestTeam goes easy on the player.
 ///
-/// It does so if the player is far behind in shots on target, to prevent a rout. It goes easy on a beginner from the
-/// first shot on target against them until they lead in shots on target, because a short match would otherwise soon be
-/// over. A beginner is a player who had hardly won or passed the ball by then, and who seldom runs with it from far
-/// away to the area in front of goal.
+/// The team goes easy if the player is far behind in shots on target, to prevent a rout. Against a beginner, it goes
+/// easy from its first shot on target until the player leads in shots on target, because a short match could otherwise
+/// be decided too early. A player counts as a beginner if they have hardly won or passed the ball before that first
+/// shot, and if they seldom run with the ball from far away to the area in front of goal.
 ///
 /// A team that goes easy on the player keeps the ball for longer, so that the player can win it, misses the goal more
-/// often and contests fewer free balls. It doesn't tackle when the player has just won the ball. docs/decisions.md has
-/// the reasons.
+/// often and contests fewer free balls. It doesn't tackle when the player has just won the ball. docs/decisions.md
+/// explains the reasons.
 class DynamicDifficulty {
 public:
     explicit DynamicDifficulty(const AiTestTeam& team) : team(team) {}
 
     /// True if the team goes easy on the player. Never true against an AI team.
     bool IsGoingEasy() const;
-    /// True for the first seconds after the player has won the ball, if the team goes easy on them. Their carrier isn't
-    /// tackled then, unless he sprints or has done a trick. Players who can do that need no help, and neither do those
-    /// who keep the ball by passing.
+    /// True for the first few seconds after the player has won the ball, if the team goes easy on them. The player's
+    /// carrier isn't tackled during this time, unless he sprints or has done a trick. Players who can do that, or who
+    /// keep the ball for longer by passing, need no help.
     bool IsCarrierProtected() const;
 
-    // ---- Called by its team ----
+    // ---- Called by the team ----
 
     /// Called when a footballer gets the ball. `hadBall` is whether the team had it before.
     void BallOwnerChanged(const BallOwner& owner, bool hadBall);
@@ -45,10 +45,10 @@ private:
     const AiTestTeam& team;
     float possessionTime = 0;          // seconds of play since the ball changed teams
     bool hasCarrierDoneTrick = false;  // the carrier has done a trick since he got the ball
-    int opponentBallWins = 0;          // how many times the opponents won the ball
+    int opponentBallWins = 0;          // number of times the opponents won the ball
     int opponentPasses = 0;            // passes between opponents
-    int opponentRuns = 0;  // how many times they ran with the ball from far away to the area in front of goal
-    // Such a run has reached the area in front of goal, and the runner still has the ball.
+    int opponentRuns = 0;  // number of times an opponent ran with the ball from far away to the area in front of goal
+    // True while a footballer who has completed such a run is still in front of goal with the ball.
     bool isRunnerThrough = false;
     bool isOpponentBeginner = false;
 };

@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball::Utils {
 
-/// Simulates a match from the ratings of both teams. Returns false and a score of 0:0 if either team doesn't exist.
+/// Simulates a match based on the ratings of both teams. If either team doesn't exist, sets the score to 0:0 and
+/// returns false.
 bool AutoPlayGame(int aId, int bId, int& scoreA, int& scoreB);
 
 std::string TeamJerseyRenderName(const TeamDefinition& team, bool home);

@@ -1,6 +1,6 @@
 // Procedural ball textures. Each point on the ball is projected onto the tangent plane at the nearest of twelve patch
-// centres (gnomonic projection). Great circles are straight lines there, and each centre has a regular pentagon around
-// it.
+// centres (gnomonic projection). In this projection, great circles are straight lines, and the area around each centre
+// is a regular pentagon.
 
 #include "game/catalogue/Balls.h"
 #include "game/catalogue/Painting.h"
@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr float kFifthTurn = 2 * kPi / 5;
-constexpr float kApothem = 0.618f;  // of the pentagon around each centre
+constexpr float kApothem = 0.618f;  // distance from a centre to the edges of its pentagon
 constexpr float kPatchCorner = 0.366f, kPatchApothem = 0.296f;
 constexpr float kSeam = 0.011f;
 constexpr float kSeamShade = 0.28f;  // blend factor from the leather's colour to the pattern's
@@ -37,9 +37,9 @@ const std::array<Center, 12>& Centers() {
 /// A point on the ball, seen from its patch centre.
 struct SurfacePoint {
     Vec3 direction;       ///< position on the unit sphere
-    float radius, angle;  ///< polar coordinates; angle 0 points to a neighbour
-    Vec2 toNeighbour;     ///< along and beside the line to the nearest neighbour
-    Vec2 toCorner;        ///< the same for the nearest corner between three centres
+    float radius, angle;  ///< polar coordinates; angle 0 points to a neighbouring centre
+    Vec2 toNeighbour;     ///< distances along and from the line to the nearest neighbouring centre
+    Vec2 toCorner;        ///< the same for the nearest corner of the pentagon
 
     explicit SurfacePoint(Vec3 direction) : direction(direction) {
         const Center& center = *std::ranges::max_element(
@@ -62,11 +62,11 @@ private:
 // ---- Shapes around a centre: signed distances ----
 
 float Patch(const SurfacePoint& point) { return kPatchApothem - point.toCorner.x; }
-/// Lines between neighbours, starting at `from`.
+/// Lines between neighbouring centres, starting at distance `from`.
 float SeamLines(const SurfacePoint& point, float from, float width) {
     return std::min(width - point.toNeighbour.y, point.toNeighbour.x - from);
 }
-/// Triangles at the corners between three centres. With a gap of 0 they touch.
+/// Triangles at the corners where three pentagons meet. With a gap of 0, the triangles touch.
 float Triangle(const SurfacePoint& point, float gap) {
     constexpr float kTouching = 0.5f;
     return point.toCorner.x - kTouching - gap;
@@ -81,7 +81,7 @@ float Blade(const SurfacePoint& point) {
     const float rotated = std::remainder(point.angle + kTwist * point.radius, kFifthTurn);
     return std::min((kFifthTurn / 4 - std::abs(rotated)) * point.radius, kReach - point.radius);
 }
-/// A ring around the y axis that waves across the equator, three times to each side.
+/// A wavy ring around the y axis, which swings three times to each side of the equator.
 float Ribbon(Vec3 direction, float width) {
     return width - std::abs(direction.y - 0.2f * std::sin(3 * std::atan2(direction.z, direction.x)) *
                                               (1 - direction.y * direction.y));

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Accepts "3" and "3/cover". nullptr if there is no such ball.
+/// Accepts names such as "3" and "3/cover". Returns nullptr if there is no such ball.
 AssetFactory<Picture> Gather(std::string_view name) {
     int id = 0;
     name.remove_prefix(size_t(std::from_chars(name.data(), name.data() + name.size(), id).ptr - name.data()));

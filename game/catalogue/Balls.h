@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The pattern on a ball. It repeats around each of the twelve patch centres.
+/// The pattern printed on a ball. It repeats around the centre of each of the twelve patches.
 enum class BallPattern {
-    Patches,    ///< as on a classic football
-    Triangles,  ///< their corners almost touch
-    Stars,      ///< with seams from tip to tip
-    Web,        ///< broad lines between patches
-    Blades,     ///< like those of a propeller, one set per panel
+    Patches,    ///< like a classic football
+    Triangles,  ///< triangles whose corners almost touch
+    Stars,      ///< stars with seams from tip to tip
+    Web,        ///< broad lines between the patches
+    Blades,     ///< propeller blades, one set per panel
     Ribbons,    ///< three wavy rings around the ball
     Crowns,     ///< stars framed by triangles
 };
@@ -36,10 +36,10 @@ struct BallDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<BallDatabase> = "balls";
 
-/// The centres of a football's twelve patches: the corners of an icosahedron.
+/// The centres of a football's twelve patches, which are the vertices of an icosahedron.
 std::array<Vec3, 12> GetPatchCenters();
 
-/// The ball's texture in equirectangular projection.
+/// Generates the ball's texture, in equirectangular projection.
 Task<std::shared_ptr<const Picture>> MakeBallTexture(BallDesign ball);
 Task<std::shared_ptr<const Picture>> MakeBallIcon(BallDesign ball);
 /// Image sizes in pixels.

@@ -15,12 +15,12 @@ struct FaceDefinition : BaseDatabaseDefinition {
     PlayerRoleSide side = PlayerRoleSide::None;
     int headElementId = 0;
     Asset<Picture> faceTexture;
-    Asset<Picture> skinTexture;  ///< a face without one is ignored
+    Asset<Picture> skinTexture;  ///< required: a face without a skin texture is ignored
     int hairElementId = 0;
     Asset<Picture> hairTexture;
     int beardElementId = 0;
     Asset<Picture> beardTexture;
-    Asset<Picture> fallbackTexture;  ///< for older models
+    Asset<Picture> fallbackTexture;  ///< for older footballer models
 };
 
 struct HairDefinition {
@@ -41,7 +41,7 @@ struct BeardDefinition : BaseDatabaseDefinition {
     Asset<Picture> texture;
 };
 
-/// Faces by id, hair and beard textures for footballers without their own, and the default faces of both teams.
+/// All faces, the hair and beard textures for footballers without their own, and a default face for each team.
 struct FaceDatabase : BaseLevelDatabase<FaceDefinition> {
     static void Describe(Type<FaceDatabase>& type);
     std::vector<HairGroupDefinition> hairGroups;
@@ -54,7 +54,7 @@ struct FaceDatabase : BaseLevelDatabase<FaceDefinition> {
 
     const FaceDefinition* GetFaceByRole(PlayerRolePosition position, PlayerRoleSide side) const;
     const FaceDefinition* DefaultFace() const { return GetFaceByRole(PlayerRolePosition::None, PlayerRoleSide::None); }
-    /// A random hair texture of the group. If there is none, logs it and returns nullptr.
+    /// Returns a random hair texture from the group. If the group has none, logs this and returns nullptr.
     const HairDefinition* GetHairTexture(KitElementHairGroup group) const;
     const Asset<Picture>* GetBeardTexture(HairColor color) const;
 };

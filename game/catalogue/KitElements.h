@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-// The parts of a footballer's model, and the rules for which parts can be combined.
+// The parts of a footballer's 3D model, and the rules for combining them.
 
 enum class KitElementGroup { Unknown, Hair, Skin, Kit, Gloves, Beard, Body };
 enum class KitElementType { Unknown, Head, Body, Beard, Hair, Gloves, CaptainArmband, Eyes };
@@ -56,16 +56,16 @@ struct KitElementPrerequisite {
     KitElementPrerequisiteType type = KitElementPrerequisiteType::None;
 };
 
-/// A kit or body part that a footballer's model can use.
+/// A body part or piece of kit in a footballer's 3D model.
 struct KitElement {
     static void Describe(Type<KitElement>& type);
     std::string name;
     int id = 0;
     KitElementGroup group = KitElementGroup::Unknown;
     KitElementType type = KitElementType::Unknown;
-    int headGroup = 0;  ///< bits of KitElementHeadGroup
+    int headGroup = 0;  ///< bitmask of KitElementHeadGroup
     KitElementHairGroup hairGroup = KitElementHairGroup::Unknown;
-    int typeIndex = 0;  ///< index among the parts of its type; for hair and beards, the cut in FigureShape
+    int typeIndex = 0;  ///< index among parts of the same type; for hair and beards, their number in FigureShape
     FigureShape head;   ///< proportions, if the part is a head
     KitElementGkReqType gkReq = KitElementGkReqType::None;
     KitElementCptReqType cptReq = KitElementCptReqType::None;
@@ -73,11 +73,11 @@ struct KitElement {
     int lowPolyChildId = 0;                                            ///< id of the low-detail version
     std::optional<std::vector<KitElementPrerequisite>> prerequisites;  ///< unset: always fits; empty: never fits
 
-    /// Whether the part fits all head shapes of the mask.
+    /// Whether the part fits all head shapes in the mask.
     bool HasHeadGroup(int mask) const { return (headGroup & mask) == mask; }
 };
 
-/// All parts of the footballer's model, and the default materials.
+/// All parts of the footballer model, and their default materials.
 struct SoccerPlayerBuilderSettings {
     static void Describe(Type<SoccerPlayerBuilderSettings>& type);
     Material hairMaterial, skinMaterial, kitMaterial, beardMaterial, glovesMaterial;
@@ -88,7 +88,7 @@ struct SoccerPlayerBuilderSettings {
 template <>
 inline constexpr std::string_view DatabaseName<SoccerPlayerBuilderSettings> = "kit_elements";
 
-/// Identifies the KitElement that a mesh of the footballer's model shows.
+/// Attached to a mesh of the footballer model to identify the KitElement that it represents.
 class PlayerKitElement : public Component {
 public:
     static void Describe(Type<PlayerKitElement>& type);
@@ -96,7 +96,7 @@ public:
     KitElementType type = KitElementType::Unknown;
     int typeIndex = 0;
     bool lowPoly = false;
-    int headGroup = 0;  ///< bits of KitElementHeadGroup
+    int headGroup = 0;  ///< bitmask of KitElementHeadGroup
     KitElementHairGroup hairGroup = KitElementHairGroup::Unknown;
 
     bool HasHeadGroup(int mask) const { return (headGroup & mask) == mask; }

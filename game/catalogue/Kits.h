@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The pattern of a shirt's second colour. With Sleeves, only the sleeves have that colour.
+/// The pattern in which a shirt's second colour appears. With Sleeves, only the sleeves have that colour.
 enum class KitPattern {
     Plain,
     Stripes,
@@ -21,7 +21,7 @@ enum class KitPattern {
     Scales,
     Checks,
     Waves,
-    Chevron,  ///< a single one
+    Chevron,  ///< a single chevron
     Lozenges,
     Stars,
     Bolt,
@@ -30,16 +30,16 @@ enum class KitPattern {
 /// A kit's design, from which its images are generated. Asset addresses for kit 17:
 ///
 ///     "kits/17/shirt"          the shirt texture of a Figure
-///     "kits/17/shirt/9"        the same with a number
-///     "kits/17/shirt/9/SILVA"  the same with a number and a name
+///     "kits/17/shirt/9"        the shirt texture with a number
+///     "kits/17/shirt/9/SILVA"  the shirt texture with a number and a name
 ///     "kits/17/dress"          an icon of shirt and shorts, for menus
 struct Kit {
     static void Describe(Type<Kit>& type);
     int id = 0;
     KitPattern pattern = KitPattern::Plain;
     Color shirt{1, 1, 1, 1}, second{1, 1, 1, 1};
-    Color sleeves{0, 0, 0, 0};  ///< transparent: defined by the pattern
-    Color trim{0, 0, 0, 0};     ///< collar and cuffs; transparent: the second colour
+    Color sleeves{0, 0, 0, 0};  ///< transparent: the pattern sets the colour
+    Color trim{0, 0, 0, 0};     ///< collar and cuffs; transparent: same as `second`
     Color number{0, 0, 0, 1};
     Color shorts{1, 1, 1, 1}, socks{1, 1, 1, 1};
 
@@ -51,7 +51,7 @@ struct Kit {
     bool operator==(const Kit&) const = default;
 };
 
-/// Kits of all teams, goalkeepers and shops.
+/// The kits of all teams and goalkeepers, and those in the shop.
 struct KitDatabase {
     static void Describe(Type<KitDatabase>& type) { type.Fields<&KitDatabase::kits>(); }
     std::vector<Kit> kits;
@@ -61,15 +61,16 @@ struct KitDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<KitDatabase> = "kits";
 
-/// The difference between two colours, from 0 (identical) to 1 (black and white). Colours below 0.25 look alike to
-/// everyone. Higher values are what people with red-green colour blindness see, one in twelve men.
+/// The difference between two colours, from 0 (identical) to 1 (black and white). Colours with a contrast below 0.25
+/// look alike to everyone. Above that, the contrast is as perceived with red-green colour blindness, which affects one
+/// man in twelve.
 float ColorContrast(Color a, Color b);
-/// The contrast from which everyone can tell two colours apart.
+/// The minimum contrast at which everyone can tell two colours apart.
 constexpr float kMinContrast = 0.4f;
-/// The contrast between the shirts of two kits as seen from far away. 0 if KitDatabase lacks one of them.
+/// The contrast between the shirts of two kits as seen from far away, or 0 if either kit isn't in KitDatabase.
 float ShirtContrast(int kitId, int otherKitId);
 
-/// Generates the shirt texture of a Figure. The number 0 and an empty name aren't printed.
+/// Generates a Figure's shirt texture. The number is omitted if it is 0, the name if it is empty.
 AssetFactory<Picture> MakeShirtTexture(const Kit& kit, int number = 0, std::string_view name = {});
 Vec2 ShirtTextureSize(std::string_view name = {});
 AssetFactory<Picture> MakeKitIcon(const Kit& kit);

@@ -10,7 +10,7 @@ struct NationalityDefinition {
     std::string name;
     int id = 0;
     Asset<Picture> flag;
-    int nameDictionaryId = 0;  ///< id of the NameDictionaryLanguage for its footballers
+    int nameDictionaryId = 0;  ///< id of the NameDictionaryLanguage for its footballers' names
 };
 
 struct NationalityDatabase {
@@ -22,7 +22,7 @@ struct NationalityDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<NationalityDatabase> = "nationalities";
 
-/// The names that are common in a language.
+/// Common first and last names in one language.
 struct NameDictionaryLanguage {
     static void Describe(Type<NameDictionaryLanguage>& type);
     std::string name;

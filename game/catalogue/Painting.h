@@ -7,14 +7,14 @@
 
 namespace Corvane::KeldarFootball {
 
-// Helpers for generating kit and ball textures. Shapes are signed distances to their edges (positive inside), so that
+// Helpers for generating kit and ball textures. Shapes are signed distance fields (positive inside), so that their
 // edges can be antialiased.
 
 /// The colour of outlines and small marks.
 inline constexpr Color kOutlineColor = Color::FromHex(0x0b1a32);
 
-/// Blends `paint` over `color` by the share of the pixel that the shape covers. `distance` is the signed distance from
-/// the pixel to the shape's edge, `pixel` is the size of a pixel.
+/// Blends `paint` over `color` in proportion to how much of the pixel the shape covers. `distance` is the signed
+/// distance from the pixel to the shape's edge, and `pixel` is the size of a pixel.
 inline void BlendShape(Color& color, const Color& paint, float distance, float pixel) {
     const float coverage = distance / pixel + 0.5f;
     if (coverage <= 0) return;
@@ -32,7 +32,7 @@ Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, Col
     co_return picture;
 }
 
-/// Per-pixel values that many images share. Each row is computed by the first thread that needs it.
+/// Per-pixel values shared by many images. Each row is computed lazily, by the first thread that needs it.
 template <class T, int rowCount>
 class SharedRows {
 public:

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An image that a catalogue record refers to. It is loaded on the first request and kept until Unload(). Callers that
+/// A lazily loaded image in a catalogue record. It is loaded on the first request and kept until Unload(). Callers that
 /// hold the shared pointer can still use the image afterwards.
 class PictureOnDemand {
 public:
@@ -14,10 +14,10 @@ public:
     using Callback = std::function<void(const Shared&)>;
 
     const std::string& Address() const { return asset.Address(); }
-    /// Returns true if `picture` is final, even if nullptr. Otherwise starts loading, and calls `callback` in a later
-    /// frame.
+    /// Returns true if the image is already loaded, or if the record has no image and `picture` is nullptr. Otherwise
+    /// starts loading the image, and calls `callback` in a later frame.
     bool GetOrLoad(Shared& picture, Callback callback = {}) const;
-    /// nullptr until the image has been loaded.
+    /// The image, or nullptr if it isn't loaded.
     Shared Get() const;
     /// Releases the image. Returns false if none was loaded.
     bool Unload() const;
@@ -29,7 +29,7 @@ private:
 
 }  // namespace Corvane::KeldarFootball
 
-/// Content files contain the address of the image.
+/// Serialized as the address of the image.
 template <>
 struct Corvane::Engine::Codec<Corvane::KeldarFootball::PictureOnDemand> {
     using Value = Corvane::KeldarFootball::PictureOnDemand;

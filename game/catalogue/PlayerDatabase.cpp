@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Shirt numbers that new footballers get first, in this order.
+/// Shirt numbers that are assigned to new footballers first, in this order.
 constexpr int kSlotJerseys[] = {1, 2, 3, 4, 6, 11, 5, 8, 7, 9, 10};
 constexpr int kFirstFurtherJersey = 12, kLastJersey = 99;
 
@@ -37,7 +37,7 @@ bool PlayerDatabase::UpdateExistingPlayer(const PlayerDefinition& player) {
     return true;
 }
 
-/// Sets `refPlayer`. nullptr if the footballer doesn't exist.
+/// Sets the link's `refPlayer`. Returns nullptr if the footballer doesn't exist.
 const TeamPlayerDefinition* PlayerDatabase::ResolvePlayer(const TeamPlayerDefinition& link) const {
     const PlayerDefinition* player = GetPlayerById(link.playerId);
     if (!player) return nullptr;
@@ -58,7 +58,8 @@ std::vector<const TeamPlayerDefinition*> PlayerDatabase::GetPlayersByTeamId(int 
 }
 
 const TeamPlayerDefinition* PlayerDatabase::GetPlayerByTeamId(int teamId, int playerPos) const {
-    const int random = World::Get().random.Range(0, kSquadSize);  // always drawn to keep later random numbers the same
+    // Always drawn, so that later random numbers stay the same.
+    const int random = World::Get().random.Range(0, kSquadSize);
     int toSkip = playerPos >= 1 ? playerPos - 1 : random;
     for (const TeamPlayerDefinition& link : playersToTeams) {
         if (link.teamId != teamId || toSkip-- > 0) continue;
@@ -112,7 +113,7 @@ int PlayerDatabase::GetTeamCaptainId(int teamId, bool isRealCareer) const {
     return captain ? captain->playerId : 0;
 }
 
-// ---- Teams of a player ----
+// ---- A footballer's teams ----
 
 std::vector<int> PlayerDatabase::GetPlayerTeamIDs(int id, bool includeEmpty) const {
     std::vector<int> ids;

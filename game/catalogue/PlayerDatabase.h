@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// All footballers, and the links that assign them to teams. A team has eleven links in order, goalkeeper first. Links
-/// returned by these functions have `refPlayer` set.
+/// All footballers, and the links that assign them to teams. Each team has eleven links, starting with the goalkeeper.
+/// Links returned by these functions have `refPlayer` set.
 class PlayerDatabase {
 public:
     static void Describe(Type<PlayerDatabase>& type);
@@ -20,34 +20,35 @@ public:
     const std::vector<TeamPlayerDefinition>& TeamPlayers() const { return playersToTeams; }
     const PlayerDefinition* GetPlayerById(int id) const;
     int MaxPlayedID() const;
-    /// Replaces the player with the same id. Returns false if there is none.
+    /// Replaces the footballer with the same id. Returns false if there is none.
     bool UpdateExistingPlayer(const PlayerDefinition& player);
 
     // ---- Squads ----
 
     std::vector<const TeamPlayerDefinition*> GetPlayersByTeamId(int teamId, bool reverse = false) const;
-    /// `playerPos` counts from 1, the goalkeeper. 0 or less selects one of the eleven at random.
+    /// `playerPos` is 1 for the goalkeeper, up to 11. If it is 0 or less, returns a random footballer from the squad.
     const TeamPlayerDefinition* GetPlayerByTeamId(int teamId, int playerPos) const;
-    /// The footballer's link to one of two teams. `alternativeTeamId` is ignored unless above 0.
+    /// The footballer's link to either of two teams. `alternativeTeamId` is ignored if it is 0 or less.
     const TeamPlayerDefinition* GetTeamPlayerById(int id, int teamId, int alternativeTeamId = 0) const;
-    /// A shirt number that nobody in the team wears, or 99 if there is none.
+    /// A shirt number that is still free in the team, or 99 if all are taken.
     int GetFreeJersey(int teamId) const;
 
     // ---- Captains ----
 
-    /// Returns the id of the captain that the player has chosen for a team, or 0. Set by the module that stores the
-    /// choice.
+    /// Returns the id of the captain that the player has chosen for a team, or 0 if they haven't chosen one. Set by the
+    /// module that stores the choice.
     static inline int (*GetChosenCaptain)(int teamId, bool isRealCareer) = nullptr;
 
     const TeamPlayerDefinition* GetDefaultTeamCaptain(int teamId) const;
-    /// Returns false if there is no captain. `playerDef` is then the eleventh footballer of the squad.
+    /// Returns false if the team has no captain. In that case, `playerDef` is set to the squad's eleventh footballer.
     bool GetTeamCaptain(int teamId, const TeamPlayerDefinition*& playerDef, bool isRealCareer = false) const;
-    /// 0 if there is none. May return a chosen captain who has left the squad.
+    /// The captain's id, or 0 if there is none. A captain chosen by the player is returned even if he has left the
+    /// squad.
     int GetTeamCaptainId(int teamId, bool isRealCareer = false) const;
 
-    // ---- Teams of a player ----
+    // ---- A footballer's teams ----
 
-    /// Contains nullptr for links whose team doesn't exist.
+    /// Contains nullptr for each link whose team doesn't exist.
     std::vector<const TeamDefinition*> GetPlayerTeams(int id) const;
     std::vector<int> GetPlayerTeamIDs(int id, bool includeEmpty = false) const;
     /// Ids of footballers without a club. If `nationality` is set, ids of that country's footballers without a national

@@ -10,7 +10,7 @@ struct PlayerDefinitionName {
     int nationality = 0;
 };
 
-/// A footballer, independent of his teams, with the name that the game ships with. Edited names are stored with the
+/// A footballer, independent of his teams, with his original name. Names edited by the player are stored with the
 /// customized teams.
 struct PlayerDefinition {
     static void Describe(Type<PlayerDefinition>& type);
@@ -36,7 +36,7 @@ struct TeamPlayerDefinition {
     const std::string& FirstName() const { return refPlayer->FirstName(); }
     const std::string& LastName() const { return refPlayer->LastName(); }
     int Nationality() const { return refPlayer->Nationality(); }
-    /// True if anything changed.
+    /// Returns true if anything changed.
     bool Update(int newTeamId, int newJerseyNumber, bool captain);
 };
 

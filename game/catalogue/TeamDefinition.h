@@ -34,22 +34,22 @@ enum class UEFAAssociation {
     SaudiArabia,
 };
 
-/// A team's kit. It has the same id as the Kit with its design.
+/// One of a team's kits. Its id is also the id of the Kit that defines its design.
 struct TeamJersey {
     static void Describe(Type<TeamJersey>& type);
     int id = 0;
     TeamJerseyType type = TeamJerseyType::Dark;
-    Color nameColor{0, 0, 0, 1};         ///< for names printed on it
-    PictureOnDemand refTexture;          ///< for the shirts of 3D footballers
-    PictureOnDemand refFallbackTexture;  ///< for older models
-    PictureOnDemand refRenderSprite;     ///< for menus
+    Color nameColor{0, 0, 0, 1};         ///< colour of names printed on the shirt
+    PictureOnDemand refTexture;          ///< shirt texture for 3D footballers
+    PictureOnDemand refFallbackTexture;  ///< shirt texture for older models
+    PictureOnDemand refRenderSprite;     ///< icon for menus
 
     using Shared = PictureOnDemand::Shared;
     using Callback = PictureOnDemand::Callback;
     bool GetOrLoadTexture(Shared& texture, Callback callback = {}) const;
     bool GetOrLoadFallbackTexture(Shared& texture, Callback callback = {}) const;
     bool GetOrLoadRenderSprite(Shared& sprite, Callback callback = {}) const;
-    /// Releases all of its images. Returns true if any was loaded.
+    /// Releases all images of the kit. Returns true if any of them was loaded.
     bool Unload() const;
 };
 
@@ -61,23 +61,23 @@ struct TeamAttributes {
 
 struct TeamDefinition {
     static void Describe(Type<TeamDefinition>& type);
-    /// The text key of a nation's name, by team id.
+    /// The text key of a nation's name. {0} is the team id.
     static constexpr std::string_view LocNameFormat = "nation_{0}";
 
-    std::string name;          ///< of a club; a nation's name is localized
-    std::string shortName;     ///< of a club; for a nation, its text key. May be empty
+    std::string name;          ///< for clubs; the names of nations are localized
+    std::string shortName;     ///< for nations, a text key; may be empty
     std::string shortestName;  ///< for the scoreboard
     int id = 0;
-    int faceId = 0;           ///< for footballers without their own
+    int faceId = 0;           ///< for footballers without a face of their own
     int selectionFaceId = 0;  ///< replaces `faceId` on team selection screens
     int nationality = 0;
     UEFAAssociation association = UEFAAssociation::Unknown;
     TeamType type = TeamType::Nation;
-    int typeFlag = 0;  ///< bits of TeamTypeFlag
+    int typeFlag = 0;  ///< bitmask of TeamTypeFlag
     PictureOnDemand refFlag, refAlternateFlag;
     Color color{0, 230 / 255.0f, 235 / 255.0f, 80 / 255.0f};
     Color alternateColor{1, 1, 1, 80 / 255.0f};
-    int gkJerseyId = 0, gkAlternateJerseyId = 0;  ///< the alternate kit is for matches in which the first one clashes
+    int gkJerseyId = 0, gkAlternateJerseyId = 0;  ///< the alternate kit is worn if the main one clashes
     TeamJersey homeJersey, awayJersey;
     TeamAttributes stats;
 
@@ -85,7 +85,7 @@ struct TeamDefinition {
     std::string Name() const;
     std::string ShortName() const;
     bool HasType(TeamTypeFlag flag) const { return (typeFlag & int(flag)) != 0; }
-    /// The localized name of its region.
+    /// The localized name of the team's region.
     std::string GetTypeName() const;
 
     PictureOnDemand::Shared Flag() const { return refFlag.Get(); }
@@ -95,7 +95,7 @@ struct TeamDefinition {
     bool UnloadFlag() const { return refFlag.Unload(); }
     bool UnloadAltFlag() const { return refAlternateFlag.Unload(); }
 
-    /// The home kit, or the away kit if both teams would be dark or both light.
+    /// The home kit, or the away kit if both teams would otherwise wear dark shirts or both light ones.
     const TeamJersey& GetCorrectJersey(TeamJerseyType otherJersey) const;
     /// Releases the images of both kits.
     void UnloadAll() const;

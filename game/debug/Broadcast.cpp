@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const ComponentRegistration<Broadcast> kBroadcast;
-constexpr Vec2 kPitch{0, 120};  // a point of the screen without controls
+constexpr Vec2 kPitch{0, 120};  // a point on the screen without controls
 }  // namespace
 
 constexpr Broadcast::MatchEvent Broadcast::kEvents[] = {
@@ -81,7 +81,7 @@ Routine Broadcast::Score(bool isOwnGoal, int goalCount) {
     }
 }
 
-/// Moves everybody who could save the shot out of the way.
+/// Moves all defenders who could stop the shot out of the way.
 void Broadcast::ClearGoal(Team& defenders) const {
     constexpr float kClearDistance = 40;
     for (SoccerPlayer* player : defenders.Players()) {
@@ -136,13 +136,13 @@ Routine Broadcast::WaitForQuit() {
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
-/// Scores, so that there is a man of the match. The match ends the run by itself.
+/// Scores a goal, so that there is a man of the match. The match then ends the run by itself.
 Routine Broadcast::EndCareerMatch() {
     co_await Score(false, 1);
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
-/// Taps everything away at once, without reading it.
+/// Taps as soon as the match waits for it, so that everything that can be skipped is skipped.
 Routine Broadcast::SkipEverything() {
     constexpr float kInterval = 0.2f;
     while (!GetWorld().IsQuitting()) {
@@ -156,9 +156,10 @@ Routine Broadcast::SkipEverything() {
     }
 }
 
-/// Watches the replay for 5 s after every 15 s of play. Becomes a child of the replay, which pauses all other objects.
+/// Opens the replay for 5 s after every 15 s of play. This object becomes a child of the replay, because the replay
+/// pauses all other objects.
 Routine Broadcast::WatchReplays() {
-    constexpr float kInterval = 15, kShowTime = 4.86f;  // seconds; without the tap that ends the replay
+    constexpr float kInterval = 15, kShowTime = 4.86f;  // in seconds; kShowTime excludes the tap that ends the replay
     auto& replay = *GetWorld().FindFirst<ReplayManager>();
     GetObject().SetParent(&replay.GetObject());
     while (!GetWorld().IsQuitting()) {

@@ -7,14 +7,14 @@ namespace Corvane::KeldarFootball {
 
 class Team;
 
-/// Triggers an event in an automatic match, then ends the run. The scene's name selects the event, as in
-/// "broadcast/hattrick". kMoments lists all events.
+/// Plays a match automatically, triggers one event in it, then ends the run. The scene's name selects the event, as in
+/// "broadcast/hattrick". kEvents lists all events.
 class Broadcast : public Component, public MatchCrew {
 public:
     static void Describe(Type<Broadcast>&) {}
 
     static std::vector<std::string_view> EventNames();
-    /// True if the caller decides what follows. Otherwise the run ends.
+    /// If true, the run doesn't end after the event, so the caller can continue.
     bool isGuided = false;
     bool IsOver() const { return isOver; }
 
@@ -41,14 +41,14 @@ private:
     Routine WatchReplays();
     Routine ShowPause();
 
-    /// Lets the player's team score into an empty goal, or into its own if `isOwnGoal`.
+    /// Makes the player's team score in an empty goal, or in its own goal if `isOwnGoal`.
     Routine Score(bool isOwnGoal, int goalCount);
     void ClearGoal(Team& defenders) const;
     bool IsInPlay() const;
 
     Ref<Game> match;
     SimulatedTouches touches{*this};
-    float playTime = 0;  // seconds of play since it was last reset
+    float playTime = 0;  // seconds of play since the last reset
     bool isOver = false;
 };
 

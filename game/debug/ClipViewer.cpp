@@ -15,7 +15,7 @@ namespace {
 const ComponentRegistration<ClipViewer> kClipViewer;
 
 constexpr int kWaySteps = 100;
-constexpr float kPause = 0.5f;  // seconds before a clip that doesn't loop restarts
+constexpr float kPause = 0.5f;  // seconds before a non-looping clip restarts
 constexpr float kWalkerZ = -5.5f;
 
 }  // namespace
@@ -96,7 +96,7 @@ void ClipViewer::Pose(Object& figure, float at) const {
     animator.Play(State().name, std::min(at, 0.9999f));
 }
 
-/// The front row is seen from the side, the back row from the front.
+/// Shows the front row from the side, and the back row from the front.
 void ClipViewer::ShowPhases() {
     const bool loops = State().mainClip.clip->loops;
     for (int i = 0; i < kPhases * kRows; ++i) {
@@ -151,8 +151,8 @@ void ClipViewer::Update() {
     ShowFrame();
 }
 
-/// Shows the ball where the clip expects it: in place during a run-up, moving along before other kicks, hidden after
-/// them.
+/// Shows the ball where the clip expects it: in place during a run-up, moving along before other kicks, and hidden
+/// after the kick.
 void ClipViewer::ShowBall(Vec3 start) {
     const Clip& clip = *State().mainClip.clip;
     const auto meets = [](const ClipEvent& event) {

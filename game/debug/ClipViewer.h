@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows animation states: a figure that moves along marks on the ground, its phases behind it, and its events on a
-/// slider for scrubbing. "clips/sprint" opens the state "sprint".
+/// Previews animation states. A figure moves along its marked path, with still poses behind it and a slider for
+/// scrubbing that shows the animation events. "clips/sprint" opens the state "sprint".
 class ClipViewer : public Component {
 public:
     static void Describe(Type<ClipViewer>& type);
@@ -30,17 +30,18 @@ private:
     void ShowEvents();
     void ShowFrame();
     void ShowBall(Vec3 start);
-    /// Poses a figure at a point of the shown state, from 0 (start) to 1 (end).
+    /// Poses a figure at a given point in the current state, from 0 (start) to 1 (end).
     void Pose(Object& figure, float fraction) const;
     RootMotion MotionAt(float fraction) const;
     const StateTable::State& State() const { return machine->States()[size_t(shownState)]; }
 
     std::vector<std::shared_ptr<const StateTable>> machines;
-    std::shared_ptr<const StateTable> machine;  ///< the table with the requested state, adapted for viewing
+    /// The state table with the requested state, adapted for viewing.
+    std::shared_ptr<const StateTable> machine;
     int shownState = 0;
     float progress = 0;
     bool isPlaying = true;
-    std::vector<RootMotion> path;  // movement since the start of the state, at even time steps
+    std::vector<RootMotion> path;  // root motion since the start of the state, sampled at regular intervals
 
     Ref<Object> walker, ball;
     std::array<Ref<Object>, kPhases * kRows> phases;

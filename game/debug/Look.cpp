@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<Look> kLook;
 
-/// The weather named after the view, as in "play-SnowyDay". Sunny if there is none.
+/// The weather that follows the view's name, as in "play-SnowyDay". Sunny if there is none.
 WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {
     if (wanted.size() <= view.size()) return WeatherType::SunnyDay;
     wanted.remove_prefix(view.size() + 1);
@@ -50,7 +50,7 @@ void Look::Show(const LookView& view) const {
     eye->GetObject().Get<Camera>()->fieldOfView = view.fieldOfView;
 }
 
-/// Reports the size of the footballer and the position of the ball on the screen, once everybody is in place.
+/// Reports the size of the footballer and the position of the ball on screen, once everybody is in place.
 Routine Look::ReportView(std::string name) {
     constexpr float kTall = 4.1f;
     co_await NextFrame();

@@ -7,17 +7,17 @@ namespace Corvane::KeldarFootball {
 class CameraFollowTarget;
 class Weather;
 
-/// A camera position.
+/// A named camera view.
 struct LookView {
     static void Describe(Type<LookView>& type);
     std::string name;
     Vec3 at{0};
-    Vec2 turn{0};           ///< pitch (downwards) and yaw, in degrees
-    float fieldOfView = 0;  ///< 0 for the open-play camera
+    Vec2 turn{0};           ///< pitch (positive is down) and yaw, in degrees
+    float fieldOfView = 0;  ///< 0 to use that of the open-play camera
 };
 
-/// A still scene of a match, for comparing screenshots. "look/crowd" opens a view, "look/crowd-SnowyDay" shows it in
-/// that weather, and "look/crowd-night" on a clear night.
+/// Shows a still scene of a match, for comparing screenshots. "look/crowd" opens the view "crowd",
+/// "look/crowd-SnowyDay" shows it in that weather, and "look/crowd-night" on a clear night.
 class Look : public Component {
 public:
     static void Describe(Type<Look>& type);

@@ -41,7 +41,7 @@ void MovementStats::TrackTurns(Footballer& body, float yaw, float dt) {
     body.yaws[body.frames++ % kHistory] = yaw;
 }
 
-/// Counts whirls: turns of 300° within a second, in one direction or to and fro.
+/// Counts spins, which are turns of 300° within a second, in one direction or to and fro.
 void MovementStats::TrackSpins(Footballer& body, float turn, float dt) {
     constexpr float kWhirl = 300, kOnce = 1;
     float& oldest = body.turns[body.frames % body.turns.size()];
@@ -52,10 +52,10 @@ void MovementStats::TrackSpins(Footballer& body, float turn, float dt) {
     ++spins;
 }
 
-/// Counts footballers on the screen who run, stop dead, and run on immediately.
+/// Counts needless stops: footballers on screen who run, stop dead, and run on immediately.
 void MovementStats::TrackSpeed(Footballer& body, const SoccerPlayer& player, float dt) {
-    constexpr float kRuns = 0.7f, kStands = 0.25f;                        // fractions of his full speed
-    constexpr float kAtOnce = 1.5f, kSmoothing = 0.16f, kInPicture = 57;  // seconds; units along the pitch
+    constexpr float kRuns = 0.7f, kStands = 0.25f;                        // as fractions of his full speed
+    constexpr float kAtOnce = 1.5f, kSmoothing = 0.16f, kInPicture = 57;  // in seconds; in units along the pitch
     const Vec3 former = std::exchange(body.position, player.Position());
     if (body.frames > 0 && dt > 0) {
         const float pace = glm::distance(former, body.position) / dt / player.Controller()->RunSpeedWithoutBall();

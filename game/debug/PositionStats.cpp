@@ -34,7 +34,7 @@ void PositionStats::TrackBackLine(const Team& defending, float dt) {
     lineDeviation += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
 }
 
-/// Counts the footballers below a high ball, once it has come down or somebody has it.
+/// Counts the footballers near a high ball, once it has come down or somebody has it.
 void PositionStats::TrackHighBall(const Team& home, const Team& away) {
     constexpr float kHigh = 7, kDown = 2.5f, kBelow = 4;
     const BallController& ball = *BallController::Instance();

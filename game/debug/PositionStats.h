@@ -11,13 +11,14 @@ class PositionStats {
 public:
     /// Call every frame during play.
     void Update(const Team& home, const Team& away, float dt);
-    /// Call when play was stopped.
+    /// Call when play stops.
     void Interrupt() { wasBallHigh = false; }
     /// All stats in one line:
     ///
-    ///     wide         percentage of time with the ball on the wings
-    ///     offline      deviation of defenders from their common line, in units, while opponents have the ball in their
-    ///     half highballs    number of high balls below        number of footballers below high balls
+    ///     wide         percentage of time that the ball is on the wings
+    ///     offline      spread of the defenders' line while opponents have the ball in their half, in units
+    ///     highballs    number of high balls
+    ///     below        number of footballers near those balls as they came down
     std::string Summary() const;
 
 private:
@@ -25,8 +26,8 @@ private:
     void TrackHighBall(const Team& home, const Team& away);
 
     double seconds = 0, wideSeconds = 0;
-    double defendedSeconds = 0, lineDeviation = 0;  // `offLine` in units times seconds
-    bool wasBallHigh = false;                       // the loose ball was high since the last kick
+    double defendedSeconds = 0, lineDeviation = 0;  // in seconds; `offline` in units times seconds
+    bool wasBallHigh = false;                       // whether the loose ball has been high since the last kick
     int highBalls = 0, footballersBelow = 0;
 };
 

@@ -5,11 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-// Helpers for the output of headless runs, and for the options in scene names.
+// Helpers for the output of headless runs, and for parsing options in scene names.
 
 inline std::string_view YesNo(bool value) { return value ? "yes" : "no"; }
 
-/// Joins numbers as in "5+6", or returns "-" if there are none. `projection` selects an item's number.
+/// Joins numbers with plus signs, as in "5+6", or returns "-" if there are none. `projection` returns the number of an
+/// item.
 template <class Range, class Projection = std::identity>
 std::string JoinNumbers(const Range& items, Projection projection = {}) {
     std::string text;

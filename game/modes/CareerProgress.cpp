@@ -59,7 +59,7 @@ void CareerProgress::Create() {
     for (const CareerDefinition& node : AllNodes()) {
         if (node.IsUsed()) save->progress[node.id].open = node.id == kFirstNode;
     }
-    _loaded = true;  // prevents reading the old file
+    _loaded = true;  // so that the old file isn't read
 }
 
 // ---- Migration from earlier releases ----

@@ -70,11 +70,11 @@ public:
 private:
     bool IsSaveValid() const override;
 
-    /// Adapts an older save to the current map.
+    /// Migrates an older save to the current map.
     void Migrate();
     void CompleteNodesUpdate();
     void PartialNodesUpdate();
-    /// Call before any change. Loads the save if necessary. Returns false if that fails or the id is invalid.
+    /// Call this before any change. Loads the save if necessary. Returns false if that fails or the id is invalid.
     bool PrepareForChange(int careerId);
     /// Sets the state of a node. If the state changes, the map shows the node as new.
     void SetNodeState(int careerId, bool open, bool completed);

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An item that the player owns. `type` is stored as it was when the player received the item.
+/// An item that the player owns. `type` is the item's type at the time when the player received it.
 struct Cosmetic {
     static void Describe(Type<Cosmetic>& type);
     int id = 0;
@@ -40,7 +40,7 @@ public:
 
     // ---- Kits that any team can wear ----
 
-    /// The player's kits in the order in which they were unlocked. Kits that are no longer in the shop are left out.
+    /// The player's kits in the order in which they were unlocked, without kits that are no longer in the shop.
     std::vector<const CosmeticDefinition*> GetUnlockedKits() const;
     /// The most expensive kit that the player doesn't own, shown as a teaser. nullptr if there is none.
     const CosmeticDefinition* GetLockedExpensiveKit() const;

@@ -46,7 +46,7 @@ struct MatchScore {
     Goals Aggregate() const { return goals + firstLeg.value_or(Goals()); }
 };
 
-/// What follows if a match is undecided after normal or extra time.
+/// What follows if a match is level after normal or extra time.
 enum class TieBreak { None, ExtraTime, Penalties };
 
 struct TeamMatchStats {
@@ -60,13 +60,13 @@ struct MatchReport {
     GameType type = GameType::Unknown;
     int round = 0, stage = 0, pratciseId = 0;
     int homeTeamId = 0, awayTeamId = 0;
-    TeamSide playerSide = TeamSide::Home;  ///< the player's side
+    TeamSide playerSide = TeamSide::Home;
     int stadiumId = 0, weather = 0, length = 1;
     SpecialMode specialMode = SpecialMode::None;
 
     Goals goals = {};  ///< without the shoot-out
     std::optional<Goals> firstLeg = {}, penalties = {};
-    std::array<TeamMatchStats, 2> teams = {};  ///< by TeamSide
+    std::array<TeamMatchStats, 2> teams = {};  ///< indexed by TeamSide
 
     /// A footballer who took part.
     struct Footballer {
@@ -105,7 +105,7 @@ struct MatchCoins {
     int minimum = 0;  ///< lower limit of Bonus
 
     int Total() const { return goalCount * perGoal + cleanSheet + homeStadium + manOfTheMatch + result; }
-    /// Paid on top of Total: the same amount again, but at least `minimum`.
+    /// A bonus on top of Total: the same amount again, but at least `minimum`.
     int Bonus() const { return std::max(Total(), minimum); }
 };
 
@@ -139,7 +139,7 @@ public:
 
     /// False if the player has not qualified for this mode yet.
     virtual bool IsUnlocked() { return true; }
-    /// Adjusts the next match. Returns false if there is none.
+    /// Adjusts the next match. Returns false if there is no match to play.
     virtual bool SetUp(MatchPlan&) { return true; }
     virtual TieBreak DecideTieBreak(const MatchScore&) { return TieBreak::None; }
     /// Stores the result. Everything saved here is written to disk together with the rest of the match data.
@@ -152,7 +152,7 @@ public:
     static MatchMode& Find(GameType type);
 
 protected:
-    /// The template of the trophy for this mode, for MatchPlan::trophy.
+    /// The template of this mode's trophy, for MatchPlan::trophyTemplate.
     std::string TrophyTemplate() const;
     /// Extra time after 90 minutes, then a shoot-out.
     static TieBreak ExtraTimeThenPenalties(const MatchScore& score) {

@@ -65,7 +65,7 @@ public:
     /// to the team.
     bool AddMatch(const MatchReport& report, TeamSide side);
     /// Like AddMatch, but also rates the footballers. Updates `best` if one of them has a higher rating and his team
-    /// has not lost. If two ratings are equal, the footballer in the player's team is preferred.
+    /// has not lost. If two ratings are equal, the footballer in the player's team takes precedence.
     bool AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& best);
 
 private:

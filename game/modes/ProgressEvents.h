@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Counts events towards achievements or quests. Unknown ids are ignored.
+/// Adds events to the progress of achievements or quests. Unknown ids are ignored.
 class ProgressTracker {
 public:
     virtual ~ProgressTracker() = default;
@@ -16,18 +16,18 @@ public:
     virtual int NodePoolIndex(GameType) { return -1; }
 };
 
-/// Reports events to every registered ProgressTracker, using the achievement and quest ids in Core. This way matches,
+/// Reports events to every registered ProgressTracker, using the achievement and quest ids in Core, so that matches,
 /// levels and menus don't depend on the achievements and quests themselves.
 class ProgressEvents {
 public:
     static void UpdateAchiev(int id, float value = 1) {
         for (ProgressTracker* keeper : Registry<ProgressTracker>::All()) keeper->UpdateAchiev(id, value);
     }
-    /// Restarts the count of consecutive successes.
+    /// Resets an achievement's streak of consecutive successes.
     static void ResetAchiev(int id) {
         for (ProgressTracker* keeper : Registry<ProgressTracker>::All()) keeper->ResetAchiev(id);
     }
-    /// The meaning of the values depends on the quest.
+    /// The meaning of `var1`, `var2` and `value` depends on the quest.
     static void UpdateQuest(int id, int var1 = 0, int var2 = 0, float value = 0) {
         for (ProgressTracker* keeper : Registry<ProgressTracker>::All()) keeper->UpdateQuest(id, var1, var2, value);
     }

@@ -6,27 +6,27 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The look of the player's club in the league career, for all code that displays a club. The career registers a
-/// subclass; this base class is used if there is no career.
+/// The appearance of the player's club in the league career, for all code that displays a club. The career registers a
+/// subclass. This base class is used if there is no career.
 class RealCareerClub {
 public:
     virtual ~RealCareerClub() = default;
     static RealCareerClub& Instance();
 
-    /// 0 if there is no career.
+    /// The club's id, or 0 if there is no career.
     virtual int Id() const { return 0; }
     /// True if the team is the career club and the current match or screen belongs to the career. In all other modes,
-    /// the club has its default look.
+    /// the club has its default appearance.
     virtual bool IsCurrentClub(int /*teamId*/) const { return false; }
-    // nullptr or empty if the career doesn't replace the club's default.
+    // These return nullptr or an empty asset if the career doesn't replace the club's default.
     virtual const TeamJersey* Jersey(TeamSide) const { return nullptr; }  ///< the home or the away kit
     virtual const TeamJersey* KeeperJersey() const { return nullptr; }
     virtual Asset<Picture> Logo() const { return {}; }
     virtual Asset<Picture> Ball() const { return {}; }
     virtual Asset<Picture> MenuBall() const { return {}; }
 
-    /// Call when the player has bought or won a shop kit. Adds the kit to the player's items, and the matching career
-    /// kit to the career club. Both are saved together.
+    /// Call this when the player has bought or won a shop kit. Adds the kit to the player's items, and the matching
+    /// career kit to the career club, and saves both together.
     virtual void AddShopKit(const CosmeticDefinition& kit);
 };
 

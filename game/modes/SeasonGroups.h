@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A group with its table and fixtures. If the number of teams is odd, one team rests in each round.
+/// A group with its table and fixtures. If the number of teams is odd, one team has a bye in each round.
 class SeasonProgressGroup {
 public:
     /// Groups are numbered from 1. Each pair of teams meets once or twice.
@@ -12,7 +12,7 @@ public:
 
     /// Adds a team, unless the group is full.
     void AddTeam(int id);
-    /// Call once all teams have been added. Computes the fixtures of the player's team. A team without an opponent is
+    /// Computes the fixtures of the player's team. Call this once all teams have been added. A team that has a bye is
     /// paired with team 0.
     void UpdateGroup(int myTeam);
 
@@ -25,7 +25,7 @@ public:
 
     /// The fixtures of the player's team, one per round. Empty if the team is not in this group.
     const std::vector<SeasonScheduleGame>& Games() const { return games; }
-    /// Like Games, but without the rounds in which the team rests.
+    /// Like Games, but without the rounds in which the team has a bye.
     std::vector<SeasonScheduleGame> AllGames() const;
 
     // These work like the functions of the same name for league tables.
@@ -33,7 +33,7 @@ public:
     bool ApplyGameResult(const SeasonScheduleGame& game) { return KeldarFootball::ApplyGameResult(teams, game); }
     void Sort() { SortTable(teams); }
 
-    /// The ids of the teams, one per line.
+    /// The team ids, one per line.
     std::string ToText() const;
 
 private:
@@ -51,7 +51,7 @@ public:
 
     /// Adds a team to the next group in turn. Returns false and changes nothing if that group is full.
     bool AddTeam(int id);
-    /// Call once all teams have been added.
+    /// Calls UpdateGroup for every group. Call this once all teams have been added.
     void Update();
 
     const std::vector<SeasonProgressGroup>& Groups() const { return groups; }
@@ -66,8 +66,8 @@ public:
     bool ApplyGameResult(const SeasonScheduleGame& game);
     void Sort() { std::ranges::for_each(groups, &SeasonProgressGroup::Sort); }
 
-    /// All games between a team's fixtures in two rounds, in playing order. `fromRound` 0 starts with the first game,
-    /// `toRound` 0 ends with the last. Empty if the team is in no group.
+    /// All games between a team's fixtures in two rounds, in playing order. If `fromRound` is 0, they start with the
+    /// first game. If `toRound` is 0, they end with the last. Empty if the team isn't in any group.
     std::vector<SeasonScheduleGame> GetAllGamesUntil(int fromRound, int toRound, int team) const;
     std::string ToText() const;
 

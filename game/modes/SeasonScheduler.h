@@ -33,13 +33,13 @@ struct SeasonScheduleGame : IScheduledGame {
     int AwayTeamId() const override { return awayTeamId; }
     void SetScore(int home, int away);
     bool HasTeam(int teamId) const { return teamId == homeTeamId || teamId == awayTeamId; }
-    /// True if one of the teams rests in this round.
+    /// True if this is a bye for one of the teams instead of a real game.
     bool IsDummy() const { return homeTeamId == 0 || awayTeamId == 0; }
-    /// True if this game is the planned fixture, whatever its result.
+    /// True if this game is the scheduled fixture, regardless of its result.
     bool MatchesFixture(const std::optional<SeasonScheduleGame>& fixture) const;
 };
 
-/// Find a game in the fixtures of one club, which must be in round order. Return nullptr if there is no such game.
+/// These search the fixtures of one club, which must be in round order. They return nullptr if there is no such game.
 SeasonScheduleGame* FindGameByRound(std::vector<SeasonScheduleGame>& games, int round);
 const SeasonScheduleGame* NextUnplayedGame(const std::vector<SeasonScheduleGame>& games);
 
@@ -72,8 +72,8 @@ public:
     // All games, for simulating results. Unlike in GetGameForRound, home and away don't alternate.
     std::vector<SeasonScheduleGame> GetGamesPerRound(int round) const;
     std::vector<SeasonScheduleGame> GetAllGamesUntil(int round) const;
-    /// All games between two games of a team, excluding these two. If `from` is nullptr, they start with the first
-    /// round. If `to` is nullptr, they end with the round of `from`.
+    /// All games between two games of a team, exclusive. If `from` is nullptr, they start with the first round. If `to`
+    /// is nullptr, they end with the round of `from`.
     std::vector<SeasonScheduleGame> GetAllGamesUntil(const SeasonScheduleGame* from, const SeasonScheduleGame* to,
                                                      int team) const;
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// A row of a league table. The field names are used as keys in save files.
 struct SeasonProgressTeam {
     static void Describe(Type<SeasonProgressTeam>& type);
-    int clubId = 0;  ///< 0 is a placeholder, always last
+    int clubId = 0;  ///< 0 for a placeholder, which is always last
     int numWins = 0, numLoses = 0, numDraws = 0;
     int goalsForward = 0, goalsAgainst = 0;
     int groupNum = 0;  ///< group of a cup; not saved
@@ -21,8 +21,8 @@ struct SeasonProgressTeam {
     bool MatchesResults(std::span<const SeasonScheduleGame> games) const;
 };
 
-/// Whether row `a` ranks above row `b`. Compares points, games played, goal difference and goals scored, in this order.
-/// Before their first game, clubs are sorted by name.
+/// True if row `a` ranks above row `b`. Compares points, games played, goal difference and goals scored, in this order.
+/// Clubs that haven't played yet are sorted by name.
 struct SeasonProgressComparer {
     bool operator()(const SeasonProgressTeam& a, const SeasonProgressTeam& b) const;
 };
@@ -41,10 +41,10 @@ bool ApplyGameResult(SeasonTable& table, const SeasonScheduleGame& game);
 /// Simulates a game between AI teams and adds its result to the table.
 bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game);
 
-/// "Place: 3". Some languages also have a word after the number.
+/// Returns text such as "Place: 3". Some languages also need a word after the number.
 std::string PlaceToFullText(int position, std::string_view prefixKey = "season_finish_prefix",
                             std::string_view suffixKey = "season_finish_affix");
-/// "Group B" for 2.
+/// Returns the name of a group, such as "Group B" for 2.
 std::string GroupNumToFullName(int group);
 
 }  // namespace Corvane::KeldarFootball

@@ -18,7 +18,7 @@ int FindChosenCaptain(int teamId, bool) {
     return team && IsInSquad(team->captainId, teamId) ? team->captainId : 0;
 }
 
-/// Tells the catalogue how to look up captains chosen by the player.
+/// Registers the function that looks up captains chosen by the player.
 const bool kIsRegistered = (PlayerDatabase::GetChosenCaptain = &FindChosenCaptain, true);
 
 }  // namespace
@@ -47,8 +47,8 @@ TeamCustomizationProgress& TeamCustomizationProgress::Instance() {
     return store;
 }
 
-/// Cleans all names with the rules of their input fields, because the file may come from anywhere. Records of
-/// footballers and teams that are not in the catalogue are kept.
+/// Cleans all names with the rules of their input fields, because the file can't be trusted. Records of footballers and
+/// teams that aren't in the catalogue are kept.
 void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
     for (auto& [id, player] : save.customPlayers) {
         player.id = id;

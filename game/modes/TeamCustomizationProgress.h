@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer renamed by the player. His name applies in all teams, his number only in `teamId`.
+/// A footballer renamed by the player. The name applies in all teams, but the shirt number only in `teamId`.
 struct TeamCustomizationPlayer {
     static void Describe(Type<TeamCustomizationPlayer>& type);
     int id = 0;
@@ -49,7 +49,7 @@ public:
     /// Changes only the captain.
     void SetCaptain(int teamId, int captainId);
     bool RemovePlayer(int playerId) { return save.customPlayers.Remove(playerId); }
-    /// The team's footballers keep their edited names.
+    /// Removes the changes to a team. Its footballers keep their edited names.
     void RemoveTeam(int teamId) { save.customTeams.Remove(teamId); }
     void Clear();
 

@@ -24,13 +24,13 @@ public:
     };
     static FootballerLabel LabelOf(const TeamPlayerDefinition& player);
     static FootballerLabel DefaultLabelOf(const TeamPlayerDefinition& player);
-    /// 0 if there is none.
+    /// The id of the team's captain, or 0 if there is none.
     static int CaptainOf(const TeamDefinition& team);
 
     static std::string NameOf(const TeamDefinition& team);
-    /// The name for lists.
+    /// The short name for lists.
     static std::string ShortNameOf(const TeamDefinition& team);
-    /// Three letters for the scoreboard.
+    /// The three-letter abbreviation for the scoreboard.
     static std::string AbbreviationOf(const TeamDefinition& team);
     static Asset<Picture> BadgeOf(const TeamDefinition& team);
     /// The shirt colour of one of the team's kits.

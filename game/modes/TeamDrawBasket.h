@@ -14,7 +14,7 @@ struct TeamDrawBasketGroup {
 struct TeamDrawBasket {
     static void Describe(Type<TeamDrawBasket>& type);
     std::vector<TeamDrawBasketGroup> groups;  ///< the pots
-    std::vector<int> defaultDraw;             ///< the groups if no draw takes place; 0 is an empty slot
+    std::vector<int> defaultDraw;             ///< the groups used if no draw takes place; 0 is an empty slot
 
     std::vector<int> DefaultDraw() const;
     /// Draws a team from each of the first `numTeams` pots for every group. Teams from the same country are kept apart

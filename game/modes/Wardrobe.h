@@ -12,7 +12,7 @@ const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId =
 /// home kit has more contrast.
 KitType ChooseKitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team);
 
-/// nullptr if the team has none.
+/// The kit of the team's goalkeeper, or nullptr if the team has none.
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team);
 
 /// The kit that a team wears in the current match.

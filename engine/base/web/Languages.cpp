@@ -2,7 +2,7 @@
 
 #include "engine/base/Text.h"
 
-// Uses the browser's language data, so that the web build doesn't have to include that of ICU.
+// Uses the browser's language data, so that the web build doesn't have to include ICU's.
 
 EM_JS_DEPS(texts, "$UTF8ToString,$stringToNewUTF8");
 
@@ -16,7 +16,7 @@ EM_JS(bool, IsLetterOrMark, (char32_t codePoint),
       { return new RegExp("[\\\\p{L}\\\\p{M}]", "u").test(String.fromCodePoint(codePoint)); });
 
 EM_JS(int, Compare, (const char* a, const char* b, const char* language), {
-    const known = Compare.known || (Compare.known = {});  // slow to create
+    const known = Compare.known || (Compare.known = {});  // cached, because collators are slow to create
     const locale = UTF8ToString(language) || 'en';
     const order = known[locale] || (known[locale] = new Intl.Collator(locale));
     return order.compare(UTF8ToString(a), UTF8ToString(b));

@@ -10,10 +10,10 @@
 namespace Corvane::Engine {
 
 namespace {
-constexpr double kSliceLength = 3;  // in milliseconds; then the browser can do other work
+constexpr double kSliceLength = 3;  // in milliseconds; after each slice, the browser can do other work
 constexpr double kMinLongSlice = 12, kMaxLongSlice = 100;
 double currentSliceEnd = 0;
-int timerId = 0;  // of the interval that calls RunJobs; 0: not running
+int timerId = 0;  // id of the interval that calls RunJobs; 0 if it isn't running
 bool IsTimeOver() { return emscripten_get_now() >= currentSliceEnd; }
 }  // namespace
 
@@ -30,13 +30,13 @@ std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool is
 }
 
 void Workers::RunJobs() {
-    const double now = emscripten_get_now(), browserTime = now - currentSliceEnd;  // since the last slice
+    const double now = emscripten_get_now(), browserTime = now - currentSliceEnd;  // time since the last slice
     const double sliceEnd = now + kSliceLength;
     const double longSliceEnd = now + std::clamp(browserTime, kMinLongSlice, kMaxLongSlice);
     const bool getsMoreTime = std::exchange(needsMoreTime, false);
     while (!waiting.empty() || !lowPriorityJobs.empty()) {
-        currentSliceEnd =
-            getsMoreTime && !waiting.empty() ? longSliceEnd : sliceEnd;  // low-priority jobs never get more time
+        // Low-priority jobs never get more time.
+        currentSliceEnd = getsMoreTime && !waiting.empty() ? longSliceEnd : sliceEnd;
         if (IsTimeOver()) return;
         const std::shared_ptr<Job> next = waiting.empty() ? lowPriorityJobs.front() : waiting.front();
         ResumeJob(*next, IsTimeOver);
@@ -52,7 +52,7 @@ void Workers::ResumeJob(Job& job, bool (*isTimeOver)()) {
         std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
     }
     job.task.reset();
-    job.work = nullptr;  // destroys its captures, too
+    job.work = nullptr;  // also destroys its captures
     job.state = Job::State::Done;
 }
 

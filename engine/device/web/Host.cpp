@@ -4,7 +4,7 @@
 #include <emscripten.h>
 #include <emscripten/html5.h>
 
-// The page has a function for each of these; see web/page/phone.js and keyboard.js.
+// Each of these calls a function of the page; see web/page/phone.js and keyboard.js.
 // clang-format off
 EM_JS_DEPS(host, "$GL");
 EM_JS(double, PageRefreshPeriod, (), { return Module.page.refreshPeriod(); });
@@ -19,7 +19,8 @@ EM_JS(void, PagePlaceKeyboard, (bool isOpen, float x, float y, float width, floa
 EM_JS(void, PageCloseKeyboard, (), { Module.page.closeKeyboard(); });
 EM_JS(void, PageEnded, (), { Module.page.ended(); });
 EM_JS(double, PageEventAge, (), { return window.event ? performance.now() - window.event.timeStamp : 0; });
-/// All GPU resources are lost, and their names are invalid. Extensions must be requested again.
+/// Clears all names of GPU resources, because the resources were lost with the context. Extensions must be requested
+/// again, too.
 EM_JS(void, ResetResources, (), {
     for (const names of [GL.buffers, GL.programs, GL.framebuffers, GL.renderbuffers, GL.textures, GL.shaders, GL.vaos]) {
         names.fill(null);
@@ -37,14 +38,15 @@ constexpr const char* kCanvas = "#canvas";
 std::function<bool()> iteration;
 bool isContextLost = false;
 
-/// SDL only stores whether the screen may turn off, so the page has to be notified.
+/// SDL only stores whether the screen may turn off, so the page has to be notified of changes.
 void KeepAwake() {
     static bool isAwake = false;
     const bool shouldBeAwake = !SDL_IsScreenSaverEnabled();
     if (std::exchange(isAwake, shouldBeAwake) != shouldBeAwake) PageKeepAwake(shouldBeAwake);
 }
 
-/// The browser reports a lost context with a delay. Drawing in the meantime could freeze the game for good.
+/// False if the context was lost. The browser reports this with a delay, and drawing in the meantime could freeze the
+/// game for good.
 bool CanDraw() { return !isContextLost && !emscripten_is_webgl_context_lost(emscripten_webgl_get_current_context()); }
 
 void RunIteration() {
@@ -54,13 +56,14 @@ void RunIteration() {
     PageEnded();
 }
 
-/// A hidden page gets no more frames, so events must be processed now to save the player's data.
+/// A hidden page gets no more frames, so pending events must be processed now to save the player's data.
 bool OnVisibilityChange(int, const EmscriptenVisibilityChangeEvent* event, void*) {
     if (event->hidden) iteration();
     return false;
 }
 
-/// If the page is busy, touches arrive late, and SDL uses that time for the event. The browser has the right one.
+/// Corrects the time of touch events. If the page is busy, they arrive late, and SDL uses the time of arrival. The
+/// browser knows the original time.
 int CorrectTimestamp(void*, SDL_Event* event) {
     constexpr double kMaxDelay = 1000;
     event->common.timestamp -= uint32_t(std::clamp(PageEventAge(), 0.0, kMaxDelay));
@@ -84,7 +87,7 @@ void Host::RunMainLoop(double, std::function<bool()> iterate) {
     iteration = std::move(iterate);
     SDL_AddEventWatch(CorrectTimestamp, nullptr);
     emscripten_set_visibilitychange_callback(nullptr, false, OnVisibilityChange);
-    // Otherwise, SDL would end the game while the page may stay open.
+    // Removes SDL's handler, which would end the game even if the page stays open.
     emscripten_set_beforeunload_callback(nullptr, nullptr);
     emscripten_set_webglcontextlost_callback(kCanvas, nullptr, false, OnContextLost);
     emscripten_set_webglcontextrestored_callback(kCanvas, nullptr, false, OnContextRestored);

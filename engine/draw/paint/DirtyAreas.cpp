@@ -8,7 +8,7 @@ namespace {
 
 constexpr float kNoMovement = 1e6f;  ///< stands for a change that isn't a movement
 
-/// A hash of how quads look. Their vertices are added separately.
+/// A hash of everything that affects how quads look. Their vertices are added separately.
 class Fingerprint {
 public:
     explicit Fingerprint(const PaintQuads& quads) {
@@ -55,10 +55,9 @@ float SizeOf(const Area& area) { return area.size.x * area.size.y; }
 
 }  // namespace
 
-/// Adds an area that has changed. Each area costs as much as drawing many pixels, so areas that are close together are
-/// merged.
+/// Adds an area that has changed. Each area has a fixed cost, so areas that are close together are merged.
 void DirtyAreas::Add(Area area) {
-    constexpr float kAreaCost = 0.02f;  // cost of an area, as a share of the screen
+    constexpr float kAreaCost = 0.02f;  // fixed cost of an area, relative to drawing the whole screen
     const Vec2 low = glm::clamp(glm::floor(area.min), Vec2(0), screenSize);
     area = {low, glm::clamp(glm::ceil(area.Max()), low, screenSize) - low};
     if (SizeOf(area) <= 0) return;
@@ -71,7 +70,8 @@ void DirtyAreas::Add(Area area) {
     areas.push_back(area);
 }
 
-/// How far an item has moved, in pixels. A colour change of 1/64 counts as a pixel, because less isn't visible.
+/// How far quads have moved, in pixels. A colour change of 1/64 counts as a pixel, because smaller changes aren't
+/// visible.
 float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to) const {
     constexpr float kShades = 64;
     if (from.kindHash != to.kindHash || from.count != to.count) return kNoMovement;
@@ -87,7 +87,8 @@ float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to
     return greatest;
 }
 
-/// Compares both frames item by item. After a difference, it continues with the next item that is in both frames.
+/// Compares the quads of both frames in order. After a difference, the comparison continues with the next quads that
+/// are in both frames.
 void DirtyAreas::Compare() {
     constexpr size_t kMaxLookahead = 16;
     size_t oldIndex = 0, newIndex = 0;
@@ -98,7 +99,7 @@ void DirtyAreas::Compare() {
     };
     while (oldIndex < oldQuads.size() || newIndex < newQuads.size()) {
         size_t removed = oldQuads.size() - oldIndex,
-               added = newQuads.size() - newIndex;  // if no further item is in both frames
+               added = newQuads.size() - newIndex;  // used if no further quads are in both frames
         for (size_t distance = 0, found = false; distance <= kMaxLookahead && !found; ++distance) {
             for (size_t i = 0; i <= distance && !found; ++i) {
                 if ((found = isSameAt(i, distance - i))) removed = i, added = distance - i;
@@ -142,7 +143,7 @@ std::span<const Area> DirtyAreas::Find(std::span<const CanvasPaint* const> canva
         areas = {{Vec2(0), screen}};
         movement = kNoMovement;
     }
-    // Slow movement is drawn less often. A pixel appears 1/60 s late at most.
+    // Slow movement is drawn less often, which delays the change of a pixel by 1/60 s at most.
     if (movement * float(++skippedFrames) < 1) {
         std::swap(lastFrame, currentFrame);
         return {};

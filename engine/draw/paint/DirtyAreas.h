@@ -10,8 +10,8 @@ namespace Corvane::Engine {
 class DirtyAreas {
 public:
     /// Compares the canvases, in drawing order, with the last frame. `moving` are textures that change every frame.
-    /// Returns the areas of the screen to redraw, in whole pixels. Empty if nothing has moved, or so slowly that it can
-    /// wait for the next frame.
+    /// Returns the areas of the screen to redraw, in whole pixels. Returns none if nothing has changed, or if the
+    /// movement is so slow that it can wait for the next frame.
     std::span<const Area> Find(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving,
                                Vec2 screen);
     /// Makes the next Find() return the whole screen.
@@ -35,7 +35,7 @@ private:
 
     FrameRecord lastFrame, currentFrame;  // the last drawn frame, and the current one
     std::vector<Area> areas;
-    Vec2 screenSize{0};     // size of the screen
+    Vec2 screenSize{0};
     float movement = 0;     // greatest movement since the last drawn frame, in pixels
     int skippedFrames = 0;  // frames since the last drawn frame
 };

@@ -16,14 +16,14 @@ public:
     GlyphAtlas(const GlyphAtlas&) = delete;
     GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
-    /// Lets a worker prepare a glyph in advance, so that no frame has to draw many at once.
+    /// Generates a glyph on a worker thread in advance, so that no frame has to generate many at once.
     void Prefetch(const Glyph& glyph);
-    /// Lets a worker prepare a glyph before all other work, because it should already be visible.
+    /// Like Prefetch(), but ahead of all other work, because the glyph should already be visible.
     void PrefetchFirst(const Glyph& glyph);
-    /// The area of a glyph in texture coordinates, or nullptr if it isn't there yet.
+    /// The area of a glyph in texture coordinates, or nullptr if it isn't in the atlas yet.
     const Area* Find(const Glyph& glyph) const;
     const Area& Add(const Glyph& glyph);
-    /// True once after the texture was full and was cleared. Areas that were found before are no longer valid.
+    /// Returns true once after the texture was full and had to be cleared. All areas returned before are then invalid.
     bool WasCleared() { return std::exchange(wasCleared, false); }
     void Bind() const;
 

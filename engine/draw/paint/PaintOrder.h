@@ -11,8 +11,8 @@ struct BatchedQuads {
     auto operator<=>(const BatchedQuads&) const = default;
 };
 
-/// Groups similar quads into as few batches as possible. Overlapping quads keep their order. With `area`, quads that
-/// don't touch this part of the screen are left out.
+/// Groups similar quads into as few batches as possible. Overlapping quads keep their order. If `area` is set, quads
+/// outside this part of the screen are skipped.
 void BatchQuads(const CanvasPaint& canvas, std::vector<BatchedQuads>& placed, const Area* area = nullptr);
 
 }  // namespace Corvane::Engine

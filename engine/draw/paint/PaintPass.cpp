@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Variants of the shaders, with a bit for each name below.
+/// The bits of a shader variant, one for each name below.
 constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4, kMiddle = 8, kPlain = 16;
 const std::vector<std::string> kPaintDefines = {"CLIPPED", "SHADE", "AMOUNT", "MIDDLE", "PLAIN"};
 
@@ -50,10 +50,10 @@ MeshVertex PaintPass::ToMeshVertex(const PaintVertex& vertex, Vec3 amount) const
     return {vertex.position, amount, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }
 
-/// The middle of a large panel is drawn separately, unless other panels of its batch could get between its edges and
-/// its middle. The depth test prevents that for solid panels.
+/// Adds a panel. The middle of a large panel is drawn separately, unless other panels of its batch could end up between
+/// its edges and its middle. The depth test prevents that for solid panels.
 void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
-    constexpr float kLarge = 60'000;  // square layout units that are worth an extra draw call
+    constexpr float kLarge = 60'000;  // area in square layout units that is worth an extra draw call
     const PanelStyle& style = quads.panel;
     const bool isSolid = isFlat && IsSolid(quads);
     const bool shinesThrough = !IsOpaque(style) && (style.shadow > 0 || style.lip > 0);
@@ -64,7 +64,8 @@ void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
     for (const PaintVertex& vertex : pieces.Middle()) middles.push_back(ToMeshVertex(vertex));
 }
 
-/// Adds one layer of a text. All shadows and outlines are below all letters.
+/// Adds one layer of a text: its shadow, its outline or its letters. Each is a layer of its own, so that shadows and
+/// outlines never cover a letter.
 void PaintPass::AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color) {
     const Vec3 width(outlineWidth * kFieldUnit, 0, 0);
     for (size_t i = 0; i < quads.glyphs.size(); ++i) {
@@ -83,7 +84,7 @@ void PaintPass::AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWid
     }
 }
 
-/// False if glyphs are missing and this frame has already added as many as it may.
+/// Adds missing glyphs to the atlas. Returns false if some are still missing because this frame has reached its limit.
 bool PaintPass::PrepareGlyphs(const PaintQuads& quads) {
     constexpr int kMaxPerFrame = 4;
     bool hasAll = true;
@@ -100,7 +101,7 @@ bool PaintPass::PrepareGlyphs(const PaintQuads& quads) {
     return hasAll;
 }
 
-/// Whether quads can be drawn without a long frame. If not, they are left out for now.
+/// Whether quads can be drawn without causing a long frame. Otherwise, they are skipped for now.
 bool PaintPass::IsReady(const PaintQuads& quads) {
     if (!VariantsOf(quads).IsReady(VariantOf(quads))) return false;
     if (quads.kind == PaintQuads::Kind::Panel) return panels.IsReady(MiddleVariantOf(quads));
@@ -239,7 +240,7 @@ void PaintPass::DrawSolids() {
 
 void PaintPass::SetUpScreenView(Vec2 size) const {
     Mat4 toClip = glm::ortho(0.0f, screen.size.x, 0.0f, screen.size.y);
-    toClip[2] = Vec4(0);  // depth only stands for the drawing order
+    toClip[2] = Vec4(0);  // depth only represents the drawing order
     view.Upload(&toClip, sizeof(Mat4));
     glViewport(0, 0, int(size.x), int(size.y));
     glDisable(GL_DEPTH_TEST);

@@ -15,10 +15,10 @@ class Screen;
 class PaintPass {
 public:
     PaintPass(World& world, GpuStore& store, ShaderQueue& queue);
-    /// Prepares to draw canvases of the screen into the bound target, which may have another size.
+    /// Sets up the view for drawing screen canvases into the bound target, which can have a different size.
     void SetUpScreenView(Vec2 size) const;
-    /// Draws canvases in order. `areFlat` means that they are all in one plane with nothing around them, so that a
-    /// depth test can skip covered pixels. With `area`, only quads that touch this part of the screen are drawn.
+    /// Draws canvases in order. `areFlat` means that they all lie in one plane and nothing else is drawn, so that a
+    /// depth test can skip covered pixels. If `area` is set, only quads that touch this part of the screen are drawn.
     void Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* area = nullptr);
     void PrefetchGlyph(const Glyph& glyph) { glyphAtlas.Prefetch(glyph); }
 
@@ -26,7 +26,7 @@ private:
     /// Quads that share a draw call and the settings of the first one.
     struct Batch {
         const PaintQuads* firstQuads;
-        size_t row;        // index of the panel's values
+        size_t row;        // index of the panel's values in `rows`
         unsigned variant;  // shader variant
         uint32_t first = 0, count = 0;
     };
@@ -67,9 +67,9 @@ private:
     std::vector<Batch> batches, solids;
     bool isFlat = false;
     unsigned layer = 0;                                  // position of the last quads in the drawing order
-    PanelPieces pieces;                                  // of the current panel
-    std::vector<MeshVertex> clearMiddles, solidMiddles;  // of the current batch
-    std::vector<MeshVertex> plainSolids;                 // of all batches, drawn in one call
+    PanelPieces pieces;                                  // pieces of the current panel
+    std::vector<MeshVertex> clearMiddles, solidMiddles;  // vertices of the current batch
+    std::vector<MeshVertex> plainSolids;                 // vertices of all batches, drawn in one call
 };
 
 }  // namespace Corvane::Engine

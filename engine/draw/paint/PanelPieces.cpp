@@ -4,16 +4,17 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Half the size of a panel's middle. Below 0 if there is none.
+/// Half the size of a panel's middle. Negative if the panel has no middle.
 Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
     constexpr float kLight = 3;      // height of the highlight at the upper edge, see panel.frag
     constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
-    constexpr float kCorner = 0.3f;  // inward reach of a corner's arc, as a share of its radius
+    constexpr float kCorner = 0.3f;  // inward reach of a corner's arc, as a fraction of its radius
     const float width = std::max(style.line, kLight) + kPixels + kCorner * style.radius;
     return half - Vec2(width + std::abs(style.slant) / 2, width + style.lip);
 }
 
-/// The section of a line that lies within `half` of the centre. Its start and end are shares of the line, 0 to 1.
+/// The section of a line that lies within `half` of the centre. Returns its start and end as fractions of the line,
+/// from 0 to 1.
 Vec2 ShareWithin(float half, float from, float to) {
     if (half <= 0) return Vec2(0);
     if (from == to) return std::abs(from) < half ? Vec2(0, 1) : Vec2(0);
@@ -37,7 +38,7 @@ struct Polygon {
 template <class Height>
 Polygon Split(Polygon& polygon, const Height& heightOf) {
     Polygon upper, lower;
-    bool isCut = false;  // false if nothing lies below the line, only on it
+    bool isCut = false;  // whether anything lies below the line, not just on it
     for (size_t i = 0; i < polygon.count; ++i) {
         const PaintVertex &here = polygon.corners[i], &next = polygon.corners[(i + 1) % polygon.count];
         const float height = heightOf(here.uv), nextHeight = heightOf(next.uv);
@@ -62,7 +63,7 @@ Vec2 GradientDirection(const PanelStyle& style, Vec2 half) {
 }
 
 float GlossEnd(const PanelStyle& style, Vec2 half) {
-    // Share of the distance from the middle to the upper left corner. The left third is bright.
+    // A fraction of the distance from the middle to the upper left corner. This makes the left third bright.
     constexpr float kEnd = 0.344f;
     const Vec2 face = half - Vec2(0, style.lip / 2);
     return kGlossDirection.y * style.lip / 2 - kEnd * glm::dot(face, glm::abs(kGlossDirection));

@@ -6,13 +6,13 @@
 
 namespace Corvane::Engine {
 
-/// Divides a panel into quads that meet without a gap. Its edges need an expensive shader. Its middle, which no effect
-/// of the edges reaches, can be filled by interpolating between vertex colours.
+/// Divides a panel into quads that meet without a gap. Its edges need an expensive shader. Its middle, which isn't
+/// affected by any edge effects, can be filled by interpolating between vertex colours.
 class PanelPieces {
 public:
     /// Divides a panel and replaces the previous one.
     void Divide(const PaintQuads& panel);
-    /// Takes a panel without dividing it.
+    /// Uses a panel as a single piece, without dividing it.
     void SetWhole(const PaintQuads& panel);
 
     std::span<const PaintVertex> Edges() const { return edges; }
@@ -32,7 +32,7 @@ private:
 Vec2 GradientDirection(const PanelStyle& style, Vec2 half);
 /// The position along `kGlossDirection` where a panel's gloss ends.
 float GlossEnd(const PanelStyle& style, Vec2 half);
-/// The direction of bands and gloss, as slanted as the letters of titles. Must match panel.frag.
+/// The direction of bands and gloss, with the same slant as the letters of titles. Must match panel.frag.
 constexpr Vec2 kGlossDirection(0.906f, -0.423f);
 
 }  // namespace Corvane::Engine

@@ -17,8 +17,8 @@ void ScreenCache::Invalidate() {
 
 ScreenCache::Outcome ScreenCache::Draw(std::span<const CanvasPaint* const> canvases,
                                        std::span<const Picture* const> moving, Vec2 size, Color background) {
-    constexpr int kMaxUnchangedFrames = 60;   // afterwards, the screen is drawn even without a change
-    constexpr float kMaxChangedShare = 0.4f;  // after greater changes, the whole screen is redrawn
+    constexpr int kMaxUnchangedFrames = 60;   // after this many, the screen is redrawn even if nothing has changed
+    constexpr float kMaxChangedShare = 0.4f;  // if a larger part has changed, the whole screen is redrawn
     const std::span<const Area> areas = dirtyAreas.Find(canvases, moving, size);
     if (areas.empty() && ++unchangedFrames < kMaxUnchangedFrames) return Outcome::Unchanged;
     unchangedFrames = 0;

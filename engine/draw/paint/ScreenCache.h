@@ -10,7 +10,7 @@ class RenderTarget;
 class PaintPass;
 class Shader;
 
-/// Keeps a copy of the screen while it shows only canvases, so that after a small change only a part is redrawn.
+/// Keeps a copy of the screen while it shows only canvases, so that a small change only redraws the affected areas.
 class ScreenCache {
 public:
     ScreenCache(PaintPass& paint, const Shader& stretch);
@@ -21,7 +21,7 @@ public:
     /// so much has changed that the caller has to draw the whole screen.
     Outcome Draw(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving, Vec2 size,
                  Color background);
-    /// Call this if the screen shows something else now, or may have lost its contents.
+    /// Call this if something else has been drawn to the screen, or if the screen may have lost its contents.
     void Invalidate();
 
 private:

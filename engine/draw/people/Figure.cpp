@@ -34,7 +34,7 @@ Vec3 Knuckles(const Side& side, float size) {
     return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * (0.15f * size);
 }
 
-/// A cross-section at a right angle to a limb.
+/// A cross-section perpendicular to a limb.
 Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
     const Vec3 right = Normalized(glm::cross(along, std::abs(along.z) > 0.7f * glm::length(along) ? kUp : kForward));
     return cage.Add(at, right * size, Normalized(glm::cross(right, along)) * size);
@@ -63,7 +63,7 @@ Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
     return cage;
 }
 
-/// A flat palm. From far away, it is a fist without fingers.
+/// Adds a flat palm. For FigureDetail::Far, it is a fist without fingers.
 void AddPalm(DistanceField& solid, const Side& side, float size, FigureDetail detail) {
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size);
     if (detail == FigureDetail::Far) return solid.AddCone(wrist, knuckles, 0.08f * size, 0.11f * size, side.hand);
@@ -73,7 +73,7 @@ void AddPalm(DistanceField& solid, const Side& side, float size, FigureDetail de
     }
 }
 
-/// Three fingers, half bent towards the body, and a thumb.
+/// Three fingers, half bent towards the body, and a thumb. Empty for FigureDetail::Far.
 Mesh Fingers(const Side& side, float size, FigureDetail detail) {
     Mesh fingers;
     if (detail == FigureDetail::Far) return fingers;
@@ -129,13 +129,13 @@ Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     return mesh;
 }
 
-/// How far a point of the shirt is from the middle of the texture. Below the arms, the texture is wrapped around the
-/// body, because stripes that are projected from the front would smear at the sides.
+/// How far a point on the shirt is from the middle of the texture. Below the arms, the texture is wrapped around the
+/// body, because stripes that are projected from the front would smear at the sides. The sleeves, which are further
+/// out, are always projected from the front.
 float AcrossPicture(Vec3 at) {
     constexpr float kRadius = 0.44f, kArmpit = 2.75f, kRoundBelow = 2.5f;
     const float aside = std::abs(at.x);
-    const float round =
-        std::max(kRadius * std::asin(std::min(aside / kRadius, 1.0f)), aside);  // sleeves are further out
+    const float round = std::max(kRadius * std::asin(std::min(aside / kRadius, 1.0f)), aside);
     const float across = std::lerp(aside, round, SmoothStep(InverseLerp(kArmpit, kRoundBelow, at.y)));
     return std::copysign(across, at.x);
 }
@@ -178,7 +178,7 @@ Mesh Shirt(FigureDetail detail) {
     shirt.AddCone(at(0, 0.12f, 0), at(0, 0.45f, 0.01f), 0.27f, 0.33f, Bone::Spine);
     shirt.AddCone(at(0, 0.45f, 0.01f), at(0, 0.72f, 0.02f), 0.33f, 0.36f, Bone::Chest);
     shirt.AddCone(at(-0.20f, 0.95f, 0), at(0.20f, 0.95f, 0), 0.27f, 0.27f, Bone::Shoulders);
-    // The shirt hangs over the shorts.
+    // Makes the shirt hang over the shorts.
     shirt.AddCone(at(-0.12f, 0.12f, 0), at(0.12f, 0.12f, 0), 0.3f, 0.3f, Bone::Pelvis);
     shirt.AddCone(at(-0.13f, -0.13f, 0), at(0.13f, -0.13f, 0), 0.35f, 0.35f, Bone::Pelvis);
 
@@ -312,7 +312,7 @@ namespace {
 
 constexpr Color kTrimColor = Color::FromHex(0xf3f3ee);  // colour of soles and laces
 
-/// The corners are clockwise as seen from outside.
+/// Adds a quad whose corners are clockwise as seen from outside.
 void AddFace(Mesh& mesh, const std::array<uint32_t, 4>& c) {
     mesh.indices.insert(mesh.indices.end(), {c[0], c[1], c[2], c[0], c[2], c[3]});
 }
@@ -455,14 +455,14 @@ void BakeOcclusion(Mesh& part) {
         float openness = 0;
         for (size_t i = 0; i < std::size(kSteps); ++i) {
             const float step = kSteps[i], clearance = body.Distance(vertex.position + vertex.normal * step) / step;
-            if (clearance >= 1) {  // then points closer to the skin are free too
+            if (clearance >= 1) {  // in this case, points closer to the skin are unobstructed too
                 openness += float(std::size(kSteps) - i);
                 break;
             }
             openness += Clamp01(clearance);
         }
         const float light = 0.5f + 0.5f * openness / float(std::size(kSteps));
-        // Light that was scattered by a body looks warmer.
+        // Light that bounces off a body looks warmer.
         vertex.color.r *= std::pow(light, 0.8f);
         vertex.color.g *= light;
         vertex.color.b *= light;

@@ -6,12 +6,12 @@
 
 namespace Corvane::Engine {
 
-/// The parts of a person, in the order of a figure's mesh, with one material each. Hair includes the eyebrows. Eyes
-/// includes the mouth, which has its own colours too.
+/// The parts of a person, in the order in which a figure's mesh contains them. Each has its own material. Hair includes
+/// the eyebrows. Eyes includes the mouth, which also has its own vertex colours.
 enum class FigurePart { Skin, Shirt, Shorts, Socks, Boots, Gloves, Hair, Beard, Eyes };
 inline constexpr int kFigureParts = 9;
 
-/// What a person looks like, apart from colours. Equal shapes have equal meshes.
+/// The appearance of a person, except for colours. Equal shapes produce equal meshes.
 struct FigureShape {
     float head = 1;  ///< scale
     float nose = 1, jaw = 1;
@@ -34,14 +34,15 @@ struct FigureColors {
 
 /// A person in the bind pose.
 ///
-/// A texture on the shirt shows the front in its left half and the back in its right half, each as seen by somebody who
-/// faces it. Each half is 2.4 units wide, centred on the body, and reaches from 1.9 to 3.6 units in height.
+/// A texture on the shirt shows the front in its left half and the back in its right half, each as seen by somebody
+/// facing it. Each half is 2.4 units wide, centred on the body, and covers heights from 1.9 to 3.6 units.
 struct Figure {
     Mesh mesh;
-    std::vector<uint32_t> parts;  ///< the first index of each part after the first
+    std::vector<uint32_t> parts;  ///< see Model::parts
 };
 
-/// About 7,000 triangles for a close-up, 3,000 for a group and 1,500 for a pitch.
+/// Near has about 7,000 triangles, for close-ups. Middle has 3,000, for groups. Far has 1,500, for footballers on the
+/// pitch.
 enum class FigureDetail { Near, Middle, Far };
 /// The pixel size, in world units, from which a finer level of detail makes no visible difference. See
 /// Model::LevelOfDetail.
@@ -51,16 +52,16 @@ constexpr float MinPixelSize(FigureDetail detail) {
 }
 
 Figure BuildFigure(const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
-/// A single part, so that people can share a body and have different hair.
+/// Builds a single part, so that people with different hair can share a body.
 Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
 /// The skin of the arms and legs that clothes leave uncovered. With gloves, the arms end at the wrists.
 Mesh BuildLimbs(bool hasGloves, FigureDetail detail);
-/// Light soles and laces, in their own colours. They can't be seen from far away.
+/// Light soles and laces, with their own vertex colours. They aren't visible from far away.
 Mesh BuildSoles();
-/// A captain's armband on the left sleeve, in its own colours.
+/// A captain's armband on the left sleeve, with its own vertex colours.
 Mesh BuildArmband(FigureDetail detail);
-/// Bakes ambient occlusion into the vertex colours, such as under the chin, hems and arms. It costs nothing during
-/// play.
+/// Bakes ambient occlusion into the vertex colours, for example under the chin, hems and arms. This costs nothing at
+/// run time.
 void BakeOcclusion(Mesh& part);
 /// Joins parts into one mesh, in the given order.
 Figure JoinFigure(std::span<const Mesh> parts);

@@ -10,7 +10,7 @@ const ComponentRegistration<FootPlacement> kFootPlacement;
 
 constexpr float kStep = 0.14f, kLift = 0.16f;  // duration in seconds and height of a step
 constexpr float kSwing = 0.05f;  // seconds in which a foot in the air returns to its posed position, before it lands
-constexpr float kMinVisibleTurn = 0.5f;  // in degrees
+constexpr float kMinVisibleTurn = 0.5f;  // smallest visible turn, in degrees
 
 /// True while a pose has the whole sole on the ground.
 bool IsFlatOnGround(const Pose::Limb& foot) {
@@ -20,7 +20,7 @@ bool IsFlatOnGround(const Pose::Limb& foot) {
 
 /// True while no part of the sole is on the ground.
 bool IsOffGround(const Pose::Limb& foot) {
-    // sole below the ankle, toe ahead of it, and a visible gap
+    // How far the sole is below the ankle, how far the toe is ahead of it, and the smallest visible gap.
     constexpr float kSole = 0.2f, kToe = 0.34f, kSeen = 0.06f;
     const float pitch = Radians(foot.rotation.x);
     return foot.position.y > kSole * std::cos(pitch) + kToe * std::max(std::sin(pitch), 0.0f) + kSeen;
@@ -50,7 +50,7 @@ Vec2 FootPlacement::LeanFromOthers(const Pose& pose) {
 }
 
 /// Leans the body into a bend and away from others. `turned` is in degrees, `ahead` is the distance run. Returns true
-/// if it leans. Poses that lean to a side themselves, such as a dive, are left alone in bends.
+/// if the body leans. Poses that already lean to a side, such as a dive, don't lean into bends.
 bool FootPlacement::Lean(Pose& pose, float turned, float ahead, float seconds) {
     constexpr float kGravity = 22, kShare = 0.35f;       // people lean less than their balance would require
     constexpr float kTime = 0.12f, kTimeToPart = 0.05f;  // smoothing times in seconds
@@ -70,7 +70,7 @@ bool FootPlacement::Lean(Pose& pose, float turned, float ahead, float seconds) {
     return true;
 }
 
-/// Turns the body towards the heading of its object. Returns true if it isn't there yet.
+/// Turns the body towards the heading of its object. Returns true while it is still turning.
 bool FootPlacement::Turn(Pose& pose, float turned) {
     shownHeading += turned;
     const float lag = DeltaAngle(GetObject().Heading(), shownHeading);
@@ -110,10 +110,10 @@ void FootPlacement::Foot::ReduceOffset(float share) {
     turnOffset *= remaining;
 }
 
-/// `isFree` means that the pose has the foot on its toes or in the air.
+/// Updates the foot from the current pose. `isFree` means that the foot is on its toes or in the air in this pose.
 void FootPlacement::Foot::Follow(const Foot& now, bool isFree, float seconds) {
-    // In units per second. Feet slide on purpose above the first speed. A greater change of velocity than the second
-    // value is a jump in the pose.
+    // In units per second. Feet that are faster than kSlideSpeed slide on purpose. A change of velocity by more than
+    // kJumpSpeed is a jump in the pose.
     constexpr float kSlideSpeed = 9, kJumpSpeed = 24;
     const Vec3 movement = now.posedPosition - posedPosition,
                previousPace = std::exchange(posedVelocity, movement / seconds);
@@ -134,8 +134,7 @@ void FootPlacement::Foot::Follow(const Foot& now, bool isFree, float seconds) {
     }
     if (stepProgress < 1) {
         if (hasJumped)
-            stepProgress =
-                std::min(stepProgress, 1 - stepProgress);  // same height as before, with at least half of the step left
+            stepProgress = std::min(stepProgress, 1 - stepProgress);  // same height, with at least half a step left
         const float progress = std::min(stepProgress + seconds / kStep, 1.0f);
         ReduceOffset((progress - stepProgress) / (1 - stepProgress));
         stepProgress = progress;
@@ -153,7 +152,7 @@ void FootPlacement::Step() {
     if (second.CanStep(first)) second.stepProgress = 0;
 }
 
-/// Moves a foot to where it is shown. Returns false if the pose already has it there.
+/// Moves a foot in the pose to the position at which it is shown. Returns false if it is already there.
 bool FootPlacement::MoveFoot(const Foot& foot, Pose::Limb& limb) const {
     constexpr float kSeen = 0.005f;
     if (glm::length(foot.offset) < kSeen && std::abs(foot.turnOffset) < kMinVisibleTurn) return false;
@@ -164,7 +163,8 @@ bool FootPlacement::MoveFoot(const Foot& foot, Pose::Limb& limb) const {
 }
 
 bool FootPlacement::AdjustPose(Pose& pose) {
-    // Starts from scratch after a longer pause, in seconds, or a larger change of position.
+    // Starts from scratch after a pause of more than kMaxPause, in seconds, or if the object has moved further than
+    // kFar.
     constexpr float kMaxPause = 0.1f, kFar = 1;
     constexpr float kFastestTurn = 900;  // degrees per second
     if (!IsEnabled()) return false;

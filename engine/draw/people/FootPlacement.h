@@ -5,28 +5,28 @@
 
 namespace Corvane::Engine {
 
-/// Keeps the feet of the body on its object in place while it turns or drifts over them. A foot that is left behind
-/// takes a step. Sudden turns are smoothed, running bodies lean into bends, and overlapping ones lean apart. This is
-/// only visual.
+/// Prevents foot sliding: the feet of the body on its object stay planted while the body turns or drifts over them, and
+/// a foot that is left behind takes a step. Also smooths sudden turns, and makes running bodies lean into bends and
+/// overlapping ones lean apart. This is only visual.
 class FootPlacement : public Component {
 public:
     static void Describe(Type<FootPlacement>&) {}
-    /// Adjusts this frame's pose for display. Returns false if it stays the same. Can be called several times per
+    /// Adjusts this frame's pose for display. Returns false if the pose is unchanged. Can be called several times per
     /// frame, and starts from scratch after a pause.
     bool AdjustPose(Pose& pose);
 
 private:
     struct Foot {
-        // The foot in the last frame's pose, in world space, in degrees and units per second.
+        // The foot in the last frame's pose, in world space. The velocity is in units per second, the turn in degrees.
         Vec3 posedPosition{0}, posedVelocity{0};
         float posedTurn = 0;
         Vec3 velocity{0};     // last velocity that wasn't a jump
-        bool isCalm = false;  // it isn't moving
+        bool isCalm = false;  // whether the foot in the pose is at rest
         // The offset from the foot in the pose to the foot that is shown.
         Vec3 offset{0};
         float turnOffset = 0;
         float stepProgress = 1;  // progress of a step; 1: standing
-        bool isInAir = false;    // in the air in the pose
+        bool isInAir = false;    // whether the pose has the foot in the air
 
         void Follow(const Foot& now, bool isFree, float seconds);
         bool IsLeftBehind() const;
@@ -44,7 +44,7 @@ private:
     float shownHeading = 0;      // heading at which the body is shown, in degrees
     float turnLean = 0;          // how far it leans to the right in a bend, in degrees
     Vec2 separationLean{0};      // how far it leans to the right and ahead, away from others, in degrees
-    Vec3 headPosition{0};        // position in the pose, in the object's local space
+    Vec3 headPosition{0};        // position of the head in the pose, in the object's local space
     Vec3 lastPosition{0};        // position of the object in the last frame
     double lastAdjustTime = -1;  // time of the last AdjustPose(), in seconds
 };

@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 void Gaze::TurnHead(BoneMatrices& bones) {
     constexpr float kMaxYaw = 65, kMaxPitch = 20, kBehind = 120;
-    constexpr float kTurnSpeed = 9;  // smoothing, per second
+    constexpr float kTurnSpeed = 9;  // smoothing rate, per second
     constexpr float kNeckShare = 1 / 3.0f;
     Mat4 &neck = bones[size_t(Bone::Neck)], &head = bones[size_t(Bone::Head)];
 

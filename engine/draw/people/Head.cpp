@@ -21,9 +21,9 @@ Vec3 DirectionTo(float right, float up) {
     return DirectionFromYaw(right) * std::cos(Radians(up)) + kUp * std::sin(Radians(up));
 }
 
-constexpr float kHeadSize = 1.2f;  // so that faces are readable from the stands
+constexpr float kHeadSize = 1.2f;  // enlarged, so that faces are recognisable from the stands
 
-/// The head as a solid. Positions are relative to its centre.
+/// The solid shape of the head. Positions are relative to its centre.
 class Skull {
 public:
     explicit Skull(const FigureShape& shape)
@@ -70,8 +70,8 @@ Mesh BuildGrid(int columns, int rows, bool isRound, Place&& place) {
     return mesh;
 }
 
-/// A patch on the skin. Its outermost vertices sink in, so that it has a clean edge. `place` returns the spot for
-/// shares of the width and height.
+/// A patch on the skin. Its outermost vertices lie below the skin, so that the patch has a clean edge. `place` receives
+/// a position in the patch, from (0, 0) to (1, 1), and returns the spot on the head.
 template <class Place>
 Mesh Patch(const Skull& skull, int columns, int rows, bool isRound, Place&& place) {
     constexpr float kSunk = -0.02f;
@@ -211,8 +211,7 @@ float HeightAt(const HairCut& cut, float right, float up) {
 }
 
 Mesh Cap(const Skull& skull, const HairCut& cut, FigureDetail detail) {
-    const float extraHeight =
-        ForDetail(detail, 0.0f, 0.005f, cut.curls ? 0.04f : 0.015f);  // or the head would show through
+    const float extraHeight = ForDetail(detail, 0.0f, 0.005f, cut.curls ? 0.04f : 0.015f);  // hides the scalp
     Mesh mesh = Patch(skull, ForDetail(detail, 34, 24, 12), ForDetail(detail, 9, 7, 5), true, [&](float x, float y) {
         const float right = x * 360, up = 90 - y * (90 - Hairline(cut, right));
         const float height = HeightAt(cut, right, up) + extraHeight;
@@ -309,7 +308,7 @@ Mesh BuildBeard(const FigureShape& shape, FigureDetail detail) {
     if (shape.beard <= 0) return {};
     const Skull skull(shape);
     Mesh mesh;
-    const float extraHeight = ForDetail(detail, 0.0f, 0.009f, 0.0f);  // or the chin would show through
+    const float extraHeight = ForDetail(detail, 0.0f, 0.009f, 0.0f);  // keeps the chin from showing through
     for (const Whiskers& whiskers : kBeards[std::min(shape.beard, FigureShape::kBeards) - 1]) {
         const int columns =
             ForDetail(detail, 8, 5, 3) + int(whiskers.width / ForDetail(detail, 6.0f, 10.0f, 16.0f)) + 2;

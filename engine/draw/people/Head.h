@@ -4,13 +4,13 @@
 
 namespace Corvane::Engine {
 
-// The parts of a figure's head, at their place in the bind pose.
+// The parts of a figure's head, positioned as in the bind pose.
 
 Mesh BuildHead(const FigureShape& shape, FigureDetail detail);
 /// The hair on the head, and the eyebrows.
 Mesh BuildHair(const FigureShape& shape, FigureDetail detail);
 Mesh BuildBeard(const FigureShape& shape, FigureDetail detail);
-/// Eyes and mouth, in their own colours.
+/// Eyes and mouth, with their own vertex colours.
 Mesh BuildFace(const FigureShape& shape, FigureDetail detail);
 /// Closed eyelids over the open eyes, made of skin.
 Mesh BuildLids(const FigureShape& shape, FigureDetail detail);

@@ -64,7 +64,7 @@ void Cage::Subdivide() {
     faces = std::move(finer);
 }
 
-// ---- Solids ----
+// ---- Distance fields ----
 
 void DistanceField::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
     // The radius changes evenly along the axis. The nearest point is a little closer to the thicker end.
@@ -93,7 +93,7 @@ float DistanceField::Shape::Distance(Vec3 point) const {
     return glm::distance(offset, axis * t) - radius - growth * t;
 }
 
-/// True only if a point is further away than `distance`. Much faster than Distance().
+/// True only if a point is certainly further away than `distance`. Much faster than Distance().
 bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
     const float minDistance = boundsRadius + std::max(distance, 0.0f) * stretch + kRounding;

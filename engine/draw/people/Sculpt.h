@@ -9,16 +9,16 @@ namespace Corvane::Engine {
 /// whose edges then follow the limbs.
 class Cage {
 public:
-    /// The corners of a section: back left, back right, front right and front left, if its two directions are right and
-    /// ahead.
+    /// The corners of a cross-section: back left, back right, front right and front left, relative to the directions
+    /// passed to Add().
     using Section = std::array<uint32_t, 4>;
 
     uint32_t Add(Vec3 corner);
     Section Add(Vec3 center, Vec3 right, Vec3 ahead);
     /// Adds a block between two sections. Faces where two blocks touch are removed.
     void Join(const Section& from, const Section& to);
-    /// Ends the mesh at a section, with a flat face and a sharp edge, like a sleeve. An open end has no face, for
-    /// places that are never visible.
+    /// Closes the mesh at a section with a flat face and a sharp edge, like the end of a sleeve. If `isOpen` is true,
+    /// there is no face, for ends that are never visible.
     void EndFlat(const Section& end, bool isOpen = false);
 
 private:
@@ -38,8 +38,8 @@ private:
     std::vector<Face> faces;
 };
 
-/// A signed distance field of soft shapes that blend into each other, for bodies and clothes. Shapes are given in the
-/// bind pose, and each follows a bone.
+/// A signed distance field of shapes that blend smoothly into each other, for bodies and clothes. Shapes are given in
+/// the bind pose, and each follows a bone.
 class DistanceField {
 public:
     /// `blend` is the distance over which shapes merge. Within `jointDistance` of a joint, two bones share vertices.
@@ -50,14 +50,14 @@ public:
     void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone);
 
     float Distance(Vec3 point) const;
-    /// A copy with only the shapes that matter within a box. Distances below `maxDistance` stay the same there, but
-    /// greater ones may grow.
+    /// A copy with only the shapes that matter within a box. There, distances below `maxDistance` stay the same, but
+    /// greater ones may increase.
     DistanceField SubsetWithin(const Bounds& box, float maxDistance) const;
     /// The gradient of the distance.
     Vec3 GradientAt(Vec3 point) const;
     /// The point where a ray from inside meets the surface.
     Vec3 CastRay(Vec3 inside, Vec3 direction) const;
-    /// A vertex at a point of the surface, with its normal. Its bones are those of the nearest shapes.
+    /// A vertex at a point on the surface, with its normal. Its bones are those of the nearest shapes.
     MeshVertex VertexAt(Vec3 point) const;
     /// A mesh of the surface, from a cage that is subdivided this many times.
     Mesh BuildMesh(Cage cage, int subdivisions) const;
@@ -70,10 +70,9 @@ private:
         Vec3 inverseRadii;     // of an ellipsoid: 1 / radii
         float length;          // squared length of the axis; 0 for an ellipsoid
         float lean;            // shift of the nearest point along the axis, per unit of distance from the axis
-        float radius, growth;  // cone: first radius, and its change up to the other end; ellipsoid: least radius
+        float radius, growth;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
         Bone bone;
-        // The bounding sphere. A point that is `stretch` times a distance outside it is at least that distance from the
-        // shape.
+        // The bounding sphere. A point that is `stretch * d` outside the sphere is at least `d` away from the shape.
         Vec3 boundsCenter;
         float boundsRadius, stretch = 1;
         float Distance(Vec3 point) const;

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Achievement categories in display order. A cup without an enumerator here uses its GameType number.
+/// Achievement categories in display order. Cups without an enumerator use their GameType value instead.
 enum class AchievementCategoryType {
     General,
     Basics,
@@ -22,23 +22,23 @@ enum class AchievementCategoryType {
     Qatar,
 };
 
-/// A counter with several stages, each with a reward. The requirement for a stage is the sum of all values up to its
-/// own.
+/// A counter with several stages, each with a reward. A stage is reached when the counter equals the sum of all
+/// `values` up to and including that stage.
 struct AchievementDefinition {
     static void Describe(Type<AchievementDefinition>& type);
     int id = 0;
     AchievementCategoryType category = AchievementCategoryType::General;
-    std::vector<int> values;   ///< what each stage requires on top of the previous one
+    std::vector<int> values;   ///< additional amount required for each stage
     std::vector<int> rewards;  ///< in coins
     Asset<Picture> icon;
 
     int NumStages() const { return int(values.size()); }
-    /// The counter value that a stage requires. 0 for a stage before the first.
+    /// The counter value required for a stage, or 0 if `stage` is negative.
     int Threshold(int stage) const;
-    /// The requirement of the last stage. The counter never exceeds it.
+    /// The counter value required for the last stage, which the counter never exceeds.
     int Total() const { return Threshold(NumStages() - 1); }
     int StagesReached(int value) const;
-    /// For example "Score 40 goals". Distance is shown in kilometres.
+    /// The text for a stage, such as "Score 40 goals". Distances are in kilometres. `format` is applied to the number.
     std::string Description(int stage, std::string_view format = "{0}") const;
 };
 

@@ -12,23 +12,23 @@ enum class CareerNodeType {
     Reward,       ///< a trophy
     Special,      ///< a level without XP
 };
-/// The kinds of training levels. Completing all levels of one kind earns its achievement.
+/// The types of training levels. Completing all levels of a type earns an achievement.
 enum class BasicsPracticeType { Unknown, Movement, Pass, Shoot, Kick, Defend, Trick, Special };
 
-/// A node of the training map.
+/// A node on the training map.
 struct CareerDefinition : BaseCareerDefinition {
     static void Describe(Type<CareerDefinition>& type);
 
     CareerNodeType type = CareerNodeType::Unknown;
     BasicsPracticeType pratciseType = BasicsPracticeType::Unknown;
-    // Text keys if `isLocalized`. An empty one stands for the node's default key, such as "career_12_short".
-    std::string label;  ///< on the map
+    // Text keys if `isLocalized`. If one is empty, the node's default key is used, such as "career_12_short".
+    std::string label;  ///< shown on the map
     std::string description;
-    int requiredLevel = 0;           ///< the XP level that a locked node displays
-    int nextNodeId = 0;              ///< the map scrolls there next; 0: nowhere
-    std::vector<int> previousNodes;  ///< the node opens once all of them are completed
+    int requiredLevel = 0;           ///< the XP level shown on the node while it is locked
+    int nextNodeId = 0;              ///< the node that the map scrolls to next; 0: none
+    std::vector<int> previousNodes;  ///< all of these must be completed to unlock the node
 
-    /// Whether the node is on the path of the map. Other modes open the remaining nodes.
+    /// Whether the node is on the map's path. The remaining nodes are unlocked by other modes.
     bool IsUsed() const;
 
     std::string LocalizedLabel() const;
@@ -36,10 +36,10 @@ struct CareerDefinition : BaseCareerDefinition {
     std::string LocalizedDescription() const;
     std::string LocalizedLongDescription() const override;
     std::string LocalizedLongDescriptionSwipe() const override;
-    /// States which XP level unlocks the node.
+    /// States the XP level that unlocks the node.
     std::string LocalizedDescriptionLocked() const;
 
-    // The default text keys of a node. Maps of other modes use them too.
+    // A node's default text keys, which the maps of other modes also use.
     static std::string FormatLocalizedTitleById(int id);
     static std::string FormatLocalizedDescriptionById(int id);
     static std::string FormatLocalizedLongDescriptionById(int id);
@@ -49,13 +49,13 @@ private:
     std::string LocalizeText(std::string_view text, const std::string& ownKey) const;
 };
 
-/// The training map. Its nodes are in the order of the path.
+/// The training map, with its nodes in path order.
 struct CareerDatabase : BaseLevelDatabase<CareerDefinition> {
     static void Describe(Type<CareerDatabase>& type);
 
-    /// The first node that plays the drill, or nullptr.
+    /// The first node that uses the drill, or nullptr.
     const CareerDefinition* GetCareerByPratcise(int pratcise) const;
-    /// All levels of a kind, completed or not. The caller has to check that.
+    /// All levels of a type, whether completed or not. The caller has to check which are completed.
     std::vector<const CareerDefinition*> AllPratcisesOfTypeComplete(BasicsPracticeType type) const;
 };
 template <>

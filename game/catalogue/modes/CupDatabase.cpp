@@ -9,7 +9,7 @@ namespace {
 
 using TextOfNode = std::string (BaseCareerDefinition::*)() const;
 
-/// The text of the node's source, or its own if it has none.
+/// The text of the node's source, or the node's own text if it has no source.
 std::string TextOf(const CupDefinition& node, TextOfNode text, std::string_view ending) {
     if (!node.isLocalized) return {};
     if (node.sourceType == LevelSourceType::None) return Loc::Get(node.texts + std::string(ending));

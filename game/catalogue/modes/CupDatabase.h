@@ -13,22 +13,22 @@ enum class CupNodeType {
     PlayoffMatch,
     Trophy,
 };
-/// Where the texts of a level come from.
+/// The source of a level's texts.
 enum class LevelSourceType {
     None,
     Basics,  ///< a node of the training map; its ranks are based on attempts
 };
 
-/// A node of a cup's map. Nodes are stored in the order of the path.
+/// A node on a cup's map. Nodes are stored in path order.
 struct CupDefinition : BaseChallengeDefinition {
     static void Describe(Type<CupDefinition>& type);
 
     CupNodeType nodeType = CupNodeType::Unknown;
     int matchId = 0;       ///< the PratciseMatchDefinition of a match node
-    int previousNode = 0;  ///< completing it opens this node; 0: opened by other means
+    int previousNode = 0;  ///< the node that unlocks this one when completed; 0: unlocked by other means
     LevelSourceType sourceType = LevelSourceType::None;
     int sourceId = 0;
-    std::string texts;  ///< prefix of its text keys if it has no source: "euro_3" for "euro_3_title"
+    std::string texts;  ///< text key prefix if there is no source, such as "euro_3" in "euro_3_title"
 
     bool IsMatch() const { return nodeType == CupNodeType::GroupMatch || nodeType == CupNodeType::PlayoffMatch; }
     bool ReplaysTraining() const override { return sourceType == LevelSourceType::Basics; }

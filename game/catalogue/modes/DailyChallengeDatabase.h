@@ -14,12 +14,12 @@ struct DailyChallengeDefinition : BaseChallengeDefinition {
     std::string LocalizedLongDescriptionSwipe() const override { return LocalizedLongDescription(); }
 };
 
-/// A match with special rules, which belongs to a division of the ladder.
+/// A match with special rules, unlocked by winning a division of the ladder.
 struct DailyChallengeSpecialDefinition : BaseCareerDefinition {
     static void Describe(Type<DailyChallengeSpecialDefinition>& type);
-    int uniqueID = 0;  ///< training node that stores whether the mode is open
-    int matchId = 0;   ///< of a practice match; 0: none
-    int division = 0;  ///< winning its trophy opens the mode
+    int uniqueID = 0;  ///< id of the training node that stores whether the mode is unlocked
+    int matchId = 0;   ///< id of the PratciseMatchDefinition; 0: none
+    int division = 0;  ///< winning this division's trophy unlocks the mode
     Asset<Picture> icon;
     SpecialMode modeType = SpecialMode::None;
 

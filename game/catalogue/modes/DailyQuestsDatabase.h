@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 struct DailyQuestDefinition {
     static void Describe(Type<DailyQuestDefinition>& type);
     int id = 0;                ///< a Core::Quest... constant
-    int forcedDifficulty = 0;  ///< 0: any difficulty; 1 to 3: only difficulty 0 to 2, with a single value
+    int forcedDifficulty = 0;  ///< 0: any difficulty; 1 to 3: only difficulty 0 to 2, and `values` has one entry
     std::vector<int> values;   ///< the target for each difficulty
     Asset<Picture> icon;
     bool active = true;  ///< false: no longer in use
@@ -24,18 +24,18 @@ struct DailyQuestDefinition {
 
 enum class DailyQuestRewardType { None, Coins, Kit };
 
-/// A step of the reward track.
+/// A step on the reward track.
 struct DailyQuestRewardDefinition {
     static void Describe(Type<DailyQuestRewardDefinition>& type);
     int id = 0;
     DailyQuestRewardType type = DailyQuestRewardType::None;
-    int quests = 0;  ///< required number of claimed quests
-    int kitId = 0;   ///< a kit in the shop that can't be bought
+    int quests = 0;  ///< number of claimed quests required
+    int kitId = 0;   ///< an exclusive shop kit, which can't be bought
 };
 
 struct DailyQuestsDatabase {
     static void Describe(Type<DailyQuestsDatabase>& type);
-    std::vector<DailyQuestRewardDefinition> rewards;  ///< in the order of the track
+    std::vector<DailyQuestRewardDefinition> rewards;  ///< in track order
     std::vector<DailyQuestDefinition> quests;
 
     const DailyQuestDefinition* GetQuestDefinition(int id) const;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 struct LevelInfo {
     static void Describe(Type<LevelInfo>& type);
     int levelNum = 0;
-    int xpNeeded = 0;  ///< XP for this level alone; levels that need none are skipped
+    int xpNeeded = 0;  ///< XP for this level alone; levels with 0 are skipped
     Asset<Picture> shieldSprite;
     Asset<Picture> rewardSprite;  ///< may be unset
     std::string rewardKey;        ///< text key of the reward; may be empty
@@ -20,9 +20,9 @@ struct LevelingSettings {
 
     int MaxLevel() const { return int(levels.size()); }
     const LevelInfo* GetLevelInfo(int levelNum) const;
-    /// The level that a player with this much XP has reached. XP beyond the last level counts as the last level.
+    /// The level reached with this much XP, capped at the last level.
     const LevelInfo* GetLevelInfoByXp(int xp) const;
-    /// The level's number, or 0 if there are no levels.
+    /// The number of the level reached with this much XP, or 0 if there are no levels.
     int GetLevel(int xp) const;
     /// The XP gained within the current level. If `up` is true, XP that exactly completes a level counts as a full
     /// level, not as an empty next one.

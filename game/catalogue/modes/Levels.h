@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A node or level of any mode: its drill, its stadium and its texts.
+/// Base class for the nodes and levels of all modes, with their drill, stadium and texts.
 struct BaseCareerDefinition : BaseDatabaseDefinition {
     static void Describe(Type<BaseCareerDefinition>& type);
     virtual ~BaseCareerDefinition() = default;
@@ -13,24 +13,24 @@ struct BaseCareerDefinition : BaseDatabaseDefinition {
     std::string title;   ///< a text key if `isLocalized`
     bool isLocalized = false;
     int stadiumId = 0;        ///< 0: the default stadium
-    bool isAdvanced = false;  ///< a harder version, if the drill has one
+    bool isAdvanced = false;  ///< plays a harder version of the drill, if there is one
 
     virtual std::string LocalizedTitle() const { return {}; }
     virtual std::string LocalizedLongDescription() const { return {}; }
     virtual std::string LocalizedLongDescriptionSwipe() const { return {}; }
 };
 
-/// What the ranks of a challenge are based on.
+/// The value that a challenge's ranks are based on.
 enum class LevelChallengeType { Unknown, Time, Score, Attempts };
-/// Bit flags for the counters that a level shows. Goals: its objectives are goals.
+/// Bit flags for the counters that a level shows. Goals means that the objectives are goals.
 enum class LevelChallengeTypeFlag { None = 0, Time = 1, Score = 2, Objectives = 4, Attempts = 8, Goals = 16 };
 
 /// The requirement for one star.
 struct LevelChallengeRank {
     static void Describe(Type<LevelChallengeRank>& type);
-    int reward = 0;        ///< points for reaching it; 0: the default for this rank
+    int reward = 0;        ///< points for reaching this rank; 0: the rank's default
     int threshold = 0;     ///< seconds, points, attempts or objectives
-    int altThreshold = 0;  ///< for swipe controls; 0: the same
+    int altThreshold = 0;  ///< threshold for swipe controls; 0: same as `threshold`
 
     int Threshold() const;
 };
@@ -52,7 +52,8 @@ struct BaseChallengeDefinition : BaseCareerDefinition {
     /// Whether the level has all of these counters.
     bool HasType(LevelChallengeTypeFlag flag) const { return (int(typeFlag) & int(flag)) == int(flag); }
 
-    /// GetRankScore returns the points for a rank, GetRankByScore the number of stars for stored points.
+    /// GetRankScore returns the points for a rank. GetRankByScore returns the number of stars for a saved number of
+    /// points.
     int GetRankScore(int rank) const;
     int GetRankByScore(int score) const;
     /// The default points for a rank.

@@ -6,14 +6,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A drill. Levels of any mode can use it.
+/// A training drill, which levels of any mode can use.
 struct PratciseDefinition : BaseDatabaseDefinition {
     static void Describe(Type<PratciseDefinition>& type);
     int categoryId = 0;  ///< category in menus that list drills
-    int matchId = 0;     ///< above 0: a match that is played instead
+    int matchId = 0;     ///< above 0: id of the match that replaces the drill
     Asset<Picture> logo, image;
     int numObjectives = 3, numAttempts = 10;
-    float rollDrag = 0;    ///< of the ball, for drills that wait until it stops; 0: the default
+    float rollDrag = 0;    ///< drag of the rolling ball, for drills that wait until it stops; 0: default
     Asset<Template> data;  ///< template with the level's script on its root
 
     std::string Title() const;
@@ -23,11 +23,11 @@ struct PratciseDefinition : BaseDatabaseDefinition {
     std::string DescriptionLongSwipe() const;
 };
 
-/// A match that starts with a given time and score.
+/// A match that starts at a given time and score.
 struct PratciseMatchDefinition {
     static void Describe(Type<PratciseMatchDefinition>& type);
     int id = 0;
-    int startTime = 0;     ///< in minutes; above 119: a penalty shoot-out
+    int startTime = 0;     ///< in minutes; above 119: starts with the penalty shoot-out
     int gameTimeMult = 0;  ///< match length; below 1: the default
     int homeScore = 0, awayScore = 0;
     int homeTeam = 0, awayTeam = 0;
@@ -45,7 +45,7 @@ struct PratciseRewardDefinition {
     std::string DescriptionLong() const;
 };
 
-/// All drills, matches and rewards of the training.
+/// All training drills, matches and rewards.
 struct PratciseDatabase {
     static void Describe(Type<PratciseDatabase>& type);
     std::vector<PratciseDefinition> pratcises;

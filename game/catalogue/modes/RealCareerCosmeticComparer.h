@@ -9,10 +9,10 @@ namespace Corvane::KeldarFootball {
 class RealCareerCosmeticComparer {
 public:
     using OwnershipCheck = std::function<bool(const RealCareerCosmeticDefinition&)>;
-    /// Without `isOwned`, the player owns nothing.
+    /// If `isOwned` is empty, no item counts as owned.
     explicit RealCareerCosmeticComparer(OwnershipCheck isOwned = {}) : isOwned(std::move(isOwned)) {}
 
-    /// Less if `x` comes first.
+    /// Returns `less` if `x` comes first.
     std::strong_ordering Compare(const RealCareerCosmeticDefinition& x, const RealCareerCosmeticDefinition& y) const {
         return SortKeyOf(x) <=> SortKeyOf(y);
     }

@@ -9,31 +9,31 @@ namespace Corvane::KeldarFootball {
 /// The numeric values are stored in save files.
 enum class RealCareerCosmeticDefinitionType { None, Logos, Balls, PlayerKits, GoalieKits, Gloves, Boots };
 
-/// A cosmetic item for the club of the league career. Logo 1 and kits 1 and 2 are the club's own.
+/// A cosmetic item for the player's club in the league career. Logo 1 and kits 1 and 2 are the club's own.
 struct RealCareerCosmeticDefinition {
     static void Describe(Type<RealCareerCosmeticDefinition>& type);
     std::string name;
     int id = 0;            ///< unique within its list
     int price = 0;         ///< in coins
-    int leagueUnlock = 0;  ///< lowest league in which it is for sale; 0: all leagues
+    int leagueUnlock = 0;  ///< lowest league in which the item is for sale; 0: all leagues
     RealCareerCosmeticDefinitionType type = RealCareerCosmeticDefinitionType::None;
-    bool useDefault = false;       ///< everyone owns it
+    bool useDefault = false;       ///< owned by everyone
     bool fromShop = false;         ///< also owned by players who have kit `shopId` from the shop
     bool fromDailyQuests = false;  ///< not for sale, can only be won
     int shopId = 0;
     PictureOnDemand cosmeticRefTexture;  ///< for lists; unset for the club's own items
     PictureOnDemand spriteRefTexture;    ///< large image of a logo
-    PictureOnDemand text2DRefTexture;    ///< for a ball, gloves or boots in 3D; unset for the first ball
+    PictureOnDemand text2DRefTexture;    ///< 3D texture of a ball, gloves or boots; unset for the first ball
     TeamJersey kit;                      ///< for kits, including goalkeepers'
 
-    /// The texture for the 3D model: its own, or the shirt of its kit. Returns true if `texture` is final, even if
-    /// nullptr.
+    /// Loads the texture for the 3D model, which for kits is the shirt texture. Returns true if `texture` is final,
+    /// even if it is nullptr.
     bool GetOrLoadTexture(PictureOnDemand::Shared& texture, PictureOnDemand::Callback callback = {}) const;
-    /// Releases the item's images, or only the large logo.
+    /// Releases the item's images. If `logoOnly` is true, releases only the large logo.
     void Unload(bool logoOnly = false) const;
 };
 
-/// All cosmetics for the career's club. Lookups return nullptr if nothing matches.
+/// All cosmetic items for the player's club. Lookups return nullptr if nothing matches.
 struct RealCareerDatabase {
     static void Describe(Type<RealCareerDatabase>& type);
     using Items = std::vector<RealCareerCosmeticDefinition>;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// The numeric values are stored in save files.
 enum class RealCareerSeasonObjectiveType { Standing = 0, PlayerStats = 1, Match = 2, General = 4 };
 
-/// An objective that a club of the league career can get for a season.
+/// A season objective for clubs in the league career.
 struct RealCareerSeasonObjectiveDefinition {
     static void Describe(Type<RealCareerSeasonObjectiveDefinition>& type);
     std::string name;
@@ -16,7 +16,7 @@ struct RealCareerSeasonObjectiveDefinition {
     RealCareerSeasonObjectiveType type = RealCareerSeasonObjectiveType::Standing;
     std::string localizedDescription;  ///< text key of its title; {0} is the target
     int value = 0;
-    bool reverse = false;  ///< reached at the end of the season unless it was missed before
+    bool reverse = false;  ///< achieved at the end of the season unless it has failed by then
     Asset<Picture> icon, failedIcon;
     bool active = true;
 
@@ -29,13 +29,13 @@ struct RealCareerSeasonObjectivesDatabase {
     using Definitions = std::vector<RealCareerSeasonObjectiveDefinition>;
     Definitions standing, playerStats, match, general;
 
-    /// Each season has one of each type, in this order.
+    /// Each season has one objective of each type, in this order.
     static constexpr std::array kTypes = {RealCareerSeasonObjectiveType::Standing,
                                           RealCareerSeasonObjectiveType::PlayerStats,
                                           RealCareerSeasonObjectiveType::Match, RealCareerSeasonObjectiveType::General};
 
     const Definitions& GetObjectivesByType(RealCareerSeasonObjectiveType type) const;
-    /// nullptr if it isn't active.
+    /// nullptr if there is no active objective with this id.
     const RealCareerSeasonObjectiveDefinition* GetSeasonObjectiveDefinition(RealCareerSeasonObjectiveType type,
                                                                             int id) const;
 };

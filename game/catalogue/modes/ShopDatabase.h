@@ -12,7 +12,7 @@ enum class CosmeticProductType { Kit, Energy, ExclusiveKit };
 struct CosmeticDefinition {
     static void Describe(Type<CosmeticDefinition>& type);
     std::string name, cosmeticName;  ///< `cosmeticName` is displayed unless it is empty
-    int id = 0;                      ///< unique within its list; matches and saves refer to kits by it
+    int id = 0;                      ///< unique within its list; matches and save files identify kits by it
     CosmeticProductType type = CosmeticProductType::Kit;
     Asset<Picture> bgSprite, shopSprite;  ///< unset for kits, which show their own image
     int price = 0;                        ///< in coins; 0: not for sale

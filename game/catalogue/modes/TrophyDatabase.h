@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 enum class TrophyColor { Blue, Purple, DarkBlue, MagentaRed, BlueCyan };
 
-/// The look of trophy cards of one colour.
+/// The appearance of trophy cards of one colour.
 struct TrophyColorDefinition {
     static void Describe(Type<TrophyColorDefinition>& type);
     TrophyColor colorType = TrophyColor::Blue;
@@ -16,14 +16,14 @@ struct TrophyColorDefinition {
     Color titleBgColor, titleColor;  ///< `titleColor` applies until the trophy is won
 };
 
-/// A trophy of any mode. Training progress stores whether it has been won, under its careerId.
+/// A trophy in any game mode. Training progress stores whether it has been won, under its `careerId`.
 struct TrophyDefinition {
     static void Describe(Type<TrophyDefinition>& type);
     int id = 0;
     std::string trophyName;  ///< not localized
     TrophyColor trophyColor = TrophyColor::Blue;
     int careerId = 0;       ///< 0: can't be won
-    int achievementId = 0;  ///< for claiming the trophy; 0: none
+    int achievementId = 0;  ///< achievement for claiming the trophy; 0: none
     GameType type = GameType::Pratcise;
     Asset<Template> cardTemplate;
     Asset<Template> matchModel;  ///< displayed beside the pitch in the match for the trophy; unset: the ball

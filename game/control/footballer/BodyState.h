@@ -5,10 +5,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Classifies the animator state and transition of a v3 footballer in this frame.
+/// Classifies a v3 footballer's current animator state and transition.
 ///
-/// In the names of actions (slide, fall, pivot, stop), "Full" includes the transitions into and out of the state. In
-/// those of standing, idling and running, "Full" excludes transitions.
+/// The suffix "Full" has two meanings: for actions (slide, fall, pivot, stop), the transitions into and out of the
+/// state are included; for standing, idling and running, transitions are excluded.
 class BodyState {
 public:
     void Read(const Animator& animator);
@@ -47,7 +47,7 @@ public:
     bool IsShooting() const { return HasAnyFlag(Shooting); }
 
 private:
-    // States use the lower 16 bits, transitions the upper ones.
+    // States use the lower 16 bits, transitions the upper 16.
     enum Flag : uint32_t {
         Standing = 1 << 0,
         Running = 1 << 1,

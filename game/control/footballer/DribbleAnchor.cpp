@@ -14,12 +14,12 @@ bool IsRunning(const AnimatorState& state) {
     return state.name == HashName("jogging") || state.name == HashName("sprint");
 }
 
-/// Where the ball of a running footballer is drawn, relative to its position while he stands. Each step pushes it
-/// forward.
+/// The offset at which the ball of a running footballer is drawn, relative to its position while he is standing. Each
+/// step pushes the ball forward.
 Vec3 BallOffset(const AnimatorState& run) {
     constexpr float kForward = 0.35f, kStepPush = 0.55f, kSideways = 0.08f, kLeftFootTime = 0.41f;
     const float swing =
-        std::cos(2 * kPi * (run.time - kLeftFootTime));  // 1: the left foot is in front, -1: the right one
+        std::cos(2 * kPi * (run.time - kLeftFootTime));  // 1 if the left foot is in front, -1 if the right one is
     return {-kSideways * swing, 0, kForward + kStepPush * swing * swing};
 }
 

@@ -5,9 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Moves the anchor in front of a footballer's feet that his ball is attached to. The anchor is further ahead the
-/// faster he runs, and moves forward with every step. While he runs, the ball is drawn slightly away from the anchor,
-/// so that his boots don't clip through it.
+/// Moves the anchor that holds the ball in front of a footballer's feet. The faster he runs, the further ahead the
+/// anchor is, and it moves forward with every step. While he runs, the ball is drawn slightly away from the anchor so
+/// that his boots don't clip through it.
 class DribbleAnchor : public Component {
 public:
     static void Describe(Type<DribbleAnchor>& type);
@@ -17,7 +17,7 @@ public:
 private:
     Ref<AbstractController> controller;
     Ref<Animator> animator;
-    Vec3 restPosition{0};  // the anchor's local position while he stands
+    Vec3 restPosition{0};  // the anchor's local position when the footballer is standing still
 };
 
 }  // namespace Corvane::KeldarFootball

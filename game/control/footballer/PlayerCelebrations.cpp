@@ -1,4 +1,4 @@
-// Part of PlayerController: celebrations, grief and warm-up.
+// Part of PlayerController: celebrating, crying and warming up.
 
 #include "game/control/footballer/PlayerController.h"
 #include "game/pitch/ball/BallController.h"
@@ -26,7 +26,7 @@ void PlayerController::Celebrate(bool on, bool run, float /*offset*/) {
     }
 }
 
-/// Releases the ball before a celebration or grief. A ball in his hands falls to the grass.
+/// Releases the ball before the footballer celebrates or cries. A ball in his hands falls to the ground.
 void PlayerController::DropBall() {
     if (!HasBall()) return;
     player->GiveBall(nullptr);
@@ -63,8 +63,8 @@ void PlayerController::CelebrateRun(Vec3 target) {
     StartRoutine(RunToCelebrate(target));
 }
 
-/// Makes the footballer run to a point and celebrate there. He sets off once he stands, at once after a forced stop,
-/// and not at all if the celebration is cancelled.
+/// Makes the footballer run to a point and celebrate there. He starts running once he is standing still, or immediately
+/// after a forced stop. If the celebration is cancelled, he doesn't run at all.
 Routine PlayerController::RunToCelebrate(Vec3 target) {
     isWaitingToCelebrate = isRunningToCelebrate = true;
     co_await NextFrame();
@@ -80,7 +80,7 @@ void PlayerController::CelebrationEnded(int index) {
     if (GameBase* game = GameBase::Instance()) game->CelebrationFinished(player, index);
 }
 
-// ---- Grief ----
+// ---- Crying ----
 
 void PlayerController::Cry(bool on, bool /*rootMotion*/, int /*animation*/, float /*offset*/) {
     if (on) DropBall();

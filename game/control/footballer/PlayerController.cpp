@@ -58,8 +58,8 @@ void PlayerController::Describe(Engine::Type<PlayerController>& type) {
     type.Action("CryLoopIteration", &PlayerController::CryLoopIteration);
     type.Action("Dummy", &PlayerController::Dummy);
     type.Action("DefenseEventDebug", &PlayerController::DefenseEventDebug);
-    // The clips must raise all of these events. If one is missing, the footballer stays locked or the match waits
-    // forever.
+    // The animation clips must raise all of these events. If one is missing, the footballer stays locked or the match
+    // waits forever.
     type.RequireActions({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent",
                          "Throw", "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent",
                          "CelebrationLoopIteration", "CryLoopIteration"});
@@ -116,7 +116,7 @@ void PlayerController::LateUpdate() {
     }
 }
 
-// ---- Clip data ----
+// ---- Animation data ----
 
 const ProceduralAnimation* PlayerController::GetAnimationByHash(NameHash state, int param) const {
     const ProceduralSet& set = procedurals ? procedurals : shotProcedurals;

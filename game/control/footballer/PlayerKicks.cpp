@@ -1,4 +1,4 @@
-// Part of PlayerController: passes, shots, throws and set pieces, and how the footballer gets a free ball.
+// Part of PlayerController: passes, shots, throws and set pieces, and taking a free ball.
 
 #include "game/control/footballer/PlayerController.h"
 #include "game/foundation/basics/Core.h"
@@ -102,7 +102,7 @@ void PlayerController::CornerAnim() {
     StartRunUp(ball.x * ball.z > 0 ? kRightFoot : kLeftFoot);
 }
 
-/// The run-up covers the footballer's distance to the ball.
+/// Starts a run-up that covers the footballer's distance to the ball.
 void PlayerController::StartRunUp(int clipId) {
     constexpr float kBallToFoot = 1;
     const float distance = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
@@ -122,7 +122,7 @@ void PlayerController::ThrowAnim(Vec3 target, bool start) {
     StartAction("tThrowin");
 }
 
-// ---- Second half: foot or hands meet the ball ----
+// ---- Second half: contact with the ball ----
 
 void PlayerController::PassingBall() {
     ReleaseBall();
@@ -176,8 +176,8 @@ bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
     return ObtainBall(*ball);
 }
 
-/// A moving footballer can take a high ball that overtakes him as soon as it is beside him. Otherwise a pass that he
-/// meets side-on would fly through him.
+/// A moving footballer can take a high ball that overtakes him as soon as it is beside him. Otherwise, a pass that
+/// reaches him from the side would fly through him.
 bool PlayerController::CanTakeBall(const BallController& ball) const {
     constexpr float kBeside = 1;
     if (ball.HasOwner() || ball.WillBounceOff(*player) || ball.IsForOpposingKeeper(*player)) return false;

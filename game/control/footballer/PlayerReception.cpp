@@ -1,4 +1,4 @@
-// Part of PlayerController: how soon the footballer can play a pass that he receives.
+// Part of PlayerController: the delay before the footballer can play a pass that he receives.
 
 #include "game/control/footballer/PlayerController.h"
 
@@ -6,10 +6,10 @@ namespace Corvane::KeldarFootball::Player::v3 {
 
 namespace {
 
-// The clips that start and stop a run: length in seconds, and the share of it after which the clip may end.
+// The clips that start and stop a run: their length in seconds, and the fraction after which they can end.
 constexpr float kJogStartBaseTime = 0.9666667f, kJogStopBaseTime = 0.8333334f;
 constexpr float kJogStartExitTime = 0.9495054f, kJogStopExitTime = 0.6115438f;
-// Duration of the transitions between them, in seconds.
+// Duration of the transitions between these clips, in seconds.
 constexpr float kToStart = 0.05f, kToRun = 0.1f, kToStop = 0.15f, kToStand = 0.15f;
 
 float AtSpeed(float time, float speed) { return speed > 0 ? time / speed : time; }

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball::Player::v3 {
 
 namespace {
 
-/// Turns a heading towards another one by a share of the angle between them.
+/// Turns a heading towards another one by a fraction of the angle between them.
 Vec3 TurnTowards(Vec3 from, Vec3 to, float fraction) {
     return to == kZero ? from : DirectionFromYaw(LerpAngle(Yaw(from), Yaw(to), fraction));
 }
@@ -93,7 +93,7 @@ void Runner::UpdateAnimatorParameters() {
 
 void Runner::UpdatePoses(bool hasBall) { animator->SetFloat("standPose", hasBall ? 1 : 0); }
 
-// ---- Playback speeds of the clips ----
+// ---- Animation playback speeds ----
 
 float Runner::LocomotionFactor(bool hasBall) const {
     constexpr float kFastPlayers = 1.3f;
@@ -141,7 +141,7 @@ Vec3 Runner::FocusPosition() const {
     return opponent ? player->TacklePoint(*opponent) : target->Position();
 }
 
-/// Makes the footballer run in a direction while he faces the opponent or the ball that he focuses on.
+/// Makes the footballer run in a direction while he faces the opponent or the ball that he is focused on.
 void Runner::FaceFocusTarget(Vec3 direction) {
     desiredDir = Normalized(Flat(FocusPosition() - Position()));
     smoothedDir = TurnTowards(smoothedDir, direction, DeltaTime() * settings.strafeAcceleration);
@@ -149,7 +149,7 @@ void Runner::FaceFocusTarget(Vec3 direction) {
     strafe = {0, 1};
 }
 
-/// Makes the footballer sidestep in a direction while he faces the point that he was told to watch.
+/// Makes the footballer sidestep in a direction while he faces the point specified by his order.
 void Runner::FaceWatchedPoint(Vec3 direction) {
     constexpr float kSmoothing = 2;
     desiredDir = Normalized(Flat(*target->facingPoint - Position()));
@@ -204,7 +204,8 @@ void Runner::Accelerate() {
 }
 
 /// Chooses between running and sidestepping. The footballer sidesteps while he presses an opponent or watches a point,
-/// or if he is a goalkeeper on guard. Afterwards, a footballer controlled by the stick keeps running without a stop.
+/// or if he is a goalkeeper on guard. If he is controlled by the stick, he continues from sidestepping to running
+/// without a stop.
 void Runner::ChooseGait() {
     const FieldObject* focus = player->FocusTarget();
     const Stadium* stadium = Stadium::Instance();
@@ -237,7 +238,7 @@ void Runner::StopSidestepping() {
     if (IsStraightAhead()) animator->SetBool("dribble", true);
 }
 
-// ---- Running on or stopping ----
+// ---- Continuing to run, or stopping ----
 
 bool Runner::ShouldKeepRunning() const {
     if (player->IsLocked()) return true;
@@ -285,7 +286,7 @@ void Runner::StandStill() {
     turn = None;
 }
 
-/// After a run of only a few steps, turns the footballer on the spot to face the direction he was running in.
+/// After a run of only a few steps, turns the footballer in place to face the direction he was running in.
 void Runner::FinishShortRun() {
     constexpr float kMaxRunSpeed = 0.5f, kMinTurn = 45;
     const bool isBusyKeeper = IsGoalkeeper() && IsPlayerControlled() && IsAnimating();

@@ -8,8 +8,8 @@
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// Makes a v3 footballer run, turn and stop. It sets animator parameters but never a velocity, because the root motion
-/// of the clips moves the body.
+/// Makes a v3 footballer run, turn and stop. It sets animator parameters instead of velocities, because the root motion
+/// of the animations moves the body.
 ///
 /// Runner.cpp covers speed and stopping, RunnerTurning.cpp turning and root motion, and RunnerSprint.cpp sprints.
 class Runner : public AbstractController, public RootMotionHandler, protected MovementOrders {
@@ -61,20 +61,20 @@ public:
     void JoggingTickEnd();
 
 protected:
-    static constexpr float kMinMovingSpeed = 0.01f;  ///< a slower footballer counts as standing
+    static constexpr float kMinMovingSpeed = 0.01f;  ///< below this speed, a footballer counts as standing
 
     // ---- Overridden by goalkeepers ----
 
     virtual void UpdateAnimSpeeds(bool hasBall);
     virtual void UpdatePoses(bool hasBall);
-    /// Sets the strafing direction of a goalkeeper who guards his goal. Called whenever he runs without the ball, after
-    /// desiredDir has been set.
+    /// Sets the strafing direction of a goalkeeper who is guarding his goal. Called whenever he runs without the ball,
+    /// after desiredDir has been set.
     virtual void StrafeToGuard() {}
     /// Moves the footballer and returns true, or returns false to use Runner's root motion.
     virtual bool ApplyCustomRootMotion(Animator&) { return false; }
     virtual bool IsFacingPenalty() const { return false; }
 
-    // ---- Called every frame in this order; Run only if there is an order to run ----
+    // ---- Called every frame, in this order; Run is skipped if there is no order to run ----
 
     void BeginFrame();
     /// Runs in a direction for one frame.
@@ -85,9 +85,9 @@ protected:
 
     /// Makes the footballer resume running at full speed after an action.
     void ResumeRunning();
-    /// Switches the footballer from sidesteps to running.
+    /// Switches the footballer from sidestepping to running.
     void StopSidestepping();
-    /// Clears the footballer's target. He then stops without a final turn.
+    /// Clears the footballer's target, so that he stops without a final turn.
     void ClearTarget();
     /// Clears all orders and animator parameters that keep the footballer running, except the stick input.
     void EndRun();
@@ -112,8 +112,8 @@ protected:
     BodyState body;
     Vec3 desiredDir{0, 0, 1};   // the requested running direction
     Vec3 smoothedDir{0, 0, 1};  // desiredDir, smoothed
-    float desiredDirDot = 0;    // 1 if he faces desiredDir, -1 if he faces away from it
-    Vec2 strafe{0};             // strafing direction: x to his right, y forward
+    float desiredDirDot = 0;    // 1 if the footballer faces desiredDir, -1 if he faces away from it
+    Vec2 strafe{0};             // strafing direction: x to the footballer's right, y forward
 
 private:
     void UpdateAnimatorParameters();
@@ -143,7 +143,7 @@ private:
     bool IsInPivot() const;
     bool HasTurned() const { return turnDot > 0.95f; }
     bool IsDirectionSettled() const;
-    /// True unless a sharp turn is due.
+    /// True if no sharp turn is needed.
     bool IsStraightAhead() const { return std::abs(steering.angle) < 44; }
     bool TurnWithoutBall();
     void TurnWithBall();
@@ -169,18 +169,18 @@ private:
     LocomotionParams steering;
     bool lockedMovement = false;
     Quat targetRotation{1, 0, 0, 0};
-    std::optional<Vec3> turnDirection;  // target direction of a turn on the spot
-    /// The current turn with the ball, which starts either at a running step or when he sets off from standing.
+    std::optional<Vec3> turnDirection;  // target direction of a turn in place
+    /// The current turn with the ball, which starts either at a step while running or from a standstill.
     enum { None, AtStep, FromStand } turn = None;
-    bool turnsAtNextStep = false;             // a turn starts with his next step
-    float turnSpeed = 0;                      // degrees per frame in a turn with the ball
-    float turnDot = 1, turnDotLastFrame = 1;  // 1: timedDir has reached desiredDir
+    bool turnsAtNextStep = false;             // a turn starts at the next step
+    float turnSpeed = 0;                      // degrees per frame while turning with the ball
+    float turnDot = 1, turnDotLastFrame = 1;  // 1 once timedDir has reached desiredDir
 
     // Speed.
     float speed = 0;
     float speedVelocity = 0;
     Vec2 strafeVelocity{0};
-    float topSpeed = 0;  // highest speed since he set off
+    float topSpeed = 0;  // highest speed since the footballer started running
     bool isStopping = false;
     static constexpr size_t kSpeedHistoryLength = 6;
     std::array<float, kSpeedHistoryLength> speedHistory{};
@@ -190,7 +190,7 @@ private:
     // Stamina.
     float stamina = 0;
     bool isSprinting = false;
-    float sprintRequestTime = 0;  // seconds for which a sprint has been requested
+    float sprintRequestTime = 0;  // how long a sprint has been requested, in seconds
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v3

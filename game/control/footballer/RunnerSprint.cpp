@@ -37,7 +37,7 @@ void Runner::UpdateSprint(bool on) {
         if (!on || !CanSprint()) Sprint(false);
         return;
     }
-    const bool canTurn = DeltaTime() > 0;  // a scene may freeze the game's time until the player sprints
+    const bool canTurn = DeltaTime() > 0;  // false while a scene freezes time until the player sprints
     const bool isRequested = on && CanSprint() && (IsStraightAhead() || !canTurn);
     sprintRequestTime =
         isRequested ? sprintRequestTime + (IsPlayerControlled() ? GetWorld().clock.RealDelta() : DeltaTime()) : 0;

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// Counts a trick by the player in the match stats, if an opponent is close.
+/// Adds a trick by the player to the match stats if an opponent is close.
 void CountTrick(const SoccerPlayer& player);
 
 }  // namespace Corvane::KeldarFootball::Player

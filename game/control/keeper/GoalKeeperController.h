@@ -9,9 +9,9 @@ class GoalKeeperCollider;
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// A v3 goalkeeper. He guards a spot in front of his goal and follows a ball that comes near. When his goal predicts a
-/// shot, he chooses a save that brings his hands to the ball in time. The root motion of the save's clip moves him, and
-/// is stretched so that his hands meet the ball.
+/// A v3 goalkeeper. He guards a spot in front of his goal and follows a ball that comes near. When a shot at his goal
+/// is predicted, he chooses a save that gets his hands to the ball in time. The root motion of the save's animation
+/// moves him, and is stretched so that his hands meet the ball.
 ///
 /// GoalKeeperController.cpp covers his focus and his body, GoalKeeperSaves.cpp his reactions to shots and the player's
 /// dives.
@@ -19,7 +19,7 @@ class GoalKeeperController : public GoalkeeperBase {
 public:
     static void Describe(Engine::Type<GoalKeeperController>& type);
 
-    ProceduralSet gkProcedurals;  ///< his saves
+    ProceduralSet gkProcedurals;  ///< the animations of the goalkeeper's saves
 
     // ---- Setup and frame update ----
 
@@ -43,8 +43,8 @@ public:
     Vec3 PunchVector() const override;
     void TackleAnim(bool slide, int gkMode) override;
     void Dummy() override;
-    /// Plays the save with this number at once, even without a shot. Numbers below 1 play number 1, the lowest catch to
-    /// the left.
+    /// Plays the save with this number immediately, even without a shot. Numbers below 1 play number 1, the lowest
+    /// catch to the left.
     void DoJump(Vec3 targetPos, int overrideTypeParam);
 
     const ProceduralAnimation* GetAnimationByHash(NameHash state, int param = 0) const override;
@@ -56,8 +56,8 @@ public:
     void JumpLeft() override { DiveTo(ProceduralEventType::Right); }  ///< as seen by the shooter
     void JumpRight() override { DiveTo(ProceduralEventType::Left); }
     bool HasPenaltyJumpHint() const { return penaltyJumpHint != ProceduralEventType::Unknown; }
-    /// True while a lesson shows the player where a penalty will go. If the player dives there, the goalkeeper reaches
-    /// further than usual.
+    /// True during a lesson that shows the player where a penalty will go. If the player dives to that side, the
+    /// goalkeeper reaches further than usual.
     bool isPenaltyLesson = false;
 
 protected:
@@ -107,13 +107,13 @@ private:
     void DiveTo(ProceduralEventType side);
 
     std::vector<Ref<GoalKeeperCollider>> colliders;
-    bool hasDefaultCollider = true;  // whether his default collider is enabled; if not, the ball passes through him
+    bool hasDefaultCollider = true;  // if false, the default collider is off and the ball passes through the goalkeeper
 
-    std::optional<JumpAnimationSettings> selectedJump;  // the chosen save, before and while he plays it
-    bool canPunch = false;                              // he may punch the ball, and hasn't touched it yet in this save
-    bool wasBallBlocked = false;                        // somebody has stopped or deflected the ball
+    std::optional<JumpAnimationSettings> selectedJump;  // the save that the goalkeeper has chosen or is playing
+    bool canPunch = false;                              // the goalkeeper may still punch the ball in this save
+    bool wasBallBlocked = false;                        // another footballer has stopped or deflected the ball
 
-    std::optional<ShotPrediction> penalty;  // the shot that the player has to save, once it is on its way
+    std::optional<ShotPrediction> penalty;  // the penalty that the player has to save, once it has been taken
     ProceduralEventType penaltyJumpHint = ProceduralEventType::Unknown;
 };
 

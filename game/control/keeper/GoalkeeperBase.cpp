@@ -86,7 +86,7 @@ bool GoalkeeperBase::IsWithinPenalty(Vec3 position) const {
     return range < 0 || glm::distance(Flat(position), Flat(BasePosition())) < range;
 }
 
-/// True if the goalkeeper may go for the ball: play runs, and he doesn't have it.
+/// True if the goalkeeper may go for the ball: the ball is in play, and he doesn't have it.
 bool GoalkeeperBase::CanFollowBall() const {
     const MatchRules* match = MatchRules::Instance();
     const LevelRules* level = LevelRules::Instance();
@@ -160,7 +160,7 @@ bool GoalkeeperBase::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDir
 }
 
 /// Moves a position back towards the goalkeeper's goal if an attacker is close to it. Right in front of a shooter, the
-/// goalkeeper would catch every ball. A few steps further away, he has to reach for it.
+/// goalkeeper would catch every ball, whereas a few steps further away, he has to reach for it.
 Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
     constexpr float kMinDistance = 14, kMinLineDistance = 2.5f;
     const BallController* ball = BallController::Instance();
@@ -175,14 +175,14 @@ Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
                : goalCentre + fromGoal * (maxLineDistance / lineDistance) + kUp * position.y;
 }
 
-/// The point that the goalkeeper looks at: the ball or its owner.
+/// The point that the goalkeeper faces: the ball or its owner.
 Vec3 GoalkeeperBase::WatchedPoint() const {
     if (const auto focus = SaveFocusPoint()) return *focus;
     const BallController* ball = BallController::Instance();
     return ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : Position();
 }
 
-/// The goalkeeper moves sideways while he faces the ball.
+/// Makes the goalkeeper move sideways while he faces the ball.
 void GoalkeeperBase::StrafeToGuard() {
     if (IsFacingPenalty()) {
         const float side = glm::dot(GetObject().Right(), desiredDir);
@@ -219,7 +219,7 @@ void GoalkeeperBase::MoveSideways() {
     }
     const Vec3 facing = Normalized(Flat(WatchedPoint() - position));
     GetObject().SetPositionAndRotation(newPosition, facing == kZero ? GetObject().Rotation() : LookRotation(facing));
-    // `strafe` adapts too slowly here, so his feet would hardly move.
+    // `strafe` adapts too slowly here, so the goalkeeper's feet would hardly move.
     animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
     animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
 }
@@ -236,14 +236,14 @@ void GoalkeeperBase::ChangeBallAnchor(bool inHands) {
     match->UpdateBrankarTimer(int(std::ceil(inHandsTime)));
 }
 
-/// Cancels the goalkeeper's run home, during which he would never be ready to kick.
+/// Cancels the goalkeeper's run back to his base position, because he is never ready to kick during that run.
 void GoalkeeperBase::GiveBall(bool has, bool inHands) {
     PlayerController::GiveBall(has, inHands);
     if (has && target && !IsPlayerControlled()) StopCharacter();
     if (MatchRules* match = MatchRules::Instance(); match && !has) match->ToggleTimer(false);
 }
 
-/// Limits how long the player's goalkeeper may hold the ball. The time only runs while he could play the ball.
+/// Limits how long the player's goalkeeper may hold the ball. The timer only runs while he is able to play the ball.
 void GoalkeeperBase::UpdateHoldTimer() {
     MatchRules* match = MatchRules::Instance();
     if (!IsPlayerControlled() || !match || !match->IsTimerActive()) return;

@@ -6,51 +6,51 @@ namespace Corvane::KeldarFootball {
 
 class Branka;
 
-/// How a save deals with the ball. In a Block the goalkeeper dives at an attacker's feet.
+/// How a save deals with the ball. In a Block, the goalkeeper dives at an attacker's feet.
 enum class SaveKind { None, Catch, Block, Punch, Kick };
 /// Derived from the name of the save's animation state.
 SaveKind KindOf(const ProceduralAnimation& save);
 
-/// A save that fits a shot: where hand and ball meet, and how the goalkeeper gets there.
+/// A save that fits a shot: where the hand meets the ball, and how the goalkeeper gets there.
 struct JumpAnimationSettings {
     int typeParam = 0;
-    float baseAnimTime = 0;         ///< seconds from the jump to the touch
-    Vec3 intersectPoint{0};         ///< position of the hand at the touch
+    float baseAnimTime = 0;         ///< seconds from the jump to contact with the ball
+    Vec3 intersectPoint{0};         ///< position of the hand at contact
     Vec3 intersectPointBall{0};     ///< the predicted position of the ball that is closest to intersectPoint
-    float timeToIntersect = 0;      ///< seconds until the touch, including his reaction time
+    float timeToIntersect = 0;      ///< seconds until contact, including the reaction time
     float lateness = 0;             ///< seconds by which the hand arrives after the ball
-    Vec3 offsetMoveTarget{0};       ///< where he runs before he jumps
-    float offsetMoveTime = 0;       ///< duration of that run in seconds; 0 if he jumps from where he stands
-    Vec3 proceduralScaleVector{0};  ///< stretch of the clip to the right and forward; zero if it isn't stretched
-    Vec3 focusPoint{0};             ///< where the ball was when he chose the save
+    Vec3 offsetMoveTarget{0};       ///< where the goalkeeper runs before he jumps
+    float offsetMoveTime = 0;       ///< duration of that run in seconds; 0 if there is no run
+    Vec3 proceduralScaleVector{0};  ///< scale of the clip's movement to the right and forward; zero if unstretched
+    Vec3 focusPoint{0};             ///< where the ball was when the save was chosen
     bool isPunch = false;
     bool isPrepare = false;  ///< chosen while the shooter is still winding up
-    int shooterId = 0;       ///< ID of that shooter
+    int shooterId = 0;       ///< ID of the shooter who is winding up
     int priority = 0;        ///< the highest one is preferred; -1 is the last resort
     float maxScale = 0;
     float playbackSpeed = 1;     ///< playback speed factor of the clip
-    bool isPastContact = false;  ///< the moment when he would touch the ball has passed
+    bool isPastContact = false;  ///< the moment of contact has passed, even if the goalkeeper missed the ball
 
     float TotalTime() const { return baseAnimTime + offsetMoveTime; }
 };
 
-/// A shot from the goalkeeper's point of view, with directions along the ground. ChooseSave uses no other game state.
+/// A shot from the goalkeeper's point of view, with horizontal directions. ChooseSave uses no other game state.
 struct SaveSituation {
     const Branka* goal = nullptr;
-    Vec3 root{0}, right = kRight, forward = kForward;  ///< his position and directions
-    float scale = 1;                                   ///< of his body
-    Vec3 ball{0}, focus{0};                            ///< where the ball is, and where it will pass him
+    Vec3 root{0}, right = kRight, forward = kForward;  ///< position and orientation of the goalkeeper
+    float scale = 1;                                   ///< scale of the goalkeeper's body
+    Vec3 ball{0}, focus{0};                            ///< where the ball is, and where it will pass the goalkeeper
     float timeToGoal = 0;
-    float reactionTime = 0;              ///< seconds until he reacts
-    bool canCompensateReaction = false;  ///< he can make up for his reaction time; otherwise he is always late by it
+    float reactionTime = 0;              ///< seconds until the goalkeeper reacts
+    bool canCompensateReaction = false;  ///< if false, the goalkeeper is always late by his reaction time
     float animationSpeed = 1, runSpeed = 9.2f;
     bool isPenalty = false;
-    bool isGuessed = false;  ///< he guessed where this penalty would go, and reaches further than usual
+    bool isGuessed = false;  ///< the goalkeeper has guessed this penalty, and reaches further than usual
     bool onlyDives = false;  ///< a standing save would be too late
     bool isPrepare = false;
-    bool isTooHard = false;  ///< he can't hold it, which leads to a corner or a rebound; only in matches
+    bool isTooHard = false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
     int shooterId = 0;
-    /// The side that the player has chosen. Only saves to that side count.
+    /// The side that the player has chosen. Only saves to that side are considered.
     std::optional<ProceduralEventType> hint;
 
     bool IsLeft() const;
@@ -63,10 +63,10 @@ struct SaveSituation {
 /// for close ones.
 float ReactionTime(float distance, float shotPower, float facing);
 
-/// The chance that the goalkeeper guesses where a penalty goes. It is highest for a penalty straight at him.
+/// The probability that the goalkeeper guesses the direction of a penalty. It is highest for a penalty straight at him.
 float ChanceToGuess(float aside, bool isHigh);
 
-/// How a save meets the ball, or empty if it can't.
+/// Fits a save to a shot. Empty if the save can't reach the ball.
 std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation);
 
 /// Decides which of two saves is better. At close range, punches are as good as catches.
@@ -83,17 +83,17 @@ private:
     bool isCloseRange;
 };
 
-/// The best save for a shot, or empty if none fits. It is a dive if the ball would fly past a standing goalkeeper's
-/// hands. Also empty for a penalty whose direction he hasn't guessed, if only one save fits and it is stretched to its
-/// limit.
+/// The best save for a shot, or empty if none fits. It is a dive if the ball would fly past the hands of a standing
+/// goalkeeper. Also empty for a penalty whose direction he hasn't guessed, if the only save that fits is stretched to
+/// its limit.
 std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation);
 
-/// A shot that no save fits. The goalkeeper dives towards it anyway, with the save that FallbackType returns.
+/// A shot that no save can reach. The goalkeeper dives towards it anyway, with the save that FallbackType returns.
 struct FallbackShot {
     bool isLeft = false;
     bool isLow = false;      ///< in the lower half of the goal
     bool isOutside = false;  ///< behind the goal line
-    bool isNear = false;     ///< closer to him than a quarter of the goal's width
+    bool isNear = false;     ///< closer to the goalkeeper than a quarter of the goal's width
     bool isPenalty = false;
 };
 int FallbackType(const FallbackShot& shot);

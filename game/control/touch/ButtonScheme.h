@@ -10,39 +10,39 @@ class Orders;
 class PlayerInputManager;
 class Team;
 
-/// Handles the buttons on the screen, and the keys and gamepad buttons of the same names. PressAction.h defines the
-/// effect of a press. It is determined when the button is pressed and takes place on release, unless the button has a
-/// different effect by then. The longer a button is held, the harder the kick.
+/// Handles the on-screen buttons, and the keys and gamepad buttons of the same names. PressAction.h defines what each
+/// press does. The action is chosen when the button is pressed and performed on release, unless the button's action has
+/// changed by then. The longer a button is held, the harder the kick.
 class ButtonScheme {
 public:
     ButtonScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
 
-    /// Connects a button to its action: "Pass", "Shoot", "Special" or "Slide", as the keys are called, or "DiveLeft" or
-    /// "DiveRight".
+    /// Binds a button to an action. `name` is "Pass", "Shoot", "Special" or "Slide", which are also the names of the
+    /// keys, or "DiveLeft" or "DiveRight".
     void BindButton(ControlButton* button, std::string_view name);
     void ReadGamepad();
-    /// Prevents the buttons that are pressed now from kicking. Called when a waiting order has started.
+    /// Prevents the currently pressed buttons from triggering a kick. Called when a pending order has started.
     void CancelKicks() { pass = shoot = slide = {}; }
-    /// Drops presses that ended without a click, because the thumb slid off or the button was hidden.
+    /// Discards presses that ended without a click, because the thumb slid off or the button was hidden.
     void DropLostPresses();
-    /// Called when a press has started play. Buttons that are still down have no other effect at first. If they are
-    /// held for another quarter of a second, the footballer sprints or runs after the ball. With `restartLongPresses`
-    /// they then count as newly pressed.
+    /// Called when a press has started play, so that buttons that are still held down have no further effect at first.
+    /// If they are held for another quarter of a second, the footballer sprints or chases the ball. With
+    /// `restartLongPresses`, they then count as newly pressed.
     void ConsumePresses(bool restartLongPresses);
-    /// True while the power of a kick is charging.
+    /// True while a kick is being charged.
     bool IsChargingKick() const { return shoot.isCharging || pass.isCharging; }
 
 private:
     struct Press {
         PressAction action = PressAction::Nothing;
         double pressTime = 0;        // real time of the press
-        float duration = 0;          // how long the button was down, without the first and the last frame
+        float duration = 0;          // how long the button has been held, excluding the first and last frame
         bool isCharging = false;     // the power bar is filling
-        bool hasChasedBall = false;  // the footballer has run after the ball
+        bool hasChasedBall = false;  // the footballer has chased the ball during this press
         bool IsDown() const { return action != PressAction::Nothing; }
-        /// True if the press charges a kick once the footballer has the ball.
+        /// True if holding the button charges a kick once the footballer has the ball.
         bool CanChargeKick() const;
-        /// True if the press has been short enough for a tap so far.
+        /// True if the press is still short enough to count as a tap.
         bool IsTap() const;
     };
 
@@ -51,7 +51,7 @@ private:
     struct Binding {
         std::string_view name;
         Handler down, held;
-        Handler released;  // the thumb was lifted, or slid off
+        Handler released;  // called when the thumb is lifted or slides off
         Handler click;
         Press ButtonScheme::*press = nullptr;
         PressAction PressActions::*action = nullptr;
@@ -62,7 +62,7 @@ private:
     struct ConsumedPress {
         const Binding* binding;
         double holdTime;        // real time from which the button counts as held
-        bool countsAsNewPress;  // the button then counts as newly pressed
+        bool countsAsNewPress;  // if true, the button then counts as newly pressed
     };
 
     void Invoke(const Binding& binding, Handler handler);
@@ -111,8 +111,8 @@ private:
     Press pass, shoot, special, slide;
     const Team* lastTeam = nullptr;    // the last team that had the ball
     double possessionChangeTime = -1;  // when the other team took the ball, in real time
-    double divePressTime = -1;         // when the dive button that is still held was pressed, in real time
-    double lastChaseTime = -1;         // when Shoot was last held without being a kick, in real time
+    double divePressTime = -1;         // when the currently held dive button was pressed, in real time
+    double lastChaseTime = -1;         // when Shoot was last held to chase the ball, in real time
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -14,20 +14,20 @@ enum class GestureAction {
     Penalty,
     Pass,
     FirstTimePass,
-    Switch,  ///< control another footballer
+    Switch,  ///< switches to another footballer
     Shot,
     FirstTimeShot,
     Slide
 };
 
 struct GestureSituation {
-    SetPiece::Kind setPiece = SetPiece::None;  ///< a set piece of the player's team
+    SetPiece::Kind setPiece = SetPiece::None;  ///< the current set piece if the player's team takes it
     bool isFacingPenalty = false;
 
-    bool canDive = false;       ///< the player controls a goalkeeper, who may dive to both sides
-    bool canPressPass = false;  ///< ControlLayout offers passes
+    bool canDive = false;       ///< the player controls a goalkeeper who can dive to either side
+    bool canPressPass = false;  ///< passing is enabled in ControlLayout
     bool canPressShoot = false;
-    bool canShoot = false;  ///< the footballer is free to kick
+    bool canShoot = false;  ///< the footballer is able to kick right now
     bool canSlide = false;
 
     bool hasBall = false;

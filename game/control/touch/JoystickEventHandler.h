@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 class AbstractController;
 
-/// Receives the stick's events. PlayerInputManager implements it.
+/// Receives the stick's events. Implemented by PlayerInputManager.
 class IPlayerInputManager {
 public:
     virtual ~IPlayerInputManager() = default;
@@ -17,9 +17,9 @@ public:
     virtual void ControllerUp() = 0;
 };
 
-/// The virtual stick under the left thumb. Its base jumps to a finger that comes down in the touch zone. The stick
-/// reports its position at a fixed rate, and the footballer keeps running if the finger loses contact for a moment. The
-/// axes of keyboard and gamepad are reported in the same way.
+/// The virtual joystick for the left thumb. Its base jumps to a finger that touches down in the touch zone. The stick
+/// reports its position at a fixed rate, and the footballer keeps running if the finger briefly loses contact. Keyboard
+/// and gamepad axes are reported in the same way.
 class JoystickEventHandler : public Component, public PressHandler {
 public:
     static void Describe(Type<JoystickEventHandler>& type);
@@ -27,7 +27,7 @@ public:
     bool inputEnabled = true;
     bool useFPSAgnosticInput = true;  ///< reports at `updateFrequencyFPS` instead of every frame
     int updateFrequencyFPS = 30;
-    bool useDelayedPointerUp = false;  ///< delays a release, because the finger may only have lost contact for a moment
+    bool useDelayedPointerUp = false;  ///< delays releases, because the finger may only have lost contact briefly
 
     void SetInputManager(IPlayerInputManager* manager) { inputManager = manager; }
 
@@ -35,22 +35,24 @@ public:
 
     void DoOnPointerDown(Vec2 position);
     void DoOnDrag(Vec2 position);
-    /// Releases the stick. With `useDelayedPointerUp` the release takes effect after a moment, unless it is forced.
+    /// Releases the stick. With `useDelayedPointerUp`, the release takes effect after a short delay unless `force` is
+    /// true.
     void DoOnPointerUp(bool force);
-    /// How far the stick or gamepad is pushed: x to the right, y up. The length is at most 1, except with keys, where
-    /// it can be larger.
+    /// The current position of the stick, or the input from keyboard or gamepad: x to the right, y up. The length is at
+    /// most 1, except for keyboard input, where it can be larger.
     Vec2 Axes() const { return axes; }
     bool IsJoystickEvent() const { return joystickEvent; }
-    /// True if the stick is pushed far enough for a standing footballer to set off in a match. Until then, another
-    /// finger may take the stick.
+    /// True if the stick is pushed far enough to make a standing footballer run in a match. Until then, another finger
+    /// can take over the stick.
     bool IsPushed() const;
     bool DelayedPointerUp() const { return delayedReleaseTime.has_value(); }
-    /// Locks the stick for aiming: releases then take effect without delay. With swipe controls the base of a locked
-    /// stick also stays in place, and only the base accepts touches, because the area beside it is for swipes.
+    /// Locks the stick for aiming, so that releases take effect without delay. With swipe controls, the base of a
+    /// locked stick also stays in place and only the base accepts touches, because the area around it is used for
+    /// swipes.
     void Lock(bool locked);
     bool IsInStickZone(Vec2 position) const;
     bool IsInTouchZone(Vec2 position) const;
-    /// True if a finger at this position can take the stick, even while the stick is hidden.
+    /// True if a finger at this position can grab the stick, even while the stick is hidden.
     bool IsInStickArea(Vec2 position) const;
     Vec3 BubbleAnchorPosition() const;
 
@@ -71,9 +73,9 @@ private:
     struct StickTouch {
         int finger = -1;
         Vec2 position{0};    ///< last known position on the screen
-        Area visibleArea{};  ///< visible area of the screen at that time
-        Vec2 origin{0};      ///< where the push started
-        Vec2 push{0};        ///< offset from there, where 1 is a full push
+        Area visibleArea{};  ///< visible area of the screen at the time of `position`
+        Vec2 origin{0};      ///< where the finger started pushing the stick
+        Vec2 push{0};        ///< offset from `origin`, where 1 is a full push
     };
     bool IsBaseFixed() const { return isLocked && isSwipe; }
     void UpdateTouch(StickTouch& finger, Vec2 position) const;
@@ -88,19 +90,19 @@ private:
     Ref<IPlayerInputManager> inputManager;
     Ref<Object> base, knob, bubbleAnchorPoint;
     Ref<Graphic> joystickRaycaster;      // accepts touches in the whole zone
-    Ref<Graphic> joystickBaseRaycaster;  // accepts them instead while the stick stays in place
-    float range = 85;                    // distance of a full push, in layout units
+    Ref<Graphic> joystickBaseRaycaster;  // accepts touches on the base only, while the base is fixed
+    float range = 85;                    // distance for a full push, in layout units
 
     Vec2 restPosition{0};  // resting position of the base, relative to its anchor
     Vec2 axes{0};
-    bool isSwipe = false;  // swipe controls: SwipeScheme moves the stick, not pointer events
+    bool isSwipe = false;  // swipe controls are active: SwipeScheme moves the stick instead of pointer events
     bool isLocked = false;
     bool joystickEvent = false, gamepadEvent = false;
     StickTouch thumb;                         // the finger on the stick
-    std::vector<StickTouch> otherTouches;     // other fingers that might push the stick
+    std::vector<StickTouch> otherTouches;     // other fingers that could take over the stick
     std::optional<float> delayedReleaseTime;  // seconds since a release that hasn't taken effect yet
     float frequencyDelta = 0, updatePeriod = 0;
-    Vec2 gamepadPush{0};  // latest push by keys or gamepad, which may not have taken effect yet; zero if it is weak
+    Vec2 gamepadPush{0};  // latest keyboard or gamepad input, which may not have been applied yet; zero if it is weak
     float gamepadPushAge = 0;  // seconds since gamepadPush changed
 };
 

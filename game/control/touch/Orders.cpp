@@ -54,7 +54,7 @@ bool Orders::IsOpenPlay() {
     return !match || (match->IsPlaying() && !match->setPiece);
 }
 
-// ---- Waiting orders ----
+// ---- Pending orders ----
 
 bool Orders::Update() {
     if (!HasBall()) pendingKick = {};
@@ -85,22 +85,22 @@ void Orders::CancelAll() {
     pendingMove = {};
 }
 
-/// True if the footballer faces the direction of the stick, or has been turning for so long that he shoots anyway.
-/// Otherwise he would wait forever while the stick keeps moving.
+/// True if the footballer faces the direction of the stick, or has been turning for so long that he shoots anyway,
+/// because he would otherwise wait forever while the stick keeps moving.
 bool Orders::CanStartShot() const {
     constexpr float kMaxTurningTime = 0.4f;
     return controller->CanStartShot() || (controller->CanShoot() && IsShotPending() && turningTime >= kMaxTurningTime);
 }
 
-/// True if the stick is pushed, and in another direction than `previous`.
+/// True if the stick is pushed, and in a different direction from `previous`.
 bool Orders::HasStickTurnedFrom(Vec3 previous) const {
     constexpr float kMinAngle = 45;
     return stick != kZero && (previous == kZero || AngleBetween(stick, previous) > kMinAngle);
 }
 
-/// An order for the first touch stays valid while the ball is on its way to somebody. A shot also stays valid in front
-/// of goal. Otherwise the order expires after a while. A tap on Shoot expires once an opponent has touched the ball,
-/// because that button then makes the footballer run after it.
+/// Drops a first-touch order once it is out of date. The order stays valid while the ball is on its way to a
+/// footballer, and a shot also stays valid in front of goal. Otherwise, the order expires after a short time. A tap on
+/// Shoot expires as soon as an opponent touches the ball, because Shoot then makes the footballer chase it.
 void Orders::ExpireFirstTouch() {
     constexpr double kTimeout = 1.25;
     if (!firstTouch) return;
@@ -123,9 +123,9 @@ void Orders::BallChangedHands(BallOwner* owner) {
     if (IsControllingFieldPlayer()) controller->LockOnBall(false);
 }
 
-/// Gives an earlier order to the footballer who has received the ball. If the stick was turned in the meantime, the
-/// receiver of a pass is chosen again. Far from the goal, a tap on Shoot is ignored. A swipe is carried out from
-/// anywhere, because it has a target.
+/// Carries out a first-touch order after a footballer has received the ball. If the stick has been turned in the
+/// meantime, the receiver of a pass is chosen again. Far from the goal, a tap on Shoot is ignored, but a swipe is
+/// carried out from anywhere because it has a target.
 void Orders::CarryOutFirstTouch(const FirstTouch& order, const BallOwner& owner) {
     if (const auto* pass = std::get_if<PassOrder>(&order.order)) {
         pendingKick =
@@ -145,8 +145,8 @@ void Orders::CarryOutFirstTouch(const FirstTouch& order, const BallOwner& owner)
 
 // ---- Tricks, sprints and dives ----
 
-/// Starts a trick or a slide as soon as the footballer can. While he sets off, turns or stops, he can't yet, but will
-/// be able to in a moment.
+/// Starts a pending trick or slide as soon as the footballer is able to. This can take a moment if he is starting to
+/// run, turning or stopping.
 void Orders::TryStartMove() {
     constexpr double kTimeout = 0.4;
     if (!pendingMove) return;

@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 struct PassOption {
     PassOption(int playerIndex, float distMag, float dot)
         : playerIndex(playerIndex), distMag(distMag), dot(dot), weight(CalculateWeight()) {}
-    /// The squared distance, multiplied by up to 3 for a teammate on the opposite side of the passer.
+    /// The squared distance, multiplied by up to 3 for teammates on the opposite side of the passer.
     float CalculateWeight() const { return distMag * (3 - 2 * Clamp01((dot + 1) / 2)); }
 
     int playerIndex;
@@ -23,17 +23,17 @@ struct PassOption {
     float weight;   ///< the teammate with the lowest weight is the receiver
 };
 
-/// A direction in which the receiver may run.
+/// A direction in which the receiver could run.
 struct PassDirection {
     int angle = 0;  ///< degrees from the direction of the requested point
-    /// Whether an opponent is in the way. A hard obstacle is too close for a lob.
+    /// Whether an opponent is in the way. A hard obstacle is too close for the ball to be lobbed over it.
     bool softObstacle = false, hardObstacle = false;
     int Score() const { return std::abs(angle) + (hardObstacle ? 45 : softObstacle ? 15 : 0); }
 };
 
-/// Plans a pass to a point on the grass that the player has requested: the receiver, the point where he meets the ball,
-/// and the ball's trajectory. The ball goes into the free space closest to the requested point that the receiver can
-/// reach in time. If an opponent would get there first, the ball goes to the receiver's feet.
+/// Plans a pass to a point that the player has requested: the receiver, the point where he meets the ball, and the
+/// ball's trajectory. The ball goes into the free space closest to the requested point that the receiver can reach in
+/// time. If an opponent would get there first, the ball goes to the receiver's feet.
 ///
 /// The result depends only on positions, the camera and the available trajectories.
 class PassSearch {
@@ -42,31 +42,31 @@ public:
         Vec3 position{0}, forward{1, 0, 0};
         bool isGoalkeeper = false;
         float maxSpeed = 1;
-        float timeOffset = 0;  ///< extra seconds before he can play a ball
+        float timeOffset = 0;  ///< extra seconds before the footballer can play a ball
         const TeamFormationPosition* slot = nullptr;
     };
     struct Request {
         std::span<const Footballer> teammates = {}, opponents = {};  ///< teammates include the passer
         int passer = 0;
         Vec3 point{0};
-        bool isByStick = false;            ///< aimed with the stick, so the distance of the point is only a rough guess
-        int receiver = -1;                 ///< index of the teammate to pass to; -1 chooses the best placed one
+        bool isByStick = false;  ///< aimed with the stick, so the distance to the point is only a rough estimate
+        int receiver = -1;       ///< index of the teammate to pass to; -1 chooses the best-placed one
         FieldSide side = FieldSide::Left;  ///< the half that the passer's team defends
         Vec3 ball{0};
         float ballRadius = Core::BallZeroY;
-        Vec2 fieldSize{100, 60};                     ///< from the centre spot to the lines
-        const Camera* camera = nullptr;              ///< footballers on the screen are preferred
+        Vec2 fieldSize{100, 60};                     ///< from the centre spot to the goal lines and touchlines
+        const Camera* camera = nullptr;              ///< if set, on-screen footballers are preferred
         std::function<bool(Vec3)> isInPenalty = {};  ///< whether the opponents' goalkeeper may use his hands at a point
     };
     struct Result {
         int receiver = -1;
         Vec3 point{0};
-        const TrajectorySample* flight = nullptr;  ///< nullptr for any trajectory that reaches him
+        const TrajectorySample* flight = nullptr;  ///< nullptr if any trajectory that reaches the receiver will do
     };
 
-    /// The teammate for whom a pass to the point is meant, or -1.
+    /// The index of the teammate that a pass to the point is meant for, or -1.
     int TeammateAt(const Request& newRequest);
-    /// The teammate on the screen with the most space around him and along the path to him, or -1.
+    /// The index of the on-screen teammate with the most space around him and along the path of the pass, or -1.
     int FreestTeammate(const Request& newRequest);
     /// The best pass, or empty if no pass reaches a teammate.
     std::optional<Result> Find(const Request& newRequest, TrajectorySampleData& ballFlights);
@@ -75,7 +75,7 @@ public:
 
     static constexpr int kDirections = 12;
     const std::array<PassDirection, kDirections>& Directions() const { return directions; }
-    /// The unit vector of a direction, along the ground.
+    /// The horizontal unit vector of a direction.
     Vec3 DirectionVector(const PassDirection& direction) const { return YawRotation(float(direction.angle)) * toPoint; }
 
 private:

@@ -19,22 +19,22 @@ struct ControlLayout {
     bool pass = false, shoot = false, special = false, slide = false;
     bool jumpLeft = false, jumpRight = false;  ///< a goalkeeper's dives
     bool move = false;
-    bool trick = true;             ///< if false, the special button only sprints, and does no tricks or slides
-    bool sprint = true;            ///< if false, holding the special button also does a trick or a slide
-    bool forceSwipeSlide = false;  ///< slides by swipe, even without the special button
-    bool forceSwipeFocus = false;  ///< a resting finger chases the ball, even without the shoot button or the stick
+    bool trick = true;             ///< if false, the special button only sprints and never triggers a trick or slide
+    bool sprint = true;            ///< if false, holding the special button also triggers a trick or slide
+    bool forceSwipeSlide = false;  ///< allows swipes to trigger a slide even without the special button
+    bool forceSwipeFocus = false;  ///< lets a resting finger chase the ball even without shoot button or stick
     bool forceButtons = false;     ///< shows the buttons even with swipe controls
 };
 
 enum class TouchTarget { Nothing, Grass, Controls, Other };
 
-/// Manages the controls on the screen: the stick and the buttons, which of them are available, and which footballer
-/// they control. In the settings, the player chooses between buttons (ButtonScheme) and gestures (SwipeScheme). Both
-/// pass the player's orders to Orders.
+/// Manages the on-screen controls: the stick and the buttons, which of them are available, and which footballer they
+/// control. In the settings, the player chooses between buttons (ButtonScheme) and gestures (SwipeScheme). Both schemes
+/// forward the player's orders to Orders.
 class PlayerInputManager : public GameWindow, public IPlayerInputManager {
 public:
     static void Describe(Type<PlayerInputManager>& type);
-    /// The controls of the scene, or nullptr.
+    /// The scene's controls, or nullptr.
     static PlayerInputManager* Instance() { return instance; }
 
     bool inputEnabled = true;  ///< if false, stick, buttons and gestures are ignored
@@ -48,7 +48,7 @@ public:
     void SetArrows(Sipka* arrows) { sipky = arrows; }
     void SipkyForceUpdate();
     void SetTeams(Team* human, Team* opponents);
-    /// nullptr if `team` doesn't play here.
+    /// The opposing team, or nullptr if `team` isn't playing.
     Team* OtherTeam(const Team* team) const;
 
     // ---- Available controls ----
@@ -67,26 +67,26 @@ public:
     /// If true, the next touch is ignored.
     bool BlockInput() const { return swipes.nextTouchFilter != TouchFilter::All; }
     void SetBlockInput(bool block) { swipes.nextTouchFilter = block ? TouchFilter::Nothing : TouchFilter::All; }
-    /// Ignores the next touch if it is a tap. A swipe or a resting finger still counts.
+    /// Ignores the next touch if it is a tap. A swipe or a long press still counts.
     void IgnoreNextTap() { swipes.nextTouchFilter = TouchFilter::SwipesOnly; }
-    /// Cancels all orders. Called before play is set up again.
+    /// Cancels all orders. Called before play is reset.
     void CancelOrders() { orders.CancelAll(); }
     /// See ButtonScheme::ConsumePresses.
     void ConsumePresses(bool longOnesCount) { buttons.ConsumePresses(longOnesCount); }
     void SwipeTrailForceHide();
-    /// What was touched in this frame. If several fingers came down, Other takes precedence over Controls, and Controls
-    /// over Grass.
+    /// The control or area touched by a new finger in this frame. If there are several new fingers, Other takes
+    /// precedence over Controls, and Controls over Grass.
     TouchTarget NewTouchTarget() const;
     /// True while any finger is on the stick or a button.
     bool IsAnyControlTouched() const;
 
-    /// Sets the minimum length of a swipe, and the length for full power. Positions on the pitch are converted to the
-    /// screen.
+    /// Sets the minimum length of a swipe, and the length for full power. World positions are converted to screen
+    /// space.
     void UpdateSwipeShotViewportDistances();
     void UpdateSwipeShotViewportDistances(Vec3 from, Vec3 toMin, Vec3 toMax);
     void UpdateSwipeShotViewportDistances(float min, float max);
-    /// Gives full power to swipes as long as the distance from the ball to the crossbar of a goal, until lengths are
-    /// set again.
+    /// Sets the swipe length for full power to the on-screen distance from the ball to a goal's crossbar. Applies until
+    /// the lengths are set again.
     void CalibrateSwipesTo(Branka& goal) { swipes.CalibrateTo(goal); }
     float FullPowerSwipeLength(Vec2 direction) const { return swipes.FullPowerLength(direction); }
     float MinSwipeLength() const { return swipes.MinSwipeLength(); }
@@ -114,11 +114,11 @@ public:
     Vec3 SlideButtonAnchorPosition() const { return AnchorOf(slideButton); }
     Vec3 JumpRightButtonAnchorPosition() const { return AnchorOf(jumpRightButton); }
 
-    /// Raised after each gesture with its effect, even if that is None.
+    /// Raised after each gesture with the action it triggered, even if that is None.
     Event<const Gesture&, GestureAction>& GestureFinished() { return swipes.GestureFinished; }
     const PassSearch& LastPassSearch() const { return orders.LastPassSearch(); }
 
-    // ---- Used by both schemes ----
+    // ---- Used by ButtonScheme and SwipeScheme ----
 
     const ControlLayout& Layout() const { return layout; }
     PowerBooster& PowerBar() const { return *powerBooster; }
@@ -163,9 +163,9 @@ private:
     Ref<JoystickEventHandler> joystick;
     Ref<PowerBooster> powerBooster;
     Ref<SwipeTrail> swipeTrail;
-    Ref<Object> tapPointer;  // marks the target of a pass on the grass
+    Ref<Object> tapPointer;  // marks the target of a pass on the pitch
     bool allowSprintDefault = true;
-    float speedMagThreshold = 0.5f;  // squared push of the stick from which a standing footballer runs
+    float speedMagThreshold = 0.5f;  // squared length of the stick input that makes a standing footballer run
 
     // Teams and the arrow.
     Ref<Team> teamA, teamB;
@@ -177,8 +177,8 @@ private:
 
     // The stick.
     Vec2 stick{0};
-    float keyTurnTime = 0;        // seconds for which keys have been turning him on the spot
-    bool isStickEngaged = false;  // the footballer has set off, and runs until the stick is released
+    float keyTurnTime = 0;        // how long keys have been turning the footballer in place, in seconds
+    bool isStickEngaged = false;  // the footballer has started running, and keeps running until the stick is released
 
     Orders orders;
     ButtonScheme buttons{*this, orders};

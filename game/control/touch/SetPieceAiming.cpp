@@ -49,7 +49,7 @@ void StageSetPiece(Vec3 from, float heading, const AimRange& range) {
     PlaceArrow(from, heading, range);
     const bool isAimed = !controls.IsSwipe();
     game.penaltyArrow->Show(isAimed, isAimed && range.hasAimLine);
-    if (game.playerSelector) game.playerSelector->SetAnchor(nullptr);  // it would hide the arrow
+    if (game.playerSelector) game.playerSelector->SetAnchor(nullptr);  // because it would hide the arrow
 }
 
 }  // namespace Corvane::KeldarFootball

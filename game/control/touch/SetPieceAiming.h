@@ -4,19 +4,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// How a set piece can be aimed, in degrees: the limits of the arrow, and its initial direction.
+/// The aiming limits of a set piece and the arrow's initial direction, in degrees.
 struct AimRange {
     Vec2 minAngles, maxAngles;  ///< yaw, elevation
-    float initialElevation;     ///< the initial one; the initial yaw is straight ahead
+    float initialElevation;     ///< the initial yaw is always straight ahead
     SwipeClampType swipeClamp = SwipeClampType::None;
     float arrowLength = 1, arrowSize = 1;
-    bool hasAimLine = false;  ///< shows a line on the grass
+    bool hasAimLine = false;  ///< shows an aiming line on the pitch
 
-    /// The default range for a kind of set piece. Levels may have their own.
+    /// The default range for a kind of set piece. Levels may define their own.
     static const AimRange& Of(SetPiece::Kind kind);
 };
 
-/// Places the arrow at the ball. The player can then turn it within the range.
+/// Places the arrow at the ball. The player can then turn it within `range`.
 void PlaceArrow(Vec3 from, float heading, const AimRange& range);
 
 /// Turns the arrow towards a point, as far as its range allows.
@@ -25,7 +25,7 @@ void TurnArrow(Vec3 to, float elevation);
 /// Lets the player take a set piece: gives them control of the taker, shows the available controls and places the arrow
 /// at the ball.
 ///
-/// The caller has to set the game's `setPiece` and place the ball and the footballers before, and also moves the
+/// Before calling this, set the game's `setPiece` and place the ball and the footballers. The caller also moves the
 /// camera.
 void StageSetPiece(Vec3 from, float heading, const AimRange& range);
 inline void StageSetPiece(Vec3 from, float heading) {

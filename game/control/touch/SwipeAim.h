@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 
 /// A line drawn on the screen, and its intersections with objects on the pitch.
 ///
-/// To aim a shot, a swipe is moved so that it starts at the ball. The shot goes to the point where the line then
-/// crosses the outline of a goal.
+/// To aim a shot, the swipe is shifted so that it starts at the ball. The shot goes to the point where the shifted line
+/// crosses the frame of a goal.
 class SwipeAim {
 public:
     /// `start` and `end` are in screen pixels.
@@ -22,12 +22,12 @@ public:
 
     Vec2 Direction() const { return direction; }
 
-    // ---- Crossings ----
+    // ---- Intersections ----
 
-    /// The screen position where the drawn line crosses the line through two world points. With `ahead`, only crossings
-    /// in the direction of the swipe count.
+    /// The screen position where the drawn line intersects the line through two world points. With `ahead`, only
+    /// intersections in the direction of the swipe count.
     std::optional<Vec2> ScreenSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2) const;
-    /// The same crossing as a world position on the plane through `p1`, or kNowhere if the lines don't cross.
+    /// The same intersection as a world position on the plane through `p1`, or kNowhere if the lines don't intersect.
     Vec3 WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNormal) const;
     static constexpr Vec3 kNowhere{0, -1000, 0};
 
@@ -40,15 +40,15 @@ public:
     };
     struct Reference {
         Vec3 point{0};
-        int count = 0;  ///< number of crossings with the frame; if 0, `point` is one of its corners
+        int count = 0;  ///< number of intersections with the frame; if 0, `point` is one of its corners
     };
     /// The point that a swipe aims at. A quick swipe aims midway between the points where it enters and leaves the
-    /// frame, a slow one where it enters.
+    /// frame, a slow one at the point where it enters.
     Reference FindRefPoint(const Frame& frame, float swipeTime) const;
-    /// The same for free kicks, and for frames on the touchlines. `share` is 0 where the swipe crosses the line on the
-    /// ground and 1 where it crosses the crossbar.
+    /// Like FindRefPoint, but for free kicks and for frames on the touchlines. `share` interpolates between the points
+    /// where the swipe crosses the ground line (0) and the crossbar (1).
     Reference FindFreeKickPoint(const Frame& frame, float share, bool ahead) const;
-    /// How high on a frame the swipe ends: 0 on the ground or before it, 1 at the crossbar or beyond.
+    /// How high on a frame the swipe ends: 0 at the ground or below, 1 at the crossbar or above.
     float SwipeHeight(const Frame& frame) const;
 
 private:
@@ -56,10 +56,10 @@ private:
     Vec2 start, end, direction;
 };
 
-/// The world position of the object under a screen position, or empty if there is none on these layers.
+/// The world position hit by a ray from a screen position, or empty if it hits nothing on these layers.
 std::optional<Vec3> RaycastFromScreen(Vec2 screen, uint32_t layers, Hit* found = nullptr);
 
-/// 0 for a quick swipe, 1 for a slow one. This affects the shape of the shot.
+/// Maps the duration of a swipe to a range from 0 (quick) to 1 (slow), which affects the shape of the shot.
 float SwipeTimeNormalized(float seconds);
 
 }  // namespace Corvane::KeldarFootball

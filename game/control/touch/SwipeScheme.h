@@ -10,13 +10,13 @@ class Orders;
 class PlayerInputManager;
 class SwipeTrail;
 
-/// The only direction in which swipes count, or None if all do.
+/// The only swipe direction that is accepted, or None to accept all directions.
 enum class SwipeClampType { None, RightLeft, LeftRight, UpDown, DownUp };
 
-/// Limits the effect of the next touch on the grass.
+/// Limits which gestures the next touch on the pitch can make.
 enum class TouchFilter { All, SwipesOnly, Nothing };
 
-/// Handles taps and swipes on the grass. While a finger rests on the grass, the footballer chases whoever has the ball.
+/// Handles taps and swipes on the pitch. While a finger rests on the pitch, the footballer chases the ball.
 class SwipeScheme {
 public:
     SwipeScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
@@ -26,21 +26,21 @@ public:
     TouchFilter nextTouchFilter = TouchFilter::All;
     Event<const Gesture&, GestureAction> GestureFinished;
 
-    /// Sets the stick. The finger that holds it makes no gestures.
+    /// Sets the stick. The finger that holds it doesn't make gestures.
     void SetJoystick(JoystickEventHandler* joystick) { gestures.joystick = joystick; }
     void Update();
     /// Sets the minimum length of a swipe, and the length for full power.
     void SetSwipeLengths(float shortest, float full);
-    /// Gives full power to swipes as long as the distance from the ball to the crossbar of a goal.
+    /// Sets the swipe length for full power to the on-screen distance from the ball to a goal's crossbar.
     void CalibrateTo(Branka& goal);
-    /// The length for full power in this direction, as a share of the screen's width.
+    /// The length for full power in this direction, as a fraction of the screen width.
     float FullPowerLength(Vec2 direction) const;
     float MinSwipeLength() const { return gestures.swipeDistance; }
 
 private:
     using GestureHandler = void (SwipeScheme::*)(const Gesture&);
 
-    /// A touch that has started play or closed the help.
+    /// A touch that started play or closed the help bubble.
     struct ConsumedTouch {
         Gesture touch;
         bool canSwipe = false;
@@ -95,9 +95,9 @@ private:
     bool isChargingPower = false;       // the power bar fills with the swipe
     bool isChasing = false;
     ConsumedTouch consumedTouch;
-    Gesture interruptedPress;  // was pressing when the ball went out, or has come down since
-    // In real time: when the controlled footballer last had the ball, when he last didn't have it, and when the
-    // opponents last had it.
+    Gesture interruptedPress;  // a press that was in progress when the ball went out of play, or that has started since
+    // Real times at which the controlled footballer last had the ball, at which he last didn't have it, and at which
+    // the opponents last had it.
     double lastTimeWithBall = -1, lastTimeWithoutBall = -1, lastTimeOpponentsHadBall = -1;
     float fullPowerLength = 0.4f;
     Ref<Branka> calibrationGoal;

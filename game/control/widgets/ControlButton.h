@@ -7,24 +7,24 @@ namespace Corvane::KeldarFootball {
 
 class MatchRules;
 
-/// A round button on the pitch. It has a callback for each stage of a press. Its label depends on whether the player's
-/// team has the ball. With a keyboard it also shows its key.
+/// A round on-screen button with a callback for each stage of a press. Its label depends on whether the player's team
+/// has the ball. If the player uses a keyboard, it also shows its key.
 class ControlButton : public Component, public PressHandler, public HoverHandler, public ClickHandler {
 public:
     static void Describe(Type<ControlButton>& type);
     using Delegate = std::function<void()>;
 
     void SetClickDelegate(Delegate value) { clickDelegate = std::move(value); }
-    void SetHoldDelegate(Delegate value) { holdDelegate = std::move(value); }  ///< every frame while it is touched
+    void SetHoldDelegate(Delegate value) { holdDelegate = std::move(value); }  ///< called every frame while touched
     void SetDownDelegate(Delegate value) { downDelegate = std::move(value); }
     void SetUpDelegate(Delegate value) { upDelegate = std::move(value); }
     void SetExitDelegate(Delegate value) { exitDelegate = std::move(value); }
 
     void SetHasBall(bool hasBall);
-    /// Sets the label for when the player's team has the ball, by its text key.
+    /// Sets the text key of the label that is shown while the player's team has the ball.
     void SetHasBallLabel(std::string_view textKey);
     void SetKeyLabel(std::string_view letter);
-    /// True from a press until its finger is lifted, even if the finger has left the button.
+    /// True from a press until the finger is lifted, even if the finger has left the button.
     bool IsPressed() const { return pointerDown; }
     /// The point that a speech bubble about the button points at.
     Vec3 BubbleAnchorPosition() const;
@@ -45,12 +45,13 @@ private:
     bool pointerIn = false, pointerDown = false;
 };
 
-/// Keeps the labels of the buttons up to date, and dims all controls after a whistle until they can be used again.
+/// Updates the labels of the buttons, and dims all controls after a whistle until they can be used again.
 class ControlButtons : public Component {
 public:
     static void Describe(Type<ControlButtons>& type);
-    /// True if the buttons pass and shoot, false if they tackle and switch. They tackle from the moment an opponent
-    /// gets the ball until the player's team has it again, so they also pass and shoot while a pass is on its way.
+    /// True if the buttons pass and shoot, false if they tackle and switch. They switch to tackling as soon as an
+    /// opponent gets the ball, and back once the player's team has it again. While a pass is on its way, they therefore
+    /// still pass and shoot.
     static bool HasBallActions();
     void Update() override;
 

@@ -83,7 +83,8 @@ void PlayerSelector::LateUpdate() {
         }
     }
     GetObject().SetLocalPosition({position, 0});
-    const bool isAbove = unclamped.y > area.Max().y - halfSize.y;  // not only behind the top bar
+    // True if the anchor is beyond the top of the screen, not just behind the top bar.
+    const bool isAbove = unclamped.y > area.Max().y - halfSize.y;
     const float rotation = unclamped.x > highest.x ? 90 : unclamped.x < lowest.x ? -90 : isAbove ? 180 : 0;
     GetObject().SetLocalRotation(glm::angleAxis(Radians(rotation), kForward));
 }

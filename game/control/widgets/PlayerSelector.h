@@ -6,16 +6,16 @@
 namespace Corvane::KeldarFootball {
 
 /// The marker above the footballer whom the player controls, or above the opponent with the ball. If that footballer is
-/// off the screen, the marker stays at the edge and points to him.
+/// off-screen, the marker stays at the edge of the screen and points to him.
 class PlayerSelector : public Component {
 public:
     static void Describe(Type<PlayerSelector>& type);
 
     void Show(bool on);
-    /// Hides the marker and stops updating it. Show doesn't check this, so check ForceHidden first.
+    /// Hides the marker and stops updating it. Show ignores this flag, so check ForceHidden before calling it.
     void ForceHide(bool hidden);
     bool ForceHidden() const { return forceHidden; }
-    /// Puts the marker above an object. nullptr hides it.
+    /// Places the marker above an object. nullptr hides it.
     void SetAnchor(const Object* value);
     /// Sets the marker's height above its anchor, near the camera and far from it.
     void SetOffsets(float near, float far);
@@ -36,7 +36,7 @@ private:
 
     Ref<const Object> anchor;
     bool forceHidden = false;
-    bool snapsToTarget = false;  // the marker jumps to its target instead of gliding
+    bool snapsToTarget = false;  // the marker jumps to its target instead of moving smoothly
     Vec2 smoothVelocity{0};
 };
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 class BallOwner;
 
-/// The power bar below the footballer who is about to kick. The power goes from 0 to 1. It rises while a button is
+/// The power bar below the footballer who is about to kick. The power ranges from 0 to 1. It rises while a button is
 /// held, or with the length of a swipe.
 class PowerBooster : public GameWindow {
 public:
@@ -23,9 +23,10 @@ public:
     void ResetShotPower();
     /// Called every frame while the button is held. Returns true once the bar is full.
     bool UpdateShotPower();
-    /// Sets the power by the length of a swipe, as a share of the screen's width. The power never falls during a kick.
+    /// Sets the power from the length of a swipe, as a fraction of the screen width. The power never decreases during a
+    /// kick.
     bool UpdateShotPowerBySwipe(float swipeDistance);
-    /// The swipe length that gives full power. Ignored unless above 0.
+    /// Sets the swipe length that gives full power. Ignored unless positive.
     void SetMaxSwipeViewportDistance(float distance);
     void SetPowerBoosterColor(float power);
 
@@ -35,7 +36,7 @@ public:
     void SetTarget(BallOwner* player);
     void SetTarget(Vec3 point);
     bool HasTarget() const { return hasTarget; }
-    /// Sets the size and the distance from the target, for a set piece or for open play.
+    /// Sets the bar's size and its distance from the target. Both depend on the set piece, if there is one.
     void SetMode(const SetPiece& piece, bool isSwipe);
 
     void Hide() override;
@@ -50,18 +51,18 @@ private:
 
     Ref<Panel> shotPowerSlider;
     Color red = Color::FromHex(0xe5384f), orange = Color::FromHex(0xffb400), green = Color::FromHex(0x12c97e);
-    // How far the bar is below its target, in layout units.
+    // Distance of the bar below its target, in layout units.
     float positionOffset = 68, penaltyPositionOffset = 80, cornerPositionOffset = 80, cornerFarSidePositionOffset = 80;
     float throwinPositionOffset = 80, freekickPositionOffset = 80;
-    Vec2 brankarKickinOffset{0, 80};  ///< to the left, and down
+    Vec2 brankarKickinOffset{0, 80};  ///< offset to the left and downwards
 
     Ref<BallOwner> trackedPlayer;
-    Vec3 trackedPos{0};  ///< unless zero, the bar follows this point instead of a footballer
+    Vec3 trackedPos{0};  ///< if not zero, the bar follows this point instead of a footballer
     bool hasTarget = false;
     SetPiece piece;
     bool isSwipe = false;
     float maxSwipeViewportDistance = 0.4f;
-    float maxSwipeDistance = 0;  ///< the longest swipe of this kick
+    float maxSwipeDistance = 0;  ///< the longest swipe length during this kick
     float shotPower = 0;
 };
 

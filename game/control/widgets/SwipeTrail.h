@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The coloured trail of a swipe. It is yellow at its start, and turns red towards the finger as the power rises. It
+/// The coloured trail of a swipe. It is yellow at its start and turns red towards the finger as the power rises. It
 /// fades out once the finger is lifted. Positions are in screen pixels.
 class SwipeTrail : public Component {
 public:

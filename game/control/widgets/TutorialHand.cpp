@@ -9,10 +9,10 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const ComponentRegistration<TutorialHand> kTutorialHand;
-constexpr float kPress = 0.4f;         // seconds to press the finger down, and to lift it
-constexpr float kPressedScale = 0.8f;  // scale of the hand
+constexpr float kPress = 0.4f;         // seconds to press the finger down, and to lift it again
+constexpr float kPressedScale = 0.8f;  // scale of the hand while it is pressed down
 
-/// The share of a time span that has passed, 0 to 1.
+/// The fraction of a time span that has passed, 0 to 1.
 float Progress(float time, float begin, float seconds) { return Clamp01((time - begin) / seconds); }
 
 }  // namespace
@@ -58,7 +58,7 @@ void TutorialHand::ShowCanvas() const {
     handImg->SetEnabled(isShown);
 }
 
-/// A point of a gesture in layout units from the centre of the screen.
+/// Converts a point of a gesture to layout units from the centre of the screen.
 Vec2 TutorialHand::ToCanvas(Vec3 point) const {
     const Camera* camera = Camera::Main(GetWorld());
     if (!gesture.isWorldPos || !camera) return Vec2(point);
@@ -105,7 +105,7 @@ bool TutorialHand::IsGrassTouched() const {
     return std::ranges::any_of(GetWorld().GetService<Input>().Touches(), isOnGrass);
 }
 
-/// Press, move ever faster, lift, rest. The example isn't shown while the player is swiping.
+/// The hand presses, accelerates, lifts and rests. The demonstration is paused while the player is touching the pitch.
 TutorialHand::Pose TutorialHand::Swipe() {
     constexpr float kLiftTime = 0.1f, kTrailFadeIn = 0.05f, kTrailFadeOut = 0.17f, kRestTime = 1.5f;
     const float swipeTime = 1 / (3 * gesture.speed), endTime = kPress + swipeTime;

@@ -10,10 +10,10 @@ enum class HandState { None, Tap, TapAndHold, Swipe };
 
 struct HandGesture {
     HandState state = HandState::None;
-    Vec3 from{0}, to{0};     ///< `to` only matters for a swipe
-    bool isWorldPos = true;  ///< otherwise in layout units from the centre of the screen
+    Vec3 from{0}, to{0};     ///< `to` is only used for swipes
+    bool isWorldPos = true;  ///< if false, positions are in layout units from the centre of the screen
     float trailWidth = 16;   ///< in layout units
-    float speed = 1;         ///< of a swipe; at 1 it takes a third of a second
+    float speed = 1;         ///< speed of a swipe; at 1, it takes a third of a second
 };
 
 /// An animated hand that demonstrates a gesture in a loop: tap, tap and hold, or swipe. It moves in real time, even
@@ -22,26 +22,26 @@ class TutorialHand : public Component {
 public:
     static void Describe(Type<TutorialHand>& type);
 
-    /// Starts a gesture. World positions are converted to the screen once, and again if the shape of the screen
-    /// changes. HandState::None hides the hand.
+    /// Starts a gesture. World positions are converted to screen positions once, and again whenever the size of the
+    /// canvas changes. HandState::None hides the hand.
     void Setup(const HandGesture& newGesture);
     void DisableHand() { Setup({}); }
     bool IsActive() const { return gesture.state != HandState::None; }
     HandState State() const { return gesture.state; }
-    /// Hides the hand while paused. Afterwards, the gesture continues from the same moment.
+    /// Hides the hand while paused. The gesture then continues where it left off.
     void SetPaused(bool value);
     bool IsPaused() const { return isPaused; }
-    /// Fades the hand and its effects within a quarter of a second.
+    /// Fades the hand and its effects over a quarter of a second.
     void AlphaLerp(float from, float to) { fade = {from, to, 0}; }
 
     void OnCreate() override;
     void LateUpdate() override;
 
 private:
-    /// The appearance of the hand at one moment of a gesture.
+    /// The appearance of the hand at a given time in a gesture.
     struct Pose {
         float pressed = 0;   ///< 0 to 1
-        float progress = 0;  ///< completed share of the swipe
+        float progress = 0;  ///< completed fraction of the swipe
         float alpha = 1, trail = 0;
     };
     Pose Tap(float holdTime, float restTime);
@@ -52,7 +52,7 @@ private:
     Vec2 ToCanvas(Vec3 point) const;
     void ShowCanvas() const;
 
-    Ref<Canvas> mainCanvas;  // for particles and trail; the hand has its own canvas
+    Ref<Canvas> mainCanvas;  // used for the particles and the trail; the hand has its own canvas
     Ref<Graphic> handImg;
     Ref<Emitter> particles;  // played at the moment of a tap
     Ref<Line> trail;

@@ -4,11 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Counts the player's actions the way quests and achievements do. It receives the same updates while it exists.
+/// Counts the player's actions for as long as it exists, based on the same progress updates that quests and
+/// achievements receive.
 class ActionCounter final : public ProgressTracker {
 public:
     void UpdateQuest(int id, int var1, int var2, float more) override;
-    /// For example "passes=37 tackles=30 slides=2 tricks=10 metres=927".
+    /// All counts in one line, such as "passes=37 tackles=30 slides=2 tricks=10 metres=927".
     std::string Summary() const;
 
 private:

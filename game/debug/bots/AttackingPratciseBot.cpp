@@ -1,4 +1,5 @@
-// Passes before the first opponents arrive, gets past the next opponents with a trick, and shoots from the zone.
+// Bot that passes before the first opponents arrive, gets past the next ones with a trick, and shoots from the target
+// zone.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/team/Team.h"
@@ -55,8 +56,8 @@ private:
 
     struct Opposition {
         int number = 0;
-        float distance = std::numeric_limits<float>::max();  // to the nearest opponent
-        float middle = 0;                                    // z of the middle between two opponents
+        float distance = std::numeric_limits<float>::max();  // distance to the nearest opponent
+        float middle = 0;                                    // z of the point midway between two opponents
     };
     static Opposition LookAhead(const LevelView& level) {
         Opposition seen;

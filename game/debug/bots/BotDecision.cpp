@@ -13,7 +13,7 @@ float ValueOf(Vec3 position, Vec3 goal) {
     return kBestValue * std::exp(-std::max(glm::distance(position, goal) - kNear, -kNear / 2) / kFadeDistance);
 }
 
-/// The expected value of an action. If it fails, the opponents get the ball there, which counts against it.
+/// The expected value of an action. If it fails, the opponents get the ball at that position, which reduces the value.
 float ExpectedValue(float chance, Vec3 position, Vec3 goal) {
     return chance * ValueOf(position, goal) - (1 - chance) * ValueOf(position, -goal);
 }
@@ -24,7 +24,7 @@ float DistanceToSegment(Vec3 point, Vec3 from, Vec3 to) {
     return glm::distance(point, from + offset * Clamp01(fraction));
 }
 
-/// The distance between a path and the closest opponent, who moves on for up to `seconds`.
+/// The distance between a path and the closest opponent, assuming that he keeps moving for up to `seconds`.
 float ClearanceAlong(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
     constexpr float kLooksAhead = 0.5f;
     float clearance = 100;
@@ -57,15 +57,16 @@ bool IsOnWing(Vec3 position, Vec3 goal) {
     return position.x * goal.x > 0 && std::abs(position.z) > kWingBegins;
 }
 
-/// Where to take the ball: to the goal or, if the bot likes to cross and is on the wing, near the corner.
+/// The point to run to with the ball: the goal or, if the bot prefers crosses and is on the wing, a point near the
+/// corner.
 Vec3 ChooseRunTarget(const PitchView& view, const BotProfile& profile, Vec3 goal) {
-    constexpr float kNearLine = 0.82f, kAside = 38;  // fraction of the half's length; units
+    constexpr float kNearLine = 0.82f, kAside = 38;  // as a fraction of the half's length; in units
     const Vec3 me = view.self->position;
     return profile.prefersCrosses && IsOnWing(me, goal) ? Vec3(goal.x * kNearLine, 0, std::copysign(kAside, me.z))
                                                         : goal;
 }
 
-/// The pass from the wing to the teammate with the most room in the box, or empty if nobody is there.
+/// The cross from the wing to the teammate with the most space in the box, or empty if nobody is there.
 std::optional<BotDecision> BestCross(const PitchView& view, Vec3 goal) {
     // kFrom and kBox are fractions of the half's length.
     constexpr float kFrom = 0.55f, kBox = 0.66f, kBoxHalfWidth = 20, kSeconds = 0.5f;

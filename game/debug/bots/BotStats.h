@@ -6,15 +6,15 @@ namespace Corvane::KeldarFootball {
 
 class Game;
 
-/// Measures how well a match suits a bot: whether it has teammates to pass to, and whether the buttons do what it
+/// Measures how well a bot can play a match: whether it has teammates to pass to, and whether the buttons do what it
 /// intended.
 class BotStats {
 public:
     enum Action { Shot, Trick, Slide, kActionCount };
 
-    /// Call when the bot is about to request an action.
+    /// Call just before the bot requests an action.
     void RecordRequest(Action action) { requestTimes[action] = World::Get().clock.Time(); }
-    /// Call when the bot is about to request a pass to `teammate`.
+    /// Call just before the bot requests a pass to `teammate`.
     void RecordPassRequest(const void* teammate);
     /// Call every frame.
     void Update(const Game& game);
@@ -26,28 +26,28 @@ private:
     void TrackPass(const SoccerPlayer& footballer, bool isPlaying);
     void TrackPossession(const Game& game);
 
-    Ref<const SoccerPlayer> controlledFootballer;  // the footballer that the bot controls
+    Ref<const SoccerPlayer> controlledFootballer;
     std::array<double, kActionCount> requestTimes{-100, -100, -100};
     std::array<bool, kActionCount> isActionRunning{};
     std::array<int, kActionCount> actionCounts{};
     int unintendedActions = 0, wonSlides = 0;
     double slideEndTime = -1;  // time until which a slide may still win the ball
-    float timeOnBall = 0, timeWithPassOption = 0, visibleTeammateTime = 0;  // seconds
-    float possessionTime = 0, longestPossession = 0;  // seconds of play that the team has kept the ball
-    int attacks = 0;                                  // times that the team brought the ball into the opponents' half
+    float timeOnBall = 0, timeWithPassOption = 0, visibleTeammateTime = 0;  // in seconds
+    float possessionTime = 0, longestPossession = 0;  // how long the team has kept the ball, in seconds of play
+    int attacks = 0;  // number of times that the team took the ball into the opponents' half
     bool isAttacking = false;
 
     struct RequestedPass {
         const void* receiver = nullptr;
         bool isEarly = false;  // requested before the ball arrived
-        float timeOnBall = 0;  // seconds with the ball since the request
+        float timeOnBall = 0;  // how long he has had the ball since the request, in seconds
     };
     std::optional<RequestedPass> requestedPass;
-    Ref<const SoccerPlayer> passer;  // set while he plays a pass
+    Ref<const SoccerPlayer> passer;  // the footballer who is playing a pass, or nullptr
     struct PassOutcomes {
         int asIntended = 0, toOthers = 0, notPlayed = 0;
     };
-    PassOutcomes passes, earlyPasses;  // all, and those requested before the ball arrived
+    PassOutcomes passes, earlyPasses;  // all passes; only those requested before the ball arrived
 };
 
 }  // namespace Corvane::KeldarFootball

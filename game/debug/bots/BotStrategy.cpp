@@ -65,7 +65,7 @@ BotDecision StrategyDecider::Choose(const PitchView& view, Vec3 goal) const {
 }
 
 StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView& view, Vec3 direction) {
-    constexpr float kAhead = 0.3f;  // cosine of the angle to his direction
+    constexpr float kAhead = 0.3f;  // minimum cosine of the angle to his direction
     Opponent nearest;
     for (const PitchView::Footballer& footballer : view.footballers) {
         const Vec3 offset = footballer.position - view.self->position;
@@ -77,7 +77,7 @@ StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView&
     return nearest;
 }
 
-/// The point that he runs to: along the wing, round the goalkeeper, or the goal.
+/// The point to run to: along the wing, round the goalkeeper, or to the goal.
 Vec3 StrategyDecider::RunTarget(const PitchView& view, Vec3 goal) const {
     constexpr float kFarFromKeeper = 16, kBesideKeeper = 9;
     const Vec3 me = view.self->position;

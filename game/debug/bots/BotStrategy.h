@@ -6,27 +6,27 @@ namespace Corvane::KeldarFootball {
 
 class TrialMatch;
 
-/// A fixed strategy for a bot with the ball, set by options in the scene's name. "match/person/passes-3/to-1/shoots-34"
-/// passes three times to the foremost teammate, runs at the goal, and shoots from 34 units. tools/tricks searches for
-/// strategies that win too often.
+/// A fixed strategy that a bot follows when its team has the ball, set by options in the scene's name. For example,
+/// "match/person/passes-3/to-1/shoots-34" passes three times to the teammate furthest forward, runs at the goal, and
+/// shoots from 34 units. tools/tricks searches for strategies that win too often.
 struct BotStrategy {
     enum Receiver { BestPlaced, FurthestAhead, InFrontOfGoal };
 
-    int passCount = 0;          ///< immediate passes after winning the ball
-    int receiver = 0;           ///< the Receiver of these passes
-    int volleyDistance = 0;     ///< a receiver within this many units of the goal shoots first time
+    int passCount = 0;          ///< number of immediate passes after winning the ball
+    int receiver = 0;           ///< the Receiver to whom these passes are played
+    int volleyDistance = 0;     ///< distance from the goal within which a receiver shoots first time, in units
     int waitTime = 0;           ///< seconds to stand still before running
-    int wingOffset = 0;         ///< distance from the middle when running along the wing, in units
-    int cutInsideDistance = 0;  ///< distance from the goal line at which he cuts inside, in units
-    int shootingDistance = 34;  ///< distance from the goal at which he shoots, in units
-    int pressureDistance = 0;   ///< passes if an opponent ahead is within this many units
-    int trickDistance = 0;      ///< does a trick if an opponent ahead is within this many units
-    int dodgeAngle = 0;         ///< angle by which he turns to get past opponents, in degrees
-    int roundsGoalkeeper = 0;   ///< 1 if he also runs round the goalkeeper
+    int wingOffset = 0;         ///< distance from the middle of the pitch when running along the wing, in units
+    int cutInsideDistance = 0;  ///< distance from the goal line at which the run cuts inside, in units
+    int shootingDistance = 34;  ///< distance from the goal at which the bot shoots, in units
+    int pressureDistance = 0;   ///< passes if an opponent ahead is within this distance, in units
+    int trickDistance = 0;      ///< does a trick if an opponent ahead is within this distance, in units
+    int dodgeAngle = 0;         ///< angle by which the run turns to get past opponents, in degrees
+    int roundsGoalkeeper = 0;   ///< 1 to run round the goalkeeper too
 
-    /// True for an option such as "passes-3".
+    /// True if `word` is an option that sets a strategy, such as "passes-3".
     static bool IsOption(std::string_view word);
-    /// The strategy in the options of a match, or empty if there is none.
+    /// The strategy set by the options of a match, or empty if there is none.
     static std::optional<BotStrategy> FromOptions(const TrialMatch& trial);
 };
 
@@ -34,14 +34,14 @@ class StrategyDecider {
 public:
     explicit StrategyDecider(const BotStrategy& strategy) : strategy(strategy) {}
 
-    /// Updates who has the ball. Call before each decision.
+    /// Keeps track of who has the ball. Call before each decision.
     void Update(const PitchView& view, double now);
-    /// Decides for the carrier. `goal` is the middle of the goal that he attacks.
+    /// Chooses the carrier's next action. `goal` is the centre of the goal that he attacks.
     BotDecision Choose(const PitchView& view, Vec3 goal) const;
 
 private:
     struct Opponent {
-        float distance = 100, leftOffset = 0;  // units; the sideways offset is positive to the left
+        float distance = 100, leftOffset = 0;  // in units; the offset is positive to the left
     };
     static Opponent NearestOpponentAhead(const PitchView& view, Vec3 direction);
     Vec3 RunTarget(const PitchView& view, Vec3 goal) const;
@@ -50,7 +50,7 @@ private:
 
     BotStrategy strategy;
     const void* carrier = nullptr;
-    int carrierCount = 0;  // number of carriers since the team won the ball
+    int carrierCount = 0;  // number of footballers who have had the ball since the team won it
     double now = 0, carrierSince = 0;
 };
 

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kSpeedInterval = 0.1f;  // seconds over which a speed is measured
+constexpr float kSpeedInterval = 0.1f;  // seconds over which speed is measured
 
 }  // namespace
 
@@ -54,7 +54,7 @@ const BotVision::Frame& BotVision::DelayedFrame(float seconds) const {
     return frames[(latestFrame + kFrames - std::min(framesBack, kFrames - 1)) % kFrames];
 }
 
-/// Extrapolates a footballer's current position from the speed at which he was last seen.
+/// Extrapolates a footballer's current position from his last known position and velocity.
 PitchView::Footballer BotVision::Extrapolate(size_t index) const {
     const Sighting& sighting = DelayedFrame(delay).footballers[index];
     const Sighting& earlier = DelayedFrame(delay + kSpeedInterval).footballers[index];

@@ -16,20 +16,21 @@ struct PitchView {
     };
     enum class Possession { Loose, Mine, Teammate, Opponent };
 
-    std::vector<Footballer> footballers = {};  ///< all footballers on the screen except the controlled one
+    std::vector<Footballer> footballers = {};  ///< all footballers on screen except the controlled one
     std::optional<Footballer> self = {};
     Vec3 ballPosition{0}, ballVelocity{0};
     Possession possession = Possession::Loose;
-    bool wasOurBall = false;  ///< true if the bot's team had the ball last
+    bool wasOurBall = false;  ///< true if the bot's team was the last to have the ball
 
-    /// The opponents' goalkeeper, or nullptr if he isn't on the screen.
+    /// The opponents' goalkeeper, or nullptr if he is off-screen.
     const Footballer* OpposingGoalkeeper() const;
 };
 
-/// Simulates human perception: only what is on the screen, with a delay. Current positions are extrapolated.
+/// Simulates human perception. The bot sees only what is on screen, and with a delay, so it extrapolates current
+/// positions.
 class BotVision {
 public:
-    float delay = 0;  ///< delay in seconds
+    float delay = 0;  ///< in seconds
 
     /// Call every frame.
     void Update(const Game& game);

@@ -1,4 +1,4 @@
-// Crosses the corner in front of the goal, and shoots as soon as a teammate has the ball.
+// Bot that crosses the corner into the box, and shoots as soon as a teammate has the ball.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/bots/TurnArrow.h"
@@ -21,7 +21,7 @@ public:
             if (level.ControlledFootballer().HasBall()) {
                 co_await Shoot(level);
             } else if (level.host->setPiece || !(ball.HasOwner() || ball.CanBeFocused())) {
-                co_await NextFrame();  // the ball is in the air, and its receiver needs no input
+                co_await NextFrame();  // while the ball is in the air, its receiver needs no input
             } else {
                 const SimulatedTouches::TouchTarget press =
                     level.UsesSwipes() ? SimulatedTouches::TouchTarget(kGrass) : "Controls/Shoot";
@@ -31,10 +31,10 @@ public:
     }
 
 private:
-    /// The goal in the ball's half, which the ball never leaves during an attempt.
+    /// The goal in the half where the ball is. The ball never leaves that half during an attempt.
     static Vec3 Goal(const LevelView& level) { return {std::copysign(100.0f, level.Ball().Position().x), 0, 0}; }
 
-    /// At first, the arrow points away from the goal line.
+    /// Takes the corner. The arrow initially points away from the goal line, so it has to be turned first.
     static Routine Cross(const LevelView& level) {
         constexpr float kHold = 0.28f, kTowardsGoal = 14, kElevation = 25, kFromGoal = 0.88f;
         if (level.UsesSwipes()) co_return co_await level.touches.Tap(Goal(level) * kFromGoal, 1);
@@ -43,8 +43,8 @@ private:
         co_await level.touches.Hold("Controls/Shoot", kHold, 1);
     }
 
-    /// Shoots once the footballer faces the goal, which has no goalkeeper. He also shoots from far away, or an opponent
-    /// would win the ball.
+    /// Shoots once the footballer faces the goal, which has no goalkeeper. He also shoots from far away, because
+    /// otherwise an opponent would win the ball.
     static Routine Shoot(const LevelView& level) {
         constexpr float kHold = 0.2f, kHoldAUnit = 0.01f, kNear = 28;
         const float farthest = level.UsesSwipes() ? 28 : 50;

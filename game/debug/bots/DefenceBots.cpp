@@ -1,4 +1,4 @@
-// Bots that win the ball from a dribbler, by pressing or sliding.
+// Bots that win the ball from a dribbler by pressing or sliding.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -15,7 +15,7 @@ const SoccerPlayer* Dribbler(const LevelView& level) {
 
 Vec3 Velocity(const SoccerPlayer& footballer) { return footballer.Forward() * footballer.Controller()->RealAvgSpeed(); }
 
-/// Keeps pressing, no matter which footballer does the chasing.
+/// Keeps pressing, regardless of which footballer does the chasing.
 class PressBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -37,7 +37,7 @@ struct DefendingPratciseBot final : PressBot {
     DefendingPratciseBot() { scriptName = "DefendingPratcise"; }
 };
 
-/// Runs at the dribbler, and slides so that foot and ball meet.
+/// Runs at the dribbler, and times the slide so that the foot meets the ball.
 class SlideBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    /// True if a slide that begins now is sure to reach the dribbler. Human players also wait until they are sure, so
+    /// True if a slide that starts now is sure to reach the dribbler. Human players also wait until they are sure, so
     /// they tend to be late.
     static bool CanReachBySlide(const LevelView& level, const SoccerPlayer& dribbler) {
         constexpr float kClose = Core::SlideDist - 1, kTouch = 0.07f;

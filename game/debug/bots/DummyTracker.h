@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Tracks the dummies of a level, and assumes that they keep their velocity.
+/// Tracks the dummies of a level, and predicts their positions by assuming constant velocity.
 class DummyTracker {
 public:
     /// Call every frame.
     void Update(const LevelView& level);
-    /// Whether a pass that is kicked in `seconds` gets past all dummies.
+    /// Whether a pass kicked `seconds` from now would get past all dummies.
     bool IsPassClear(Vec3 from, Vec3 to, float seconds) const;
 
 private:
@@ -19,7 +19,7 @@ private:
         bool isVisible = false;
     };
     std::vector<Dummy> dummies;
-    float clearance = 0;  // required between ball and dummy, in units; less for clumsy bots
+    float clearance = 0;  // minimum distance between ball and dummy, in units; smaller for clumsy bots
 };
 
 }  // namespace Corvane::KeldarFootball

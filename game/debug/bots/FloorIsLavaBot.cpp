@@ -1,4 +1,4 @@
-// Runs from tile to tile.
+// Bot that runs from tile to tile.
 
 #include "game/debug/bots/LevelBot.h"
 
@@ -10,8 +10,8 @@ class FloorIsLavaBot final : public LevelBot {
 public:
     FloorIsLavaBot() { scriptName = "FloorIsLava"; }
 
-    /// Follows the line from tile to tile. Turns before the middle of a tile, because touches are late and the ball is
-    /// ahead of the footballer.
+    /// Follows the line from tile to tile. Turns before the middle of a tile, because touches are delayed and the ball
+    /// is ahead of the footballer.
     Routine Play(const LevelView& level) override {
         constexpr float kTurn = 3, kAhead = 5, kFrames = 60;
         Vec3 last = Flat(level.ControlledFootballer().Position());

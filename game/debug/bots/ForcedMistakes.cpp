@@ -1,7 +1,7 @@
-// Makes footballers commit regular mistakes in headless runs, to test the consequences. With the option "outs" in the
-// scene's name, they kick the ball out. With "gifts", opponents give the player chances: alternately a corner and a
-// one-on-one with their goalkeeper. A bot that swipes gets a throw-in beside the penalty area instead of the
-// one-on-one.
+// Forces footballers to make mistakes at regular intervals in headless runs, to test the consequences. With the option
+// "outs" in the scene's name, they kick the ball out. With "gifts", opponents give the player chances, alternating
+// between a corner and a one-on-one with their goalkeeper. A bot that swipes gets a throw-in beside the penalty area
+// instead of the one-on-one.
 
 #include "game/debug/bots/TrialMatch.h"
 #include "game/match/director/Game.h"
@@ -16,7 +16,7 @@ namespace {
 class ForcedMistakes : public Component {
 public:
     static void Describe(Type<ForcedMistakes>& type) {
-        type.UpdateOrder(-101);  // before the match
+        type.UpdateOrder(-101);  // update before the match
         type.Fields<&ForcedMistakes::game, &ForcedMistakes::trial>();
     }
     void OnEnable() override {
@@ -82,7 +82,7 @@ void ForcedMistakes::KickOut(SoccerPlayer& kicker, Out where) {
     ball.PassTo(kick.from + kick.to, 1);
 }
 
-/// Leaves the player's foremost footballer alone with the goalkeeper, and all other opponents behind him.
+/// Leaves the player's foremost footballer alone with the goalkeeper, with all other opponents behind him.
 void ForcedMistakes::SetUpOneOnOne() {
     constexpr float kFromMiddle = 58, kHalfWidth = 20, kBehind = 15;
     const float ahead = Outward(game->TeamB().fieldSide), line = (kFromMiddle - kBehind) * ahead;

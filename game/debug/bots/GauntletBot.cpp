@@ -18,10 +18,10 @@ Routine GauntletBot::Play(const LevelView& level) {
 
 /// Measures the velocity of all zones.
 void GauntletBot::TrackZones(const LevelView& level) {
-    constexpr float kMargin = 1.2f, kSmoothing = 0.1f, kFrames = 60;  // kFrames per second
+    constexpr float kMargin = 1.2f, kSmoothing = 0.1f, kFrames = 60;  // kFrames is the number of frames per second
     const Vec3 ownPosition = level.ControlledFootballer().Position();
     for (auto& [zone, danger] : trackedZones) danger.isSeen = false;
-    bool hasFinish = false;  // only the first finish counts; an opponent's may follow
+    bool hasFinish = false;  // only the first finish counts, because an opponent's finish may follow
     level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
         if (zone.intData == finishNumber && !std::exchange(hasFinish, true)) {
             finishZone = {zone.GetObject().Position(), kZero, zone.Size() * 0.5f};
@@ -37,7 +37,8 @@ void GauntletBot::TrackZones(const LevelView& level) {
     std::erase_if(trackedZones, [](const auto& entry) { return !entry.second.isSeen; });
 }
 
-/// The direction that leads farthest within the planned time or, if all are blocked, stays free for longest.
+/// The direction that leads farthest within the planned time or, if all directions are blocked, the one that stays free
+/// for longest.
 Vec3 GauntletBot::BestDirection(const LevelView& level) const {
     constexpr int kDirections = 32;
     constexpr float kStraightBonus = 2;
@@ -68,9 +69,9 @@ float GauntletBot::RateDirection(Vec3 candidate, const LevelView& level) const {
     return RateRun(start, position) - (kComfortDistance - nearest) * kNearnessPenalty;
 }
 
-/// How far a straight run along the pitch would pass beside the finish.
+/// By how much a straight run along the pitch would miss the finish.
 float GauntletBot::OffsetFromFinish(Vec3 position) const {
-    constexpr float kWithin = 0.6f;  // fraction of the finish's width
+    constexpr float kWithin = 0.6f;  // as a fraction of the finish's width
     return std::max(std::abs(position.z - finishZone.center.z) - kWithin * finishZone.halfSize.z, 0.0f);
 }
 

@@ -1,4 +1,4 @@
-// Bots that run to a finish past opponents with red zones.
+// Bots that run to the finish past opponents, while avoiding their red zones.
 
 #include "game/debug/bots/GauntletBot.h"
 

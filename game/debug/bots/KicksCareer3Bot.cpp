@@ -1,4 +1,4 @@
-// Takes a goal kick that stops in the zone.
+// Bot that takes goal kicks so that the ball stops in the target zone.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/bots/TurnArrow.h"
@@ -13,8 +13,8 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr float kSettling = 0.5f, kElevation = 25;
-        constexpr float kRollDistance = 1.5f;  // units that the ball rolls past the tapped point
-        // Units: the shortest kick, and what each second of holding the button adds.
+        constexpr float kRollDistance = 1.5f;  // how far the ball rolls past the tapped point, in units
+        // In units: the length of the shortest kick, and the length that each second of holding the button adds.
         constexpr float kShortestKick = 73, kPerSecond = 65.5f;
         co_await Seconds(kSettling);
         const Vec3 from = Flat(level.Ball().Position()), offset = Flat(level.NextZone()->GetObject().Position()) - from;

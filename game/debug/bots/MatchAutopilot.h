@@ -9,11 +9,12 @@ class TrialMatch;
 enum class Restart;
 class Team;
 
-/// Plays for the player in headless runs. The AI controls the player's team, and simulated touches do what only a
-/// player can: taps that the match waits for, the button that ends a break, penalties and dives. With the option
+/// Plays on behalf of the player in headless runs. The AI controls the player's team, and simulated touches do what
+/// only a player can: tap to continue, press the button that ends a break, take penalties and dive. With the option
 /// "touch" in the scene's name, simulated touches also take the other set pieces.
 ///
-/// With the option "person", a MatchBot plays instead. In a window, Tab hands the player's team to the AI and back.
+/// With the option "person", a MatchBot plays instead. In a window, Tab switches control of the player's team between
+/// the player and the AI.
 class MatchAutopilot : public Component {
 public:
     static void Describe(Type<MatchAutopilot>& type);
@@ -26,7 +27,7 @@ public:
 private:
     void OnStopped(Restart restart, Team& team);
     void OnResumed() { takesSetPiece = false; }
-    /// Hands the player's team to the player or to the AI.
+    /// Hands control of the player's team to the player or to the AI.
     void SetHumanControl(bool toHuman);
     Routine Dive();
 
@@ -34,7 +35,7 @@ private:
     Ref<TrialMatch> trial;
     SimulatedTouches touches{*this};
     bool isOn = false, takesSetPiece = false;
-    std::optional<bool> savedSwipeSetting;  // the player's own setting
+    std::optional<bool> savedSwipeSetting;  // the player's own setting, to be restored
     TapPrompt tapPrompt;
     Ref<RunningRoutine> action;
 };

@@ -13,7 +13,7 @@ namespace {
 
 const ComponentRegistration<MatchBot> kMatchBot;
 
-/// Closes the pause menu or the replay if a missed tap has opened it. This is a separate component because the replay
+/// Closes the pause menu or the replay if a missed tap has opened it. This is a separate component, because the replay
 /// pauses all others.
 class MissedTap final : public Component {
 public:
@@ -41,11 +41,11 @@ const ComponentRegistration<MissedTap> kMissedTap;
 }  // namespace
 
 void MatchBot::Describe(Type<MatchBot>& type) {
-    type.UpdateOrder(-101);  // before the match
+    type.UpdateOrder(-101);  // update before the match
     type.Fields<&MatchBot::game, &MatchBot::trial>();
 }
 
-/// Sets the control scheme here because the controls read it when they start.
+/// Sets the control scheme here, because the controls read it when they start.
 void MatchBot::OnEnable() {
     if (!trial->HasOption("person") || (GetWorld().hasWindow && !trial->HasOption("shown"))) return SetEnabled(false);
     actionCounter.emplace();
@@ -88,7 +88,7 @@ void MatchBot::Update() {
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;
     } else if (game->setPiece) {
-        // The game waits for a dive, though the bot may have dived too early.
+        // If the clock is stopped, the game is waiting for a dive, even if the bot has already dived too early.
         const bool isClockStopped = GetWorld().clock.scale == 0;
         if (action || !(game->setPiece.canBeTaken || isClockStopped)) return;
         touches.ReleaseStick();
@@ -105,8 +105,8 @@ void MatchBot::Update() {
     }
 }
 
-/// True for half a second after the bot's goalkeeper has caught the ball, because a human player doesn't stop chasing
-/// at once.
+/// True for half a second after the bot's goalkeeper has caught the ball, because a human player wouldn't stop chasing
+/// immediately.
 bool MatchBot::IsReactingToCatch() {
     constexpr float kReaction = 0.5f;
     const BallOwner* owner = BallController::Instance()->Owner();
@@ -142,7 +142,7 @@ void MatchBot::Decide() {
     }
 }
 
-/// Called while a pass to a teammate is on its way. A hasty bot already requests the next action: a shot if it would
+/// Called while a pass to a teammate is under way. A hasty bot already requests the next action: a shot if it would
 /// shoot from there, otherwise a pass.
 void MatchBot::AwaitPass(const PitchView& view) {
     constexpr float kHastyChance = 0.2f;  // probability per decision
@@ -187,7 +187,7 @@ void MatchBot::PlayWithBall(const PitchView& view) {
     RunTo(view, choice.target);
     if (action) return;
     if (std::exchange(hasRequestedKick, false))
-        return StartAction(AwaitKick());  // waits for the kick that it has requested
+        return StartAction(AwaitKick());  // waits for the kick that was requested earlier
     if (view.self->isGoalkeeper)
         return StartAction(Pass(BestPass(view, OpponentGoal()).value_or(BotDecision{.target = OpponentGoal()})));
     if (profile.showsOff && IsUnderPressure(view)) return StartAction(DoTrick());
@@ -199,7 +199,7 @@ void MatchBot::PlayWithBall(const PitchView& view) {
     if (choice.action == BotDecision::Action::Run && sprints && IsFarFromGoal(view)) StartAction(Sprint());
 }
 
-/// A bot that shows off waits for opponents, and passes only now and then.
+/// A bot that shows off waits for opponents, so it passes only occasionally.
 bool MatchBot::ShouldKeepBall() const {
     constexpr float kPassChance = 0.3f;
     return profile.showsOff && GetWorld().random.Value() > kPassChance;
@@ -210,9 +210,9 @@ void MatchBot::Defend(const PitchView& view) {
     if (view.possession == PitchView::Possession::Loose || !profile.holdsPressButton) {
         RunTo(view, view.ballPosition);
     } else {
-        touches.PushStick(Vec2(0));  // the footballer chases by himself
+        touches.PushStick(Vec2(0));  // the footballer chases the ball automatically
     }
-    // If a loose ball was his team's, the buttons pass and shoot instead.
+    // If a loose ball last belonged to the bot's team, the buttons pass and shoot instead.
     if (action || (view.possession == PitchView::Possession::Loose && view.wasOurBall)) return;
     StartAction(HasCloserTeammate(view) ? SwitchFootballer() : ChaseBall());
 }

@@ -10,22 +10,22 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A bot that plays a whole match for the player by simulated touches, with human errors and delays. The option
-/// "person" in the scene's name enables it. Other options choose the kind of player:
+/// A bot that plays a whole match for the player with simulated touches, including human errors and delays. The option
+/// "person" in the scene's name enables it. Other options select the kind of player:
 ///
 ///     child, expert      a beginner, a very good player
-///     practised          reacts a little faster than average, the default
-///     winger, hopeful    likes to cross, likes long shots
+///     practised          reacts slightly faster than the default, an average player
+///     winger, hopeful    prefers crosses, prefers long shots
 ///     runner, shooter    runs at the goal, shoots from anywhere
 ///     swipes             swipes instead of using buttons
 ///     hasty              requests passes and shots before the ball arrives
 ///     sprints            for a runner: sprints while the goal is far away
 ///     tricks             does as many tricks and slides as possible
-///     copycat            uses exploits that have won for others
+///     copycat            uses known exploits
 ///     shown              also plays in a window, instead of the player
 ///
-/// BotVision simulates what the bot sees. BotStrategy, if the options set one, or else BotDecision decides what it
-/// does with the ball. MatchBotActions.cpp contains the touches, MatchBotExploits.cpp the exploits.
+/// BotVision simulates what the bot sees. BotStrategy decides what the bot does with the ball if the options set a
+/// strategy, otherwise BotDecision does. MatchBotActions.cpp contains the touches, MatchBotExploits.cpp the exploits.
 class MatchBot : public Component {
 public:
     static void Describe(Type<MatchBot>& type);
@@ -36,12 +36,12 @@ public:
     void Update() override;
 
 private:
-    /// The middle of the goal that the bot attacks.
+    /// The centre of the goal that the bot attacks.
     Vec3 OpponentGoal() const;
     void OnPeriodEnded(const MatchBreak& ended);
     bool IsReactingToCatch();
     void Decide();
-    /// True if the goal is far away, which is worth a sprint.
+    /// True if the goal is far enough away to be worth a sprint.
     bool IsFarFromGoal(const PitchView& view) const;
     static bool IsUnderPressure(const PitchView& view);
     static bool HasCloserTeammate(const PitchView& view);
@@ -49,9 +49,9 @@ private:
     void AwaitPass(const PitchView& view);
     void PlayWithBall(const PitchView& view);
     void Defend(const PitchView& view);
-    /// Pushes the stick towards a point, starting from where the bot sees its footballer.
+    /// Pushes the stick towards a point, relative to where the bot sees its footballer.
     void RunTo(const PitchView& view, Vec3 point);
-    /// Starts an action of one thumb, while the other thumb aims with the stick.
+    /// Starts an action with one thumb, while the other thumb aims with the stick.
     void StartAction(Routine next) { action = StartRoutine(std::move(next)); }
 
     // ---- MatchBotActions.cpp ----
@@ -92,14 +92,14 @@ private:
     BotStats stats;
     std::optional<Registration<ProgressTracker, ActionCounter>> actionCounter;
     bool usesSwipes = false;
-    std::optional<bool> savedSwipeSetting;  // the player's own setting
-    float timeUntilDecision = 0;            // seconds
-    bool hasRequestedKick = false;          // requested a pass or a shot before the ball arrived
-    float timeSinceCatch = 0;               // seconds that the bot's goalkeeper has held the ball
+    std::optional<bool> savedSwipeSetting;  // the player's own setting, to be restored
+    float timeUntilDecision = 0;            // in seconds
+    bool hasRequestedKick = false;          // whether a pass or shot was requested before the ball arrived
+    float timeSinceCatch = 0;               // how long the bot's goalkeeper has held the ball, in seconds
     double nextSlideTime = 0;
-    std::optional<Vec3> aimPoint;  // where the stick points while the other thumb kicks
+    std::optional<Vec3> aimPoint;  // where the stick aims while the other thumb kicks
     Ref<RunningRoutine> action;
-    Ref<RunningRoutine> exploitWatch;  // watches whether a copied exploit leads to a goal
+    Ref<RunningRoutine> exploitWatch;  // checks whether an exploit leads to a goal
 };
 
 }  // namespace Corvane::KeldarFootball

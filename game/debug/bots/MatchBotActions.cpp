@@ -15,11 +15,11 @@ namespace {
 
 constexpr float kTouchTimeout = 0.1f;
 
-/// Seconds to hold a button for a fraction of the full power.
+/// How long to hold a button for a fraction of the full power, in seconds.
 constexpr float HoldTimeFor(float power) { return power / 1.5f; }
 
-/// True if the dribbler is past the controlled footballer, but a teammate is in his way. Pressing again switches to
-/// that teammate.
+/// True if the dribbler has got past the controlled footballer, but a teammate is in the dribbler's way. Pressing again
+/// switches to that teammate.
 bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
     constexpr float kPast = 4, kBefore = 2, kNear = 25;
     const auto ahead = [&](const PitchView::Footballer& footballer) {
@@ -59,9 +59,9 @@ Routine MatchBot::Pass(BotDecision choice) {
     co_await AwaitKick();
 }
 
-/// Passes to a teammate in front of the goal, and has him shoot with his first touch.
+/// Passes to a teammate in the box, and makes him shoot first time.
 Routine MatchBot::Cross(BotDecision choice) {
-    constexpr float kReleaseTime = 0.1f, kCrossTime = 0.5f;  // seconds
+    constexpr float kReleaseTime = 0.1f, kCrossTime = 0.5f;  // in seconds
     constexpr float kPower = 0.6f;
     co_await Pass(choice);
     if (vision.CurrentView().possession != PitchView::Possession::Loose) co_return;
@@ -76,8 +76,8 @@ Routine MatchBot::Cross(BotDecision choice) {
     aimPoint.reset();
 }
 
-/// Waits until the bot has seen the kick, or noticed that there is none. Pressing again would make the receiver pass
-/// on.
+/// Waits until the bot has seen the kick, or noticed that there is none. If it pressed again too early, the receiver
+/// would pass the ball on.
 Routine MatchBot::AwaitKick() {
     constexpr float kWindUp = 0.6f;
     const double deadline = GetWorld().clock.Time() + profile.perceptionDelay + kWindUp;
@@ -117,7 +117,7 @@ Routine MatchBot::Sprint() {
                                kTouchTimeout);
 }
 
-/// Aims straight ahead first, because a trick doesn't begin during a turn.
+/// Aims straight ahead first, because a trick can't start during a turn.
 Routine MatchBot::DoTrick() {
     constexpr float kTurnTime = 0.15f, kFar = 40;
     stats.RecordRequest(BotStats::Trick);
@@ -136,7 +136,7 @@ Routine MatchBot::DoTrick() {
 Routine MatchBot::ChaseBall() {
     constexpr float kLongest = 8;
     constexpr Vec2 kGrass{300, 100};                   // any point without controls
-    const float shortest = usesSwipes ? 0.25f : 0.1f;  // seconds; a shorter touch would be a tap
+    const float shortest = usesSwipes ? 0.25f : 0.1f;  // in seconds; a shorter touch would count as a tap
     const SimulatedTouches::TouchTarget place =
         usesSwipes ? SimulatedTouches::TouchTarget(kGrass) : SimulatedTouches::TouchTarget("Controls/Shoot");
     if (!profile.holdsPressButton) co_return co_await touches.Hold(place, shortest, kTouchTimeout);
@@ -153,7 +153,7 @@ Routine MatchBot::ChaseBall() {
     if (game->IsPlaying() && WantsToSlide(vision.CurrentView())) co_await Slide();
 }
 
-/// True now and then for a bot that shows off, if it is close to the dribbler.
+/// True occasionally, if the bot shows off and is close to the dribbler.
 bool MatchBot::WantsToSlide(const PitchView& view) const {
     constexpr float kNearest = 1.5f, kFarthest = 4;
     if (!profile.showsOff || view.possession != PitchView::Possession::Opponent || !view.self) return false;
@@ -176,7 +176,7 @@ Routine MatchBot::Slide() {
     co_await Seconds(profile.perceptionDelay);
 }
 
-/// Switches to a better-placed footballer, with the button or by a tap near the ball.
+/// Switches to a better-placed footballer, with the button or by tapping near the ball.
 Routine MatchBot::SwitchFootballer() {
     const SimulatedTouches::TouchTarget place = usesSwipes
                                                     ? SimulatedTouches::TouchTarget(vision.CurrentView().ballPosition)
@@ -187,7 +187,7 @@ Routine MatchBot::SwitchFootballer() {
 
 // ---- Set pieces ----
 
-/// Turns the arrow to a teammate in front of the goal, and lets go when the mark on the grass reaches him.
+/// Turns the arrow towards a teammate in the box, and releases the button when the marker on the pitch reaches him.
 Routine MatchBot::TakeCorner() {
     constexpr float kFarthest = 35, kWidest = 22, kLongest = 0.7f;
     const Object& arrow = game->penaltyArrow->GetObject();
@@ -232,7 +232,7 @@ Routine MatchBot::TakePenalty() {
     co_await Seconds(1);
 }
 
-/// Dives to a random side once the bot has seen the run-up. Time may stand still until then.
+/// Dives to a random side once the bot has seen the run-up. The game clock may be stopped until then.
 Routine MatchBot::Dive() {
     constexpr float kDiveOffset = 4;
     const bool isLeft = GetWorld().random.Range(0, 2) == 0;

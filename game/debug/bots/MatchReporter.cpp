@@ -36,7 +36,7 @@ std::string ScoreOf(Goals goals) { return Format("{0}-{1}", goals.home, goals.aw
 }  // namespace
 
 void MatchReporter::Describe(Type<MatchReporter>& type) {
-    type.UpdateOrder(-99);  // after the match
+    type.UpdateOrder(-99);  // update after the match
     type.Fields<&MatchReporter::match>();
 }
 
@@ -237,7 +237,7 @@ void MatchReporter::Update() {
     CheckOpenPlay();
 }
 
-/// Ends the run after a match that no menu has started, once its last dialog has closed.
+/// Ends the run after a match that wasn't started from a menu, once its last dialog has closed.
 void MatchReporter::EndRun() {
     if (!isSilent && IsStandalone() && !match->IsInBreak()) GetWorld().Quit();
 }
@@ -256,7 +256,7 @@ std::string MatchReporter::DescribeFlags(const Flags& flags) {
     return text;
 }
 
-/// Reports a match that has been waiting for too long.
+/// Reports the match if it has been waiting for too long.
 void MatchReporter::CheckWaitTime() {
     constexpr float kTimeout = 20;
     const Game& game = *match;
@@ -269,7 +269,7 @@ void MatchReporter::CheckWaitTime() {
     ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
 }
 
-/// Reports a match that goes on during a pause, or waits for a tap in open play.
+/// Reports the match if it continues during a pause, or waits for a tap in open play.
 void MatchReporter::CheckPauseState() {
     constexpr float kTimeout = 0.5f;
     const Game& game = *match;

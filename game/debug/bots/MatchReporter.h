@@ -6,13 +6,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Prints a line for each event of a headless match, and a summary at the end. If the match, the ball or a footballer
-/// gets stuck, reports that and restarts play.
+/// Prints a line for each event in a headless match, and a summary at the end. If the match, the ball or a footballer
+/// gets stuck, reports it and restarts play.
 class MatchReporter : public Component {
 public:
     static void Describe(Type<MatchReporter>& type);
 
-    /// The phases that the time of a match is divided into.
+    /// The phases into which the duration of a match is broken down.
     enum class Phase { Play, Preview, Goals, Restarts, Breaks, Penalties, Count };
     /// Stats for tests.
     struct Stats {
@@ -60,7 +60,7 @@ private:
     Stats stats;
     MovementStats movementStats;
     PositionStats positionStats;
-    double loadTime = 0;  // time when the scene was loaded
+    double loadTime = 0;  // when the scene was loaded
     bool hasPrintedTeams = false;
     struct PendingRestart {
         Restart kind;
@@ -71,11 +71,11 @@ private:
     std::optional<PendingRestart> restart;
     std::optional<MatchReport> report;
     bool isPassUnderWay = false;
-    const Team* cornerTeam = nullptr;  // the team whose corner nobody has touched yet
+    const Team* cornerTeam = nullptr;  // the team that took a corner, until somebody touches the ball
     Ref<BallOwner> passer, lastOwner;
     double lossTime = -1;
 
-    // How long the ball or a footballer has stood still, and where.
+    // How long the ball or a footballer has been standing still, and where.
     struct Standstill {
         Vec3 position{0};
         float seconds = 0, lockedSeconds = 0;

@@ -21,7 +21,7 @@ bool TapPrompt::ShouldTap(const Game& game) {
 }
 
 Routine TapToContinue(SimulatedTouches& touches, const Game& game) {
-    constexpr Vec2 kEmptyPoint{0, 120};  // a point of the screen without controls
+    constexpr Vec2 kEmptyPoint{0, 120};  // a point on the screen without controls
     constexpr float kTimeout = 0.5f;
     if (game.IsInBreak()) return touches.Tap("Continue", kTimeout);
     return touches.Tap(kEmptyPoint, kTimeout);

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Enabled by "officials" in the scene's name. Measures the officials' average distance from their target positions
-/// over two minutes of play, then ends the run.
+/// Measures the officials' average distance from their target positions over two minutes of play, then ends the run.
+/// Enabled by "officials" in the scene's name.
 class OfficialsSeries : public Component {
 public:
     static void Describe(Type<OfficialsSeries>&) {}
@@ -14,7 +14,7 @@ public:
 
 private:
     double playTime = 0, refereeOffset = 0, leftAssistantOffset = 0,
-           rightAssistantOffset = 0;  // seconds; distances from the target positions, times seconds
+           rightAssistantOffset = 0;  // in seconds; distances from the target positions times seconds
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,4 +1,4 @@
-// Passes to the teammate whom the passer is facing.
+// Bot that passes to the teammate whom the passer is facing.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"

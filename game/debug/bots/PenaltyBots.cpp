@@ -14,7 +14,7 @@ public:
     Routine Play(const LevelView& level) override { return level.host->IsTakingPenalty() ? Shoot(level) : Dive(level); }
 
 private:
-    /// Shoots into a random corner. A perfect bot aims between the heights of the goalkeeper's two dives.
+    /// Shoots into a random corner. A perfect bot aims at a height between the goalkeeper's two dives.
     static Routine Shoot(const LevelView& level) {
         constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kYaw = 20;
         constexpr Vec3 kCorner{100, 2.2f, 6};
@@ -28,7 +28,8 @@ private:
         }
     }
 
-    /// Dives while the taker runs up. A perfect bot knows the side. A clumsy bot only knows it if the lesson shows it.
+    /// Dives during the taker's run-up. A perfect bot knows the correct side. A clumsy bot knows it only if the lesson
+    /// shows it.
     static Routine Dive(const LevelView& level) {
         constexpr float kReadTime = 0.5f, kDiveOffset = 4;
         const SoccerPlayer& taker = *level.Script().teamA->GetPlayer(0);

@@ -1,4 +1,4 @@
-// Passes from one footballer to the next, past all dummies.
+// Bot that passes from one footballer to the next, past all dummies.
 
 #include "game/debug/bots/DummyTracker.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -16,7 +16,7 @@ public:
         constexpr float kSwing = 0.22f, kTap = 0.1f, kHold = 0.3f, kFlight = 0.8f, kSettling = 0.4f;
         const float untilKick = level.TouchDelay() + kSwing + (level.UsesSwipes() ? kTap : kHold);
         const Clock& clock = level.host->GetWorld().clock;
-        const double ready = clock.Time() + kSettling;  // before that, the bot watches how the dummies move
+        const double ready = clock.Time() + kSettling;  // until then, the bot watches how the dummies move
         dummies = {};
         while (true) {
             co_await NextFrame();

@@ -1,4 +1,4 @@
-// Gets the ball, takes it into the zone, and shoots at the half of the goal that is lit.
+// Bot that gets the ball, takes it into the target zone, and shoots at the highlighted half of the goal.
 
 #include "game/debug/bots/LevelBot.h"
 

@@ -1,4 +1,4 @@
-// Bots that shoot at the goal, or at the zone in it that counts.
+// Bots that shoot at the goal, or at the target zone in it.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/bots/TurnArrow.h"
@@ -11,7 +11,7 @@ namespace {
 
 constexpr Vec3 kGoal{100, 2.6f, 0};
 
-/// How far a shot may pass beside the mark before it hits a standing dummy, in units.
+/// How far a shot can miss the mark before it hits a standing dummy, in units.
 float GapAround(const LevelView& level, Vec3 from, Vec3 mark) {
     constexpr float kHitDistance = 1.35f;  // half a dummy and half the ball, plus a margin
     const Vec3 toMark = Flat(mark - from), ahead = Normalized(toMark);
@@ -25,7 +25,7 @@ float GapAround(const LevelView& level, Vec3 from, Vec3 mark) {
     return gap;
 }
 
-/// Where to aim, in the zone that counts or in the goal: near its middle if that is safe, otherwise in the widest gap.
+/// The point to aim at in the target zone or the goal: near the middle if that is safe, otherwise in the widest gap.
 Vec3 FindMark(const LevelView& level) {
     constexpr float kSafe = 2.5f, kGoalWidth = 15;
     const PratciseCheckpoint* zone = level.NextZone();
@@ -87,7 +87,7 @@ private:
     }
     static Routine Kick(const LevelView& level, Vec3 mark) {
         constexpr float kHold = 0.4f, kElevation = 15;
-        constexpr float kSwipe = 0.3f, kLength = 4;  // ends far behind the goal, for a strong shot
+        constexpr float kSwipe = 0.3f, kLength = 4;  // the swipe ends far behind the goal, for a strong shot
         const Vec3 from = level.Ball().Position();
         if (level.UsesSwipes()) {
             co_await level.touches.Swipe(from, from + (mark - from) * kLength, kSwipe, 1);

@@ -1,4 +1,4 @@
-// Prints a line for each overlay that a match displays, once it has disappeared, and requests a screenshot of it.
+// Requests a screenshot of each overlay that a match displays, and prints a line once the overlay has disappeared.
 
 #include "engine/app/App.h"
 #include "engine/app/Screenshots.h"
@@ -24,7 +24,7 @@ public:
 
 private:
     void OnBegan(std::string_view what) {
-        // Seconds until the screenshot; less for goals, because the camera soon cuts.
+        // Seconds until the screenshot. The delay is shorter for goals, because the camera soon cuts.
         constexpr double kDelay = 1, kAfterCut = 0.4;
         GetWorld().GetService<Screenshots>().Request(what, what.starts_with("goal") ? kAfterCut : kDelay);
     }

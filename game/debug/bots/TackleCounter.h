@@ -6,13 +6,13 @@ namespace Corvane::KeldarFootball {
 
 class Game;
 
-/// Counts the standing tackles of both teams, each once per animation.
+/// Counts the standing tackles of both teams, one per animation.
 class TackleCounter {
 public:
     struct TeamTackles {
         int attempted = 0, won = 0;
     };
-    TeamTackles ours, theirs;  ///< of the player's team, and of the opponents
+    TeamTackles ours, theirs;  ///< by the player's team; by the opponents
 
     /// Call every frame.
     void Update(const Game& game);

@@ -1,4 +1,4 @@
-// Chases the opponent who has the ball.
+// Bot that chases the opponent who has the ball.
 
 #include "game/debug/bots/LevelBot.h"
 
@@ -16,7 +16,7 @@ public:
         while (true) {
             const Vec3 ball = level.Ball().Position();
             if (!level.Ball().HasOwner() || glm::distance(ball, level.ControlledFootballer().Position()) > kNear) {
-                // Runs to where he can intercept the dribbler.
+                // Run to where he can intercept the dribbler.
                 level.RunTo(level.Ball().HasOwner() ? ball + Vec3(-12, 0, 0) : ball);
                 co_await NextFrame();
                 continue;

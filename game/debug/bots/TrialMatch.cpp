@@ -23,12 +23,12 @@ constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
     {"fast-players", SpecialMode::FastPlayers},
 };
 
-/// Options that other components of the match read.
+/// Options that are read by other components of the match.
 constexpr std::string_view kOtherOptions[] = {
     "touch",   "outs",  "regions", "officials", "person", "expert",  "winger", "hopeful", "child",    "runner",
     "shooter", "hasty", "swipes",  "sprints",   "tricks", "copycat", "gifts",  "shown",   "practised"};
 
-/// The match behind scenes such as "broadcast/career". All others play a whole league match.
+/// Match options for scenes such as "broadcast/career". All other broadcasts play a whole league match.
 constexpr std::pair<std::string_view, std::string_view> kSceneOptions[] = {
     {"career", "league/from-89-0-0/career"},
     {"half-time", "league/from-44-0-0"},
@@ -47,7 +47,7 @@ void TrialMatch::OnCreate() {
     info.SetAwayTeamId(kBlue, false, KitType::Home, 0);
     info.SetGameParams(1, 0, 1, SpecialMode::None);
     const Scene& scene = *GetObject().GetScene();
-    const bool isVisited = scene.name != "match";  // such as "broadcast", which reads its options itself
+    const bool isVisited = scene.name != "match";  // true for scenes such as "broadcast", which read their own options
     const auto visit = std::ranges::find(kSceneOptions, scene.detail, [](const auto& known) { return known.first; });
     ParseOptions(!isVisited ? scene.detail : visit != std::end(kSceneOptions) ? visit->second : "league");
 }

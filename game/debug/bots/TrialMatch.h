@@ -5,17 +5,17 @@
 namespace Corvane::KeldarFootball {
 
 /// Sets up a match from options in the scene's name, such as "match/126-72/away/length-2". The default is a quick match
-/// of red against blue. Matches from the menu are set up by GameInfo instead.
+/// of red against blue. Matches started from the menu are set up by GameInfo instead.
 ///
-///     126-72               home and away team
-///     away                 the player has the away team
-///     length-2             the setting for the length
-///     league               a draw stands
+///     126-72               ids of the home and the away team
+///     away                 the player controls the away team
+///     length-2             value of the match length setting
+///     league               the match can end in a draw
 ///     knockout             a draw leads straight to penalties
-///     leg-1-0              the second leg, after 1:0 for today's home team
-///     from-88-1-1          begins in minute 88 at 1:1
-///     career               pays coins, as the league career does
-///     names                shirts show the names of the footballers
+///     leg-1-0              the second leg, after a 1-0 for today's home team
+///     from-88-1-1          starts in minute 88 at 1-1
+///     career               awards coins, like the league career
+///     names                shows the footballers' names on their shirts
 ///     person               a bot plays for the player by touch: see MatchBot and BotStrategy
 ///     shown                the bot also plays in a window, instead of the player
 ///     max-power            a special match; also random-power, bouncy-ball, no-goalies, fast-players
@@ -23,17 +23,17 @@ class TrialMatch : public Component {
 public:
     static void Describe(Type<TrialMatch>&) {}
 
-    /// Whether an option is in the scene's name.
+    /// Whether the scene's name contains an option.
     bool HasOption(std::string_view word) const { return std::ranges::count(options, word) > 0; }
-    /// The number in an option, such as 3 for "passes" in "passes-3". Empty if there is none.
+    /// The number in an option, such as 3 for "passes" in "passes-3", or empty if there is none.
     std::optional<int> OptionNumber(std::string_view name) const;
 
-    /// True if the match was started directly, so no menu waits for its end.
+    /// True if the match was started directly, so no menu is waiting for it to end.
     bool isStandalone = false;
 
     void OnCreate() override;
 
-    /// While an instance exists, its options also apply to matches from the menu.
+    /// While an instance exists, its options also apply to matches started from the menu.
     class OptionOverride {
     public:
         explicit OptionOverride(std::string_view words) { optionOverride = words; }
@@ -59,7 +59,7 @@ private:
 
     static inline std::string optionOverride;
     std::vector<std::string> options;
-    std::unique_ptr<Registration<MatchMode, Rules>> rules;  // only if the options need them
+    std::unique_ptr<Registration<MatchMode, Rules>> rules;  // set only if the options require custom rules
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,4 +1,4 @@
-// Bots for levels about the special button: a tap does a trick, a longer press sprints.
+// Bots for levels about the special button. Tapping it does a trick, holding it sprints.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kTapTime = 0.1f, kSprintTime = 0.75f;  // seconds
+constexpr float kTapTime = 0.1f, kSprintTime = 0.75f;  // in seconds
 constexpr Vec3 kGoal{100, 0, 0};
 
 const char* SpecialButton(const LevelView& level) {
@@ -16,7 +16,7 @@ const char* SpecialButton(const LevelView& level) {
 }
 bool IsTimeStopped(const LevelView& level) { return level.host->GetWorld().clock.scale == 0; }
 
-/// Presses the special button in the first zone, runs on, and shoots if required. Repeats whatever failed.
+/// Presses the special button in the first zone, runs on, and shoots if required. Repeats any step that fails.
 class TrickBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -37,11 +37,11 @@ public:
     }
 
 protected:
-    /// True when the button should be pressed.
+    /// True when it is time to press the button.
     virtual bool ShouldAct(const LevelView& level) const { return level.ControlledFootballer().Position().x > actionX; }
 
     float actionX = 0, holdTime = kTapTime;
-    float shotX = 0, shotHoldTime = 0;  ///< 0: the bot doesn't shoot
+    float shotX = 0, shotHoldTime = 0;  ///< 0 if the bot doesn't shoot
 
 private:
     static constexpr float kReadTime = 1;
@@ -68,7 +68,7 @@ private:
         } else {
             co_await level.touches.Hold("Controls/Shoot", shotHoldTime, 1);
         }
-        co_await RealSeconds(kKickDelay);  // in a lesson, time stands still until then
+        co_await RealSeconds(kKickDelay);  // in a lesson, the clock is stopped until then
     }
 };
 

@@ -1,4 +1,4 @@
-// All sound types, and music that fades in and out.
+// Gallery page with all sound types, and music that fades in and out.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"

@@ -1,4 +1,4 @@
-// The speech bubble in all directions, each pointing at a dot.
+// Gallery page with speech bubbles in all directions, each pointing at a dot.
 
 #include "engine/gallery/Gallery.h"
 #include "game/foundation/windows/PratciseBubble.h"
@@ -18,7 +18,7 @@ public:
         LookAt({0, 3, 40}, 60, 12);
         screen = &GetWorld().Create("Bubbles", UiArea().Parent());
         screen->AddRect().SetAnchors({0, 0}, {1, 1});
-        // The positions are chosen so that the bubbles don't overlap.
+        // These positions keep the bubbles from overlapping.
         constexpr Vec2 kPositions[] = {{-880, 250}, {-60, 250}, {60, 374},   {880, 374}, {-700, 50}, {-330, -10},
                                        {70, 114},   {290, -20}, {-200, -90}, {900, -20}, {440, -90}};
         for (size_t i = 0; i < std::size(kPositions); ++i) AddBubble(PratciseBubbleDirection(i), kPositions[i]);

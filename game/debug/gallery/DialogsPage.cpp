@@ -1,4 +1,4 @@
-// The dialogs: all confirmation questions, a toast and a sliding window.
+// Gallery page with dialogs: all confirmation questions, a toast and a sliding window.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"
@@ -42,7 +42,7 @@ public:
         AddGridButton(buttons, "Window", kButtonSize, [this] { window->Open(); });
     }
 
-    /// In a headless run, asks all questions automatically.
+    /// In a headless run, opens all confirmation questions automatically.
     void OnStart() override {
         if (!GetWorld().hasWindow) StartRoutine(AskAll());
     }

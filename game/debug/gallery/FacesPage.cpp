@@ -1,4 +1,4 @@
-// All faces of the catalogue, assembled from their parts.
+// Gallery page with all faces of the catalogue, assembled from their parts.
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"

@@ -1,4 +1,4 @@
-// The simulated groups of each cup, and groups drawn from pots.
+// Gallery page with the simulated groups of each cup, and groups drawn from pots.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
@@ -77,7 +77,7 @@ public:
     }
 
 private:
-    static constexpr float kStepDuration = 2;  // in seconds, in headless runs
+    static constexpr float kStepDuration = 2;  // in seconds, for headless runs
 
     Routine DrawAll() {
         for (const Cup& cup : Cup::All()) {

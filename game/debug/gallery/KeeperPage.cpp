@@ -1,5 +1,5 @@
-// Three of the goalkeeper's saves at a time. Each row shows the phases of a save, from the jump on the left to the end
-// on the right.
+// Gallery page that shows three of the goalkeeper's saves at a time. Each row shows the phases of a save, from the jump
+// on the left to the end on the right.
 
 #include <nlohmann/json.hpp>
 
@@ -83,7 +83,7 @@ private:
     }
 
     ProceduralSet saves;
-    std::vector<const ProceduralAnimation*> rightSaves;  // all saves except those to the left
+    std::vector<const ProceduralAnimation*> rightSaves;  // all saves except those with a jump to the left
     std::array<Ref<Animator>, kRows * kPhases> keepers;
     std::array<Ref<Object>, kRows> balls;
     float time = 0;

@@ -1,4 +1,4 @@
-// Texts that change with the selected language.
+// Gallery page with texts that change with the selected language.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"

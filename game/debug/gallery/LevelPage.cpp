@@ -1,4 +1,4 @@
-// The UI of a training level, without the level.
+// Gallery page with the UI of a training level, without the level.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/ButtonGrid.h"
@@ -65,7 +65,7 @@ public:
     }
 
 private:
-    /// Closes the window on every command.
+    /// A minimal host whose commands only open and close the window.
     struct Host : LevelHost {
         void HintClicked() override {}
         void PauseClicked() override { window->ShowAnimated(true); }

@@ -1,4 +1,4 @@
-// A text with links, one of which spans two lines.
+// Gallery page with a text that contains links, one of which spans two lines.
 
 #include "engine/gallery/Gallery.h"
 #include "game/debug/thumbs/SimulatedTouches.h"

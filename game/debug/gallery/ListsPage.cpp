@@ -1,4 +1,4 @@
-// A list of 500 rows, of which only the visible ones are drawn.
+// Gallery page with a list of 500 rows, of which only the visible ones are drawn.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"

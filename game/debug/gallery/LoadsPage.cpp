@@ -1,4 +1,5 @@
-// The crests and flags of all teams, requested in a single frame. Only a few are loaded per frame, to avoid stuttering.
+// Gallery page with the crests and flags of all teams, requested in a single frame. Only a few are loaded per frame, to
+// avoid stuttering.
 
 #include <chrono>
 
@@ -45,7 +46,7 @@ private:
         rect.SetSize({54, 54});
     }
 
-    /// In a headless run, also unloads the images after a second and requests them again while all loads fail.
+    /// In a headless run, also unloads the images after a second, and requests them again while all loads fail.
     Routine Load() {
         co_await RequestAll();
         if (GetWorld().hasWindow) co_return;
@@ -89,7 +90,7 @@ private:
 
     const std::vector<TeamDefinition>& teams = Database::Get<TeamDatabase>().teams;
     std::vector<Ref<Image>> tiles;
-    int finishedCount = 0, failedCount = 0;  // of the last request
+    int finishedCount = 0, failedCount = 0;  // for the last request
 };
 
 const RegisterPage<LoadsPage> kLoadsPage("loads", 115);

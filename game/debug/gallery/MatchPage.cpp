@@ -1,4 +1,5 @@
-// UI of a match and a level: a goal banner, the pause window, and the smileys above footballers.
+// Gallery page with UI elements of matches and levels: a goal banner, the pause window, and the smileys above
+// footballers.
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
@@ -130,7 +131,7 @@ private:
 
     Ref<UI::GoalScorer> banner;
     Ref<PauseWindow> window;
-    std::array<Ref<Object>, 2> footballers;  ///< the one who fails, then the one who succeeds
+    std::array<Ref<Object>, 2> footballers;  ///< a footballer who fails, and one who succeeds
     std::vector<Ref<Object>> spawnedObjects;
 };
 

@@ -1,4 +1,4 @@
-// Coins and energy, which persist even if the game is killed.
+// Gallery page with coins and energy, which persist even if the game is killed.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"

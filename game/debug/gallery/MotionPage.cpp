@@ -1,4 +1,4 @@
-// UI animations: effects, a glowing button, loading indicators and help.
+// Gallery page with UI animations: effects, a glowing button, loading indicators and help.
 
 #include "engine/gallery/ButtonGrid.h"
 #include "engine/gallery/Gallery.h"

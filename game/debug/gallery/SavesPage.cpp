@@ -1,5 +1,5 @@
-// Tests atomic saves across several stores: if the game is killed at any time, the three saved numbers must still be
-// equal.
+// Gallery page that tests atomic saves across several stores: if the game is killed at any time, the three saved
+// numbers must still be equal.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A minimal store, like those of the game modes.
+/// A minimal store, similar to those of the game modes.
 template <const auto& FileName, const auto& IndexKey>
 class RoundStore : public IGameModeProgressNoKit {
 public:

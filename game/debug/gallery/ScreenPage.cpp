@@ -1,4 +1,4 @@
-// How the aspect ratio affects the UI layout and the view of the pitch.
+// Gallery page that shows how the aspect ratio affects the UI layout and the view of the pitch.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"
@@ -42,7 +42,7 @@ private:
     }
 
     Ref<Object> safeArea;
-    Ref<Object> ground;  // of the gallery; it overlaps with the pitch
+    Ref<Object> ground;  // the gallery's own ground, which overlaps with the pitch
 };
 
 const RegisterPage<ScreenPage> kScreenPage("screen", 137);

@@ -1,5 +1,5 @@
-// All teams of the catalogue with their squads, kits, ratings and a simulated result. Teams, faces and kits can also be
-// selected by id.
+// Gallery page with all teams of the catalogue, including their squads, kits, ratings and a simulated result. Teams,
+// faces and kits can also be selected by id.
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
@@ -105,7 +105,7 @@ public:
 
 private:
     const TeamDefinition& Team() const { return teams.teams[size_t(teamIndex)]; }
-    /// 0 if the input is not a number.
+    /// The id in the text field, or 0 if it isn't a number.
     int TypedId() const {
         int id = 0;
         ParseInteger(page->FindDeep("Id")->Get<TextField>()->Content(), id);
@@ -133,7 +133,7 @@ private:
         DressModels();
     }
 
-    /// Shows the last two footballers of the squad, in the home and the away kit.
+    /// Shows the last two footballers in the squad, one in the home kit and one in the away kit.
     void DressModels() {
         const TeamDefinition& team = Team();
         const auto squad = players.GetPlayersByTeamId(team.id);

@@ -1,4 +1,5 @@
-// The developer tools: the panel with its measurements, the log on screen and in a file, and the export of kit images.
+// Gallery page with the developer tools: the panel with its measurements, the log on screen and in a file, and the
+// export of kit images.
 
 #include "engine/base/Format.h"
 #include "engine/gallery/Gallery.h"

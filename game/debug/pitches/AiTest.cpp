@@ -119,7 +119,7 @@ void AiTest::ChangeIsPlaying() {
 
 void AiTest::Update() {
     if (isReady && GetWorld().GetService<Input>().WasPressed(Key::Tab)) SetSteering(!TeamA().isPlayerControlled);
-    ovladanie->SetBlockInput(true);  // touches give the ball to a footballer, so they aren't swipes
+    ovladanie->SetBlockInput(true);  // touches give the ball to a footballer, so they must not count as swipes
     if (isReady && GetWorld().GetService<Input>().WasPressed(Key::Space)) {
         return wasKickoff ? ChangeIsPlaying() : Begin();
     }
@@ -134,7 +134,7 @@ void AiTest::LateUpdate() {
     if (GetWorld().clock.scale == 0) eye->ForceUpdate();
 }
 
-// ---- Out of play, and back ----
+// ---- Restarts ----
 
 void AiTest::Goal(Team* scorer, bool /*ownGoal*/) {
     if (!IsPlaying() || !scorer) return;
@@ -144,11 +144,11 @@ void AiTest::Goal(Team* scorer, bool /*ownGoal*/) {
 void AiTest::BehindGoal(Branka*, BallOwner* lastToucher) { OnBallOut(lastToucher); }
 void AiTest::Aut(bool, bool) {
     BallController& ball = *BallController::Instance();
-    ball.WasAut();  // no new out until the ball is back inside
+    ball.WasAut();  // the ball can't go out again until it is back inside
     OnBallOut(ball.LastToucher());
 }
 
-/// Gives the ball to the opponents of the team that sent it out.
+/// Restarts play with a kick-off by the opponents of the footballer who sent the ball out.
 void AiTest::OnBallOut(const BallOwner* last) {
     if (IsPlaying()) RestartWithKickOff(last && last->ParentTeam() ? *OtherTeam(last->ParentTeam()) : TeamA());
 }
@@ -187,7 +187,7 @@ void AiTest::CheckGoalkeeper() {
     wasGK_KickIn = PlayFromGoal(*keeper, false);
 }
 
-// ---- What a developer does with the ball ----
+// ---- Moving the ball ----
 
 bool AiTest::CanMoveBall() const { return !BallIsLocked() && !(replayManager && replayManager->ReplayActive()); }
 

@@ -1,6 +1,6 @@
-// "ai-test/first": two teams with the first-generation AI, which rates the pitch cell by cell. They start by
-// themselves, and G shows how the carrier rates the pitch. Headless, they play for twenty minutes, and print a line of
-// stats each.
+// "ai-test/first": two teams with the first-generation AI, which rates the pitch cell by cell. Play starts
+// automatically, and pressing G shows how the carrier rates the pitch. In headless runs, the teams play for twenty
+// minutes, and a line of stats is printed for each team.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -36,7 +36,7 @@ private:
     Team* Replace(Team& team);
     void BallOwnerChanged(BallOwner* owner);
     void Scored(const Team* team) { ++TallyOf(team).goals; }
-    /// Triggers a new kick-off if the ball has hardly moved for a while.
+    /// Restarts play with a kick-off if the ball has hardly moved for a while.
     void WatchBall();
     void PrintResults();
 
@@ -47,9 +47,9 @@ private:
     std::string teamPrefab, playerPrefab, gkPrefab;
 
     std::array<Tally, 2> tallies;
-    Ref<SoccerPlayer> passer;  // set while his pass is on its way
+    Ref<SoccerPlayer> passer;  // set while his pass is under way
     float time = 0, playedTime = 0;
-    Vec3 ballPosition{0};  // where the ball has been for `restTime` seconds
+    Vec3 ballPosition{0};  // where the ball has been resting for `restTime` seconds
     float restTime = 0;
     int stuckCount = 0;
 };
@@ -71,7 +71,7 @@ void AiTestFirst::OnCreate() {
     game->gkPrefab = gkPrefab;
     game->replayManager = nullptr;
     replay->SetEnabled(false);
-    replay->GetObject().Get<GridKeys>()->SetEnabled(false);  // these teams have no common grid
+    replay->GetObject().Get<GridKeys>()->SetEnabled(false);  // the footballers of these teams don't share a grid
     for (Object* object : hidden) object->SetActive(false);
 }
 

@@ -1,5 +1,5 @@
-// Automatic runs. "ai-test/play" plays for a while, and reports where everybody is. "ai-test/replay" does the same with
-// a replay in between. "ai-test/steer" controls the footballer with the ball by keys, and runs ahead.
+// Automated runs. "ai-test/play" plays for a while, and reports everybody's position. "ai-test/replay" does the same
+// with a replay in between. "ai-test/steer" controls the carrier with the keyboard, and runs ahead.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -17,7 +17,7 @@ class AiTestSeries : public Component {
 public:
     static void Describe(Type<AiTestSeries>& type) {
         type.Fields<&AiTestSeries::game, &AiTestSeries::replay>();
-        type.LateOrder(201);  // after the frame was recorded
+        type.LateOrder(201);  // update after the frame has been recorded
     }
 
     void OnStart() override {

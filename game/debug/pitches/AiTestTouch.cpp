@@ -27,7 +27,7 @@ void AiTestTouch::Update() {
 }
 
 void AiTestTouch::OnTouch(Vec2 screenPoint) {
-    constexpr float kOnHim = 50;  // pixels from the middle of his body
+    constexpr float kOnHim = 50;  // maximum distance from the middle of his body, in pixels
     const Camera* camera = Camera::Main(GetWorld());
     if (!camera) return;
     float nearest = kOnHim;

@@ -9,7 +9,7 @@ namespace AI::v2 {
 class AiTest;
 }
 
-/// A touch on a footballer gives him the ball. A touch on the grass shows the cell's details if the overlay is visible.
+/// Tapping a footballer gives him the ball. Tapping the pitch shows the details of that cell if the overlay is visible.
 class AiTestTouch : public Component {
 public:
     static void Describe(Type<AiTestTouch>& type);
@@ -25,7 +25,7 @@ private:
     Ref<Object> panels;
     Ref<RegionWeightInfoDebug> infoDebug;
     Ref<RegionFlagsInfoDebug> flagsDebug;
-    std::optional<Vec3> chosen;  // a point in the chosen cell
+    std::optional<Vec3> chosen;  // a point in the selected cell
 };
 
 }  // namespace Corvane::KeldarFootball

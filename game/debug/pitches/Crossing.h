@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Predicts where the current kick would cross the goal line without a goalkeeper, or where it ends if it falls short.
+/// Predicts where the current kick would cross the goal line without a goalkeeper, or where it would end if it falls
+/// short.
 Vec3 PredictGoalLineCrossing(const Branka& goal);
 /// True for a point between the posts and below the crossbar.
 inline bool IsInGoalMouth(const Branka& goal, Vec3 crossing) {

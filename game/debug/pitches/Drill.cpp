@@ -12,7 +12,7 @@ const ComponentRegistration<Drill> kDrill;
 
 void Drill::Describe(Type<Drill>& type) {
     type.Base<PracticePitch>();
-    type.UpdateOrder(-100);  // before the footballers that it controls
+    type.UpdateOrder(-100);  // update before the footballers that it controls
 }
 
 void Drill::OnStart() {
@@ -77,7 +77,7 @@ void Drill::SetUpPenalty() {
     isPenaltyShootout = true;
     StageKick({.kind = SetPiece::Penalty, .taker = &Footballer()}, KickPositions::Penalty(FieldSide::Right),
               AimRange::Of(SetPiece::Penalty));
-    SetShootingArrow(8, 12);  // below the crossbar
+    SetShootingArrow(8, 12);  // keeps the ball below the crossbar
 }
 
 void Drill::RestartExercise() {
@@ -119,13 +119,13 @@ void Drill::Update() {
     }
     if (Opponent().HasBall()) DribbleAcross(Opponent());
 
-    // A ball that went out or into the goal comes back after a moment.
+    // If the ball went out or into the goal, the exercise restarts after a short pause.
     constexpr float kPause = 2;
     timeOutOfPlay = goals + outs == 0 ? 0 : timeOutOfPlay + DeltaTime();
     if (timeOutOfPlay > kPause) RestartExercise();
 }
 
-/// Sends the controlled footballer to meet a pass that is meant for him.
+/// Sends the controlled footballer towards a pass that is meant for him.
 void Drill::MeetPass() {
     const BallController& ball = *BallController::Instance();
     AbstractController& controller = *controlledPlayer->Controller();

@@ -4,9 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer with a ball, a teammate and an opponent, with just enough rules for set pieces. If the ball goes out,
-/// the footballer gets it back. In "drill/second" and "drill/first", he is a legacy footballer of that generation. G
-/// switches the generation at any time.
+/// A practice scene with a footballer who has the ball, a teammate and an opponent, and just enough rules for set
+/// pieces. If the ball goes out, the footballer gets it back. In "drill/second" and "drill/first", he is a legacy
+/// footballer of that generation. Pressing G switches the generation at any time.
 class Drill : public PracticePitch {
 public:
     static void Describe(Type<Drill>& type);
@@ -15,7 +15,7 @@ public:
     SoccerPlayer& Teammate() const { return *homePlayers[1]; }
     SoccerPlayer& Opponent() const { return *awayPlayers[0]; }
 
-    /// Stops the actions of all footballers, and puts the ball far away.
+    /// Stops the actions of all footballers, and moves the ball far away.
     void EndPlay();
     void SetUpThrowIn();
     void SetUpCorner();
@@ -35,8 +35,8 @@ public:
 
 private:
     void ReplaceByGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
-    /// Replaces the controlled footballer with one of the previous generation. After the first generation comes the
-    /// current one.
+    /// Replaces the controlled footballer with one of the previous generation, or of the current generation if he is
+    /// from the first.
     void ChangeGeneration();
     void MeetPass();
     void BeginCelebration();

@@ -1,4 +1,4 @@
-// A headless run of "drill" performs every exercise, and prints a line for each.
+// A headless run of "drill". Performs every exercise, and prints a line for each.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -42,7 +42,7 @@ private:
     Routine Corner();
     Routine Penalty();
 
-    /// Holds the stick in a direction for a while.
+    /// Holds the stick in a direction for a number of seconds.
     Routine Push(Vec2 direction, float seconds);
     Routine AwaitReception(float seconds);
     Routine AwaitControl();
@@ -56,9 +56,9 @@ private:
     }
 
     Ref<Drill> drill;
-    std::string results;        // results of the exercise, for its line
-    double startTime = 0;       // start time of the exercise
-    SpeedHistory speedHistory;  // measured from his positions
+    std::string results;        // results of the current exercise, printed in its line
+    double startTime = 0;       // when the current exercise started
+    SpeedHistory speedHistory;  // measured from the footballer's positions
     Vec3 lastPosition{0};
     Vec2 stick{0};
     bool wantsSprint = false;
@@ -85,7 +85,7 @@ void DrillSeries::OnStart() {
     if (IsEnabled()) StartRoutine(PerformAll());
 }
 
-/// Gives the same orders as the player's controls.
+/// Sends the same commands as the player's controls.
 void DrillSeries::Update() {
     const Vec3 position = drill->Footballer().Position();
     speedHistory.Add(glm::distance(position, std::exchange(lastPosition, position)) / DeltaTime());
@@ -120,7 +120,7 @@ Routine DrillSeries::Push(Vec2 direction, float seconds) {
     co_await Seconds(seconds);
 }
 
-/// Waits until the footballer follows the stick again.
+/// Waits until the footballer responds to the stick again.
 Routine DrillSeries::AwaitControl() {
     constexpr float kPatience = 2.5f, kRuns = 8;
     drill->SwitchControlledPlayer(&drill->Footballer());
@@ -227,7 +227,7 @@ Routine DrillSeries::Celebrate() {
     AddResult("ended={0}", YesNo(drill->celebrationCount > before));
 }
 
-/// Celebrates at `spot` and ends the celebration, because no clip of an earlier generation does that.
+/// Celebrates at `spot`, and then ends the celebration, because the clips of earlier generations don't end it.
 Routine DrillSeries::EndCelebration(Vec3 spot, double until) {
     constexpr float kNear = 5;
     const auto isThere = [&] {

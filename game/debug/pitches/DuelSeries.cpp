@@ -1,4 +1,4 @@
-// A headless run of "shots/duels": runs at the goalkeeper, shoots, and reports how many shots from each distance are
+// A headless run of "shots/duels". Runs at the goalkeeper, shoots, and reports how many shots from each distance are
 // goals.
 
 #include "engine/app/App.h"
@@ -19,7 +19,8 @@ public:
 
 private:
     Routine RunAll();
-    /// Runs with the ball until a shot from that distance is possible. The goalkeeper may have won the ball by then.
+    /// Runs with the ball until a shot from the given distance is possible. The goalkeeper may win the ball before
+    /// that.
     Routine RunTo(float distance);
     void CountGoal(const Shot& shot) { goals += shot.result == ShotResult::Goal; }
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 class RegionsUI;
 class Team;
 
-/// G shows an overlay of how a team rates the pitch: first for one team, then for the other, then none.
+/// Pressing G shows an overlay of how the first team rates the pitch, then one for the second team, and then hides it.
 class GridKeys : public Component {
 public:
     static void Describe(Type<GridKeys>& type);

@@ -32,7 +32,7 @@ constexpr KickKind Kick::kKinds[] = {{KickType::Pass, "pass", "Pass", Core::Ball
                                      {KickType::ThrowIn, "throw", "Special", Core::ThrowinBallY}};
 
 void Kick::Describe(Type<Kick>& type) {
-    type.LateOrder(100);  // after the ball
+    type.LateOrder(100);  // update after the ball
     type.Fields<&Kick::camera, &Kick::buttons, &Kick::touch, &Kick::aim, &Kick::predicted, &Kick::flown,
                 &Kick::settings, &Kick::flight, &Kick::verdict, &Kick::powerBar>();
     type.Action("NextSpot", &Kick::NextSpot);
@@ -97,7 +97,7 @@ void Kick::UpdateAim() {
 }
 
 void Kick::AimByTouch(const PointerEvent& drag) {
-    constexpr float kAcross = 90, kUpwards = 60;  // degrees for a drag over the whole screen
+    constexpr float kAcross = 90, kUpwards = 60;  // in degrees, for a drag across the whole screen
     if (isFlying) return;
     const Vec2 fraction = drag.delta / GetWorld().GetService<Screen>().size;
     kick.yaw = WrapAngle(kick.yaw + fraction.x * kAcross);
@@ -108,7 +108,7 @@ bool Kick::IsHeld(size_t kind) const {
     return GetWorld().GetService<Input>().IsButtonDown(kKinds[kind].buttonName) || buttons[kind]->IsPressed();
 }
 
-/// The longer a button is held, the harder the kick.
+/// Charges a kick while its button is held. The longer it is held, the harder the kick.
 void Kick::UpdatePower() {
     constexpr float kSecondsToFull = 1.5f;
     if (chargedKind) {
@@ -144,7 +144,7 @@ void Kick::KickBall() {
     DrawPrediction();
 }
 
-/// Draws the path predicted by the goal that the ball flies to.
+/// Draws the path predicted by the goal towards which the ball flies.
 void Kick::DrawPrediction() {
     predicted->points.clear();
     predictionText.clear();
@@ -166,7 +166,7 @@ void Kick::DrawPrediction() {
     if (isSampled) DrawSampledPath();
 }
 
-/// Recalculates the path, because the goal only stores the end of long paths.
+/// Recalculates the path, because the goal stores only the end of long paths.
 void Kick::DrawPathTo(const Branka& goal) {
     BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
         .KdeSkonci(
@@ -197,7 +197,7 @@ void Kick::FixedUpdate() {
     outcome.peakHeight = std::max(outcome.peakHeight, position.y);
 }
 
-/// True if the ball has stopped or has been moving for 40 s.
+/// True if the ball has stopped, or has been moving for more than 40 s.
 bool Kick::IsOver() const {
     constexpr float kTimeout = 40;
     return !ball->IsMoving() || outcome.flightTime > kTimeout;

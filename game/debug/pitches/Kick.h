@@ -17,8 +17,8 @@ namespace Corvane::KeldarFootball {
 struct KickKind {
     KickType type;
     std::string_view name;        ///< name in reports
-    std::string_view buttonName;  ///< button of keyboard and gamepad
-    float startHeight;            ///< the height at which the ball leaves
+    std::string_view buttonName;  ///< button on the keyboard and the gamepad
+    float startHeight;            ///< height of the ball at the moment of the kick
 };
 
 struct KickSettings {
@@ -33,14 +33,14 @@ struct KickSettings {
 
 struct KickOutcome {
     float flightTime = 0;
-    float bounceDistance = 0, bounceTime = 0;  ///< until the first bounce; 0 if the ball only rolled
-    float peakHeight = 0;                      ///< greatest height before the first bounce
-    std::string_view event;                    ///< "goal", "behind" or "out", if it left the pitch
+    float bounceDistance = 0, bounceTime = 0;  ///< at the first bounce; 0 if the ball only rolled
+    float peakHeight = 0;                      ///< maximum height before the first bounce
+    std::string_view event;                    ///< "goal", "behind" or "out" if the ball left the pitch
 };
 
-/// A ball in a stadium, to kick from different spots. Its path is drawn beside the path that the goal predicted.
-/// "kick/NAME" opens another stadium, "kick/first" uses the first-generation ball, and "kick/samples" draws passes from
-/// the ball's table. Headless, it reports a fixed series of kicks.
+/// A stadium in which a ball can be kicked from different spots. The path of the ball is drawn beside the path that the
+/// goal predicted. "kick/NAME" opens another stadium, "kick/first" uses the first-generation ball, and "kick/samples"
+/// draws passes from the ball's trajectory table. In headless runs, reports a fixed series of kicks.
 class Kick : public LevelRules {
 public:
     static void Describe(Type<Kick>& type);
@@ -80,10 +80,10 @@ private:
     Ref<BallController> ball;
     KickSettings kick;
     KickOutcome outcome;
-    bool usesSamples = false;  // only for passes: the table has no other kicks
+    bool usesSamples = false;  // only for passes, because the table has no other kicks
     bool isFlying = false;
-    double endTime = 0;                 // time at which the kick was over, or 0
-    std::optional<size_t> chargedKind;  // the kind whose button is held
+    double endTime = 0;                 // when the kick ended, or 0
+    std::optional<size_t> chargedKind;  // the kind of kick whose button is held
     size_t spotIndex = 0;
     std::string predictionText;  // the goal's prediction for the last kick
 

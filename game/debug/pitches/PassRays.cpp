@@ -1,4 +1,4 @@
-// Draws the twelve directions in which the last pass could have gone, on the grass around its receiver.
+// Draws the twelve directions in which the last pass could have been played, on the pitch around its receiver.
 
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
@@ -9,7 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// G toggles the rays. Green is free, gold has an opponent in the way, red has an opponent who is too close for a lob.
+/// Pressing G toggles the rays. Green rays are free, gold rays have an opponent in the way, and red rays have an
+/// opponent who is too close for a lob.
 class PassRays : public Component {
 public:
     static void Describe(Engine::Type<PassRays>& type) { type.LateOrder(10); }

@@ -1,4 +1,4 @@
-// A headless run of "touch/penalties". Reports how many penalties are goals for each aim and control scheme, and how
+// A headless run of "touch/penalties". Reports how many penalties are scored for each aim and control scheme, and how
 // many the AI scores against random dives.
 
 #include "engine/app/App.h"
@@ -22,13 +22,13 @@ public:
 
 private:
     Routine RunAll();
-    /// `aim` is yaw and elevation in degrees. Alternates between both sides, and takes half of the kicks with low
-    /// power.
+    /// Alternates between both sides, and takes half of the penalties with low power. `aim` is yaw and elevation in
+    /// degrees.
     Routine TakeByButtons(Vec2 aim);
-    /// `aim` is the distance from the middle of the goal and the height, in units.
+    /// `aim` is the distance from the middle of the goal, and the height, in units.
     Routine TakeBySwipes(Vec2 aim);
     Routine TakeByAI();
-    /// Waits until a kick is decided. Only kicks between the posts count.
+    /// Waits until a kick is decided. Only kicks between the posts are counted.
     Routine Watch(FieldSide side);
     void PrintResult(std::string_view by, std::string_view scheme, const std::string& aim);
 
@@ -38,7 +38,7 @@ private:
 };
 
 const ComponentRegistration<PenaltySeries> kPenaltySeries;
-constexpr int kKicks = 20;  // for each aim
+constexpr int kKicks = 20;  // number of kicks for each aim
 
 void PenaltySeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
@@ -59,7 +59,7 @@ Routine PenaltySeries::RunAll() {
 }
 
 Routine PenaltySeries::TakeByButtons(Vec2 aim) {
-    constexpr float kFull = 1 / 1.5f, kWeak = 0.4f, kStrong = 0.8f;  // seconds; fractions of the power bar
+    constexpr float kFull = 1 / 1.5f, kWeak = 0.4f, kStrong = 0.8f;  // in seconds; as fractions of the power bar
     for (int kick = 0; kick < kKicks; ++kick) {
         pitch->Stage(TouchSituation::Penalty);
         co_await Seconds(1);

@@ -1,5 +1,5 @@
-// A headless run of "touch/receiver". Measures whether the receiver of a pass follows a stick that is pulled sideways
-// before the ball arrives, and still gets the ball.
+// A headless run of "touch/receiver". Measures whether the receiver of a pass follows the stick when it is pulled
+// sideways before the ball arrives, and whether he still gets the ball.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr Vec2 kStick{240, 220}, kPass{1535, 156};  // on a screen of 1920 by 1080
+constexpr Vec2 kStick{240, 220}, kPass{1535, 156};  // positions on a screen of 1920 by 1080 pixels
 constexpr int kTries = 36;
 
 class ReceiverSeries : public Component {
@@ -25,7 +25,7 @@ private:
     Routine PlayAll();
     Routine Play(int number, bool pullsAside);
     Routine Pass(Vec2 direction, float distance);
-    /// Holds the stick in a direction for a frame. `pass` is the other thumb's touch on the pass button.
+    /// Holds the stick in a direction for one frame. `pass` is the phase of the other thumb's touch on the pass button.
     void Touch(Vec2 direction, std::optional<TouchPhase> pass = {});
 
     Ref<TouchPitch> pitch;
@@ -66,7 +66,7 @@ void ReceiverSeries::Touch(Vec2 direction, std::optional<TouchPhase> pass) {
     GetWorld().GetService<Input>().Feed(events);
 }
 
-/// Runs towards the teammate, then holds Pass until the power bar reaches his distance.
+/// Runs towards the teammate, then holds Pass until the power bar matches the distance to him.
 Routine ReceiverSeries::Pass(Vec2 direction, float distance) {
     constexpr float kShortest = 8, kLongest = 80, kFullBar = 0.7f;
     constexpr int kRunUp = 30, kPatience = 120;

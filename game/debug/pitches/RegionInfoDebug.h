@@ -15,7 +15,7 @@ public:
 
 protected:
     void AddRow(std::string_view label);
-    /// The value is green if `good` is positive, red if it is negative, and white if it is 0.
+    /// Sets the value of a row. It is green if `good` is positive, red if negative, and white if 0.
     void SetRow(size_t index, std::string_view value, int good);
 
 private:

@@ -67,7 +67,7 @@ void RegionsUI::Setup() {
     const GameBase* game = GameBase::Instance();
     if (!game || !game->RegionFactory()) return;
     const RegionFactory& grid = *game->RegionFactory();
-    const float unit = GetObject().Scale().x;  // size of a layout unit in the world
+    const float unit = GetObject().Scale().x;  // size of a layout unit in world units
     const Vec2 size = Vec2(grid.RegionWidth(), grid.RegionHeight()) / unit;
     GetObject().GetRect()->SetSize(Vec2(grid.FieldWidth(), grid.FieldHeight()) / unit);
     container.resize(size_t(grid.NumRegions()));
@@ -112,7 +112,7 @@ RegionLevel RegionsUI::LevelOf(int weight) {
                          : RegionLevel::Low;
 }
 
-/// Marks the region that the footballer runs to as VeryHigh, and the alternatives that he had as High.
+/// Marks the region to which the footballer is running as VeryHigh, and his alternatives as High.
 RegionLevel RegionsUI::LevelForPlayer(const Region& region) const {
     if (region.weight <= 0) return RegionLevel::Low;
     if (selectedPlayer->ParentPlayer()->NextRegion() == &region) return RegionLevel::VeryHigh;
@@ -122,7 +122,7 @@ RegionLevel RegionsUI::LevelForPlayer(const Region& region) const {
 
 void RegionsUI::UpdateRegions() {
     const Regions* grid = ShownGrid();
-    if (container.empty()) Setup();  // the pitch may not have existed until now
+    if (container.empty()) Setup();  // the pitch may not have existed before
     if (!grid || container.empty()) return;
     for (const Region& region : grid->Cells()) {
         RegionUI* cell = container[size_t(region.index)];

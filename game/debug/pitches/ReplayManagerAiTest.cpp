@@ -64,7 +64,7 @@ void ReplayManagerAiTest::Describe(Type<ReplayManagerAiTest>& type) {
     type.Action("ToggleReplay", &ReplayManagerAiTest::ToggleReplay);
     type.Action("ToggleAutoPlay", &ReplayManagerAiTest::ToggleAutoPlay);
     type.Action("ChangeFrameButton", &ReplayManagerAiTest::ChangeFrameButton);
-    type.LateOrder(200);  // after everything that moves objects
+    type.LateOrder(200);  // update after everything that moves objects
 }
 
 void ReplayManagerAiTest::Init() {
@@ -108,7 +108,7 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
     }
 }
 
-/// Called between two frames, so nothing moves in the middle of a frame.
+/// Called between two frames, so that nothing moves in the middle of a frame.
 void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
     if (isHeld && replayActive) {
         for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(savedRatings[team].cells);
@@ -116,7 +116,7 @@ void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
         isShowing = true;
         ShowFrame();
     } else if (!isHeld && std::exchange(isShowing, false)) {
-        replayActive = false;  // also if something else resumes the world
+        replayActive = false;  // needed if something else has resumed the world
         panel->SetEnabled(false);
         ShowRatings(savedRatings);
         for (ReplayObject* object : replayObjects) object->RestoreState();

@@ -13,7 +13,7 @@ class AiTest;
 class AiTestPlayer;
 }  // namespace AI::v2
 
-/// Also records a footballer's ball handling, or the ball's owners.
+/// A ReplayObject that also records a footballer's ball handling or, for the ball, its owners.
 class ReplayObjectAiTest : public ReplayObject {
 public:
     static void Describe(Type<ReplayObjectAiTest>& type) { type.Base<ReplayObject>(); }
@@ -39,8 +39,8 @@ private:
     Ref<BallController> ball;
 };
 
-/// Records an AiTest, and replays any of the last frames with the teams' ratings of the pitch. Play is paused
-/// meanwhile, and then continues as if nothing had happened.
+/// Records an AiTest, and replays any of the last frames together with the teams' ratings of the pitch. Play is paused
+/// during a replay, and then continues as if nothing had happened.
 class ReplayManagerAiTest : public Component {
 public:
     static void Describe(Type<ReplayManagerAiTest>& type);
@@ -83,10 +83,10 @@ private:
     std::vector<Ref<Object>> awake;  // objects that stay active during a replay
     std::vector<Ref<ReplayObject>> replayObjects;
     FrameHistory<MatchRatings> ratingHistory;
-    MatchRatings currentRatings, savedRatings;                  // of this frame; of the last frame before the replay
-    int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frames count from 1
+    MatchRatings currentRatings, savedRatings;                  // for this frame; for the last frame before the replay
+    int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frame numbers start at 1
     bool replayActive = false, autoPlay = false;
-    bool isShowing = false;  // a recorded frame is shown, and the world is paused
+    bool isShowing = false;  // true while a recorded frame is shown and the world is paused
 };
 
 }  // namespace Corvane::KeldarFootball

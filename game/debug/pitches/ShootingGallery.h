@@ -7,16 +7,16 @@ namespace Corvane::KeldarFootball {
 enum class ShotResult { None, Caught, Punched, Goal, Wide, Post };
 
 struct Shot {
-    float distance = 0;  ///< from the goal line
+    float distance = 0;  ///< distance from the goal line
     float power = 0;
-    Vec2 crossing{0};  ///< where it would cross the goal line without a goalkeeper: z and height
+    Vec2 crossing{0};  ///< where the ball would cross the goal line without a goalkeeper: z and height
     bool isOnTarget = false;
     std::string saveAnimation;  ///< the goalkeeper's save animation, or empty
     ShotResult result = ShotResult::None;
 };
 
-/// A footballer shoots at a goal with a goalkeeper. The player touches the grass to position the shooter, and the goal
-/// to shoot there. For penalties, the player is the goalkeeper, and touches the half of the screen to dive to. In
+/// A footballer shoots at a goal defended by a goalkeeper. The player taps the pitch to position the shooter, and taps
+/// the goal to shoot there. In penalties, the player is the goalkeeper, and taps the side of the screen to dive to. In
 /// "shots/second" and "shots/first", the goalkeeper is a legacy one of that generation.
 class ShootingGallery : public PracticePitch {
 public:
@@ -26,16 +26,16 @@ public:
 
     Branka& TargetGoal() const;
     SoccerPlayer& Shooter() const { return *homePlayers[0]; }
-    /// Puts both footballers in position. The shooter has the ball and faces the goal.
+    /// Places both footballers. The shooter has the ball and faces the goal.
     void SetUp(Vec3 spot);
-    /// Shoots at a point of the goal line. More power makes the ball fly higher.
+    /// Shoots at a point on the goal line. More power makes the ball fly higher.
     void Shoot(float z, float power);
     bool IsShooting() const { return bool(shotRoutine); }
 
     // ---- Penalties: the player is the goalkeeper ----
 
     void TogglePenalties();
-    /// Left and right as the player sees them.
+    /// Left and right are from the player's point of view.
     void DiveLeft();
     void DiveRight();
 
@@ -63,9 +63,9 @@ private:
     Vec3 spot{80, 0, 0};
     Shot shot;
     bool wasPunched = false;
-    bool isBallReturning = false;  // the goalkeeper is returning the ball
+    bool isBallReturning = false;  // whether the goalkeeper is returning the ball
     Ref<RunningRoutine> shotRoutine, penaltyRoutine;
-    float timeSinceShot = 0;  // seconds since the last shot
+    float timeSinceShot = 0;  // in seconds
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,4 +1,4 @@
-// Shows the goal mouth as the shooter sees it, with a dot for every shot.
+// Shows the goal mouth as the shooter sees it, with a dot for each shot.
 
 #include "engine/base/Format.h"
 #include "engine/ui/Graphic.h"

@@ -1,4 +1,4 @@
-// A headless run of "shots" takes a fixed grid of shots, prints a line for each, and counts the goals among those on
+// A headless run of "shots". Takes a fixed grid of shots, prints a line for each, and counts the goals among those on
 // target.
 
 #include "engine/app/App.h"

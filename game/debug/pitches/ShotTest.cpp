@@ -12,8 +12,8 @@ namespace {
 struct ShotDataSO {
     struct ShotData {
         float dist = 0;  ///< from the kick to where the ball was measured
-        float time = 0;  ///< seconds since the order to pass
-        float maxY = 0;  ///< the ball's greatest height
+        float time = 0;  ///< seconds since the pass was requested
+        float maxY = 0;  ///< maximum height of the ball
     };
     std::vector<ShotData> shotData;
     void AddData(float dist, float time, float maxY) { shotData.push_back({dist, time, maxY}); }
@@ -42,7 +42,7 @@ private:
         if (!GetWorld().hasWindow) GetWorld().Quit();
     }
 
-    /// Passes, and waits until the ball is as close to its target as it gets, or has stopped before it.
+    /// Passes, and waits until the ball is as close to its target as it will get, or has stopped short of it.
     Routine SingleShot(float distance) {
         constexpr float kBeforeHisGoal = -90;
         BallController& ball = *BallController::Instance();

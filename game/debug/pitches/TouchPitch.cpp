@@ -50,7 +50,7 @@ private:
 
 void TouchPitch::Describe(Type<TouchPitch>& type) {
     type.Base<PracticePitch>();
-    type.UpdateOrder(-100);  // before the controls
+    type.UpdateOrder(-100);  // update before the controls
 }
 
 void TouchPitch::OnStart() {
@@ -91,10 +91,10 @@ void (TouchPitch::*const TouchPitch::kPlacementFunctions[])() = {
     &TouchPitch::PlaceGoalKick, &TouchPitch::PlacePenalty,  &TouchPitch::PlacePenaltyAgainst};
 
 void TouchPitch::Stage(TouchSituation next) {
-    // GCC 12 with sanitizers calls the wrong function straight from the table.
+    // This needs a variable, because GCC 12 with sanitizers calls the wrong function straight from the table.
     const auto placeFootballers = kPlacementFunctions[size_t(next)];
     situation = next;
-    controls->GetObject().SetActive(false);  // the controls find their host when they are activated again
+    controls->GetObject().SetActive(false);  // the controls look up their host when they are reactivated
     freeKickRules.reset();
     if (next == TouchSituation::FreeKick) freeKickRules = std::make_unique<Level>(*this);
     setPiece = {};
@@ -109,7 +109,7 @@ void TouchPitch::Stage(TouchSituation next) {
     (this->*placeFootballers)();
 
     controls->LockJoystick(isWaitingForKick);
-    // The marker would hide the aim of a taker.
+    // Hide the taker's marker, because it would cover his aim.
     playerSelector->SetAnchor(isWaitingForKick ? nullptr
                                                : ControlledFootballer()->Controller()->selectorTransform.Get());
     goals = outs = 0;
@@ -222,7 +222,7 @@ void TouchPitch::TakeOpponentPenalty() {
     awayPlayers[1]->ShootBall(0.7f);
 }
 
-/// Sends the nearest opponent to the dribbler if he is close enough.
+/// Sends the nearest opponent to press the dribbler, if he is close enough.
 void TouchPitch::PressDribbler(SoccerPlayer& dribbler) const {
     constexpr float kNear = 10;
     SoccerPlayer* opponent = away->GetClosestPlayer(dribbler.Position());

@@ -6,25 +6,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Exercises, in the order of their keys 1 to 7.
+/// Exercises, in the order of the keys 1 to 7 that start them.
 enum class TouchSituation { OpenPlay, FreeKick, Corner, ThrowIn, GoalKick, Penalty, PenaltyAgainst, Count };
 
-/// A small pitch for the touch controls: four footballers against two, and a goalkeeper on each side. If the ball goes
-/// out, into a goal or to the opponents' goalkeeper, the exercise restarts.
+/// A small pitch for practising with the touch controls: four footballers against two, and a goalkeeper on each side.
+/// The exercise restarts if the ball goes out, into a goal or to the opponents' goalkeeper.
 class TouchPitch : public PracticePitch {
 public:
     static void Describe(Type<TouchPitch>& type);
 
-    /// Starts an exercise: positions all footballers, and makes the controls read their scheme again.
+    /// Starts an exercise: positions all footballers, and makes the controls reload the control scheme.
     void Stage(TouchSituation next);
     TouchSituation Situation() const { return situation; }
     PlayerInputManager& Controls() const { return *controls; }
-    /// The footballer that the player controls.
     SoccerPlayer* ControlledFootballer() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
     Vec2 AimAngle() const { return GameBase::Instance()->ShootingAngle(); }
 
-    /// As in PracticePitch. If true, exercises don't restart by themselves, and the player's control scheme is restored
-    /// at the end.
+    /// Like PracticePitch::ShouldRunSeries. If it returns true, exercises no longer restart automatically, and the
+    /// player's control scheme is restored at the end.
     bool ShouldRunSeries(std::string_view name);
 
     // ---- The rules ----
@@ -42,7 +41,7 @@ private:
     class Level;
     static void (TouchPitch::*const kPlacementFunctions[])();
 
-    /// The arrow starts halfway between its lowest and its highest elevation.
+    /// Sets up a kick that the player takes. The arrow starts halfway between its lowest and its highest elevation.
     void StageOwnKick(SetPiece::Kind kind, const KickPositions& positions);
     void PlaceOpenPlay();
     void PlaceFreeKick();
@@ -52,19 +51,19 @@ private:
     void PlacePenalty();
     void PlacePenaltyAgainst();
 
-    /// Corners, throw-ins and goal kicks continue as open play.
+    /// Called when a set piece has been taken. Corners, throw-ins and goal kicks continue as open play.
     void OnKickTaken(bool playGoesOn);
     void OnOwnerChanged(BallOwner* owner);
     void TakeOpponentPenalty();
     void PressDribbler(SoccerPlayer& dribbler) const;
     bool IsBallOut() const { return goals + outs > 0; }
 
-    std::unique_ptr<Level> freeKickRules;  // the rules of free kicks, which matches don't have
+    std::unique_ptr<Level> freeKickRules;  // rules for free kicks, which don't exist in matches
     TouchSituation situation = TouchSituation::OpenPlay;
     bool isWaitingForKick = false;
-    bool restartsAutomatically = true;  // whether exercises restart by themselves
+    bool restartsAutomatically = true;
     float timeSinceStaged = 0, timeSinceOver = 0;
-    std::optional<bool> savedSwipeSetting;  // the player's own setting
+    std::optional<bool> savedSwipeSetting;  // the player's own setting, to be restored
 };
 
 }  // namespace Corvane::KeldarFootball

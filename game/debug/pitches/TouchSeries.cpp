@@ -1,4 +1,4 @@
-// A headless run of "touch" performs recorded gestures in both control schemes, and prints a line for each.
+// A headless run of "touch". Performs recorded gestures in both control schemes, and prints a line for each.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -15,7 +15,7 @@ namespace {
 
 using Situation = TouchSituation;
 
-/// A finger that rests or moves in a straight line. Without a start, only the stick is used.
+/// A finger that stays in place or moves in a straight line. Without a start, only the stick is used.
 struct Stroke {
     std::optional<SimulatedTouches::TouchTarget> start = {}, end = {};
     float seconds = 0.1f;
@@ -26,8 +26,8 @@ struct Recording {
     Situation situation;
     Stroke stroke;
     bool isTheirBall = false;
-    Vec2 push{0};             ///< direction of the stick; if nothing else is touched, it moves there gradually
-    std::string_view next{};  ///< a button to tap for the receiver while the pass is on its way
+    Vec2 push{0};             ///< direction of the stick, which moves there gradually if nothing else is touched
+    std::string_view next{};  ///< a button to tap for the receiver while the pass is under way
 };
 
 constexpr std::string_view kPass = "Controls/Pass", kShoot = "Controls/Shoot", kSpecial = "Controls/Special";
@@ -72,7 +72,7 @@ constexpr std::string_view kOrderNames[] = {
     "none",   "dive", "throw-in",        "corner", "goal-kick-pass", "goal-kick", "penalty", "pass", "first-time-pass",
     "switch", "shot", "first-time-shot", "slide"};
 
-/// The actions that can follow a gesture. If a footballer does several, the last one in this list counts.
+/// The actions that can result from a gesture. If a footballer performs several, the last one in this list counts.
 enum class Action { Nothing, Aim, Run, Sprint, Chase, Switch, Trick, Tackle, Dive, Pass, Shot };
 constexpr std::string_view kActionNames[] = {"nothing", "aim",    "run",  "sprint", "chase", "switch",
                                              "trick",   "tackle", "dive", "pass",   "shot"};
@@ -95,11 +95,11 @@ private:
 
     SimulatedTouches touches{*this};
     Ref<TouchPitch> pitch;
-    Ref<SoccerPlayer> footballer;  // the footballer who was controlled when the gesture began
+    Ref<SoccerPlayer> footballer;  // the footballer who was controlled when the gesture started
     Vec3 from{0};
     Vec2 aim{0};
-    std::string_view meaning;                // how the controls interpreted a gesture on the grass
-    Action highestAction = Action::Nothing;  // his highest Action so far
+    std::string_view meaning;                // how the controls interpreted a gesture on the pitch
+    Action highestAction = Action::Nothing;  // the last of his actions in the order of Action
     float power = 0;
     bool isDone = true;
 };
@@ -149,7 +149,7 @@ Routine TouchSeries::PlayAll() {
 }
 
 Routine TouchSeries::Play(const Recording& recording) {
-    constexpr float kSettling = 1, kRunUp = 0.9f, kFlight = 3;  // kRunUp: a dive must wait for the taker's run-up
+    constexpr float kSettling = 1, kRunUp = 0.9f, kFlight = 3;  // in seconds; a dive has to wait for the taker's run-up
     StoredSettings::ToggleSwipe(recording.swipes);
     pitch->Stage(recording.situation);
     if (recording.isTheirBall) pitch->AwayPlayers()[1]->GiveBall(BallController::Instance());

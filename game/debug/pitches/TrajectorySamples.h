@@ -4,15 +4,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A pass with any elevation and power, interpolated between the four nearest rows of the ball's table.
+/// The trajectory of a pass with any elevation and power, interpolated between the four nearest rows of the ball's
+/// trajectory table.
 class TrajectorySamples {
 public:
     TrajectorySamples(const BallController& ball, float angle, float shotPower)
         : query(ball.TrajectoryData().QueryData(angle, shotPower)) {}
 
-    /// The distance along the ground until the ball stops.
+    /// The horizontal distance that the ball travels before it stops.
     float Distance() const { return query.QueryX(1, true).value_or(0); }
-    /// Points from the kick to where the ball stops.
+    /// Points along the trajectory, from the kick to where the ball stops.
     std::vector<Vec3> Path(Vec3 from, Vec3 direction) const;
 
 private:

@@ -12,7 +12,7 @@ namespace {
 
 const ComponentRegistration<RandomInterruptions> kDisturber;
 
-/// Removes "disturbed" from the scene name before the remaining options are parsed.
+/// Removes "disturbed" from the scene's name before the remaining options are parsed.
 class DisturberExtension final : public AppExtension {
     void OnRunStart(World& world) override {
         world.scenes.sceneLoading.Subscribe(this, [&world](Scene& scene) {
@@ -63,7 +63,7 @@ Routine RandomInterruptions::RunInterruptions() {
     }
 }
 
-/// Takes the focus away for a moment, as an incoming message does.
+/// Removes the focus briefly, as an incoming message does.
 Routine RandomInterruptions::LoseFocus() {
     constexpr float kMinDuration = 0.1f, kMaxDuration = 3;
     co_await EndOfFrame();
@@ -73,7 +73,7 @@ Routine RandomInterruptions::LoseFocus() {
     GetWorld().SetFocused(true);
 }
 
-/// Presses Back. If the game then asks whether to leave, answers no.
+/// Presses Back. If the game then asks whether to leave, taps No.
 Routine RandomInterruptions::PressBack() {
     constexpr const char* kNoButton = "ConfirmWindow/No";
     constexpr float kAnswerDelay = 0.3f;
@@ -100,12 +100,12 @@ Routine RandomInterruptions::UseThreeFingers() {
         hasButton ? SimulatedTouches::TouchTarget("Controls/Pass") : SimulatedTouches::TouchTarget(kPitchPoint), 0);
 }
 
-// ---- Continuing ----
+// ---- Closing screens and dialogs ----
 
-/// The button that closes a window or continues play.
+/// A button that closes a dialog or resumes play.
 struct RandomInterruptions::WayOn {
     const char* path;
-    const char* iconPath = nullptr;  ///< must show the pause icon, because the button has another function otherwise
+    const char* iconPath = nullptr;  ///< must show the pause icon, because otherwise the button has another function
 };
 constexpr RandomInterruptions::WayOn RandomInterruptions::kDismissButtons[] = {
     {"Resume"}, {"Result/Right/Button", "Result/Disc/Icon"}, {"Replay/Screen/Close"}, {"Panel/Board/Close"}};

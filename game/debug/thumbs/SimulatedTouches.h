@@ -8,20 +8,20 @@
 
 namespace Corvane::KeldarFootball {
 
-/// How fast and how precisely a simulated player touches the screen. Errors are averages and go in either direction. By
-/// default, there are none.
+/// How quickly and precisely a simulated player touches the screen. Errors are averages and go in either direction. By
+/// default, there are no delays or errors.
 struct TouchPrecision {
     float reactionDelay = 0, reactionDelayError = 0;  ///< reaction time and its error, in seconds
     float durationError = 0;                          ///< error in the duration of a touch, in seconds
     float positionError = 0;  ///< average distance from the intended point on the pitch, in world units
-    float angleError = 0;     ///< error in degrees
-    float stickDelay = 0, stickAngleError = 0;           ///< delay in seconds, error in degrees
-    bool isFingerStationary = false;                     ///< fingers don't follow the pitch when it moves on the screen
-    static constexpr float kStickErrorDuration = 0.35f;  ///< seconds after which the stick gets a new error
+    float angleError = 0;     ///< error in the direction of swipes, in degrees
+    float stickDelay = 0, stickAngleError = 0;  ///< delay in seconds, error in degrees
+    bool isFingerStationary = false;            ///< true if fingers don't follow the pitch when it moves on screen
+    static constexpr float kStickErrorDuration = 0.35f;  ///< time until the stick gets a new error, in seconds
 };
 
-/// Simulated touches for bots that play in headless runs. They use the same device input as real touches. They are
-/// timed by frames, so they also work while the game is paused.
+/// Simulated touches with which bots play in headless runs. They go through the same device input as real touches.
+/// Their timing is based on frames, so they also work while the game is paused.
 ///
 ///     SimulatedTouches thumbs{*this};  // member of a component; its touches end with the component
 ///
@@ -44,7 +44,7 @@ public:
         TouchTarget(const Ref<T>& object) : TouchTarget(object.Get()) {}
         TouchTarget(std::string_view path) : value(path) {}
         TouchTarget(const char* path) : value(std::string_view(path)) {}
-        /// A point in the world as seen by the main camera, such as the ground below a teammate.
+        /// A point in the world, as seen by the main camera, such as the ground below a teammate.
         TouchTarget(Vec3 position) : value(position) {}
         /// A point on the screen, in layout units from the centre.
         TouchTarget(Vec2 point) : value(point) {}
@@ -53,7 +53,7 @@ public:
         friend class SimulatedTouches;
         struct ObjectPoint {
             Ref<const Object> object;
-            std::optional<Vec2> localPoint;  // if empty, the centre of its visible part
+            std::optional<Vec2> localPoint;  // if empty, the centre of the object's visible part
         };
         std::variant<std::string_view, ObjectPoint, Vec3, Vec2> value;
     };
@@ -62,12 +62,12 @@ public:
 
     TouchPrecision skill;
     bool HasReactionDelay() const { return skill.reactionDelay > 0; }
-    /// True if a point in the world is on the screen. It may be covered.
+    /// True if a point in the world is on screen, even if something covers it.
     bool IsOnScreen(Vec3 point) const;
 
     // ---- Queries ----
 
-    /// Finds a visible object by name or path. The names in a path may be any number of levels apart. If several
+    /// Finds a visible object by name or path. Objects named in a path may be any number of levels apart. If several
     /// objects match, returns the topmost one.
     const Object* Find(std::string_view path) const;
     /// True if a touch would reach the target now. An object must be visible, enabled and at least partly uncovered. A
@@ -83,28 +83,28 @@ public:
     Routine Hold(TouchTarget target, float seconds, float timeout = kDefaultTimeout) {
         return Touch(target, {}, seconds, timeout);
     }
-    /// Holds until `isDone` returns true, but no longer than `seconds`.
+    /// Holds until `isDone` returns true, but for no longer than `seconds`.
     Routine HoldUntil(TouchTarget target, std::function<bool()> isDone, float seconds,
                       float timeout = kDefaultTimeout) {
         return Touch(target, {}, seconds, timeout, std::move(isDone));
     }
-    /// Swipes from one target to another. A swipe on the pitch must start outside the stick's touch area, otherwise it
-    /// moves the stick.
+    /// Swipes from one target to another. A swipe on the pitch must start outside the stick's touch area, because
+    /// otherwise it moves the stick.
     Routine Swipe(TouchTarget from, TouchTarget to, float seconds, float timeout = kDefaultTimeout) {
         return Touch(from, to, seconds, timeout);
     }
-    /// Scrolls the list that contains `target` until it is visible.
+    /// Scrolls the list that contains `target` until the target is visible.
     Routine ScrollIntoView(TouchTarget target, float timeout = kDefaultTimeout);
-    /// True if the last touch that was awaited succeeded.
+    /// True if the last awaited touch succeeded.
     bool HasSucceeded() const { return hasSucceeded; }
 
     // ---- Immediate actions ----
 
-    /// Moves the stick and holds it there until the next call. x is right, y is up, and a length of 1 is a full push.
-    /// If the stick is missing or disabled, the thumb keeps trying.
+    /// Pushes the stick and holds it there until the next call. x points right, y points up, and a length of 1 is a
+    /// full push. If the stick is missing or disabled, the thumb keeps trying.
     void PushStick(Vec2 direction);
     void ReleaseStick();
-    /// Presses the Back key of the device.
+    /// Presses the device's Back key.
     void PressBack();
     /// Types into the focused text field. "\b" deletes a character, "\n" ends the input.
     void TypeText(std::string text);
@@ -112,21 +112,21 @@ public:
 private:
     static constexpr float kDefaultTimeout = 10, kTapDuration = 0.1f;  // in seconds
 
-    /// The exact point where a finger would touch the target. Empty if the target can't be touched.
+    /// The exact point at which a finger would touch the target, or empty if the target can't be touched.
     std::optional<TouchTarget> TouchPointOf(const TouchTarget& target) const;
     const Object* FindObject(const TouchTarget& target) const;
-    /// In pixels. Empty if the object does not exist.
+    /// The target's position in pixels, or empty if the object doesn't exist.
     std::optional<Vec2> ScreenPositionOf(const TouchTarget& target) const;
     Routine Touch(TouchTarget from, std::optional<TouchTarget> to, float seconds, float timeout,
                   std::function<bool()> isDone = {});
     Routine RunStick();
-    /// A random error between minus and plus twice the average.
+    /// A random error of up to twice the average, in either direction.
     float RandomError(float average) const;
     TouchTarget AddPositionError(const TouchTarget& target) const;
-    /// With isFingerStationary, converts a point in the world to its position on the screen, so that the finger doesn't
+    /// With isFingerStationary, converts a point in the world to its position on screen, so that the finger doesn't
     /// follow the pitch. Returns any other target unchanged.
     TouchTarget PinToScreen(const TouchTarget& target) const;
-    /// The current direction of the stick, including the player's delay and error.
+    /// The current direction of the stick, including the simulated player's delay and error.
     Vec2 StickDirection();
 
     struct StickInput {
@@ -135,7 +135,7 @@ private:
     };
     Component& owner;
     bool hasSucceeded = true;
-    std::deque<StickInput> stickInputs;  // the first one is in effect
+    std::deque<StickInput> stickInputs;  // oldest first; the first input is in effect
     float stickError = 0;                // in degrees
     double stickErrorStartTime = 0;
     Ref<RunningRoutine> stickRoutine;

@@ -44,11 +44,10 @@ void SlowPhone::EndFrame() {
     if (!delivered.touches.empty()) world.GetService<Input>().Feed(delivered);
 }
 
-/// Distributes the touches over the game frames until the next displayed frame, as the main loop does when there is a
-/// window.
+/// Distributes the touches over the game frames until the next displayed frame, as the main loop does in a window.
 void SlowPhone::BeginDisplayedFrame() {
     constexpr int kDisplayDelay = 1;  // in frames; on average, a displayed frame is seen half its duration late
-    constexpr float kLongFrameChance = 0.015f;  // about every three seconds
+    constexpr float kLongFrameChance = 0.015f;  // about one every three seconds
     for (PendingTouch& pending : pendingTouches) {
         if (pending.age > kDisplayDelay)
             pending.deliveryDelay = pending.deliveryDelay ? 0 : std::max(frameLength + kDisplayDelay - pending.age, 0);

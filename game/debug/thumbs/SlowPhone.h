@@ -9,19 +9,18 @@
 namespace Corvane::KeldarFootball {
 
 /// Passes simulated touches on to the game. In a headless run whose scene name has the option "slow", it simulates a
-/// cheap phone with 20 to 30 fps: touches reach the game only with the next displayed frame, and bots see the result
-/// later. Occasionally a frame takes 0.2 s. The game is paused meanwhile, but the fingers keep moving. It has its own
-/// random numbers, so those of the game don't change.
+/// cheap phone that runs at 20 to 30 fps: touches reach the game only with the next displayed frame, and bots see the
+/// result later. Occasionally, a frame takes 0.2 s, during which the game is paused but the fingers keep moving. Uses
+/// its own random number generator, so that the game's random numbers don't change.
 class SlowPhone {
 public:
     explicit SlowPhone(World& world) : world(world) {}
 
     void Enable();
-    /// Takes the touch of this frame and passes it on to the game with the simulated delay.
+    /// Queues the touch of this frame, and passes it on to the game after the simulated delay.
     void QueueTouch(const Touch& touch);
     bool HasForwardedAllTouches() const { return pendingTouches.empty(); }
-    /// The number of frames by which the fingers advance during this frame of the game. Greater than 1 during a long
-    /// frame.
+    /// The number of frames by which the fingers advance during this game frame. Greater than 1 during a long frame.
     int FingerFramesPerGameFrame() const { return isNextFrameLong ? kLongFrameLength / kFrameLength : 1; }
 
 private:
@@ -32,13 +31,13 @@ private:
     World& world;
     bool isSlow = false;
     Random random;
-    int frameLength = 0, frameTicksLeft = 0;  // duration of the displayed frame, and the rest of it
-    bool isNextFrameLong = false;             // the next displayed frame is long
-    int deliveredFingerFrames = 1;            // FingerFramesPerGameFrame for the touches that the game receives now
+    int frameLength = 0, frameTicksLeft = 0;  // duration of the displayed frame, and what remains of it
+    bool isNextFrameLong = false;
+    int deliveredFingerFrames = 1;  // FingerFramesPerGameFrame for the touches that the game receives now
     struct PendingTouch {
         Touch touch;
         int age = 0;                            // in frames
-        std::optional<int> deliveryDelay = {};  // until the game receives it; empty until the next displayed frame
+        std::optional<int> deliveryDelay = {};  // in frames; empty until the next displayed frame
     };
     std::vector<PendingTouch> pendingTouches;
 };

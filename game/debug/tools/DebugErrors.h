@@ -7,21 +7,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A log message, or a file that could not be saved or loaded.
+/// A log message, or an error that occurred while saving or loading a file.
 struct DebugError {
     LogLevel type = LogLevel::Info;
     std::string logString = {};
-    std::string sType = {};      ///< replaces the name of the type, for example "Save"
+    std::string sType = {};      ///< replaces the name of the type, for example with "Save"
     std::string refPlayer = {};  ///< the footballer mentioned in the message
 
     std::string_view Label() const;
-    /// For example "Warning: the preferences are those of the last save but one".
+    /// The complete message, such as "Warning: the preferences are those of the last save but one".
     std::string Text() const;
 };
 
 enum class DebugErrorsSceneContext { None, SceneWhitelist, SceneBlacklist };
 
-/// Whether messages from a scene are collected.
+/// Whether messages logged in a scene are collected.
 struct DebugErrorsScene {
     static void Describe(Type<DebugErrorsScene>& type);
     std::string scene;
@@ -29,7 +29,7 @@ struct DebugErrorsScene {
     bool clearOnEnter = false;
 };
 
-/// Collects the latest log messages across all scenes.
+/// Collects the most recent log messages across all scenes.
 class DebugErrors : public Component {
 public:
     static void Describe(Type<DebugErrors>& type);
@@ -37,7 +37,7 @@ public:
 
     Event<> ErrorAdded;
 
-    /// Oldest first.
+    /// The collected messages, oldest first.
     const std::deque<DebugError>& CollectedErrors() const { return collectedErrors; }
     void Clear() { collectedErrors.clear(); }
 

@@ -7,7 +7,7 @@ namespace {
 const ComponentRegistration<DebugErrorsGUI> kDebugErrorsGUI;
 
 constexpr Color kColors[] = {Color::FromHex(0xd0dff3), Color::FromHex(0xffd23c),
-                             Color::FromHex(0xff8a98)};  // by LogLevel
+                             Color::FromHex(0xff8a98)};  // indexed by LogLevel
 
 }  // namespace
 

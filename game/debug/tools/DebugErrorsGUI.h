@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Displays the collected messages in pages. While the last page is open, it is updated with new messages.
+/// Displays the collected messages in pages. New messages are added immediately while the last page is open.
 class DebugErrorsGUI : public Component, public IPaginationClient {
 public:
     static void Describe(Type<DebugErrorsGUI>& type);

@@ -11,12 +11,12 @@ namespace {
 
 const ComponentRegistration<DebugMatchResult> kDebugMatchResult;
 
-/// True while the match can still be given a result. False during a break and once the final whistle has gone.
+/// True while the match can still be given a result, which is not possible during a break or after the final whistle.
 bool CanEndMatch(const Game& match) {
     return match.IsReady() && !match.IsLoading() && !match.IsMatchFinishing() && !match.IsInBreak();
 }
 
-/// True while a match preview is open. GameInfo then contains the teams and the game mode.
+/// True while a match preview is open. In that case, GameInfo contains the teams and the game mode.
 bool IsPreviewOpen(const MainMenu& menu) {
     const auto* preview = menu.Window<MatchPreviewer>(menu.CurrentScreenName());
     return menu.IsAcceptingInput() &&

@@ -5,20 +5,20 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A small window beside the developer panel. It ends the current or previewed match with a result that the developer
-/// types.
+/// A small dialog next to the developer panel that ends the current or previewed match with a result typed by the
+/// developer.
 class DebugMatchResult : public Component {
 public:
     static void Describe(Type<DebugMatchResult>& type);
-    /// Parses "2-1", with 0 to 20 goals each. Empty for any other text.
+    /// Parses a score such as "2-1", with 0 to 20 goals per team. Returns empty for any other text.
     static std::optional<Goals> ParseScore(std::string_view text);
 
-    /// Reports the result as if the match had been played, and opens the menu. Invalid text stays in the field.
+    /// Reports the result as if the match had been played, and opens the menu. Invalid text is left in the field.
     void Submit();
     void Update() override;
 
 private:
-    Ref<Object> window;  ///< visible while a match can be ended
+    Ref<Object> window;  ///< visible while there is a match to end
     Ref<TextField> inputField;
 };
 

@@ -5,9 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Developer tools that are available in every scene, also on phones. F2 or a tap with three fingers opens a panel with
-/// measurements and log messages, F3 labels the footballers. The object is created at startup and persists across
-/// scenes.
+/// Developer tools that are available in every scene, also on phones. Pressing F2 or tapping with three fingers opens a
+/// panel with measurements and log messages, and F3 labels the footballers. The object is created at startup and
+/// persists across scenes.
 class DeveloperTools : public Component {
 public:
     static void Describe(Type<DeveloperTools>& type);
@@ -19,10 +19,10 @@ public:
     /// Opens or closes the panel.
     void PanelClicked();
     void ToggleFootballerLabels();
-    /// Starts writing the log to a new file in the data folder, or stops it.
+    /// Starts or stops writing the log to a new file in the data folder.
     void SetLogFileEnabled(bool on);
 
-    /// nullptr until the panel is opened for the first time.
+    /// nullptr until the panel has been opened for the first time.
     Object* Panel() const { return panel; }
     bool IsPanelShown() const { return panel && panel->IsLocallyActive(); }
     const EngineFileDebug& LogFile() const { return *GetObject().Get<EngineFileDebug>(); }
@@ -31,7 +31,7 @@ public:
     void Update() override;
 
 private:
-    /// Shows or hides a tool. It is created on first use.
+    /// Shows or hides a tool, which is created on first use.
     void ToggleTool(Ref<Object>& tool, std::string_view address);
 
     Ref<Object> panel, footballerLabels, questTools;

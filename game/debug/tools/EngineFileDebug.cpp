@@ -12,7 +12,7 @@ namespace {
 const ComponentRegistration<EngineFileDebug> kEngineFileDebug;
 }
 
-/// The tag is in square brackets and must be followed by text.
+/// Splits a message into its tag and text. The tag is in square brackets, and must be followed by text.
 LogJSON::LogJSON(std::string_view message) : t("Unknown"), l(message) {
     const size_t end = message.find(']');
     if (!message.starts_with('[') || end == message.npos || end + 1 == message.size()) return;

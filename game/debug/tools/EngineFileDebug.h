@@ -8,15 +8,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A log message as written to the file. "[Ball] lost" has the tag "Ball" and the text "lost".
+/// A log message as written to the file. "[Ball] lost" is split into the tag "Ball" and the text "lost".
 struct LogJSON {
     explicit LogJSON(std::string_view message);
     std::string t;  ///< the tag, or "Unknown"
     std::string l;
 };
 
-/// While enabled, writes the log to a JSON file in the data folder. A new file is created each time. The JSON array is
-/// complete only after the component has been disabled.
+/// While enabled, writes the log to a JSON file in the data folder. A new file is created each time the component is
+/// enabled. The JSON array is complete only after the component has been disabled.
 class EngineFileDebug : public Component {
 public:
     static void Describe(Type<EngineFileDebug>& type);

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Replaces characters that are invalid in a file name or lead to another folder.
+/// Replaces characters that are invalid in a file name or could lead to another folder.
 inline std::string SanitizeFileName(std::string text) {
     const auto isSeparator = [](char character) {
         return std::string_view("/\\:").find(character) != std::string_view::npos;

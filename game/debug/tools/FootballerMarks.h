@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A number displayed below a point in the world.
+/// A number displayed below an object in the world.
 class DebugNumber : public Component {
 public:
     static void Describe(Type<DebugNumber>& type);
@@ -17,11 +17,11 @@ public:
 
 private:
     Ref<Text> text;
-    float offset = 50;  ///< distance below the point, in layout units
+    float offset = 50;  ///< distance below the object, in layout units
     Ref<const Object> trackedPlayer;
 };
 
-/// The label above a footballer: his current action, and a marker in the colour of his team.
+/// The label above a footballer, with his current action and a marker in the colour of his team.
 class PlayerDebugLocal : public Component {
 public:
     static void Describe(Type<PlayerDebugLocal>& type);
@@ -36,7 +36,7 @@ private:
 };
 
 /// Labels all footballers in the scene. For the footballer controlled by the player, two numbers show his intended and
-/// his actual speed. If he is from the second generation, his movement parameters are also shown.
+/// his actual speed. If he is a second-generation footballer, his movement parameters are also shown.
 class FootballerMarks : public Component {
 public:
     static void Describe(Type<FootballerMarks>& type);

@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Exports the menu images of kits as PNG files: kits of clubs, shop kits and goalkeeper kits of the career.
+/// Exports the menu images of kits as PNG files: club kits, shop kits, and the goalkeeper kits of the career.
 class KitSnapshot : public Component {
 public:
     static void Describe(Type<KitSnapshot>&) {}
@@ -25,7 +25,7 @@ public:
     static std::set<int> ParseIds(const std::string& list);
 
     Routine MakeSnapshots();
-    /// The number of images saved.
+    /// The number of images saved so far.
     int SavedCount() const { return count; }
 
 private:

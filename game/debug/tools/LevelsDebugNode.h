@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mini-game on the map in LevelsDebugUI. Its icon spins from time to time.
+/// A mini-game on the map in LevelsDebugUI. Its icon spins every few seconds.
 class LevelsDebugNode : public NodeMapDisc {
 public:
     static void Describe(Type<LevelsDebugNode>& type);
     void Setup();
-    /// Shows the level's title, or its id if it is not in the catalogue.
+    /// Shows the level's title, or its id if it isn't in the catalogue.
     void UpdateLabel(const DailyChallengeDefinition* level);
     void Update() override;
 

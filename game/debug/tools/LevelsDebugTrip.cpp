@@ -1,5 +1,5 @@
-// Opens each mini-game from the debug map with simulated touches, plays it for a second and leaves. A test compares the
-// output.
+// Opens each mini-game from the debug map with simulated touches, plays it for a second, and leaves. A test compares
+// the output.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"

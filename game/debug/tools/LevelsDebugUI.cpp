@@ -17,7 +17,7 @@ public:
 };
 const Registration<MenuMode, LevelsDebugMenu> kLevelsDebugMenu;
 
-// From the left edge and the vertical centre of the map.
+// Measured from the left edge and the vertical centre of the map.
 constexpr float kFirstX = 260, kNodeDistance = 260, kEndMargin = 1000;
 Vec2 RoadPosition(float node) { return {kFirstX + kNodeDistance * node, -190 + 120 * std::sin(Radians(70 * node))}; }
 
@@ -47,14 +47,15 @@ void LevelsDebugUI::Describe(Type<LevelsDebugUI>& type) {
 
 // ---- Map ----
 
-/// Scrolls to the level played last. Without the developer tools, the events menu would have no button for this screen.
+/// Scrolls to the level that was played last. Enables the developer tools, because without them the events menu would
+/// have no button for this screen.
 void LevelsDebugUI::SetupMode() {
     DeveloperTools::EnableForThisRun();
     NodeMap::SetupMode();
     CreateNodes();
     AddDecorations();
     GameInfo& info = GameInfo::Instance();
-    info.careerAnim = false;  // unlocked levels are not animated here
+    info.careerAnim = false;  // unlocked levels are not animated on this map
     const NodeMapNode* lastLevel = GetNodeById(info.pratciseId);
     if (!Nodes().empty()) SetScroll(lastLevel ? *lastLevel : *Nodes().front());
     UpdateTexts();

@@ -13,8 +13,7 @@ public:
     void Setup(const DailyChallengeDefinition& level);
 };
 
-/// A map of all mini-games, on which each of them can be played at any time. After a level, the player returns to this
-/// map.
+/// A map of all mini-games, each of which can be played at any time. After a level, the player returns to this map.
 class LevelsDebugUI : public NodeMap {
 public:
     static void Describe(Type<LevelsDebugUI>& type);

@@ -67,7 +67,7 @@ std::string DebugMemory::RoundSize(int64_t bytes) {
     return bytes < kMegabyte ? "0.00B" : Format("{0:0.00}MB", double(bytes) / double(kMegabyte));
 }
 
-/// Reads the memory use only every 0.5 s, because inspecting the heap takes time.
+/// Updates only every 0.5 s, because inspecting the heap takes time.
 void DebugMemory::Update() {
     constexpr double kInterval = 0.5;
     const double now = GetWorld().clock.RealTime();

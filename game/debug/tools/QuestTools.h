@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class QuestTools : public Component {
 public:
     static void Describe(Type<QuestTools>& type);
-    /// Adds the buttons to the quests screen. Returns nullptr if that screen doesn't exist.
+    /// Adds the buttons to the daily quests screen. Returns nullptr if that screen doesn't exist.
     static Object* AddTo(const World& world);
 
     void CompleteQuest(int difficulty);

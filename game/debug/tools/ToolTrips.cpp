@@ -1,4 +1,4 @@
-// Tests of the developer tools in the menu with simulated touches: typing a match result, and the debug buttons for
+// Tests the developer tools in the menu with simulated touches: typing a match result, and the debug buttons for
 // quests.
 
 #include "engine/app/App.h"
@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Enters a result for the first match of a season.
+/// Types a result for the first match of a season.
 class TypedResultWalk final : public LeagueWalk {
 public:
     TypedResultWalk() : LeagueWalk(LeagueSteps::OfSeason()) { name = "season/result"; }

@@ -31,7 +31,7 @@ void PrintAll() {
     }
 }
 
-/// Adds progress the way matches, levels and menus do. Distances come in uneven steps.
+/// Adds progress in the same way as matches, levels and menus. Distances are added in uneven steps.
 void AddProgress(const AchievementDefinition& achievement) {
     constexpr float kPieces[] = {0.7f, 333.3f, 12.25f, 4711.5f};
     static size_t next = 0;

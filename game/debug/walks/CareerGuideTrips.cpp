@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The control to touch in a step of the tutorial, and the text to enter there. An empty `touch` means anywhere on the
-/// screen.
+/// The control to tap in a step of the tutorial, and the text to enter there. If `touch` is empty, any point on the
+/// screen can be tapped.
 struct StepInput {
     std::string_view touch = {}, text = {};
 };
@@ -80,7 +80,7 @@ public:
     }
 };
 
-/// "career/guide/7" stops at that step.
+/// "career/guide/7" follows the tutorial up to step 7.
 class CareerGuideStep final : public CareerGuide {
 public:
     CareerGuideStep() { name = "career/guide/", endsRun = false; }

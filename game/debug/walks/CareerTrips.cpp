@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kClub = 3;
 
-/// The tabs of the statistics, by their names in scenes and reports.
+/// The tabs of the statistics page, with their names in scenes and reports.
 constexpr std::pair<std::string_view, RealCareerStatisticsSubsceneType> kTabs[] = {
     {"statistics/standings", RealCareerStatisticsSubsceneType::Standings},
     {"statistics/fixtures", RealCareerStatisticsSubsceneType::Fixtures},
@@ -31,7 +31,7 @@ void EnsureCareer() {
     for (int i = 0; i < kPlayed; ++i) career.SimulateNext();
 }
 
-/// "career/team" opens that page, "career/statistics/fixtures" that tab.
+/// "career/team" opens the team page, and "career/statistics/fixtures" opens the fixtures tab of the statistics page.
 class CareerTrip final : public MenuTrip {
 public:
     CareerTrip() { name = "career/", endsRun = false; }
@@ -60,7 +60,8 @@ public:
     }
 };
 
-/// Plays one match and simulates the others. Then visits the end of the season, the next season and every page.
+/// Plays one match and simulates the others. Then visits the screens at the end of the season, the next season, and
+/// every page.
 class CareerWalk final : public LeagueWalk {
 public:
     CareerWalk() : LeagueWalk(LeagueSteps::OfCareer()) { name = "career/walk"; }
@@ -82,7 +83,7 @@ public:
     }
 
 private:
-    /// Touches a control, and reports how long the page took to open.
+    /// Taps a control, and reports how long the page took to open.
     Routine Open(std::string_view page, SimulatedTouches::TouchTarget control, RealCareerSubscenes expected,
                  RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None) {
         const Clock& clock = World::Get().clock;
@@ -107,7 +108,7 @@ private:
         co_await Open("rewards", "Rewards/Continue", RealCareerSubscenes::Main);
     }
 
-    /// The screen opens with the first tab.
+    /// Visits all tabs of the statistics page, which opens with the first one.
     Routine VisitStatistics() {
         constexpr const char* kPlaces[] = {"Pages/Statistics", "Statistics/FixturesTab", "Statistics/TopPlayersTab",
                                            "Statistics/MyTeamTab"};
@@ -127,7 +128,7 @@ private:
         co_await Touch("Header/Back");
     }
 
-    /// Buys a badge. The player is given any missing coins.
+    /// Buys a badge, after giving the player any missing coins.
     Routine BuyBadge() {
         constexpr auto kBadges = RealCareerCosmeticDefinitionType::Logos;
         const RealCareerCosmeticDefinition& badge = *Database::Get<RealCareerDatabase>().GetCosmeticById(kBadges, 2);

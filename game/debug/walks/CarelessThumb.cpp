@@ -1,4 +1,4 @@
-// "menu/careless" touches random controls the way a careless thumb does, and counts the results.
+// "menu/careless" touches random controls as a careless player would, and counts the results.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -30,7 +30,7 @@ public:
 };
 const ComponentRegistration<ClickCounter> kClickCounter;
 
-/// Prints `touch does=double asked=480 got=479`, and a line for each touch that clicked nothing or something else.
+/// Prints `touch does=double asked=480 got=479`, and a line for each touch that clicked nothing or the wrong control.
 class CarelessThumb final : public MenuTrip {
 public:
     CarelessThumb() { name = "careless", playsOnPitch = true; }
@@ -62,7 +62,7 @@ private:
         int attempts = 0, successes = 0;
     };
 
-    /// Touches a random control on the current screen, unless the last touch has left the menu.
+    /// Performs a gesture on a random control of the current screen, unless the last touch has left the menu.
     Routine TryGesture(Gesture& gesture) {
         constexpr float kAnswers = 1;
         const std::vector<Object*> objects = MainMenu::Instance() ? ClickableObjects() : std::vector<Object*>();
@@ -73,7 +73,7 @@ private:
         clicks = {Ref(&object)};
         co_await (this->*gesture.perform)(LayoutPosition(object));
         const bool hasReacted =
-            clicks.onTarget > 0 || !clicks.target || !clicks.target->IsActive();  // some disappear when clicked
+            clicks.onTarget > 0 || !clicks.target || !clicks.target->IsActive();  // controls may disappear if clicked
         const bool isCorrect = hasReacted && clicks.offTarget == 0;
         ++gesture.attempts;
         gesture.successes += isCorrect;
@@ -82,7 +82,7 @@ private:
     }
 
     Routine Tap(Vec2 point) { return navigator->Touches().Tap(point, 0); }
-    /// Misses the middle by up to 4 mm on a 5-inch phone.
+    /// Misses the centre by up to 4 mm on a 5-inch phone.
     Routine TapAskew(Vec2 point) {
         constexpr float kMost = 80;
         Random& random = World::Get().random;
@@ -104,7 +104,7 @@ private:
         co_await Tap(point);
     }
 
-    /// All objects that a tap in their middle would click now. Starts counting their clicks.
+    /// All objects that a tap on their centre would currently click. Starts counting their clicks.
     std::vector<Object*> ClickableObjects() {
         World& world = World::Get();
         std::vector<Object*> objects;
@@ -127,7 +127,7 @@ private:
         return objects;
     }
 
-    /// The middle of an object, in layout units from the middle of the screen.
+    /// The centre of an object, in layout units from the centre of the screen.
     static Vec2 LayoutPosition(const Object& object) {
         const Vec2 size = World::Get().GetService<Screen>().size;
         return (VisibleArea(object).Center() - size * 0.5f) / std::min(size.x / 1920, size.y / 1080);

@@ -1,4 +1,4 @@
-// Opens the legacy preview of the next match of a season or tournament, which only offers to play it.
+// Opens the legacy preview of the next match in a season or tournament, where the only option is to play it.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"
@@ -25,7 +25,7 @@ private:
     std::string_view mode;
 };
 
-// Cancels a finished season or tournament, so that there is a next match.
+// Both trips cancel a finished season or tournament first, because otherwise there would be no next match.
 
 class SeasonPreview final : public CarouselPreviewTrip {
 public:

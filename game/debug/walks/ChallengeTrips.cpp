@@ -63,7 +63,7 @@ protected:
     int stuck = 0;
 
 private:
-    /// Waits for the road of levels. `after` is the time until it accepts taps or begins to grow.
+    /// Waits until the road of levels has appeared. `after` is the time until it accepts taps or starts to grow.
     Routine AwaitRoad() {
         co_await navigator->AwaitReturn();
         const double loaded = Now();
@@ -84,7 +84,7 @@ private:
     float after = 0;
 };
 
-/// Wins one star per level in the first cycle, and three in the second, which leads to the next division.
+/// Wins one star per level in the first cycle and three in the second, which earns promotion to the next division.
 class ChallengeWalk final : public ChallengeTrip {
 public:
     ChallengeWalk() { name = "challenges/walk"; }
@@ -114,7 +114,7 @@ public:
         }
         Report(Format("walk cycles={0} levels={1} stuck={2}", cycles, levels, stuck));
         World::Get().clock.SetWallClock(Clock::SystemTime);
-        Store().EndCycle({});  // by that clock, the current cycle could end within a minute
+        Store().EndCycle({});  // according to that clock, the current cycle could end within a minute
     }
 
 private:
@@ -147,7 +147,7 @@ private:
     static bool EndIsUp() { return Window() && Window()->EndScreen().IsUp(); }
 };
 
-/// Plays the first open level that hasn't been won, or the first level again.
+/// Plays the first open level that hasn't been won, or the first level if there is none.
 class ChallengePlay final : public ChallengeTrip {
 public:
     ChallengePlay() { name = "challenges/play", playsOnPitch = true; }
@@ -160,11 +160,11 @@ public:
     }
 };
 
-/// Plays day after day, until the trophies of all divisions are won.
+/// Plays day after day until the trophies of all divisions have been won.
 class ChallengeStop final : public TourStop {
 public:
     ChallengeStop() { name = "challenges"; }
-    static constexpr double kNotices = 0.1;  // seconds to notice the new cycle
+    static constexpr double kNotices = 0.1;  // seconds until the game notices the new cycle
 
     bool IsDone() const override {
         return std::ranges::all_of(Database::Get<TrophyDatabase>().trophies, [](const TrophyDefinition& trophy) {

@@ -15,8 +15,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The next node to act on. After the trophy, that is the choice of a team. If stars are missing, it is the level with
-/// the fewest.
+/// Returns the node to play next: team selection once the trophy is won, otherwise the first open node that isn't
+/// completed or, if stars are missing, the level with the fewest stars.
 const CupDefinition& NextNode(const Cup& cup) {
     CupProgress& store = CupProgress::Of(cup);
     if (store.TrophyIsClaimed()) return cup.Nodes().front();
@@ -30,7 +30,7 @@ const CupDefinition& NextNode(const Cup& cup) {
     return *worst;
 }
 
-/// The strongest team of the next group, so the choice differs each time.
+/// The strongest team in the next group, so that the choice differs each time.
 int NextTeam(const Cup& cup) {
     const auto& groups = cup.Groups().Groups();
     const DefaultTeamGroup* last = cup.Groups().GetGroupForTeam(CupProgress::Of(cup).PlayerTeamId());
@@ -40,7 +40,7 @@ int NextTeam(const Cup& cup) {
         teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
 }
 
-/// Follows the road of a cup up to its trophy, or takes only one step if that is played on the pitch.
+/// Follows a cup's road up to its trophy, or takes only one step if that step is played on the pitch.
 class CupTrip : public MenuTrip {
 protected:
     CupTrip(const Cup& cup, std::string_view variant) : cup(cup), path(Format("{0}/{1}", cup.name, variant)) {
@@ -158,8 +158,8 @@ private:
         co_await navigator->WaitUntilReady();
     }
 
-    /// Plays the level or match that the menu has just requested, or simulates it with `drawing`. Dismisses the screens
-    /// that follow.
+    /// Plays the level or match that the menu has just requested, or simulates it with `drawing`. Then dismisses the
+    /// screens that follow.
     Routine Play(std::function<void()> drawing) {
         const bool isMatch =
             MainMenu::Instance()->CurrentScreenName() == "quick-match" || MainMenu::Instance()->Window("quick-match");

@@ -1,5 +1,5 @@
-// Simulates a player who comes back day after day, without a pitch or a screen, wins the five challenges and completes
-// all quests.
+// Simulates a player who returns day after day, wins the five challenges and completes all quests, without a pitch or a
+// screen.
 
 #include <sstream>
 

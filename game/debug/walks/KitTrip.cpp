@@ -1,4 +1,4 @@
-// "menu/kit" opens the choice of a kit for club 4, as the training career does.
+// "menu/kit" opens the kit selection for club 4, as the training career does.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"

@@ -66,7 +66,7 @@ private:
     static void TellObjective(const RealCareer::Objective& objective) {
         const auto* definition = RealCareer::DefinitionOf(objective);
         const auto progress = RealCareer::ProgressOf(objective);
-        if (!definition) return;  // removed since an earlier release
+        if (!definition) return;  // the objective no longer exists in this release
         const RealCareerRewards rewards(RealCareerProgress::Instance().MyLeagueId());
         Report(Format("objective type={0} id={1} target={2} value={3} state={4} reward={5}", EnumName(objective.type),
                       objective.id, definition->value, progress ? progress->value : 0,

@@ -5,17 +5,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Plays a season or career by touch, starting at home, and prints its steps.
+/// Plays a season or career by touch, starting on the home screen, and prints each step.
 class LeagueWalk : public MenuTrip {
 protected:
     explicit LeagueWalk(const LeagueSteps& league) : league(league) {}
-    /// Clears the end-of-season screens that an earlier run has left pending.
+    /// Clears end-of-season screens that an earlier run has left pending.
     static void ClearPendingEndings();
 
     Routine Touch(SimulatedTouches::TouchTarget control);
-    /// Chooses a club, starting at home. `tapCount` is the number of touches until the clubs are shown.
+    /// Chooses a club, starting on the home screen. `tapCount` is the number of taps until the clubs are shown.
     Routine ChooseClub(std::string_view screen, int club, int tapCount);
-    /// Plays the next match on the pitch, from its button until the menu accepts taps again.
+    /// Plays the next match on the pitch, from tapping its button until the menu accepts taps again.
     Routine PlayMatch(const char* play);
     bool WasPlayed() const { return wasPlayed; }
 

@@ -1,4 +1,4 @@
-// Opens the training map. "map/23" also selects that node, and "map/road" completes the whole road.
+// Opens the training map. "map/23" also selects node 23, and "map/road" completes the whole road.
 
 #include "engine/app/App.h"
 #include "engine/base/EnumName.h"
@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kClub = 3;  // the club that is chosen on the road
+constexpr int kClub = 3;  // the club to choose on the road
 
 class MapVisit final : public Component {
 public:
@@ -36,7 +36,7 @@ public:
 private:
     static Career* Map() { return dynamic_cast<Career*>(FindMode(GameType::Pratcise)->Window()); }
 
-    /// Enters the menu as after play, and opens the map.
+    /// Enters the menu as after a match, and opens the map.
     Routine OpenMap() {
         co_await navigator.Enter();
         if (MainMenu::Instance()->CurrentScreenName() != "training") co_await navigator.GoTo("training");
@@ -131,7 +131,7 @@ private:
         }
     }
 
-    /// Saves what a won level would save.
+    /// Saves the same progress as winning the level would.
     static void Win(const CareerDefinition& node) {
         GameInfo& played = GameInfo::Instance();
         played.ResetGame();
@@ -140,7 +140,7 @@ private:
         CompleteTrainingNode(node);
     }
 
-    /// Claims a trophy by touching the node, the panel's button and the trophy itself.
+    /// Claims a trophy by tapping its node, the panel's button and the trophy itself.
     Routine Claim(int id) {
         Career* map = Map();
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;

@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-constexpr float kReactionTime = 0.3f;  // seconds; a menu that hasn't reacted by then won't react
+constexpr float kReactionTime = 0.3f;  // in seconds; if the menu hasn't reacted by then, it won't
 constexpr int kTries = 20;
 }  // namespace
 
@@ -38,7 +38,7 @@ Routine MenuNavigator::WaitUntilReady() {
 
 // ---- Opening screens ----
 
-/// The button that opens a screen, at home or on the events screen.
+/// The button that opens a screen, on the home screen or the events screen.
 const Object* MenuNavigator::FindButton(std::string_view screen) const {
     const Object* found = nullptr;
     const World& world = owner.GetWorld();

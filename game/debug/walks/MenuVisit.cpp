@@ -15,7 +15,7 @@ namespace {
 
 const ComponentRegistration<MenuVisit> kMenuVisit;
 
-/// The screens that no button opens, and how to show each.
+/// The screens that no button opens, and the functions that show them.
 constexpr std::pair<std::string_view, void (*)(MainMenu&)> kHiddenScreens[] = {
     {"reward", [](MainMenu& menu) { menu.RewardScreen(Core::LastBasicsTrophyId); }},
     {"finished", [](MainMenu& menu) { menu.CupFinished(Core::TypePratcise); }},
@@ -67,7 +67,7 @@ void MenuVisit::OnStart() {
     const std::string wanted = GetObject().GetScene()->detail;
     if (wanted != "returns") {
         CompleteBasics();
-        // Clear what the last visit has won or lost, because it would cover the screen.
+        // Clear what the player won or lost on the last visit, because it would cover the screen.
         for (const char* notice : {"finished", "reward"}) GetWorld().GetService<Preferences>().SetInt(notice, 0);
         DailyChallengeProgress& challenges = DailyChallengeProgress::Instance();
         const auto end = challenges.Prepare() ? challenges.GetCycleOutcome() : std::nullopt;

@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Opens the menu for developers who work on a screen: without the splash screen, with the basics completed, and with
-/// separate saves. "menu/settings" opens the settings and stays there.
+/// Opens the menu for developers who work on a screen: without the splash screen, with the basic training completed,
+/// and with separate saves. "menu/settings" opens the settings and stays there.
 class MenuVisit : public Component {
 public:
     static void Describe(Type<MenuVisit>&) {}
 
-    /// From now on, saves everything in a subfolder of the player's data. Call it before anything else is read.
+    /// Redirects all saves to a subfolder of the player's data from now on. Call this before anything else is read.
     static void UseSeparateSaves(World& world, std::string_view folder, bool startsFresh);
-    /// Completes the basics. Until then, the menu shows the training map instead of home.
+    /// Completes the basic training. Until then, the menu shows the training map instead of the home screen.
     static void CompleteBasics();
 
     /// The names of screens that no button opens, such as "reward" or "rate".

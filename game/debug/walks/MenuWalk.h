@@ -4,13 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Visits the whole menu in headless runs. Prints load times and failures, in a format that tests rely on.
+/// Visits every screen of the menu in headless runs. Prints load times and failures, in a format that tests rely on.
 class MenuWalk : public Component {
 public:
     static void Describe(Type<MenuWalk>&) {}
 
     /// Whether a walk exists: "" visits every screen twice, "failing" does so while most loads fail, and "returns"
-    /// enters the menu in every state that play can leave behind.
+    /// enters the menu in every state that a match or level can leave behind.
     static bool Exists(std::string_view name);
     void Begin(const std::string& name);
 
@@ -25,7 +25,7 @@ private:
     Routine DismissScreen(std::string_view screen);
 
     MenuNavigator navigator{*this};
-    float simulatedSeconds = 0, realSeconds = 0;  ///< simulated and real seconds until the menu accepted taps
+    float simulatedSeconds = 0, realSeconds = 0;  ///< time until the menu accepted taps
     int shownCount = 0, failedCount = 0, stuckCount = 0;
 };
 

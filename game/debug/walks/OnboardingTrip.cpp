@@ -1,4 +1,5 @@
-// "menu/onboarding" shows how home welcomes a new player. Each tap continues; headless, the taps are simulated.
+// "menu/onboarding" shows how the home screen welcomes a new player. Each tap continues. In headless runs, the taps are
+// simulated.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/basics/Core.h"
@@ -17,7 +18,7 @@ class OnboardingTrip final : public MenuTrip {
 public:
     OnboardingTrip() { name = "onboarding", endsRun = false; }
 
-    /// Counts the trophy of the basics for the achievements, as claiming it would.
+    /// Counts the basic training trophy towards the achievements, as claiming it would.
     void Prepare() override {
         const SaveTransaction together;
         ProgressEvents::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId);

@@ -1,5 +1,5 @@
-// "menu/promotions" shows the promotions with made-up games. Each run counts as an app start, so each run begins with
-// the next game.
+// "menu/promotions" shows the promotions with fictional games. Each run counts as an app start, so it begins with the
+// next game.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/saves/GameData.h"

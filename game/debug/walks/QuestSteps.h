@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Completes a quest by the same calls that matches, levels and menus make.
+/// Completes a quest with the same calls that matches, levels and menus make.
 void CompleteQuest(const DailyQuestProgressItem& quest);
 
 }  // namespace Corvane::KeldarFootball

@@ -20,7 +20,7 @@ class QuestWalk : public MenuTrip {
 public:
     QuestWalk() { name = "quests/walk"; }
 
-    /// Starts without quests and kits. The clock is stopped except when the walk waits.
+    /// Starts without quests and kits. The clock is stopped except while the walk is waiting.
     void Prepare() override {
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
         const SaveTransaction together;
@@ -43,7 +43,7 @@ public:
     bool HasKit() const { return hasKit; }
     void ResetErrors() { stuck = 0; }
 
-    /// Completes all quests, claims everything, and waits for midnight with the screen open.
+    /// Completes all quests, claims all rewards, and waits for midnight with the screen open.
     Routine PlayDay(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
         co_await navigator->GoHome(MenuNavigator::Back::Header);
@@ -87,7 +87,7 @@ private:
         if (reward->IsClaimable()) co_await AwaitReward();
     }
 
-    /// Waits while a reward is claimed. A new kit stays on the screen until the player continues.
+    /// Waits until a reward has been claimed. A new kit stays on screen until the player continues.
     Routine AwaitReward() {
         const DailyQuestsConfirmWindow& window = Screen()->Confirmation();
         co_await Until([&] { return window.IsUp() || !Screen()->BlocksInput(); });

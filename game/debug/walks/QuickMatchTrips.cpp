@@ -1,4 +1,4 @@
-// Plays quick matches as a player does, and opens the preview of another mode's match.
+// Plays quick matches as a player would, and opens the preview of another mode's match.
 
 #include <chrono>
 
@@ -18,7 +18,7 @@ QuickMatchNew* Window() { return MainMenu::Instance()->Window<QuickMatchNew>("qu
 
 // ---- menu/preview ----
 
-/// Previews a season match in which the player's club is away.
+/// Previews a season match that the player's club plays away.
 void ShowPreview() {
     constexpr int kHomeTeam = 4, kAwayTeam = 9;
     GameInfo& next = GameInfo::Instance();
@@ -41,7 +41,7 @@ public:
 
 // ---- menu/quick-match/walk ----
 
-/// What to touch on the quick match screen, by object names. "last" and "second" are tiles of a list.
+/// The controls to tap on the quick match screen, by object name. "last" and "second" are tiles in a list.
 struct Round {
     std::string_view name;
     std::vector<std::string_view> touches;
@@ -91,7 +91,7 @@ private:
         }
     }
 
-    /// Prints what the list shows, once all crests have loaded.
+    /// Prints the contents of the list, once all crests have loaded.
     Routine PrintList() {
         using Moment = std::chrono::steady_clock;
         const Ref<TeamList> list(navigator->Touches().Find("Lists/Home")->Get<TeamList>());
@@ -138,7 +138,7 @@ private:
         longestKitWait = std::max(longestKitWait, float(Now() - touched));
         co_await navigator->WaitUntilReady();
     }
-    /// The tile that `control` refers to, or nullptr if that isn't a tile.
+    /// The tile that `control` refers to, or nullptr if it isn't a tile.
     const Object* TileOf(std::string_view control) const {
         const bool isLast = control.ends_with("/last");
         if (!isLast && !control.ends_with("/second")) return nullptr;
@@ -183,7 +183,7 @@ private:
 
     MenuNavigator* navigator = nullptr;
     int rounds = 0, stuck = 0;
-    float longestKitWait = 0;  // the longest wait for kits, in seconds
+    float longestKitWait = 0;  // the longest time spent waiting for kits, in seconds
 };
 
 const Registration<MenuTrip, PreviewTrip> kPreviewTrip;

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kClub = 49;
 
-/// If there is no season, starts one and plays five matches.
+/// Opens the season. If there is none, starts one and plays five matches.
 class SeasonTrip final : public MenuTrip {
 public:
     SeasonTrip() { name = "season", endsRun = false; }
@@ -38,7 +38,7 @@ public:
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
-        co_await ChooseClub("season", kClub, 2);  // touches the events, then the season
+        co_await ChooseClub("season", kClub, 2);  // taps the events, then the season
         while (const SeasonScheduleGame* next = NextUnplayedGame(league.Games())) {
             const int round = next->round;
             co_await PlayMatch("Season/Play");
@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    /// Dismisses the screens at the end of the season, and starts a new season.
+    /// Dismisses the end-of-season screens, and starts a new season.
     Routine End() {
         constexpr float kLooks = 0.5f;
         std::string shows(MainMenu::Instance()->CurrentScreenName());

@@ -1,4 +1,4 @@
-// "menu/legacy/select-team/season" opens the legacy team selection for that mode.
+// "menu/legacy/select-team/season" opens the legacy team selection for the season mode.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/legacy/menu/SelectTeamWindow.h"

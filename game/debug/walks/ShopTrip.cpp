@@ -1,4 +1,5 @@
-// Uses the shop by touch: the cheapest and the most expensive kit, and two cycles of videos that pay coins.
+// Uses the shop by touch: buys the cheapest and the most expensive kit, and watches two cycles of videos that award
+// coins.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -20,7 +21,7 @@ class ShopWalk : public MenuTrip {
 public:
     ShopWalk() { name = "shop/walk"; }
 
-    /// Starts with a new career and without kits. The clock is stopped except when the walk waits.
+    /// Starts with a new career and without kits. The clock is stopped except while the walk is waiting.
     void Prepare() override {
         constexpr int kClub = 3, kCoins = 2000;
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
@@ -89,7 +90,8 @@ private:
                       navigator->LastVisit().loadTime));
     }
 
-    /// Touches the price of a kit. A dialog then asks for confirmation, or says that coins are missing.
+    /// Taps the price of a kit. A dialog then asks for confirmation, or reports that the player doesn't have enough
+    /// coins.
     Routine Buy(const CosmeticDefinition& kit) {
         const auto tile = std::ranges::find(shop->Products(), &kit, [](const auto& each) { return &each->Def(); });
         co_await Touch((*tile)->GetObject().FindDeep("Price"));

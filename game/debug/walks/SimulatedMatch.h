@@ -6,14 +6,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Simulates the match in GameInfo by the ratings of both teams, and reports it like a played one. With `isWon`,
-/// repeats that until the result fits.
+/// Simulates the match in GameInfo based on both teams' ratings, and reports it as if it had been played. If `isWon` is
+/// set, repeats the simulation until the result matches.
 MatchReport SimulateMatch(std::optional<bool> isWon = {});
-/// Reports the match with a given result, which also counts for achievements and quests. Only a necessary shoot-out is
-/// simulated.
+/// Reports the match with a given result, which also counts towards achievements and quests. Only a shoot-out is
+/// simulated, if one is necessary.
 MatchReport CompleteMatch(Goals goals);
 
-/// Reports a level as won with `stars`, or as lost if that is 0.
+/// Reports a level as won with `stars`, or as lost if `stars` is 0.
 void SimulateLevel(int stars);
 
 }  // namespace Corvane::KeldarFootball

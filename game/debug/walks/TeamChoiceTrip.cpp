@@ -1,4 +1,4 @@
-// "menu/team-choice" opens the choice of a club from the training map. "menu/team-choice/walk" also chooses the third
+// "menu/team-choice" opens the club selection of the training map. "menu/team-choice/walk" also selects the third
 // American club.
 
 #include "engine/app/App.h"

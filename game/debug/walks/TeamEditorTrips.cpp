@@ -1,5 +1,5 @@
-// Opens the team editors: "team-editor/6" shows a team, "team-editor/walk" edits one as a player does, and
-// "team-editor/video" unlocks teams by videos.
+// Opens the team editors: "team-editor/6" shows a team, "team-editor/walk" edits one as a player would, and
+// "team-editor/video" unlocks teams by watching videos.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -29,7 +29,7 @@ const T* FindWhere(Condition&& condition) {
     return found;
 }
 
-/// Prints a team as the game shows it.
+/// Prints a team as displayed in the game.
 void PrintTeam(const TeamDefinition& team) {
     const auto& store = TeamCustomizationProgress::Instance();
     const int captain = TeamDisplay::CaptainOf(team);
@@ -109,8 +109,8 @@ private:
 };
 const Registration<MenuTrip, TeamEditorTrip> kTeamEditorTrip;
 
-/// Tries to unlock a team by video: without a connection, by closing the video early, and by watching it. For the next
-/// team, no video can be loaded.
+/// Tries to unlock a team with a video: without a connection, by closing the video early, and by watching it to the
+/// end. For the next team, no video can be loaded.
 class TeamVideoTrip final : public MenuTrip {
 public:
     TeamVideoTrip() { name = "team-editor/video"; }

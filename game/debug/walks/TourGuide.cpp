@@ -11,9 +11,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kTapTimeout = 1, kReadTime = 0.5f;  // seconds
+constexpr float kTapTimeout = 1, kReadTime = 0.5f;  // in seconds
 
-/// What to touch to close each notice.
+/// The control that closes each notice.
 constexpr const char* kNotices[] = {"Reward/Shade",        "Finished/Continue", "LevelUp/Continue",
                                     "DivisionUp/Continue", "Ended/Next",        "Rewards/Continue"};
 
@@ -87,7 +87,7 @@ void TourGuide::SaveClockOffset(double extraSeconds) const {
     world.GetService<Preferences>().SetInt(kClockOffsetKey, int(ahead + extraSeconds));
 }
 
-/// Saves the clock at once, so that a run that is killed meanwhile doesn't return to an earlier day.
+/// Saves the clock immediately, so that a run that is killed in the meantime doesn't return to an earlier day.
 void TourGuide::LeaveApp(double seconds) {
     SaveClockOffset(seconds);
     World::Get().GetService<Preferences>().Flush();

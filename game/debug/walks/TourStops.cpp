@@ -1,4 +1,4 @@
-// The stops of the tour that need only a few touches per step.
+// Tour stops that need only a few touches per step.
 
 #include "game/catalogue/modes/CareerDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
@@ -56,7 +56,7 @@ private:
 struct TrainingStop final : MapStop {
     TrainingStop() : MapStop("training") {}
 };
-/// Plays the training up to the trophy that unlocks home.
+/// Plays the training up to the trophy that unlocks the home screen.
 struct BasicsStop final : MapStop {
     BasicsStop() : MapStop("basics") {}
     bool IsDone() const override { return CareerProgress::Instance().LastTrophyIsClaimed(); }
@@ -87,7 +87,8 @@ public:
     TournamentStop() { name = "tournament"; }
     bool IsDone() const override { return IsWon(GameType::Tournament); }
 
-    /// Plays the next match. A finished tournament is abandoned first, on the screen that shows how far the nation got.
+    /// Plays the next match. If the tournament is finished, first leaves it on the screen that shows how far the nation
+    /// got.
     Routine Step(TourGuide& guide) override {
         if (TournamentProgress::PlayerTeamId() > 0 && !TournamentProgress::Instance().NextMatch()) {
             if (!guide.IsOnScreen("home")) co_await guide.GoHome(MenuNavigator::Back::Header);
@@ -121,7 +122,7 @@ public:
 
 // ---- Screens ----
 
-/// Switches each setting and back. The language goes through all values once.
+/// Changes each setting and restores it. Cycles through all languages once.
 class SettingsStop final : public SingleVisitStop {
 public:
     SettingsStop() { name = "settings"; }
@@ -138,7 +139,7 @@ public:
     }
 };
 
-/// Plays a match by touch, because some quests and achievements depend on that.
+/// Plays a match by touch, because some quests and achievements require it.
 class QuickMatchStop final : public SingleVisitStop {
 public:
     QuickMatchStop() { name = "quick-match"; }

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Shows a tournament. If there is none, starts one in the last sixteen, with the first game played.
+/// Opens the tournament. If there is none, starts one in the round of 16, with the first match played.
 class TournamentTrip : public MenuTrip {
 public:
     TournamentTrip() { name = "tournament", endsRun = false; }
@@ -40,7 +40,7 @@ class TournamentRoad final : public MenuTrip {
 public:
     TournamentRoad() { name = "tournament/road"; }
 
-    /// Cancels a finished tournament, so that a new one can begin.
+    /// Cancels a finished tournament, so that a new one can start.
     void Prepare() override {
         if (TournamentProgress::Load() && !TournamentProgress::Instance().NextMatch()) TournamentProgress::Cancel();
     }

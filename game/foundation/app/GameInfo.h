@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The next match or level, and its outcome. The menus choose the match, the match adds the outcome, and the menus read
-/// the outcome when they open again. GameInfo survives scene changes.
+/// The selected match or level, and its outcome. The menus select the match, the match stores its outcome, and the
+/// menus read the outcome when they are loaded again. GameInfo survives scene changes.
 class GameInfo : public Component {
 public:
     static void Describe(Type<GameInfo>& type);
-    /// Created on first use if no scene contains one.
+    /// Returns the only instance. It is created on first use if no scene contains one.
     static GameInfo& Instance();
 
     // ---- The next match or level ----
@@ -18,30 +18,30 @@ public:
     SpecialMode specialMode = SpecialMode::None;
     int round = 0, stage = 0;
     int homeTeamId = 126, awayTeamId = 72;
-    bool homeTeamIsPc = true, awayTeamIsPc = false;  ///< the player controls this team
-    int pratciseId = 0;                              ///< id of the level, challenge or node on a cup's map
-    TeamType type = TeamType::Nation;                ///< in a quick match
+    bool homeTeamIsPc = true, awayTeamIsPc = false;  ///< whether the player controls the team
+    int pratciseId = 0;                              ///< id of the level, challenge or cup map node
+    TeamType type = TeamType::Nation;                ///< for quick matches only
     KitType homeTeamKit = KitType::Home, awayTeamKit = KitType::Away;
     int homeTeamKitId = 0, awayTeamKitId = 0;  ///< ids of alternative kits
-    int stadiumID = 1;                         ///< 0 for the mode's own stadium
+    int stadiumID = 1;                         ///< 0 for the mode's default stadium
     int weatherID = 0;                         ///< 0 for random
-    int matchLength = 1;                       ///< 1 to 5
+    int matchLength = 1;                       ///< a setting from 1 to 5
 
-    // ---- The outcome. ResetGame keeps most of these fields, so code that has read one resets it ----
+    // ---- The outcome. ResetGame keeps most of these fields, so code that reads a field must also reset it ----
 
     int nextNodeId = 0;
-    bool careerAnim = false;  ///< the map moves to the next node
+    bool careerAnim = false;  ///< whether to animate the move to the next node on the map
     bool matchLost = false, nodeUpdate = false, wasQualified = false;
     int newStars = 0, oldStars = 0;
     bool isLevelsDebug = false;
     bool goToShop = false;
-    int coinsToAdd = 0;  ///< counted up by the menu
+    int coinsToAdd = 0;  ///< earned coins that the menu's coin counter has yet to count up
 
-    // ---- Setters: first call ResetGame, then set a mode, the teams, and the options chosen before the match ----
+    // ---- Setters: call ResetGame first, then set a mode, the teams and the match options ----
 
     void ResetGame();
     /// Calls ResetGame, so set the mode afterwards. `playerTeam` is the id of the player's team. The home team wears
-    /// its first kit, the away team its second.
+    /// its home kit, the away team its away kit.
     void SetTeams(int home, int away, int playerTeam);
     void SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId);
     void SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId);
@@ -55,7 +55,7 @@ public:
     void SetPratciseGame(int id);
     void SetChallengeGame(int id, SpecialMode mode);
     void SetLevelsDebugGame(int id);
-    /// Selects a node on a cup's map. For a match, also pass its round in the group stage, or its stage after that.
+    /// Selects a node on a cup's map. For a match, also pass its group-stage round or its knockout stage.
     void SetCupGame(GameType cup, int id, int newRound = 0, int newStage = 0);
 
     void OnCreate() override;

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball::Utils {
 
 namespace {
-/// Local time in seconds, clamped to the range of a saved int, which ends in 2038.
+/// Local time in seconds, clamped to the range of a saved int, which overflows in 2038.
 int SavedTime() { return int(std::min<double>(TimeInSeconds(), std::numeric_limits<int>::max())); }
 }  // namespace
 

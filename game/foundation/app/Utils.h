@@ -8,11 +8,11 @@ namespace Corvane::KeldarFootball::Utils {
 
 // ---- Random ----
 
-/// The goals of one team in a simulated penalty shoot-out.
+/// A random number of goals for one team in a simulated penalty shoot-out.
 int RandomPenaltyScore();
-/// Yaw and elevation of an AI team's penalty, in degrees.
+/// A random yaw and elevation for an AI team's penalty, in degrees.
 Vec2 RandomPenaltyShootingAngle(bool miss);
-/// Shuffles the first `count` elements. 0 or less means all.
+/// Shuffles the first `count` elements, or all of them if `count` is 0 or less.
 template <class T>
 void Reshuffle(std::span<T> elements, int count = 0) {
     World::Get().random.Shuffle(
@@ -21,11 +21,11 @@ void Reshuffle(std::span<T> elements, int count = 0) {
 
 // ---- Time ----
 
-/// "03:59", at most "99:59".
+/// Formats a time as "03:59". Capped at "99:59".
 std::string FormatTime(float seconds);
 std::string FormatTime(float seconds, int& minutes, int& remainingSeconds);
 std::string FormatTime(int hours, int minutes, int seconds);
-/// Seconds since 1970 in local time.
+/// Seconds since 1970, in local time.
 double TimeInSeconds();
 
 // ---- Bookkeeping for ads and the rating prompt ----

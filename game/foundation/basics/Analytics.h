@@ -21,13 +21,13 @@ enum class AnalyticsCosmeticContext { Shop, Career };
 enum class AnalyticsCosmeticType { Unknown, Logo, Ball, PlayerKit, GoalieKit, Gloves, Boots, Energy };
 enum class AnalyticsFiles { SaveFail, LoadFail };
 
-/// The groups of events that are enabled.
+/// Whether each group of analytics events is enabled.
 struct AnalyticsGates {
     bool gameplay = false, general = false, cosmetics = false, dailyChallenges = false, dailyQuests = false;
     int adVersion = 0;
 };
 
-/// Reports gameplay events. No service is connected, so nothing leaves the device.
+/// Logs analytics events. No analytics service is connected, so no data leaves the device.
 class AnalyticsController {
 public:
     static inline AnalyticsGates gates;
@@ -47,7 +47,7 @@ public:
     static void LogDailyQuest(int id, int difficulty, bool completed);
     static void LogFiles(AnalyticsFiles type, std::string_view response, bool recovered);
 
-    /// Raised with every event, for a statistics service. Only tests subscribe.
+    /// Raised for each event, so that an analytics service can subscribe. Currently, only tests do.
     static Event<const std::string&, const Json&> EventLogged;
 };
 

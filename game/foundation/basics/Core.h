@@ -6,12 +6,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Game-wide constants, functions for progress files, and facts about this installation.
+/// Game-wide constants, functions that read and write progress files, and information about this installation.
 class Core {
 public:
-    /// The folder of all saves.
+    /// The directory that contains all saves.
     static const std::filesystem::path& DataPath();
-    /// 2.5.1 becomes 2050100. Returns 0 if the text contains no number.
+    /// The version as a single number: 2.5.1 becomes 2050100. Returns 0 if the text contains no number.
     static int AppVersion();
     static int AppVersion(std::string_view text);
     static bool HasGDPRConsent();
@@ -21,7 +21,7 @@ public:
     /// Resets time scale and gravity to their defaults.
     static void ResetConstants();
 
-    // ---- Progress files, each a JSON document in Base64 ----
+    // ---- Progress files, each a Base64-encoded JSON document ----
 
     enum class SaveResponse {
         None,
@@ -59,7 +59,7 @@ public:
     };
     using File = std::filesystem::path;
 
-    /// Raised with the file and the response when a save or load has failed for good.
+    /// Raised with the file and the response when a save or load has failed and won't be retried.
     static Event<const File&, int> SaveResponseEvent, LoadResponseEvent;
 
     static bool Save(const File& file, const Json& document, bool tryAgainOnError = false,
@@ -77,9 +77,9 @@ public:
     static LoadResponse Read(const File& file, std::string& encoded);
     static LoadResponse Decode(std::string_view encoded, Json& document);
 
-    // ---- Preference keys. Those marked P are plain preferences, the others have an integrity hash (GameData) ----
+    // ---- Preference keys. Those marked "plain" have no integrity hash; all others are stored by GameData ----
 
-    static constexpr std::string_view GDPRConsentKey = "gdpr_consent";  ///< P
+    static constexpr std::string_view GDPRConsentKey = "gdpr_consent";  ///< plain
     static constexpr std::string_view SelectedSeasonTeamIDKey = "selectedSeasonTeamID";
     static constexpr std::string_view SelectedTournamentTeamIDKey = "selectedTournamentTeamID";
     static constexpr std::string_view SelectedCareerTeamIDKey = "selectedCareerTeamID";
@@ -96,11 +96,11 @@ public:
     static constexpr std::string_view SessionsStartedSinceRate = "sessionsStarted";
     static constexpr std::string_view DailyChallengeCycleTimeoutKey = "dailyChallengeCycleTimeout";
     static constexpr std::string_view DailyQuestTimeoutKey = "dailyQuestTimeout";
-    static constexpr std::string_view SoundToggleKey = "app_sounds";                   ///< P
-    static constexpr std::string_view MusicToggleKey = "musicVolume";                  ///< P
-    static constexpr std::string_view SwipeToggleKey = "swipe";                        ///< P
-    static constexpr std::string_view SettingsSwipeNotifyKey = "settingsSwipeNotify";  ///< P
-    static constexpr std::string_view SplashControlsKey = "splash_controls";           ///< P
+    static constexpr std::string_view SoundToggleKey = "app_sounds";                   ///< plain
+    static constexpr std::string_view MusicToggleKey = "musicVolume";                  ///< plain
+    static constexpr std::string_view SwipeToggleKey = "swipe";                        ///< plain
+    static constexpr std::string_view SettingsSwipeNotifyKey = "settingsSwipeNotify";  ///< plain
+    static constexpr std::string_view SplashControlsKey = "splash_controls";           ///< plain
     static constexpr std::string_view LevelUpXPCurrent = "xpCurrent";
     static constexpr std::string_view LevelUpXPClaimed = "xpClaimed";
     static constexpr std::string_view CrossPromoCounter = "crossPromoCounter";
@@ -115,9 +115,9 @@ public:
     static constexpr std::string_view LastAdTimeKey = "lastAdTime";
     static constexpr std::string_view PratciseCountSinceLastAdKey = "pratciseCountSinceLastAd";
     static constexpr std::string_view LastRewardedAdTimeKey = "lastRewardedAdTime";
-    static constexpr std::string_view SecureDataSaveIndexKey = "qx2020DataSaveIndex";  ///< P
+    static constexpr std::string_view SecureDataSaveIndexKey = "qx2020DataSaveIndex";  ///< plain
 
-    // ---- Progress stores: file names, and the preferences that say which of two files is current ----
+    // ---- Progress stores: file names, and the preference keys for the index of the current file ----
 
     static constexpr std::string_view SeasonSaveFileName = "seasonProgress";
     static constexpr std::string_view SeasonProgressIndexKey = "seasonProgressIndex";
@@ -141,7 +141,7 @@ public:
     static constexpr std::string_view DailyQuestsProgressIndexKey = "dailyQuestsProgressIndex";
     static constexpr std::string_view CosmeticsSaveFileName = "cosmeticsProgress";
     static constexpr std::string_view CosmeticsProgressIndexKey = "cosmeticsProgressIndex";
-    static constexpr int ProgressSaveMaxBackupCount = 1;  ///< so there are two files, 0 and 1
+    static constexpr int ProgressSaveMaxBackupCount = 1;  ///< so there are two files, with indices 0 and 1
 
     // ---- Scenes, by index in the scene list ----
 
@@ -153,7 +153,7 @@ public:
     static constexpr int SceneStadionKingdom = 8;
     static constexpr int SceneSplash = 14;
 
-    // ---- What the player has just finished, for the main menu. Cups define their own numbers ----
+    // ---- What the player has just finished, for the main menu. Cups define their own values ----
 
     static constexpr int TypeTournament = 1;
     static constexpr int TypeSeason = 3;
@@ -165,7 +165,7 @@ public:
 
     static constexpr int TournamentStagePlayOff = 1;
 
-    // ---- Modes of the match camera ----
+    // ---- Match camera modes ----
 
     static constexpr int CameraModeDefault = 2;
     static constexpr int CameraModeFulltime = 3;
@@ -212,27 +212,27 @@ public:
 
     // ---- Match and physics. Lengths in world units, times in seconds ----
 
-    static constexpr float BaseTimeScale = 1.0f;        ///< restored by ResetConstants
-    static constexpr float BaseGravityY = -9.81f;       ///< restored by ResetConstants
-    static constexpr float ThrowinMaxAllowedZ = 54.0f;  ///< nobody stands further out while a throw-in is prepared
-    static constexpr float ThrowinFieldMaxZ = 64.0f;    ///< taps further out are ignored
-    static constexpr float AIThrowinTimeout = 0.5f;     ///< delay before the AI takes a throw-in
-    static constexpr float AIPenaltyTimeout = 2.0f;     ///< delay before the AI takes a penalty
-    static constexpr float AICornerTimeout = 2.0f;      ///< delay before the AI takes a corner
+    static constexpr float BaseTimeScale = 1.0f;                ///< restored by ResetConstants
+    static constexpr float BaseGravityY = -9.81f;               ///< restored by ResetConstants
+    static constexpr float ThrowinMaxAllowedZ = 54.0f;          ///< limit for footballers while a throw-in is prepared
+    static constexpr float ThrowinFieldMaxZ = 64.0f;            ///< taps beyond this are ignored
+    static constexpr float AIThrowinTimeout = 0.5f;             ///< delay before the AI takes a throw-in
+    static constexpr float AIPenaltyTimeout = 2.0f;             ///< delay before the AI takes a penalty
+    static constexpr float AICornerTimeout = 2.0f;              ///< delay before the AI takes a corner
     static constexpr float ShootingArrowMovementSpeed = 75.0f;  ///< degrees per second at full input
-    static constexpr float BaseLocomotionSpeed = 1.65f;         ///< factor for all running speeds and their animations
-    static constexpr float TackleDist = 1.2f;                   ///< reach of a standing tackle
-    static constexpr float SlideDist = 2.4f;                    ///< reach of a slide tackle
-    static constexpr float GkTackleDist = 1.5f;                 ///< reach of a goalkeeper's tackle
-    static constexpr float TrickCooldown = 1.0f;                ///< pause between two tricks
-    static constexpr float BallZeroY = 0.43f;          ///< height of the ball's centre when it lies on the ground
-    static constexpr float PlayerHeight = 5.1f;        ///< footballer height used by ball-reach and catch tests
-    static constexpr float LongPassYThreshold = 5.1f;  ///< trajectory apex above which a pass counts as long
-    static constexpr float ThrowinBallY = 3.0f;        ///< ball height at the release of a throw-in
-    static constexpr float MetersToPixels = 0.52734f;  ///< metres per world unit
+    static constexpr float BaseLocomotionSpeed = 1.65f;  ///< multiplier for all running speeds and their animations
+    static constexpr float TackleDist = 1.2f;            ///< reach of a standing tackle
+    static constexpr float SlideDist = 2.4f;             ///< reach of a slide tackle
+    static constexpr float GkTackleDist = 1.5f;          ///< reach of a goalkeeper's tackle
+    static constexpr float TrickCooldown = 1.0f;         ///< minimum time between two tricks
+    static constexpr float BallZeroY = 0.43f;            ///< height of the ball's centre when it is on the ground
+    static constexpr float PlayerHeight = 5.1f;          ///< footballer height used by ball-reach and catch tests
+    static constexpr float LongPassYThreshold = 5.1f;    ///< trajectory apex above which a pass counts as long
+    static constexpr float ThrowinBallY = 3.0f;          ///< ball height at the release of a throw-in
+    static constexpr float MetersToPixels = 0.52734f;    ///< metres per world unit
     static constexpr float CornerKickLeftAngle = -67.5f, CornerKickRightAngle = -112.5f;
 
-    // ---- Progress, trophies and pickers ----
+    // ---- Progress, trophies, and the number of choices for each match option ----
 
     static constexpr int RealCareerDefaultTeamID = 3;
     static constexpr int LastBasicsTrophyId = 7;
@@ -256,7 +256,7 @@ public:
     static constexpr Color OutlineColorMenu = Color::FromHex(0x200a61);
     static constexpr Color OutlineColorGame = Color::FromHex(0x0f301f);
 
-    // ---- Tags of objects, and formats of rich text ----
+    // ---- Object tags and rich-text formats ----
 
     static constexpr std::string_view HriskoTag = "Hrisko";
     static constexpr std::string_view StenaBranyTag = "StenaBrany";

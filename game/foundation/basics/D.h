@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 class Object;
 }
 
-/// Writes to the log. With a `name`, a line begins with the frame number and that name.
+/// Writes to the log. If a `name` is given, the line is prefixed with the frame number and that name.
 struct D {
     using Message = const Corvane::Engine::FormatValue&;
     using Level = Corvane::Engine::LogLevel;

@@ -8,13 +8,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The content that ships with the game, one document per database. A module registers the type of a database by
-/// specializing its name:
+/// The game's static data, such as teams and stadiums, with one content document per database. To register a database,
+/// specialize DatabaseName for its type:
 ///
 ///     template <> inline constexpr std::string_view DatabaseName<TeamDatabase> = "teams_cartoon";
 ///     const TeamDatabase& teams = Database::Get<TeamDatabase>();
 ///
-/// If several databases share a type, pass the name.
+/// If several databases share a type, pass the name to Get or Find instead.
 template <class T>
 inline constexpr std::string_view DatabaseName{};
 
@@ -23,7 +23,8 @@ public:
     explicit Database(World& world);
     ~Database();
 
-    /// Loads the database on first use and keeps it. Returns nullptr if the document is missing or has another type.
+    /// Loads the database on first use and caches it. Returns nullptr if the document is missing or has a different
+    /// type.
     template <class T>
     static const T* Find(std::string_view name = DatabaseName<T>) {
         const auto read = [](Content& content, std::string_view address) -> std::shared_ptr<const void> {

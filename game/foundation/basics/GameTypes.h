@@ -9,7 +9,7 @@ using namespace Corvane::Engine;
 
 // Enumerations used by many modules. Their numeric values are stored in saves and content.
 
-/// The mode that a match belongs to. Cups defined only by their record have numbers from 128 on.
+/// The mode that a match belongs to. Cups without an enumerator of their own use values from 128 up.
 enum class GameType {
     Unknown,
     QuickMatch,
@@ -41,16 +41,16 @@ enum class GameState {
     BrankarKickIn,  ///< goal kick
 };
 
-/// The half that a team defends.
+/// The half of the pitch that a team defends.
 enum class FieldSide { Left, Right };
 constexpr FieldSide Opposite(FieldSide side) { return side == FieldSide::Left ? FieldSide::Right : FieldSide::Left; }
-/// The sign of x in a half of the pitch.
+/// The sign of x on this half of the pitch.
 constexpr float Outward(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
-/// The sign of x in the half that a team attacks, if it defends `own`.
+/// The sign of x on the half attacked by a team that defends `own`.
 constexpr float Upfield(FieldSide own) { return -Outward(own); }
 /// Whether a team plays at home or away.
 enum class TeamSide { Home, Away };
-/// Where on the goal line a corner is taken. Bottom is where z is negative.
+/// The end of the goal line from which a corner is taken. Bottom is at negative z.
 enum class StadiumCornerSide { Bottom, Top };
 
 enum class KitType { Home, Away, Alternative };
@@ -58,7 +58,8 @@ enum class TeamType { Nation, Club };
 
 /// The generation of the footballers' models and controllers.
 enum class PlayerGeneration { Unknown, First, Second, Third };
-// Two generations of code number the roles differently, so never cast between these enums.
+// First-generation formations use PlayerRole..., later ones TeamPosition... Their numeric values differ, so never cast
+// between these enums.
 enum class PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper };
 enum class PlayerRoleSide { None, Left, Center, Right };
 enum class TeamPositionType { UFO, Goalkeeper, Defender, Midfielder, Attacker };

@@ -4,14 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The publisher's settings, from content/settings.json. The salts are part of saved data, so never change them.
+/// The publisher's settings, loaded from content/settings.json. Never change the salts, because existing saves depend
+/// on them.
 struct Settings {
     std::string hashSalt, energySalt, coinsSalt;
     std::string privacyPolicyUrl, storeUrl;
     std::string version;
-    // Keys of the ad service; empty while there is none.
+    // Ids for the ad service; empty if there is none.
     std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
-    /// Whether every run has the developer tools; see DeveloperMode.
+    /// Whether the developer tools are always enabled; see DeveloperMode.
     bool developerTools = false;
     /// Whether shirts always show the footballers' names; see ShirtNames.
     bool printedNames = false;
@@ -20,7 +21,7 @@ struct Settings {
     static const Settings& Get();
 };
 
-/// Whether this run shows developer-only content. Initialized from Settings; the developer tools can switch it on.
+/// Whether developer-only content is shown in this run. Initialized from Settings; the developer tools can enable it.
 struct DeveloperMode {
     explicit DeveloperMode(World&) : isOn(Settings::Get().developerTools) {}
     bool isOn;

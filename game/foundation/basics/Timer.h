@@ -12,19 +12,19 @@ class Timer {
 public:
     using Duration = std::chrono::nanoseconds;
 
-    /// Starts from 0, even if the timer is running.
+    /// Starts the timer from 0, or restarts it if it is already running.
     static void Start(std::string_view name);
     static void Stop(std::string_view name);
     static double StopAndReturnMS(std::string_view name);
     static std::string FormatElapsedTime(std::string_view name, bool stop = true);
-    /// Formatted as "1.500s", without whole minutes.
+    /// Formats the seconds as "1.500s". Whole minutes are dropped.
     static std::string Format(Duration elapsed);
     static void Clear();
 
-    /// The time measured so far, by name.
+    /// The elapsed time of each timer, by name.
     static std::map<std::string, Duration> All();
 
-    /// Measures the rest of a block if the developer tools are on.
+    /// Measures the time until the end of the enclosing scope, if the developer tools are on.
     class Scope {
     public:
         explicit Scope(std::string_view name);

@@ -52,7 +52,8 @@ void AlternatingFiles::Write(AtomicFileWriter& files, std::string_view bytes, bo
     files.Add(FileOf(newIndex), bytes, isPrivate);
     PreferenceStore().SetInt(indexKey, newIndex);
     PreferenceStore().SetText(HashKey(newIndex), Utils::Md5Sum(bytes));
-    // The next save overwrites the old file. Without a hash, either content is accepted if that save is interrupted.
+    // Removes the old file's hash, because the next save overwrites that file. If that save is interrupted, the file is
+    // then accepted with either its old or its new content.
     PreferenceStore().Remove(HashKey(oldIndex));
 }
 

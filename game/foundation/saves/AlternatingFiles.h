@@ -8,38 +8,39 @@ class AtomicFileWriter;
 
 namespace Corvane::KeldarFootball {
 
-/// Two files that are written alternately, so that one stays intact whatever happens during a save. One preference
-/// names the current file, another holds its hash. Used by every store that must not lose data.
+/// A pair of files that are written alternately, so that one of them always survives a failed save. One preference
+/// holds the index of the current file, another its hash. Used by every store that must not lose data.
 class AlternatingFiles {
 public:
     enum class Outcome {
         Good,
-        Bad,  ///< empty, damaged, or not what was written last
+        Bad,  ///< empty, corrupt, or doesn't match its hash
         Missing,
-        Unreachable,  ///< disk error, so nothing is known about the content
+        Unreachable,  ///< disk error, so the content may still be intact
     };
-    /// The number of the last commit, in the preferences and in each saved document.
+    /// The keys for the number of the last commit, in the preferences and in each saved document.
     static constexpr std::string_view CommitKey = "savesCommit", CommitMember = "commit";
 
-    /// The commit that wrote a document; 0 if its release had no commit numbers.
+    /// The number of the commit that wrote a document; 0 if it was saved by a release without commit numbers.
     static int CommitOf(const Json& document);
 
     AlternatingFiles(std::string_view name, std::string_view indexKey) : name(name), indexKey(indexKey) {}
 
-    /// "careerProgress.save" and "careerProgress-1.save".
+    /// "careerProgress.save" for index 0, "careerProgress-1.save" for index 1.
     Core::File FileOf(int index) const;
     int CurrentIndex() const;
 
-    /// Queues a write to the file that isn't current. That file becomes current when the preferences are flushed.
+    /// Queues a write to the file that isn't current. It becomes the current file when the preferences are flushed.
     void Write(AtomicFileWriter& files, std::string_view bytes, bool isPrivate) const;
 
-    /// Parses a file's content. Returns whether the content can be used, and outputs the commit that wrote it.
+    /// Parses a file's content and outputs the number of the commit that wrote it. Returns whether the content is
+    /// valid.
     using ContentParser = std::function<Core::LoadResponse(std::string_view bytes, int& commit)>;
-    /// Reads the current file, or the other one if the current file is bad or missing. The other file then becomes
-    /// current, and a bad file is set aside. `problem` is the first problem, if any.
+    /// Reads the current file, or falls back to the other one if the current file is bad or missing. The other file
+    /// then becomes current, and a bad file is renamed. `problem` is set to the first error, if any.
     Outcome Load(const ContentParser& parse, std::optional<Core::LoadResponse>& problem) const;
 
-    /// Renames both files, so that a new save doesn't overwrite them.
+    /// Renames both files, so that the next save doesn't overwrite them.
     void SetAside() const;
     static void SetAside(const Core::File& file);
 

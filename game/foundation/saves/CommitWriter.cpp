@@ -62,7 +62,7 @@ bool CommitWriter::AddFiles(AtomicFileWriter& files) {
         CommittedStore* const store = stores[i];
         if (!store || !store->IsDirty()) continue;
         writtenStores.emplace_back(store);
-        store->_isDirty = false;  // before writing, so that later changes mark the store again
+        store->_isDirty = false;  // before writing, so that later changes mark the store as dirty again
         isWritten = store->WriteContent();
     }
     currentWrites = nullptr;

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A store with its own pair of files, written to disk together with all other stores.
+/// A store with its own pair of files. All changed stores are written to disk together.
 class CommittedStore : public Entity {
 public:
     bool IsDirty() const { return _isDirty && _mayWrite; }
@@ -13,17 +13,17 @@ public:
 protected:
     friend class CommitWriter;
 
-    /// Writes this store and all other unsaved changes. Inside a SaveTransaction, only marks the store.
+    /// Writes this store and all other unsaved changes. Inside a SaveTransaction, it only marks the store as changed.
     bool SaveChanges();
     /// Passes the store's content to CommitWriter::Add. Returns false if that failed.
     virtual bool WriteContent() = 0;
 
     bool _isDirty = false;
-    bool _mayWrite = true;  ///< false after a read error, because the files may still be intact
+    bool _mayWrite = true;  ///< false after a read error, so that files that may be intact aren't overwritten
 };
 
-/// Writes changed stores together with the preferences that name their files. Each store writes the file that isn't
-/// current; then a single flush of the preferences switches all stores.
+/// Writes all changed stores to disk as a single commit. Each store writes to whichever of its two files isn't current;
+/// then a single flush of the preferences makes the new files current.
 class CommitWriter final : public Preferences::LinkedStore {
 public:
     explicit CommitWriter(World& world);
@@ -32,7 +32,7 @@ public:
     /// Raised when a commit has been written to disk.
     static Event<> Saved;
 
-    /// Every commit from now on writes this store if it has changed. The store may be destroyed at any time.
+    /// Registers a store, so that each commit writes it if it has changed. The store may be destroyed at any time.
     void AddStore(CommittedStore& store);
 
     // Called by stores while they write their content.

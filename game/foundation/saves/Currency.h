@@ -11,7 +11,7 @@ public:
     static constexpr std::string_view CurrencyKey = "currencyKey";
 
     int Coins() const { return coins; }
-    /// Adds coins, or removes them if `change` is negative, and saves. Check the balance first.
+    /// Adds coins, or deducts them if `change` is negative, and saves. The caller must check the balance first.
     void UpdateByValue(int change);
     bool Save();
     void Create();
@@ -34,8 +34,8 @@ public:
     bool IsCapped() const { return energy >= kCap; }
 
     void UpdateByValue(int change);
-    /// Call every frame while the countdown is shown. Outputs the seconds to the next unit and the units just added.
-    /// Returns true if any were added.
+    /// Call every frame while the countdown is shown. Outputs the seconds until the next unit and the number of units
+    /// just added. Returns true if any were added.
     bool IsRefilling(int& nextRefillSeconds, int& count);
     bool RefillFromTimer(int& count, bool save);
     int64_t TimeUntilFull() const;

@@ -4,10 +4,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Small persistent values, each with a hash that reveals changes made outside the game.
+/// Small persistent values, each stored with a hash to detect changes made outside the game.
 class GameData {
 public:
-    /// `value` is set in any case. Returns false if the entry is missing or its hash doesn't match.
+    /// Always sets `value`. Returns false if the entry is missing or its hash doesn't match.
     static bool GetInt(std::string_view key, int& value);
     static bool GetString(std::string_view key, std::string& value);
     /// The value, or `fallback` if it is missing or its hash doesn't match.
@@ -16,7 +16,7 @@ public:
     static void SetInt(std::string_view key, int value);
     static void SetString(std::string_view key, std::string_view value);
     static bool HasKey(std::string_view key);
-    /// Returns false if there was none.
+    /// Returns false if the key didn't exist.
     static bool RemoveKey(std::string_view key);
     /// Writes all changes to disk.
     static bool ApplyChanges();

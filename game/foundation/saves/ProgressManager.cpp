@@ -48,14 +48,14 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
     _lastLoadResponse = LoadResponse::OK;
     if (_loaded && !force) return false;
     _loaded = false;
-    if (oldFormat) {  // no release ever wrote this format; the files stay as they are
+    if (oldFormat) {  // no release ever wrote this format, so the files are left unchanged
         _lastLoadResponse = LoadResponse::ExNotSupported;
         return false;
     }
 
     const AlternatingFiles files(SaveFileName(), ProgressIndexKey());
     const Core::File currentFile = files.FileOf(files.CurrentIndex());
-    std::optional<LoadResponse> problem;  // the first one, which is reported
+    std::optional<LoadResponse> problem;  // the first error, which is reported
     const auto outcome = files.Load(
         [&](std::string_view encoded, int& commit) {
             Json document;
@@ -81,7 +81,7 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
         AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
         Core::LoadResponseEvent.Raise(currentFile, int(response));
     }
-    // Nothing can be recovered, so callers start a new save.
+    // No progress could be loaded, so callers start from scratch.
     _lastLoadResponse = _mayWrite ? LoadResponse::FileDoesNotExist : response;
     if (outcome == AlternatingFiles::Outcome::Bad) files.SetAside();
     return false;

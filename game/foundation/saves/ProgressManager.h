@@ -8,13 +8,13 @@ namespace Corvane::KeldarFootball {
 
 class ProgressManager;
 
-/// The saved progress of one mode: a save object, stored in a pair of files. Each mode derives a store that defines the
-/// file names and the type of the save object.
+/// Base class for the saved progress of a game mode: a save object that is stored in a pair of files. Each mode derives
+/// its own store, which defines the file names and the type of the save object.
 class IGameModeProgressNoKit : public CommittedStore {
 public:
-    /// Saves the object through SaveProgress(object), together with all other unsaved changes. Returns false if that
-    /// failed; the store then stays dirty. Inside a SaveTransaction, this only marks the store, and is called again on
-    /// commit.
+    /// Saves the progress together with all other unsaved changes. Implementations call SaveProgress(object). Returns
+    /// false on failure; the store then stays dirty. Inside a SaveTransaction, this only marks the store as changed,
+    /// and is called again on commit.
     virtual bool SaveProgress() = 0;
     /// Loads the save object, unless it is already loaded.
     bool LoadProgress() { return ReadProgress(false); }
@@ -30,8 +30,8 @@ public:
     Core::File SaveFile(int index) const;
     int CurrentIndex() const;
 
-    /// For two stores that are always saved in the same commit. Loads both from the same commit: if one falls back to
-    /// its older file, so does the other. Both also fall back if `match` returns false.
+    /// Loads two stores that are always saved in the same commit. If one falls back to its older file, so does the
+    /// other, so that both come from the same commit. Both also fall back if `match` returns false.
     static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b, const std::function<bool()>& match);
 
     bool IsLoaded() const { return _loaded; }
@@ -41,7 +41,7 @@ public:
     void SetProgressManager(ProgressManager* manager) { _m = manager; }
 
 protected:
-    /// Used by LoadProgress and ReloadProgress. Passes the save object to the overload below.
+    /// Called by LoadProgress and ReloadProgress. Implementations pass their save object to the overload below.
     virtual bool ReadProgress(bool /*force*/) { return false; }
 
     template <Described T>
@@ -52,7 +52,8 @@ protected:
         return AddToCommit(*document);
     }
 
-    /// If nothing was loaded, `save` is unchanged. Unreadable members keep their defaults, and the problem is logged.
+    /// Leaves `save` unchanged if nothing was loaded. Members that can't be read keep their defaults, and the errors
+    /// are logged.
     template <Described T>
     bool ReadProgress(T& save, bool force, bool oldFormat = false) {
         const auto parse = [&](const Json& document) {
@@ -70,10 +71,10 @@ protected:
         OnSaveFileLoadSuccess();
         return true;
     }
-    /// Validates the ids, ranges and sizes of the save object just read. If false, the previous object is restored and
-    /// the older file is read.
+    /// Validates the ids, ranges and sizes in the save object that was just read. If this returns false, the previous
+    /// object is restored and the older file is read.
     virtual bool IsSaveValid() const { return true; }
-    /// Called when a save object has been read and accepted.
+    /// Called when a save object has been read and validated.
     virtual void OnSaveFileLoadSuccess() {}
 
     bool _loaded = false;
@@ -91,7 +92,7 @@ private:
     bool isBeingWritten = false;
 };
 
-/// A store that also remembers the kit chosen in its mode.
+/// A progress store that also remembers which kit the player chose for the mode.
 class IGameModeProgress : public IGameModeProgressNoKit {
 public:
     virtual void SetCurrentKit(KitType /*type*/, int /*kitId*/, bool /*save*/) {}
@@ -117,14 +118,15 @@ public:
     virtual void SetStars(int) {}
 };
 
-/// The stores of all modes. Each is created on first use.
+/// Owns the progress stores of all modes. Each store is created on first use.
 class ProgressManager {
 public:
     explicit ProgressManager(World&);
     ~ProgressManager();
     static ProgressManager& Instance() { return World::Get().GetService<ProgressManager>(); }
 
-    /// Competitions of one kind share a type and differ by name. `args` are passed to the store's constructor.
+    /// Returns the store with this type and name, and creates it on first use. Competitions of the same kind share a
+    /// type, so they need a name. `args` are passed to the store's constructor.
     template <class T, class... Args>
     T& Get(std::string_view name = {}, const Args&... args) {
         if (IGameModeProgressNoKit* existing = Find(typeid(T), name)) return static_cast<T&>(*existing);

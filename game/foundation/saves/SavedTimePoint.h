@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A point in time in GameData, in UTC seconds since 1970. On disk it is in steps of 100 ns since 1601.
+/// A point in time that is stored in GameData. The functions use UTC seconds since 1970; the stored value is in units
+/// of 100 ns since 1601.
 struct SavedTimePoint {
     /// Empty if the entry is missing or invalid, or was changed outside the game.
     static std::optional<int64_t> Read(std::string_view key);

@@ -13,7 +13,7 @@ enum class DataEncryptorResponse {
     NewFile,
 };
 
-/// Values that are worth money, encrypted with a key of this installation.
+/// Encrypted storage for valuable data, such as coins and energy. Each installation has its own key.
 class SecureData final : public CommittedStore {
 public:
     explicit SecureData(World& world);
@@ -27,7 +27,7 @@ public:
     int GetInt(std::string_view name, int fallback) const;
     void SetInt(std::string_view name, int value);
     bool HasKey(std::string_view name) const { return values.contains(name); }
-    /// Returns true if everything is saved, or will be by a SaveTransaction.
+    /// Returns true if all values were saved, or will be saved by the enclosing SaveTransaction.
     bool Save();
 
 private:

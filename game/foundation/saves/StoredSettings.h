@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 class StoredSettings {
 public:
-    static bool Swipe();  ///< swipe controls instead of buttons
+    static bool Swipe();  ///< true for swipe controls, false for buttons
     static bool Sounds();
     static bool Music();
     static void ToggleSwipe(bool on);

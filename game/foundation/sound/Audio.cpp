@@ -95,7 +95,7 @@ void AudioMusic::OnCreate() {
 }
 
 void AudioMusic::Update() {
-    // Music takes long to decode. It starts once it is ready, instead of blocking the game.
+    // Music takes a long time to decode, so it starts once it is ready, instead of blocking the game.
     const bool shouldStart = isOn && !music->IsPlaying() && music->clip.IsSet();
     if (shouldStart && GetWorld().GetService<SoundSystem>().Preload(music->clip.Address())) music->Play();
     if (!IsFading()) return;

@@ -49,15 +49,16 @@ const std::string& RandomOtherClip(std::span<const std::string> clips, std::stri
 class AudioManager : public Component {
 public:
     static void Describe(Type<AudioManager>& type);
-    /// The AudioManager created last, or any other in the loaded scenes. nullptr if there is none.
+    /// The most recently created AudioManager, or any other one in the loaded scenes. nullptr if there is none.
     static AudioManager* Instance();
-    /// Plays a sound without stopping others, if there is an AudioManager.
+    /// Plays a sound on top of any others. Does nothing if there is no AudioManager.
     static void Play(SoundType type, float volume = 1);
     static void Click() { Play(SoundType::ButtonClick); }
-    /// Toggles the player's sound setting. The click is audible either way.
+    /// Toggles the player's sound setting. The button click is audible whether the sound is turned on or off.
     static void ToggleSoundSetting();
 
-    /// A one-shot plays alongside other sounds, scaled by `volume`. Any other sound replaces the previous one.
+    /// If `oneShot` is true, the sound is mixed with others and scaled by `volume`. Otherwise, it replaces the previous
+    /// sound.
     void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);
     void Stop();
     bool IsPlaying() const;

@@ -5,14 +5,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A language of the game, as listed in "localization/languages".
+/// A supported language, as listed in "localization/languages".
 struct Localization {
-    /// Such as "en". Identifies the system language, the saved choice and the vocabulary file.
+    /// The language code, such as "en". Used for the system language, the saved setting and the name of the vocabulary
+    /// file.
     std::string languageLabel;
     static void Describe(Type<Localization>& type);
 };
 
-/// All texts shown to the player, by key.
+/// Looks up the texts shown to the player, by key, in the current language.
 class Loc {
 public:
     explicit Loc(World& world);
@@ -21,18 +22,18 @@ public:
 
     /// Returns `fallback` if the text is missing or empty.
     static std::string Get(std::string_view key, std::string_view fallback = NotTranslated);
-    /// Translates an English name from content. "White Horse" has the key "name_white_horse". Most names have no
-    /// translation and stay as they are.
+    /// Translates an English name from content. For example, "White Horse" has the key "name_white_horse". Most names
+    /// have no translation and are returned unchanged.
     static std::string Name(std::string_view name);
     static bool KeyFound(std::string_view key);
     static void ChangeLanguage(std::string_view label, bool save);
     static const std::string& CurrentLanguageLabel() { return Instance().current; }
-    /// In the order in which the settings cycle through them.
+    /// All supported languages, in the order in which the settings screen cycles through them.
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
     /// Raised with the key of every text that is looked up.
     static Event<std::string_view> TextRequested;
-    /// Raised after every language change, even to the same language.
+    /// Raised whenever the language is set, even if it stays the same.
     static Event<> LanguageChanged;
 
 private:

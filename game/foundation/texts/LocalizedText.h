@@ -12,7 +12,7 @@ public:
 
     Engine::Text* Text() const { return text; }
     const std::string& LocalizationKey() const { return localizationKey; }
-    /// Sets the key. The visible text changes with the next refresh.
+    /// Sets the key. The displayed text isn't updated until LanguageChanged is called.
     void SetLocalizationKey(std::string_view key) { localizationKey = key; }
     virtual void LanguageChanged();
 
@@ -24,11 +24,11 @@ protected:
     virtual std::string FormatText(std::string_view found) const { return std::string(found); }
 
 private:
-    Ref<Engine::Text> text;  // on the same object, unless content names another
+    Ref<Engine::Text> text;  // on the same object, unless set in content
     std::string localizationKey;
 };
 
-/// Like LocalizedUIText, but for texts in the world, which are in capitals.
+/// Like LocalizedUIText, but for world-space text, which is shown in upper case.
 class LocalizedTextMesh : public LocalizedUIText {
 public:
     static void Describe(Type<LocalizedTextMesh>& type) { type.Base<LocalizedUIText>(); }
@@ -37,7 +37,7 @@ protected:
     std::string FormatText(std::string_view found) const override;
 };
 
-/// A text whose background adapts to its width.
+/// A localized text whose background adapts to its width.
 class TapToButton : public LocalizedUIText {
 public:
     static void Describe(Type<TapToButton>& type);

@@ -5,16 +5,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Which characters may be typed into a text field, and how many.
+/// Restricts which characters can be typed into a text field, and how many.
 struct NameRule {
-    int limit = 0;  ///< in characters
+    int limit = 0;  ///< maximum length in characters
     /// Like TextField::check: returns the character to insert, or 0 to reject it.
     char32_t (*check)(const std::string& content, size_t index, char32_t typed) = nullptr;
 
-    /// The text as if it were typed again, without spaces, hyphens or apostrophes at the end.
+    /// Applies the rule to a whole text as if it were typed again, and removes trailing spaces, hyphens and
+    /// apostrophes.
     std::string Clean(std::string_view text) const;
     void ApplyTo(TextField& field) const;
-    /// True if both names are the same, ignoring case.
+    /// True if the names are equal, ignoring case.
     static bool IsSame(std::string_view a, std::string_view b);
 
     /// Letters of any script and full stops, with single spaces, hyphens and apostrophes between them.

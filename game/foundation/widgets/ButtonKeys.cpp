@@ -14,7 +14,7 @@ Vec2 CenterOf(const Button& button) {
 }  // namespace
 
 void ButtonKeys::Describe(Type<ButtonKeys>& type) {
-    type.UpdateOrder(10);  // after the window, which may react to the same press
+    type.UpdateOrder(10);  // after the window, which may react to the same key press
     type.Fields<&ButtonKeys::first>();
     type.Field("ring", &ButtonKeys::ring).Optional();
     type.Field("guarded", &ButtonKeys::guarded).Optional();
@@ -24,8 +24,8 @@ bool ButtonKeys::IsConfirmPressed(const Input& input) {
     return input.WasButtonPressed("Pass") || input.WasPressed(Key::Enter) || input.WasPressed(Key::Space);
 }
 
-/// Ignores presses that were meant for what the window has just covered, and all presses while the window is moving.
-/// Otherwise the second of two quick presses would hit whatever the first has opened.
+/// Ignores presses while the window is moving, and until the player has had time to notice it. Otherwise, the second of
+/// two quick presses would trigger a button in the window that the first press has opened.
 void ButtonKeys::Update() {
     constexpr float kStickThreshold = 0.5f;
     const Input& input = GetWorld().GetService<Input>();
@@ -56,7 +56,7 @@ bool ButtonKeys::IsReachable(const Button& button) const {
     return top && top->GetObject().IsWithin(button.GetObject());
 }
 
-/// Moves to the nearest button within 60° of this direction.
+/// Selects the nearest button within 60° of this direction.
 void ButtonKeys::MoveSelection(Vec2 direction) {
     const Button* const current = TargetButton();
     if (!current) return;

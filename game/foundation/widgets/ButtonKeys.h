@@ -6,9 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Lets keyboard and gamepad operate a window's buttons. The stick moves from one button to the next, and Pass, Enter
-/// or Space presses it. Only buttons that could be touched can be reached. Until the player can have noticed the
-/// window, keys press nothing, and neither do touches within `guarded`.
+/// Lets the player operate a window's buttons with a keyboard or gamepad. The stick moves the selection, and Pass,
+/// Enter or Space presses the selected button. Only buttons that could also be tapped can be selected. Key presses, and
+/// touches within `guarded`, are ignored until the player has had time to notice the window.
 ///
 ///     "ButtonKeys": { "first": ["Buttons/Right/Button"], "ring": "ChoiceRing", "guarded": "Safe" }
 class ButtonKeys : public Component {
@@ -23,9 +23,9 @@ private:
     void MoveSelection(Vec2 direction);
     void Select(Button* button);
 
-    std::vector<Ref<Button>> first;  ///< while no button is chosen, the first of these that is available is pressed
+    std::vector<Ref<Button>> first;  ///< while nothing is selected, the first available one is pressed
     Ref<Group> guarded;              ///< null for screens that the player has opened
-    Ref<Object> ring;                ///< surrounds the chosen button; null if there is no choice
+    Ref<Object> ring;                ///< highlights the selected button; null if there is nothing to select
     Ref<Button> selected;
     NoticeDelay noticeDelay;
     bool wasHidden = true, wasStickPushed = false;

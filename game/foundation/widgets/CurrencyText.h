@@ -11,20 +11,20 @@ class CurrencyText : public Component {
 public:
     // The colours that counters use for gains and losses.
     static constexpr Color kGain = Color::FromHex(0x8cc63f), kLoss = Color::FromHex(0xff1d25);
-    static constexpr float kCountSpeed = 4;  ///< so a change takes a quarter of a second
+    static constexpr float kCountSpeed = 4;  ///< per second, so counting takes a quarter of a second
 
     static void Describe(Type<CurrencyText>& type);
 
     void SetState(bool enabled);
-    /// Called when its screen opens. Shows the balance, and counts up what the last match or level has earned.
+    /// Called when the screen opens. Shows the balance, and counts up the coins earned in the last match or level.
     void ShowEarnings();
-    /// Shows the balance at once, minus coins that are still to be counted up.
+    /// Shows the balance immediately, minus `coinsToAdd`, which are still to be counted up.
     void UpdateCurrency(int coinsToAdd);
     /// Animates a change of the balance by `value`.
     void UpdateCurrencyAnim(int value);
-    /// Called by the animation.
+    /// Called by an animation event.
     void StartLerpEvent();
-    /// "1,234,567"
+    /// Formats an amount with thousands separators, such as "1,234,567".
     static std::string ConvertCoinsToText(int value);
 
     void OnCreate() override;

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 enum class EffectAnimations { None, Jumping, Shaking, Arrow };
 
-/// Animates the rotation, scale and opacity of its object. It pauses while its window is hidden.
+/// Animates the rotation, scale and opacity of its object. The animation pauses while the window is hidden.
 class Effects : public Component {
 public:
     static void Describe(Type<Effects>& type);
@@ -16,7 +16,7 @@ public:
     void SetAlphaLerp(float alpha, bool instant);
     void AlphaLerp(float from, float to);
     void SetScale(int times);
-    /// Makes this many full turns, one per second, with a smooth start and end.
+    /// Makes `times` full turns, one per second, easing in and out.
     void RotationLerp(int times);
     void CallAnim(EffectAnimations effect, bool repeat);
 
@@ -48,7 +48,7 @@ private:
     double pingPongStart = 0;
 };
 
-/// A glow that sweeps across a highlighted button and back, in eight seconds.
+/// A glow that sweeps across a highlighted button and back within eight seconds.
 class GradientButtonEffect : public GameWindowChild {
 public:
     static void Describe(Type<GradientButtonEffect>& type);
@@ -64,7 +64,7 @@ private:
         float from = 0, to = 0, alpha = 1;
     };
     Ref<Clip2D> mask;
-    std::vector<Ref<Graphic>> gradients;  ///< each ends at the mirror image of where it starts
+    std::vector<Ref<Graphic>> gradients;  ///< each moves from its start position to the mirrored position
     Ref<Graphic> glowTop, glowBottom;
     std::vector<Sweep> sweeps;
     float sweepProgress = 0;

@@ -12,14 +12,14 @@ public:
     static void Describe(Type<EnergyText>& type);
 
     void SetState(bool enabled);
-    /// Shows the current energy at once.
+    /// Shows the current energy immediately, without an animation.
     void UpdateEnergy();
     /// Animates a change of the energy by `value`.
     void UpdateEnergyAnim(int value);
     void UpdateRefillText(bool isCapped, int seconds, bool moveText);
-    /// Call every frame while the counter is shown. Counts up refilled energy, and shows the time until the next unit.
+    /// Call every frame while the counter is shown. Counts up refilled energy and updates the time until the next unit.
     void Follow();
-    /// Called by the animation.
+    /// Called by an animation event.
     void StartLerpEvent();
 
     void OnCreate() override;

@@ -10,9 +10,9 @@ class FillingBar : public Component {
 public:
     static void Describe(Type<FillingBar>& type);
 
-    /// Sets the bar at once. `share` is 0 to 1.
+    /// Sets the progress immediately, without an animation. `share` is 0 to 1.
     void Set(float share);
-    /// Fills the bar at a constant rate: in one second at `speed` 1, in half a second at 2.
+    /// Fills the bar at a constant rate, within 1 / `speed` seconds.
     void FillTo(float share, float speed);
     float Progress() const { return progress; }
     bool IsFilling() const { return timer < 1; }
@@ -23,10 +23,10 @@ public:
 private:
     void Show(float share);
 
-    Ref<Object> fill;  ///< stretches with the bar
+    Ref<Object> fill;  ///< stretched to show the progress
     Ref<Sparks> sparks;
     float progress = 0, from = 0, to = 0, speed = 1;
-    float timer = 1;  // progress from 0 to 1
+    float timer = 1;  // animation progress, 0 to 1
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -24,7 +24,7 @@ void InfoText::OnStart() {
 
 void InfoText::LateUpdate() { ParseLinks(); }
 
-/// If the text has changed, removes the brackets and records where the phrases are.
+/// If the text has changed, removes the brackets and records the positions of the phrases.
 void InfoText::ParseLinks() {
     if (!text || text->Content() == displayedText) return;
     const std::string& source = text->Content();

@@ -5,16 +5,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Turns phrases in square brackets into links, in the text on the same object: "See our [privacy policy]." The
-/// brackets are hidden. A tap on a phrase opens its page in the device's browser.
+/// Adds links to the text on the same object. Phrases in square brackets become links, as in "See our [privacy
+/// policy]." The brackets are hidden. Tapping a link opens its URL in the device's browser.
 class InfoText : public Component, public ClickHandler {
 public:
     static void Describe(Type<InfoText>& type);
 
-    /// The page for each phrase, by index. A phrase without a page does nothing.
+    /// The URL of each link, by index. Tapping a link without a URL does nothing.
     std::vector<std::string> links;
 
-    /// Where a phrase is, relative to the text's pivot. Each line of a phrase has its own box.
+    /// The bounding box of a link, relative to the text's pivot. A link that wraps has one box per line.
     struct LinkArea {
         size_t link;
         Area area;
@@ -28,7 +28,7 @@ public:
     void OnPointerClick(const PointerEvent& event) override;
 
 private:
-    /// A range of visible characters, not counting tags.
+    /// The characters of a link, as a range of visible characters that excludes tags.
     struct Phrase {
         size_t begin, end;
     };

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// True once the player can have noticed a screen or button that has just appeared. Earlier presses, such as the second
-/// of a double tap, were meant for what was there before.
+/// Converts to true once the player has had time to notice a screen or button that has just appeared. Earlier presses,
+/// such as the second tap of a double tap, were meant for the previous screen and should be ignored.
 class NoticeDelay {
 public:
     /// Call this when the screen or button appears.

@@ -26,7 +26,8 @@ void SetContinueLook(Panel& button, bool canContinue);
 
 /// The axis-aligned bounding box of `source`, in the local space of `target`.
 Area TransformBoundsTo(const Object* source, const Object& target);
-/// Converts a distance in the view to a share of the scrollable range; 0 if there is none. Axis 0 is x, 1 is y.
+/// Converts a distance in the view to a fraction of the scrollable range. Returns 0 if the view can't scroll. Axis 0 is
+/// x, 1 is y.
 float NormalizeScrollDistance(const ScrollView& view, int axis, float distance);
 void ScrollToCenter(ScrollView& view, const Object& target, int axis);
 

@@ -6,9 +6,9 @@ namespace {
 
 const ComponentRegistration<Sparks> kSparks;
 
-constexpr float kRelativeLength = 3;  // relative to the width
+constexpr float kRelativeLength = 3;  // length divided by width
 
-/// A number from 0 to 1 for each spark, evenly distributed.
+/// An evenly distributed number from 0 to 1 for each spark.
 float LowDiscrepancy(int spark, float step) { return std::fmod(float(spark + 1) * step, 1.0f); }
 
 }  // namespace
@@ -30,7 +30,7 @@ void Sparks::LateUpdate() {
 
 std::optional<float> Sparks::FlightProgress(int spark) const {
     if (!isStream) return time < life ? std::optional(time / life) : std::nullopt;
-    const float firstStart = life * float(spark) / float(sparks);  // start of its first flight
+    const float firstStart = life * float(spark) / float(sparks);  // when this spark is first emitted
     const float age = std::fmod(time - firstStart, life);
     const bool hasBegun = time >= firstStart && time - age < stopTime;
     return hasBegun ? std::optional(age / life) : std::nullopt;

@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Streaks of light that fly away from the centre of the rectangle, all at once or one after the other.
+/// Emits sparks that fly outwards from the centre of the rectangle, either all at once or in a stream.
 class Sparks : public Graphic {
 public:
     static void Describe(Type<Sparks>& type);
 
     void Burst() { Begin(false); }
     void Stream() { Begin(true); }
-    /// Stops emitting sparks. Those in the air fly to their end.
+    /// Stops emitting sparks. Those already in flight continue to the end.
     void Stop() { stopTime = std::min(stopTime, time); }
 
     void LateUpdate() override;
@@ -21,11 +21,11 @@ public:
 private:
     static constexpr float kNever = 1e9f;
     void Begin(bool asStream);
-    /// The elapsed share of a spark's life, or empty while it isn't flying.
+    /// The elapsed fraction of a spark's lifetime. Empty if it isn't in flight.
     std::optional<float> FlightProgress(int spark) const;
 
     int sparks = 24;
-    float life = 0.6f;            ///< in seconds
+    float life = 0.6f;            ///< lifetime of a spark, in seconds
     float start = 0, reach = 90;  ///< distance from the centre, in layout units
     float size = 9;               ///< width of the largest spark, in layout units
     std::vector<Color> colors{{}};

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 enum class CrowdParticleType { Smoke, Konfety, Flash };
 
-/// Smoke, confetti or camera flashes in the crowd, in the colour of the team whose fans are there. They repeat until
-/// Stop is called.
+/// Smoke, confetti or camera flashes in the crowd, in the colour of the team whose fans are there. The effect repeats
+/// until Stop is called.
 class Particles : public Component {
 public:
     static void Describe(Type<Particles>& type);

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A number with its name, as in the ratings of a team.
+/// A labelled number, such as a team's attack rating.
 class TeamStat : public Component {
 public:
     static void Describe(Type<TeamStat>& type);

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A panel that is as wide as the text on it. It is invisible if the text is empty.
+/// A background panel that adapts its width to its text. It is invisible if the text is empty.
 class TextGround : public Panel {
 public:
     TextGround() { catchesPointer = false; }

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const ComponentRegistration<Bublinka> kBublinka;
-constexpr float kFadeSpeed = 3;  // per second
+constexpr float kFadeSpeed = 3;  // opacity per second
 }  // namespace
 
 void Bublinka::Describe(Type<Bublinka>& type) {

@@ -10,9 +10,10 @@ class Bublinka : public Component {
 public:
     static void Describe(Type<Bublinka>& type);
 
-    /// Shows that there is no internet connection.
+    /// Shows the message that there is no internet connection.
     void ShowBublinka(float timer = 5, PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
-    /// Shows a message about a defeat on a map, and moves with the map.
+    /// Shows a message about a defeat on a map. The bubble becomes a child of `parent`, so that it scrolls with the
+    /// map.
     void ShowBublinkaEvent(std::string_view text, Object& parent, float timer = 5);
     void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
                                 float timer = 5);

@@ -18,11 +18,11 @@ constexpr std::string_view kAppName = "Keldar Football";
 
 using Context = ConfirmWindowContext;
 
-/// The texts of a question. An empty key leaves the text unchanged.
+/// The localization keys of a question. An empty key leaves the text unchanged.
 struct Question {
     Context context;
     std::string_view title, description, yes, no, middle;
-    bool losesProgress = false;  ///< the player loses progress by confirming
+    bool losesProgress = false;  ///< whether the player loses progress by confirming
 };
 constexpr Question kQuestions[] = {
     {Context::Unknown, "", "", "label_yes", "label_no", ""},
@@ -36,14 +36,14 @@ constexpr Question kQuestions[] = {
     {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", ""},
 };
 
-/// Sets a button's look: gold for the most likely choice, red for one that loses something.
+/// Sets a button's style: gold for the most likely choice, red for a destructive one.
 void SetButtonLook(const Object* button, Text* label, std::string_view look) {
     if (!button || !label) return;
     button->Get<Panel>()->SetStyleName(std::string(look));
     label->SetStyleName(look == "button gold" ? "button ink" : "button");
 }
 
-/// Shows the text for a key.
+/// Shows the localized text for a key.
 void SetLocalizedText(Text* text, std::string_view key) {
     if (text && !key.empty()) text->SetContent(Loc::Get(key));
 }
@@ -110,7 +110,7 @@ void ConfirmWindow::SetTexts(const std::string& titleSuffix) {
     descText->SetEnabled(context != Context::Controls);
     descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
-        // The button's name, spelled as on the button.
+        // The label of the button, in upper case as on the button itself.
         const std::string continueLabel = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());
         SetLocalizedText(title, "label_notice");
         SetText(descText, Format(Loc::Get("gdpr_consent_1"), kAppName));
@@ -143,7 +143,7 @@ void ConfirmWindow::NotifyClient(void (IConfirmWindowClient::*callback)(ConfirmW
 }
 
 void ConfirmWindow::Answer(void (IConfirmWindowClient::*callback)(ConfirmWindowContext)) {
-    isAnimating = true;  // first, because the client may ask another question
+    isAnimating = true;  // set first, because the client may ask another question
     isUp = false;
     if (callback) NotifyClient(callback);
     animator->SetTrigger("hide");
@@ -184,7 +184,7 @@ void ConfirmWindow::HideFinished() {
 }
 
 void ConfirmWindow::OnEnable() {
-    // Disabling the window interrupted its animation, so the animation has started again.
+    // Disabling the window interrupted its animation, so the dialog now either finishes closing or opens again.
     HideFinished();
     if (!isUp) return;
     isAnimating = true;

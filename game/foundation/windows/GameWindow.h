@@ -43,7 +43,7 @@ private:
     bool isPreSetupDone = false;
 };
 
-/// What windows can request from the main menu, if there is one.
+/// Lets other windows call the main menu. Instance returns nullptr if the main menu isn't loaded.
 class MainMenuHost {
 public:
     virtual ~MainMenuHost() = default;
@@ -57,8 +57,9 @@ protected:
 
 enum class MenuWindowAnimationType { Open, Close };
 
-/// A window that opens and closes with an animation. Its state machine has the parameter "closed", and calls
-/// "MenuWindow.AnimationFinished(1)" when it leaves the closing state, (0) when it leaves the opening state.
+/// A window that opens and closes with an animation. Its state machine has the parameter "closed". It calls
+/// "MenuWindow.AnimationFinished(1)" when it leaves the closing state, and "MenuWindow.AnimationFinished(0)" when it
+/// leaves the opening state.
 class MenuWindow : public GameWindow {
 public:
     static void Describe(Type<MenuWindow>& type);
@@ -82,7 +83,7 @@ private:
     bool isClosed = false, isAnimating = false;
 };
 
-/// Closes a window when the player taps beside it.
+/// Closes a window when the player taps outside it.
 class InputBlocker : public Component, public ClickHandler {
 public:
     static void Describe(Type<InputBlocker>& type);

@@ -32,7 +32,7 @@ void HelpWindow::Setup(HelpWindowContext context) {
     } else if (context != HelpWindowContext::Unknown) {
         userProfileGroup->SetEnabled(true);
     }
-    animator->ResetTrigger("hide");  // may still be set by a second tap on close
+    animator->ResetTrigger("hide");  // may still be set if the player tapped Close twice
     animator->SetTrigger("show");
     isUp = true;
     AudioManager::Click();

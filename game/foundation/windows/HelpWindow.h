@@ -6,13 +6,13 @@ namespace Corvane::KeldarFootball {
 
 enum class HelpWindowContext { Unknown, Season, UserProfileSeason, UserProfileTournament };
 
-/// Explains a screen. Call Show first, then Setup.
+/// A dialog that explains the current screen. Call Show first, then Setup.
 class HelpWindow : public GameWindow {
 public:
     static void Describe(Type<HelpWindow>& type);
     void Setup(HelpWindowContext context);
     bool IsUp() const { return isUp; }
-    /// Each element keeps its own opacity.
+    /// Recolours all texts and images, but keeps the opacity of each.
     void ChangeHelpColors(Color color);
     void Cancel();
     void HideFinished();

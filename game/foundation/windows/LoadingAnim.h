@@ -21,8 +21,9 @@ protected:
     Ref<Canvas> loadingCanvas;
 };
 
-/// Four rings that turn in alternating directions. Their angles are shared, so that a new screen continues where the
-/// last one stopped. They turn by themselves while the loader is busy.
+/// Four rings that rotate in alternating directions. Their angles are shared by all loading screens, so that a new
+/// screen continues where the previous one stopped. The rings keep rotating even in frames in which the loader doesn't
+/// update them.
 class LoadingAnim : public LoadingAnimBase {
 public:
     static void Describe(Type<LoadingAnim>& type);
@@ -38,10 +39,10 @@ private:
     static constexpr std::array<float, kRings> kSpeeds{500, 350, 250, 150};
     static inline std::array<float, kRings> angles{};
     std::array<Ref<Object>, kRings> rings;
-    bool wasUpdatedByLoader = false;  ///< by the loader, in this frame
+    bool wasUpdatedByLoader = false;  ///< whether the loader has called UpdateLoading in this frame
 };
 
-/// A single wheel. It blocks taps on everything below it.
+/// A single rotating indicator. It blocks taps on everything behind it.
 class LoadingAnimSimple : public LoadingAnimBase, public ClickHandler {
 public:
     static void Describe(Type<LoadingAnimSimple>& type);

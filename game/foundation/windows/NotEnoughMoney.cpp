@@ -30,7 +30,7 @@ void NotEnoughMoney::SetState(bool coinsAreMissing) {
         descText->SetContent(Loc::Get(noCoins ? "not_enough_coins" : "not_enough_energy"));
         descImg->SetSprite(noCoins ? coinsSprite : energySprite);
     }
-    // Either one wide button in the middle, or two side by side.
+    // Shows either one wide button in the middle, or two buttons side by side.
     goButtonShop->SetActive(!noCoins);
     const Vec3 shop = goButtonShop->LocalPosition();
     goButtonOk->SetLocalPosition({noCoins ? -4 : -shop.x, shop.y, 0});

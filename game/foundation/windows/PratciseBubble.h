@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Where the bubble's tail is: at a corner of its side, nowhere, or at its lower or upper edge.
+/// The position of the bubble's tail: at a corner of the left or right side (LeftBottom to RightTop), no tail (Center
+/// to CenterBottom), or on the lower or upper edge (BottomLeft to TopRight).
 enum class PratciseBubbleDirection {
     LeftBottom,
     RightBottom,
@@ -19,16 +20,16 @@ enum class PratciseBubbleDirection {
     TopRight,
 };
 
-/// Restores a level's normal help text when the hint bubble has closed.
+/// Restores a level's default help text when the hint bubble has closed.
 class HintHost {
 public:
     virtual ~HintHost() = default;
     virtual void HintBubbleDefaultText() = 0;
 };
 
-/// A speech bubble whose tail points at a spot on the screen. Positions are relative to its rectangle's anchor, which
-/// is the centre of the canvas unless the template says otherwise. The bubble always stays within the screen, even if
-/// the display changes its shape.
+/// A speech bubble whose tail points at a spot on the screen. Positions are relative to the anchor of its rectangle,
+/// which is the centre of the canvas unless the template says otherwise. The bubble always stays on screen, even if the
+/// aspect ratio changes.
 class PratciseBubble : public GameWindow {
 public:
     static void Describe(Type<PratciseBubble>& type);
@@ -38,7 +39,7 @@ public:
         bool centerText = false;
         bool swipeMode = false;  ///< the text is for the swipe controls
         bool upperCase = true;
-        bool hotfix = false;  ///< uses other margins
+        bool hotfix = false;  ///< uses alternative margins
     };
     void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection newDirection, Options options);
     void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection newDirection) {
@@ -49,7 +50,7 @@ public:
 
     void Show() override;
     void Update() override;
-    /// Opens the help and stops time, or closes it again.
+    /// Opens the help and pauses the game, or closes it and resumes.
     void Clicked();
     void DefaultState();
     void ForceHide();
@@ -74,7 +75,7 @@ private:
     struct Layout {
         Vec2 size{0}, offset{0};  ///< relative to the target spot
         Vec2 textPosition{0}, textSize{0};
-        /// How far the background reaches beyond the lower left and the upper right.
+        /// How far the background extends beyond the lower left and upper right corners.
         Vec2 backgroundOffsetMin{0}, backgroundOffsetMax{0};
     };
     Layout LayoutFor(const Options& options) const;
@@ -85,7 +86,7 @@ private:
     Vec2 AnchorOffset() const;
 
     Ref<Object> bgRect, bublinqaBg;
-    std::array<Ref<Object>, 3> backgrounds;  // by Tail
+    std::array<Ref<Object>, 3> backgrounds;  // by position of the tail: none, side or edge
     Ref<Text> contents;
     Ref<Animator> animator;
     float verticalPadding = 40, horizontalPadding = 40, arrowOffsetX = 20, arrowOffsetY = 40;

@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// Which cells attract a footballer, in addition to those near the ball and other footballers.
+/// Controls which cells of the region grid attract a footballer, in addition to those near the ball and other
+/// footballers.
 struct AISettings {
     static void Describe(Type<AISettings>& type);
     bool useMovementBoundaryRegions = false;  ///< whether he is drawn to the cells in his movement area
@@ -27,9 +28,9 @@ public:
     int updateFrameTimeout = 1;  ///< frames between the updates of two footballers
     bool useSkipUpdateBall = false;
     int skipUpdateBallDistance = 7;  ///< footballers further from the ball, in cells, are updated less often
-    int numBestRegions = 3;          ///< candidates for his next cell; ties are broken at random
+    int numBestRegions = 3;          ///< number of candidates for a footballer's next cell; ties are broken at random
 
-    /// nullptr if neither the role nor the team has settings. Such a footballer never chooses a cell.
+    /// nullptr if neither the role nor the team has settings, in which case the footballer never chooses a cell.
     const AISettings* GetSettingsForPosition(PlayerRolePosition position, PlayerRoleSide side) const;
 
 private:

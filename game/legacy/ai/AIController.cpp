@@ -82,7 +82,7 @@ void AIController::UpdateSituation() {
 
 /// True if his team has the ball outside its own third, or if the ball is in the opponents' third.
 bool AIController::IsTeamAttacking() const {
-    constexpr int kOwnThird = 13, kLastThird = 28;  // the last columns of the own and the middle third
+    constexpr int kOwnThird = 13, kLastThird = 28;  // last column of his team's own third, and of the middle third
     if (hasBall) return true;
     const BallOwner* owner = BallController::Instance()->Owner();
     if (owner && owner->Type() == FieldObjectType::Goalkeeper) return owner->BallInHands() == teamHasBall;

@@ -14,8 +14,8 @@ class AI;
 class RegionPlayer;
 struct AISettings;
 
-/// Decides where a footballer goes. On each update it looks at the other footballers and the ball, weights all cells of
-/// his own region grid and chooses one of the best.
+/// Decides where a footballer goes. On each update, it evaluates the ball and the other footballers, assigns weights to
+/// all cells of his own region grid and chooses one of the best cells.
 ///
 /// AIController.cpp contains the update, AIControllerWeights.cpp the weights.
 class AIController : public Component {
@@ -24,13 +24,14 @@ public:
     using Marks = RegionMarks<AIController>;
 
     // Used by TeamAI to schedule updates.
-    int64_t lastUpdate = -1, nextUpdate = -1;  // frames
+    int64_t lastUpdate = -1, nextUpdate = -1;  // frame numbers
     bool forceSkipUpdate = false;              ///< skip the next update
 
     RegionPlayer* ParentPlayer() const { return parentPlayer; }
     /// Applies the settings for his role.
     void SetSettings(const AI& ai);
-    /// Weights the grid and chooses a cell. Cells that teammates have locked in `markedRegions` are less attractive.
+    /// Assigns weights to the cells and chooses one of them. Cells that teammates have locked in `markedRegions` are
+    /// less attractive.
     void DoWeights(const Marks* markedRegions = nullptr);
     /// Sends him to the chosen cell, if any.
     void DoUsingWeights();
@@ -49,7 +50,7 @@ private:
     bool IsTeamAttacking() const;
     void ChooseRegion();
 
-    // Weights.
+    // Each of these adds weights to the cells of the grid.
     void WeighMovementArea();
     void WeighFormationPosition();
     void WeighTeammate(const SoccerPlayer& teammate);
@@ -82,7 +83,7 @@ private:
     Ref<Team> opponents;
     const Region *currentCell = &Region::kInvalid, *ballCell = &Region::kInvalid;
     FieldSide side = FieldSide::Left;
-    int forward = 1;  // or -1: the step towards the opponents' goal, in columns
+    int forward = 1;  // column step towards the opponents' goal, 1 or -1
     int currentColumn = 0, goalDistance = 0;
     bool hasBall = false, teamHasBall = false, isAttacking = false;
 

@@ -69,8 +69,8 @@ void AIController::WeighTeammate(const SoccerPlayer& teammate) {
     }
 }
 
-/// Weights the cells ahead of a teammate as targets for a through ball. The longer the pass, the further ahead the best
-/// cell.
+/// Adds weights to the cells ahead of a teammate, as targets for a through ball. The longer the pass, the farther ahead
+/// the best cell.
 void AIController::WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateCell, int bonus) {
     constexpr int kWeight = 75, kBestLead = 10;
     const SoccerPlayer* goalkeeper = opponents->Brankar();
@@ -106,7 +106,7 @@ void AIController::WeighOpponent(const SoccerPlayer& opponent) {
 }
 
 void AIController::WeighAwayFrom(const Region& opponent) {
-    static constexpr int kWeights[] = {-15, -10, -5};  // by distance
+    static constexpr int kWeights[] = {-15, -10, -5};  // by distance, in cells
     regions->AddRegionWeight(opponent, kWeights[0]);
     for (const int radius : {1, 2}) {
         for (const Region* cell : regions->GetNeighbouringRegionsRing(opponent, radius)) {
@@ -115,8 +115,8 @@ void AIController::WeighAwayFrom(const Region& opponent) {
     }
 }
 
-/// Weights the cells where he can win the ball. If he is close to the carrier, these are the carrier's cell and the one
-/// in front of it. Otherwise they are the cells between the carrier and the goal.
+/// Adds weights to the cells where he can win the ball. If he is close to the carrier, these are the carrier's cell and
+/// the one in front of it. Otherwise, they are the cells between the carrier and the goal.
 void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carrierCell) {
     constexpr int kNearColumns = 2, kOnTheWay = 50, kCarrier = 125, kInFront = 75;
     regions->SetFlag(carrierCell, ENEMYWITHBALL_FLAG);
@@ -138,7 +138,7 @@ void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carri
     }
 }
 
-/// Weights the cells on the line between an opponent and the ball, shifted towards his own goal.
+/// Adds weights to the cells on the line between an opponent and the ball, shifted towards his own goal.
 void AIController::WeighPassingLane(const Region& opponent) {
     constexpr int kWeight = 25;
     const auto goalSideOf = [&](const Region& cell) -> const Region& {

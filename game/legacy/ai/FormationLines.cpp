@@ -14,8 +14,9 @@ PlayerRolePosition RoleOf(const SoccerPlayer& player) {
     return slot ? slot->role.position : None;
 }
 
-/// The first and last column with footballers of a team and role, or of all roles except goalkeepers. Columns are
-/// counted as for `player`. If there are none, `first` is greater than `last`.
+/// The first and last column occupied by a team's footballers with a given role, or by all of them except the
+/// goalkeeper. Columns are counted from `player`'s own goal. If there are no such footballers, `first` is greater than
+/// `last`.
 struct Columns {
     int first = std::numeric_limits<int>::max(), last = -1;
 

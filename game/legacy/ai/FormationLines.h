@@ -7,16 +7,16 @@ class Team;
 
 namespace AI::v1 {
 
-// Limits for how far up the pitch a footballer may go, based on the positions of other footballers. All are columns of
-// the region grid, counted from his own goal.
+// Limits for how far up the pitch a footballer may go, based on the positions of other footballers. All limits are
+// columns of the region grid, counted from his own goal.
 
-/// The column of the last opponent in front of their goalkeeper. Going beyond it would be offside.
+/// The column of the last opponent in front of their goalkeeper. Beyond it, the footballer would be offside.
 int OffsideLineX(const SoccerPlayer& player, const Team& opponents);
-/// He must stay ahead of this column. For attackers of a defending team it is the column of the foremost midfielder,
-/// otherwise -1.
+/// The footballer must stay ahead of this column. For the attackers of a defending team, it is the column of the
+/// foremost midfielder, otherwise -1.
 int GetFormationLowerY(const SoccerPlayer& player, bool isDefending);
-/// He must stay behind this column. For defenders and midfielders it is the hindmost footballer in the line ahead.
-/// Attackers have no limit.
+/// The footballer must stay behind this column. For defenders and midfielders, it is the column of the hindmost
+/// footballer in the line ahead. Attackers have no limit.
 int GetFormationUpperY(const SoccerPlayer& player, bool isDefending);
 
 }  // namespace AI::v1

@@ -16,7 +16,7 @@ public:
     bool IsLocked() const { return isLocked; }
     Claimant* GetMarkee(int index) const { return whoMarkedIt[size_t(index)]; }
 
-    /// Adds a claim, unless the cell is locked. Returns true if the cell now has several claims.
+    /// Adds a claim, unless the cell is locked. Returns true if the cell now has more than one claim.
     bool Mark(Claimant& claimant) {
         if (isLocked || markedCount == kMostClaims) return false;
         whoMarkedIt[size_t(markedCount++)] = &claimant;
@@ -56,7 +56,7 @@ public:
     void MarkRegion(int index, Claimant& claimant) {
         if (At(index).Mark(claimant)) overmarkedIndices.push_back(index);
     }
-    /// Cells with several claims. A cell is listed once for each claim after the first.
+    /// Cells with more than one claim. A cell is listed once for each claim after the first.
     std::span<const int> OvermarkedRegions() const { return overmarkedIndices; }
     bool RegionsAreOvermarked() const { return !overmarkedIndices.empty(); }
 

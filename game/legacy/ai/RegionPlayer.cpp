@@ -79,7 +79,7 @@ bool RegionPlayer::IsUnderPressure() const {
         if (!opponent || opponent->IsGoalkeeper() || RegionByPosition(opponent->Position()) != here) continue;
         return IsFacing(opponent->Position(), kAhead);
     }
-    return true;  // the flag is older than the opponents' positions
+    return true;  // the cell's flag is older than the opponents' current positions
 }
 
 void RegionPlayer::AIv1() {

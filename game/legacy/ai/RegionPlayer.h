@@ -9,7 +9,7 @@ class GameSettings;
 namespace Corvane::KeldarFootball::AI::v1 {
 
 /// A first-generation footballer. AIController assigns him a cell, and he responds with a shot, a pass, a tackle or a
-/// run, whichever is possible.
+/// run, depending on what is possible.
 class RegionPlayer : public SoccerPlayer {
 public:
     static void Describe(Engine::Type<RegionPlayer>& type) { type.Base<SoccerPlayer>(); }
@@ -19,7 +19,8 @@ public:
     /// The last cell assigned, or nullptr.
     const Region* NextRegion() const { return nextRegion; }
 
-    /// The cell at a position. Outside the pitch it is the nearest cell, because the ball may come to rest on the line.
+    /// The cell at a position. Outside the pitch, it is the nearest cell, because the ball may come to rest on the
+    /// line.
     const Region& RegionByPosition(Vec3 position) const override;
     void Tick(float dt) override;
     void StartPlaying() override;
@@ -35,7 +36,8 @@ private:
     Vec3 CenterOf(const Region& cell) const { return AtStandingHeight(Regions()->RegionToWorldPos(cell)); }
     bool RunTo(Vec3 point) { return MoveAndChangeState(point, IsSprintAllowed()); }
 
-    // Possible responses to an assigned cell. Each returns true if it was carried out, which rules out the others.
+    // Possible responses to an assigned cell. Each returns true if it was carried out, in which case no other response
+    // is tried.
     enum class ShotAttempt { None, RunUp, Taken };
     ShotAttempt TryShot(const Region& cell, const GameSettings& allowed);
     bool TryShortPass(const Region& cell, const GameSettings& allowed);
@@ -44,7 +46,7 @@ private:
     bool TryRun(const Region& cell, const GameSettings& allowed);
 
     const Region* nextRegion = nullptr;
-    bool gotNextRegion = false;  // assigned but not acted on yet
+    bool gotNextRegion = false;  // true if a cell was assigned but not acted on yet
 };
 
 }  // namespace Corvane::KeldarFootball::AI::v1

@@ -13,7 +13,7 @@ class AI;
 
 enum class AIState { Init, AIStart, RecalculateWeights, AIEnd };
 
-/// The AI of a first-generation team. Its footballers decide for themselves, one after another. TeamAI only prevents
+/// The AI of a first-generation team. Its footballers make their own decisions, one after another. TeamAI only prevents
 /// two of them from going to the same cell.
 class TeamAI : public TeamAIBase {
 public:

@@ -7,14 +7,14 @@ namespace Corvane::KeldarFootball::Player::v1 {
 /// The animator state for catching a ball at this height.
 std::string_view ChooseCatchState(float height);
 
-/// Controls a first-generation goalkeeper. He walks to balls that come close and picks them up, and dives for all
-/// others. When he is meant to concede a goal, he dives to the wrong side.
+/// Controls a first-generation goalkeeper. He walks to balls that come close and picks them up, and dives for all other
+/// balls. When he is meant to concede a goal, he dives to the wrong side.
 class BrankarController : public LegacyGoalkeeper {
 public:
     static void Describe(Engine::Type<BrankarController>& type);
 
     bool IsLocked() const override { return IsSaving() || animator->GetBool("zakrok"); }
-    /// The AI of the goalkeeper, called every frame. He goes to a ball that comes close, otherwise back to his
+    /// The goalkeeper's AI, called every frame. Sends him to a ball that comes close, and otherwise back to his
     /// position.
     void UpdateAI();
     void SetFocusPoint(const ShotPrediction& shot) override;

@@ -7,8 +7,8 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// Base class for the field players of the first and second generation: runs along paths, chasing a loose ball, tricks,
-/// and the animation events that end an action. The subclasses implement movement.
+/// Base class for the field players of the first and second generation. It implements running along paths, chasing a
+/// loose ball, tricks, and the animation events that end an action. The subclasses implement movement.
 ///
 /// With `isDirection`, MovePlayerTo expects the opposite of the direction in which he should run.
 class LegacyController : public AbstractController,
@@ -85,9 +85,9 @@ protected:
     float AngleTo(Vec3 target) const;
     void ToggleCollider(bool on);
 
-    /// Stops chasing a loose ball when someone has it or it no longer moves.
+    /// Stops chasing a loose ball once someone has it or it no longer moves.
     void StopFinishedChase();
-    /// The opponent with the ball, if he is close and running towards this footballer.
+    /// The opponent with the ball if he is close and running towards this footballer, otherwise nullptr.
     const BallOwner* FindOpponentToMark();
 
     /// Sets the trigger of an action, after resetting the triggers that would stop it.

@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// A save animation of a legacy goalkeeper, who dives to the right. With " L" appended to `state`, he dives to the
-/// left.
+/// A save animation of a legacy goalkeeper. `state` is the animator state for a save to the right. With " L" appended,
+/// it is the state for the same save to the left.
 struct LegacySave {
     std::string state;
-    int number = 0;                          ///< value of "gkJumpNum"
+    int number = 0;                          ///< value of the animator parameter "gkJumpNum"
     float baseDistanceUnit = 0;              ///< sideways reach of the clip; 0 if it is never stretched
     float maxDistance = 0;                   ///< maximum reach, or 0 for no limit
     Ref<Collider> body;                      ///< collider for a save to the right; null for the default one
@@ -17,7 +17,7 @@ struct LegacySave {
 };
 
 /// Base class for the goalkeepers of the first and second generation. They run and kick like current goalkeepers. They
-/// respond to a shot with one of a few saves, which is stretched along the goal, and often pick a wrong one.
+/// respond to a shot with one of a few save animations, which is stretched along the goal, and often pick a wrong one.
 class LegacyGoalkeeper : public v3::GoalkeeperBase {
 public:
     static void Describe(Engine::Type<LegacyGoalkeeper>& type);
@@ -48,14 +48,15 @@ protected:
 
     const LegacySave* FindSave(std::string_view state) const;
     bool IsOnHisLeft(Vec3 point) const;
-    /// True if a shot counts as open play: in a match, if there is no set piece; in a level, if it is a free kick.
+    /// True if a shot counts as open play. In a match, this is the case if there is no set piece; in a level, if the
+    /// shot is a free kick.
     static bool IsOpenPlay();
-    /// True at a penalty for which the player chooses the dive.
+    /// True during a penalty for which the player chooses the dive.
     bool IsWaitingForPlayer() const { return IsFacingPenalty() && IsPlayerControlled(); }
     /// Randomly decides whether he misses a shot. Shots from further away are saved more often.
     bool RollOpenPlayMiss() const;
 
-    // No effect if `save` is nullptr.
+    // These functions do nothing if `save` is nullptr.
     /// Times a save so that he touches the ball where it is closest to `shot.point`.
     void PlayTimedSave(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot);
     virtual void PlaySave(const LegacySave* save, bool toLeft, float distance);
@@ -64,7 +65,7 @@ protected:
     virtual void BlockBall() = 0;
     bool IsSaving() const { return pendingJump || CurrentSave(); }
 
-    Vec3 stretchAxis = kRight;  // saves are stretched along this line ...
+    Vec3 stretchAxis = kRight;  // saves are stretched along this axis ...
     float stretchFactor = 1;    // ... by this factor
 
 private:

@@ -11,7 +11,7 @@ struct ShotSituation {
     bool misses = false;      ///< he jumps at the wrong height
     bool isMirrored = false;  ///< he jumps to the wrong side
 };
-/// The animator state of the save.
+/// Returns the animator state of the save for this shot.
 std::string_view ChooseSaveState(const ShotSituation& shot);
 
 /// The controller of a second-generation goalkeeper. He turns sideways to the shot, and his dive is stretched along the
@@ -28,7 +28,7 @@ public:
     void JumpRight() override { JumpByInput(true); }
     /// Starts a rush at an attacker.
     void DoVybeh(int num);
-    /// Animation event: his hands are where the ball should be. The save is not stretched from here on.
+    /// Animation event: his hands have reached the point where the ball should be, so the save is no longer stretched.
     void Dummy() override { stretchFactor = 1; }
 
 protected:

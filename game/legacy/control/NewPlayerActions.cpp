@@ -46,7 +46,7 @@ void NewPlayerController::ThrowAnim(Vec3 target, bool start) {
     StartAction("throwin");
 }
 
-/// The run-up covers his distance to the ball.
+/// The run-up is as long as his distance to the ball.
 void NewPlayerController::FreekickAnim() {
     constexpr float kFootReach = 1;
     const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
@@ -87,7 +87,7 @@ void NewPlayerController::TrickDoneEvent() {
     StopTrick(MatchRules::Instance());
 }
 
-// ---- Emotions: "other" selects a pose, -1 none ----
+// ---- Emotions: the animator parameter "other" selects a pose, or -1 for none ----
 
 void NewPlayerController::Stretch(bool on) { animator->SetInt("other", on ? GetWorld().random.Range(0, 3) : -1); }
 

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball::Player::v2 {
 struct NewPlayerSettings {
     static void Describe(Type<NewPlayerSettings>& type);
 
-    float turnSpeed = 8, lockedTurnSpeed = 1;  ///< how fast his direction follows the desired one
+    float turnSpeed = 8, lockedTurnSpeed = 1;  ///< how fast his direction follows the desired direction
     float rotSpeed = 4;                        ///< how fast his body follows his direction
     float acceleration = 0.15f, accelerationWBall = 0.25f, decceleration = 0.25f;
     float walkingMaxSpeed = 0.15f;
@@ -54,7 +54,7 @@ public:
     float Speed() const override { return speed; }
     float RealAvgSpeed() const override { return speedHistory.AverageSpeed(); }
     float Stamina() const { return stamina; }
-    /// For debugging: the values that determine his movement, one per line.
+    /// For debugging. Returns the values that determine his movement, one per line.
     std::string DebugParams() const;
 
     // ---- Movement ----
@@ -143,10 +143,10 @@ private:
     Vec3 desiredDir{0, 0, 1};        // desired running direction
     Vec3 timedDir{0, 0, 1};          // smoothed `desiredDir`
     float turnDot = 1;               // 1 once `timedDir` has reached `desiredDir`
-    std::optional<Vec3> turnTarget;  // direction to turn to on the spot
+    std::optional<Vec3> turnTarget;  // direction to turn to in place
     LocomotionParams steering;
     float speed = 0, speedVelocity = 0;
-    float topSpeed = 0;  // of the current run
+    float topSpeed = 0;  // during the current run
     float globalSpeedMod = 1;
     SpeedHistory speedHistory;
     float inactivityTimer = 0;
@@ -160,7 +160,7 @@ private:
     bool waitToCelebrate = false;  // waiting for a slide to end
 };
 
-/// The animator's "kicknum" for a shot at this angle from straight ahead. Positive is right.
+/// The value of the animator parameter "kicknum" for a shot at this angle from straight ahead. Positive is right.
 int KickAnimationNumber(float angle);
 
 }  // namespace Corvane::KeldarFootball::Player::v2

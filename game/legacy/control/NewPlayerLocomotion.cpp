@@ -16,7 +16,7 @@ bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, 
 }
 
 bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-    // Near a target he slows down to avoid circling it.
+    // He slows down near a target, because he might otherwise circle it.
     constexpr float kMinDistance = 0.1f, kNear = 6, kMinSpeedFactor = 0.3f;
     const Vec3 offset = isDirection ? -Flat(destination) : Flat(destination - Position());
     if (blockInput || (!isDirection && glm::length(offset) < kMinDistance)) return false;
@@ -88,8 +88,8 @@ void NewPlayerController::Accelerate() {
     speed = SmoothDamp(speed, steering.speed * SpeedLimit(), speedVelocity, time, DeltaTime());
 }
 
-/// Turns him in an arc. With the ball, a large turn is a single step instead, which starts once his direction is
-/// settled.
+/// Turns him in an arc. With the ball, a large turn is a single step instead, which starts once the desired direction
+/// has settled.
 void NewPlayerController::UpdateTurning() {
     constexpr float kMinSpeed = 0.1f, kLargeTurn = 135;
     const bool isLargeTurn = HasBall() && speed > kMinSpeed && std::abs(steering.angle) > kLargeTurn;
@@ -147,7 +147,7 @@ void NewPlayerController::SlowDownWithoutInput() {
     topSpeed = 0;
 }
 
-/// After a short flick of the stick, he turns on the spot.
+/// Makes him turn in place after a short flick of the stick.
 void NewPlayerController::FinishShortRun() {
     constexpr float kShortRun = 0.5f;
     if (topSpeed >= kShortRun || lockedMovement || desiredDir == kZero) return;

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
-// ---- Animator states. All of them pause his own movement ----
+// ---- Animator states that pause PlayerMovement ----
 
 struct PlayerController::StateRule {
     enum Kind {
@@ -67,7 +67,7 @@ void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
     isTurning = false;
 }
 
-/// After a turn, continues in the direction requested before it.
+/// After a turn, continues in the direction requested before the turn.
 void PlayerController::ResumeMovement() {
     constexpr float kPace = 0.8f;
     isMovementActive = true;
@@ -135,7 +135,7 @@ void PlayerController::ThrowAnim(Vec3 target, bool /*start*/) {
     PlayAction("throwin");
 }
 
-/// The run-up covers his distance to the ball.
+/// The run-up is as long as his distance to the ball.
 void PlayerController::CornerAnim() {
     constexpr float kFootReach = 1;
     const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));

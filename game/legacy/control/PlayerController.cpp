@@ -30,7 +30,7 @@ void PlayerController::Update() {
     if (HasBall()) LockOnBall(false);
     StopFinishedChase();
     HandleTimers(kAfterTackle);
-    // For example after a chase that ended at the ball.
+    // This happens, for example, after a chase that ended at the ball.
     if (!isMovementActive && !IsMoving()) animator->SetBool("running", false);
     if (isMovementActive && !currentRule && !lockedOnBall) {
         if (!IsMoving()) {

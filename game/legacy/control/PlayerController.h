@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball::Player::v1 {
 std::string_view ChooseTurnState(float degrees);
 
 /// Controls a first-generation footballer. PlayerMovement moves him, and the animator only displays the movement.
-/// During turns with the ball, tackles and tricks, the root motion of the clip moves him instead.
+/// During turns with the ball, tackles and tricks, he is moved by the root motion of the animation instead.
 class PlayerController : public LegacyController, public IMovementParent {
 public:
     static void Describe(Engine::Type<PlayerController>& type);
@@ -64,7 +64,7 @@ public:
     void FreekickAnim() override { CornerAnim(); }
     void PenaltyAnim() override { CornerAnim(); }
     void TackleAnim(bool slide, int) override { PlayAction(slide ? "slide_tackle" : "tackle"); }
-    /// nullptr, because the recorded clip is a different one.
+    /// Returns nullptr, because the recorded animation belongs to a different clip.
     const ProceduralAnimation* GetTackleAnimation() const override { return nullptr; }
     bool SpecialMoveAnim() override;
     void Stagger(bool slide, Vec3 tackler) override;
@@ -79,8 +79,8 @@ private:
     static const StateRule* FindStateRule(NameHash state);
     void ResumeMovement();
 
-    /// With the ball, he ignores some commands and plays a turn for others. Returns true if the command has been
-    /// handled.
+    /// While he has the ball, ignores some commands and plays a turn animation for others. Returns true if the command
+    /// has been handled.
     bool HandleTurnWithBall(Vec3 direction);
     void StartTurn(float angle);
     void PlayAction(std::string_view trigger);
@@ -97,7 +97,7 @@ private:
     float sprintRequestTime = 0;
     float lastSpeedMod = 1;  // increases while sprinting
 
-    const StateRule* currentRule = nullptr;  // of the current action
+    const StateRule* currentRule = nullptr;  // the rule for the current action
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

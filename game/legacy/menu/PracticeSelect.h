@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// "legacy/drill-list": a strip with all drills, and a description of the selected one above it.
+/// The "legacy/drill-list" screen: a scrollable strip of all drills, with a description of the selected drill above it.
 class PracticeSelect final : public MenuScreen {
 public:
     static void Describe(Type<PracticeSelect>& type);
@@ -21,7 +21,7 @@ public:
 private:
     ScrollCellState StateOf(int index) const;
     void SetAllCells();
-    /// The initial selection: the open drill, or the first one of a category.
+    /// The index of the drill that is selected first: the open drill, or the first drill of a category.
     int InitialIndex(int category) const;
     void SetDescription(int index);
 
@@ -41,7 +41,7 @@ class DrillListMenu final : public MenuEntry {
 public:
     DrillListMenu();
     static DrillListMenu& Entry();
-    int initialCategory = -1;  ///< selected when the screen opens next; -1 selects the open drill
+    int initialCategory = -1;  ///< category to select when the screen opens next; -1 selects the open drill
 };
 
 }  // namespace Corvane::KeldarFootball

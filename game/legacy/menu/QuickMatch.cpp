@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Switches between two labels: nations and clubs.
+/// A toggle with two labels: nations and clubs.
 class TwoValueTextToggle final : public Component {
 public:
     static void Describe(Type<TwoValueTextToggle>& type) {

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 enum class ScrollCellState { Locked, Open, Done };
 
-/// The content of a cell in the strip.
+/// The content of a SelectTeamScrollCell.
 struct ScrollViewCellData {
     int id = 0;  ///< team or drill id
     ScrollCellState state = ScrollCellState::Open;
@@ -16,7 +16,8 @@ struct ScrollViewCellData {
     std::string level = {};      ///< level template to show from above, for drills
 };
 
-/// A cell of the strip. It shrinks and fades away from the middle.
+/// A cell of SelectTeamScrollRect. The farther it is from the middle of the strip, the smaller and more transparent it
+/// is.
 class SelectTeamScrollCell : public Component {
 public:
     static void Describe(Type<SelectTeamScrollCell>& type);

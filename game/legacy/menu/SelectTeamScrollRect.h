@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A strip of selectable cells. Tapping a cell also moves it to the middle. Cells are reused, so only the visible ones
-/// exist.
+/// A scrollable strip of selectable cells. Tapping a cell also scrolls it to the middle. Cells are reused, so only the
+/// visible ones exist.
 class SelectTeamScrollRect : public SnapScroll {
 public:
     static void Describe(Type<SelectTeamScrollRect>& type);
@@ -15,7 +15,7 @@ public:
     void UpdateData(std::vector<ScrollViewCellData> data, int numUnlocked);
 
 private:
-    /// The number of visible cells. Two more are entering or leaving.
+    /// The number of visible cells. Two more are scrolling in or out.
     static constexpr int kVisibleCells = 7, kCellCount = kVisibleCells + 2;
 
     void CreateCells();
@@ -28,7 +28,7 @@ private:
     std::vector<ScrollViewCellData> items;
     std::vector<Ref<SelectTeamScrollCell>> cells;
     int unlockedCount = 0;
-    bool hasNewItems = false;  ///< the cells still show the previous items
+    bool hasNewItems = false;  ///< true while the cells still show the previous items
 };
 
 }  // namespace Corvane::KeldarFootball

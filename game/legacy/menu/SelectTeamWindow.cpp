@@ -25,7 +25,7 @@ void SelectTeamWindow::Show() {
     MenuScreen::Show();
 }
 
-/// Nations are sorted by their names in the current language. The selected team stays in the middle.
+/// Sorts the nations by their names in the new language, and keeps the selected team in the middle.
 void SelectTeamWindow::UpdateTexts() {
     if (teams.empty()) return;
     const TeamDefinition* chosen = teams[size_t(scrollRect->SelectedIndex())];

@@ -7,8 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// "legacy/select-team": a strip with the teams that a mode offers. The selected team and its ratings are shown above
-/// it.
+/// The "legacy/select-team" screen: a scrollable strip of the teams that a mode offers, with the selected team and its
+/// ratings above it.
 class SelectTeamWindow final : public MenuScreen {
 public:
     static void Describe(Type<SelectTeamWindow>& type);
@@ -17,7 +17,7 @@ public:
     void Show() override;
     void UpdateTexts() override;
 
-    /// Passes the team to the mode, with its home kit.
+    /// Passes the selected team to the mode, along with its home kit.
     void AcceptClicked();
     void BackClicked() override;
 

@@ -8,8 +8,8 @@
 namespace Corvane::KeldarFootball {
 
 /// A carousel of teams: the badge and ratings of the selected team, and a strip with the names of all teams. The strip
-/// can be dragged, or scrolled with two arrows. If a screen has several carousels, only one is active. Tapping the
-/// active one also scrolls it.
+/// can be dragged, or scrolled with two arrows. If a screen has several carousels, only one of them is active. Tapping
+/// the active carousel also scrolls it.
 class TeamSelectMenu : public Component, public ClickHandler {
 public:
     static void Describe(Type<TeamSelectMenu>& type);
@@ -27,7 +27,7 @@ public:
     void SetIsActive(bool active);
     Event<> Tapped;  ///< raised only while inactive
 
-    /// Call after a language change, which also changes the sort order.
+    /// Call this after a language change, because the sort order depends on the language.
     void UpdateTexts();
     void OnPointerClick(const PointerEvent&) override { isActive ? RightClicked() : Tapped.Raise(); }
     void OnCreate() override;

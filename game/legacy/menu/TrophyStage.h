@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Renders the trophy models in rows. They are placed where no other camera sees them, and a separate camera renders
-/// them to a texture.
+/// Renders the trophy models in rows. The models are placed out of view of all other cameras, and a separate camera
+/// renders them to a texture.
 class TrophyStage : public Component {
 public:
     static void Describe(Type<TrophyStage>& type);
@@ -15,7 +15,7 @@ public:
     static constexpr size_t kTrophiesPerRow = 4;
 
     void Add(const Asset<Template>& model) { trophies.push_back({model}); }
-    /// Trophies that were won rotate, all others are dark.
+    /// Trophies that have been won rotate, and all others are dark.
     void SetWon(size_t index, bool isWon);
     /// Scales a trophy during the entrance animation, from 0 to 1.
     void SetScale(size_t index, float size);

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball::Ball::v1 {
 
-/// Simulates the ball as a rigid body of the physics engine. A kick is an impulse. The object needs a Body and a solid
-/// sphere.
+/// Simulates the ball as a rigid body of the physics engine, and kicks it with an impulse. The object needs a Body and
+/// a solid sphere collider.
 class PhysicsBallMovement : public BallMovement, public ContactListener {
 public:
     static void Describe(Type<PhysicsBallMovement>& type);
@@ -30,7 +30,7 @@ private:
     bool LiesOnGround() const;
 
     Ref<Body> body;
-    Vec3 baseGravity{0};  // as it was before the first kick
+    Vec3 baseGravity{0};  // the gravity before the first kick
 };
 
 }  // namespace Corvane::KeldarFootball::Ball::v1

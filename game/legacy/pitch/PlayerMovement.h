@@ -13,14 +13,14 @@ class IMovementParent {
 public:
     virtual ~IMovementParent() = default;
     virtual float SpeedMod() const = 0;
-    /// Sets the forward and sideways parts of his movement.
+    /// Sets the forward and sideways components of his movement.
     virtual void SetMovementAxis(float ahead, float aside) = 0;
-    /// Sets the pace of the running animation. 1 is a normal run.
+    /// Sets the speed of the running animation. 1 is a normal run.
     virtual void SetAnimationSpeed(float pace) = 0;
 };
 
-/// Moves a first-generation field player, whose animations have no root motion while he runs. He turns on the spot,
-/// faster at low speed, and slows down while turning.
+/// Moves a first-generation field player, whose running animations have no root motion. He turns in place, faster at
+/// low speed, and slows down while turning.
 class PlayerMovement : public Component {
 public:
     static void Describe(Type<PlayerMovement>& type);
@@ -36,7 +36,7 @@ public:
 
     void Init(IMovementParent& value) { parent = &value; }
 
-    /// Runs in the opposite direction of `direction`, to a distant point.
+    /// Runs to a distant point in the opposite direction of `direction`.
     void MoveByDirection(Vec3 direction, const BallOwner* focus, Callback reached);
     /// If there is a `focus`, he keeps facing it.
     void MoveTo(Vec3 target, const BallOwner* focus, Callback reached);

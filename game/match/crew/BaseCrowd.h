@@ -7,9 +7,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The crowd's sound, and smoke, confetti and camera flashes in the stands. The crowd is a separate scene, loaded after
-/// the stadium. In a match, the particles run until the first kick-off, and from each goal to the next kick-off.
-/// Elsewhere, call PlayParticles.
+/// The crowd's sound, and the smoke, confetti and camera flashes in the stands. The crowd is a separate scene, loaded
+/// after the stadium. In a match, the particles run until the first kick-off, and from each goal to the next kick-off.
+/// In other scenes, call PlayParticles.
 class BaseCrowd : public Component, public MatchCrew {
 public:
     static void Describe(Type<BaseCrowd>& type);

@@ -11,7 +11,7 @@ public:
     static void Describe(Type<CareerResult>& type);
 
     void Show(const MatchBreak& matchBreak, const Game& match);
-    /// Counts up the coins. 0 shows none of them, 1 shows all.
+    /// Animates the coin count: 0 shows no coins, 1 shows all of them.
     void SetProgress(float progress);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The hand that demonstrates how to swipe or tap, in the practice shoot-out.
+/// The animated hand that demonstrates swipes and taps in the practice shoot-out.
 class DrillHand : public Component, public MatchCrew {
 public:
     static void Describe(Type<DrillHand>& type) { type.Fields<&DrillHand::hand>(); }

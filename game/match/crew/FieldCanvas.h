@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows crests and score in large size over the pitch, from the placement for a kick-off until play begins. The
-/// player's team is on the left, as on the pitch.
+/// Shows the crests and the score in large type over the pitch, from the moment the teams are placed for a kick-off
+/// until play begins. The player's team is on the left, as on the pitch.
 class FieldCanvas : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<FieldCanvas>& type);

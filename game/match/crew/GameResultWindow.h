@@ -9,17 +9,17 @@
 namespace Corvane::KeldarFootball {
 
 /// Shows the score and statistics at every break, after the match and during a pause. After a match of the league
-/// career it also shows the coins earned. After a break, it calls Game::EndBreak when it has closed.
+/// career, it also shows the coins earned. When the window of a break has closed, it calls Game::EndBreak.
 class GameResultWindow : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<GameResultWindow>& type);
 
     void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
-    /// Only the first click in each break counts.
+    /// Ignores all but the first click in each break.
     void ContinueClicked();
     void ResumeClicked();
     void QuitClicked();
-    /// Called by the closing clip when the window has disappeared.
+    /// Animation event: the closing animation has hidden the window.
     void HideEvent();
 
     void SetUp(Game& game) override;
@@ -41,7 +41,7 @@ private:
     Ref<Animator> animator;
     Ref<Text> header, scoreValue, penaltyScoreValue;
     Ref<Text> meaning;        ///< what the result means for the competition
-    Ref<Text> continueLabel;  ///< names what follows a draw, such as extra time
+    Ref<Text> continueLabel;  ///< after a draw, names the next phase, such as extra time
     Ref<Image> windowIcon;
     Ref<UI::Team> homeTeam, awayTeam;
     std::vector<Ref<GameResultWindowRow>> newStats;  ///< shots, on target, passes, corners, throw-ins, possession

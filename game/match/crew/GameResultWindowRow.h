@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row of the result window: a number for each team, and two bars that show their shares.
+/// A row of the result window: a number for each team, and two bars that show each team's share of the total.
 class GameResultWindowRow : public Component {
 public:
     static void Describe(Type<GameResultWindowRow>& type);
 
     void UpdateUI(int home, int away);
-    /// Counts up the numbers and bars. 0 shows nothing, 1 shows the final values.
+    /// Animates the numbers and bars: 0 shows nothing, 1 shows the final values.
     void SetProgress(float progress);
 
 private:

@@ -29,7 +29,7 @@ void GameScore::Describe(Type<GameScore>& type) {
 
 // ---- Content ----
 
-/// Both halves get the width of the wider one.
+/// Both halves of the score get the width of the wider one.
 void GameScore::SetTeams(const TeamDefinition& home, const TeamDefinition& away) {
     const auto setUpHalf = [](UI::Team& badge, Graphic& stripe, const TeamDefinition& team, TeamSide side) {
         badge.SetLogo(TeamDisplay::BadgeOf(team));

@@ -17,13 +17,14 @@ public:
     void SetAlpha(float alpha, bool instant);
 
     void SetUp(Game& game) override;
-    /// Fades the score for a throw-in on the far side, where it would hide the thrower's head and the ball.
+    /// Fades the score during a throw-in on the far side, because it would otherwise hide the thrower's head and the
+    /// ball.
     void OnPlayersPlaced(GameState state) override;
     void OnScoreChanged() override;
     void Update() override;
 
 private:
-    Ref<Canvas> matchCanvas, penaltyCanvas;  ///< shown in play, and in a shoot-out
+    Ref<Canvas> matchCanvas, penaltyCanvas;  ///< shown in open play and in a shoot-out, respectively
     Ref<Group> canvasGroup;
     Ref<UI::Team> homeTeam, awayTeam;
     Ref<Graphic> homeColor, awayColor;

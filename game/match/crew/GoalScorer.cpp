@@ -11,7 +11,7 @@ const ComponentRegistration<GoalScorer> kGoalScorer;
 constexpr std::string_view kScorerNameFormat = "{0}    {1}", kScorerNameFormatOwn = "{0}    {1} ({2})",
                            kNumberFormat = "<color=highlight>{0}</color>";
 
-// The values of `timer` at which the parts start to appear. Each part takes 1, and the crest starts at 0.
+// The values of `timer` at which the parts of the banner start to appear. Each part takes 1, and the crest starts at 0.
 constexpr float kPanelStart = 1, kNameStart = 2, kLineStart = 3, kLineTextStart = 4;
 
 }  // namespace
@@ -29,7 +29,8 @@ void GoalScorer::Describe(Type<GoalScorer>& type) {
     type.Field("speed", &GoalScorer::animSpeed);
 }
 
-/// An own goal is marked after the name. The line below the name appears only for an assist or a hat-trick.
+/// An own goal is marked as such after the scorer's name. The line below the name appears only for an assist or a
+/// hat-trick.
 void GoalScorer::SetScorer(const Asset<Picture>& logo, const GoalBannerText& text) {
     using Kind = GoalBannerText::Kind;
     teamLogo->SetSprite(logo);

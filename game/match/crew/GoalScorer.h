@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// A banner in the middle of the screen that opens in steps: the crest, a panel below it, the scorer's name, and who
-/// assisted. A light circles the crest.
+/// A banner in the middle of the screen that opens in steps: the crest, a panel below it, the scorer's name, and the
+/// name of the teammate who assisted. A light circles the crest.
 class GoalScorer : public Component {
 public:
     static void Describe(Type<GoalScorer>& type);
@@ -33,7 +33,7 @@ private:
 
     bool showAnim = false, hasLine = false;
     float timer = 0;
-    float angle = 0;  ///< of the light, in degrees from the top
+    float angle = 0;  ///< the light's angle from the top, in degrees
 };
 
 }  // namespace Corvane::KeldarFootball::UI

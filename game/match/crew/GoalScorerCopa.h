@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// The texts of a goal's banner: the scorer's number and name, and a line about the goal.
+/// The text of a goal banner: the scorer's number and name, and a line about the goal.
 struct GoalBannerText {
     enum class Kind { Goals, Assist, Hattrick, Own, None };
     Kind kind = Kind::None;
@@ -17,7 +17,7 @@ struct GoalBannerText {
     static GoalBannerText ForGoal(const GoalNotice& goal);
 };
 
-/// The banner for a goal: the scorer's crest, number and name, and a line below them.
+/// The banner shown after a goal: the scorer's crest, number and name, and a line about the goal below them.
 class GoalScorerCopa : public Component, public MatchCrew {
 public:
     static void Describe(Type<GoalScorerCopa>& type);
@@ -45,7 +45,7 @@ private:
     Ref<Graphic> stripe;
 
     Ref<Game> match;
-    bool showAnim = false;  ///< the banner is still opening
+    bool showAnim = false;  ///< true while the banner is opening
     DisplayTimer displayTimer{"banner"};
     GoalBannerText shownText;
 };

@@ -8,11 +8,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One footballer in the list of a line-up.
+/// A footballer's row in a line-up.
 class MatchDayPlayer : public Component {
 public:
     static void Describe(Type<MatchDayPlayer>& type);
-    /// Every second row has a background for readability.
+    /// Every second row gets a background for readability.
     void SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber);
 
 private:
@@ -32,9 +32,9 @@ private:
     Ref<UI::Team> team;
     Ref<Graphic> stripe;
     Ref<TeamStatsUI> stats;
-    std::vector<Ref<Graphic>> formationDresses;  ///< one for each slot, goalkeeper first
+    std::vector<Ref<Graphic>> formationDresses;  ///< one per position, goalkeeper first
     std::vector<Ref<Text>> formationNumber;
-    std::vector<Ref<Text>> formationName;  ///< may have fewer entries
+    std::vector<Ref<Text>> formationName;  ///< may have fewer entries than the lists above
     Ref<Object> players;
     std::string playerPrefab;
     Color goalkeeperColor = Color::FromHex(0xd0ff00);
@@ -47,14 +47,14 @@ public:
     static void Describe(Type<MatchDay>& type);
 
     void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
-    /// Prepares the window, which ShowWindow then opens.
+    /// Prepares the window. Call ShowWindow to open it.
     void Init();
     void ShowWindow();
     void HideWindow();
     /// Returns true if this tap ends the line-ups.
     bool Tap();
 
-    // ---- Called by its clips ----
+    // ---- Animation events ----
 
     void IncStage() { ++tapCount; }
     void PreviewFinished();

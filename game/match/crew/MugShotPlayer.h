@@ -8,13 +8,13 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// Draws a footballer's portrait, using a model in his kit that no other camera sees.
+/// Renders a footballer's portrait from a model in his kit that is visible only to this component's camera.
 class MugShotPlayer : public Component {
 public:
     static void Describe(Type<MugShotPlayer>& type);
 
-    /// Shows the portrait in `portrait` once it is drawn. Without a renderer nothing is drawn. Returns false if
-    /// `footballer` is nullptr.
+    /// Shows the portrait in `portrait` once it has been rendered. Without a renderer, `portrait` stays unchanged.
+    /// Returns false if `footballer` is nullptr.
     bool GetMugShot(const SoccerPlayer* footballer, Image& portrait);
 
 private:

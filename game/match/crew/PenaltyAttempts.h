@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A team's kicks in a shoot-out, with a mark for each.
+/// Shows a team's kicks in a shoot-out, with one icon per kick.
 class PenaltyAttempts : public GameWindow {
 public:
     static void Describe(Type<PenaltyAttempts>& type);
     void OnStart() override;
-    /// `attempts` holds, for each kick, whether it was scored. Kicks beyond the last mark are ignored.
+    /// `attempts` has one entry per kick, true if it was scored. Kicks beyond the last icon are ignored.
     void Show(const std::vector<bool>& attempts);
     using GameWindow::Show;
 

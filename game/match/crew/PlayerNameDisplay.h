@@ -10,14 +10,14 @@ namespace Corvane::KeldarFootball {
 
 class BallOwner;
 
-/// Shows names below two footballers: one of the player's team, who has the ball or is controlled, and an opponent who
-/// has the ball. If the names would overlap, the opponent's name moves above his head. The names are visible only while
-/// the open-play camera is active.
+/// Shows the names of two footballers below them: the player's footballer who has the ball or is controlled, and the
+/// opponent who has the ball. If the names would overlap, the opponent's name moves above his head. The names are
+/// visible only while the open-play camera is active.
 class PlayerNameDisplay : public Component, public MatchCrew {
 public:
     static void Describe(Type<PlayerNameDisplay>& type);
 
-    /// Stores the name of a footballer. An existing name is kept.
+    /// Stores a footballer's name, unless one is already stored.
     void RegisterPlayer(const TeamPlayerDefinition& player);
 
     void SetUp(Game& game) override;
@@ -31,10 +31,10 @@ private:
         bool shouldSnap = false;
     };
     bool CameraIsValid() const;
-    /// Projects a position in the world to the screen.
+    /// Projects a world position to the screen.
     Vec2 ScreenPositionOf(Vec3 position) const;
     Vec2 PositionBelow(const BallOwner& player) const;
-    /// A position above the markers of both footballers, because these are close together in a duel.
+    /// A position above the markers of both footballers, which are close together in a duel.
     Vec2 PositionAbove(const BallOwner& opponent, const BallOwner& teammate) const;
     /// True if the two names would overlap below their footballers.
     bool WouldOverlap(const BallOwner& teammate, const BallOwner& opponent) const;

@@ -26,7 +26,8 @@ public:
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     void HideGoal() override;
     void OnPlayersPlaced(GameState state) override;
-    /// The crowd jumps up at a long whistle. Always false, because no official shows the signal here.
+    /// Makes the crowd jump up at a long whistle. Always returns false, because the crowd doesn't show the signal
+    /// itself.
     bool ShowSignal(const KeldarFootball::RefereeSignal& signal) override;
     void Update() override;
 
@@ -41,7 +42,7 @@ private:
     Ref<StadiumScenery> scenery;
     Ref<Emitter> paper;                         ///< confetti where a scorer celebrates
     float cheerTimeLeft = 0, gaspTimeLeft = 0;  ///< remaining seconds
-    TeamSide cheeringSide = TeamSide::Home;     ///< the team whose fans cheer; the others sit
+    TeamSide cheeringSide = TeamSide::Home;     ///< the team whose fans cheer, while the other team's fans sit
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,15 +5,15 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// A team's badge and its name in capitals, on a background as wide as they need. Content calls it "UI.Team", because
-/// the pitch has a Team, too.
+/// A team's badge and its name in capitals, on a background that adapts to their width. Content refers to it as
+/// "UI.Team", because the team on the pitch is already called "Team".
 class Team : public Component {
 public:
     static void Describe(Type<Team>& type);
 
-    /// Sets badge and name. A club that the player has renamed shows its new name.
+    /// Sets the badge and the name. If the player has renamed the club, the new name is used.
     void SetTeam(const TeamDefinition& team);
-    /// An empty name is ignored.
+    /// Ignores an empty name.
     void SetName(std::string_view name);
     void SetLogo(const Asset<Picture>& sprite);
     void SetLogo2(const Asset<Picture>& sprite);

@@ -36,7 +36,7 @@ void Weather::ApplyDaylight() const {
     auto* daylight = GetWorld().FindFirst<Daylight>();
     if (!daylight) return;
     Atmosphere atmosphere = definition->daylight;
-    if (isStadiumTurned && !definition->stadiumLights) {  // floodlights stand on all sides
+    if (isStadiumTurned && !definition->stadiumLights) {  // floodlights are on all sides
         for (Vec3* sunPosition : {&atmosphere.sunFrom, &atmosphere.sunTo}) *sunPosition *= Vec3(-1, 1, -1);
     }
     static_cast<Atmosphere&>(*daylight) = atmosphere;
@@ -79,7 +79,8 @@ void Precipitation::Describe(Type<Precipitation>& type) {
 }
 
 void Precipitation::LateUpdate() {
-    constexpr float kCutDistance = 10;  // a camera that moves further in one frame has cut to another place
+    // if the camera moves farther than this in one frame, it has cut to another place
+    constexpr float kCutDistance = 10;
     const Object* camera = GetObject().Parent();
     if (!camera) return;
     const Vec3 direction = Normalized(Flat(camera->Forward()));

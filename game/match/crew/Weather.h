@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The weather over a stadium: light, air, ground, rain and snow. It doesn't affect play. In a match, the weather is
-/// set from Game::weather. Elsewhere, call SetWeather.
+/// The weather in a stadium: light, air, ground, rain and snow. It is purely visual. In a match, it is set from
+/// Game::weather. In other scenes, call SetWeather.
 class Weather : public Component, public MatchCrew {
 public:
     static void Describe(Type<Weather>&) {}
 
-    /// Types that aren't in the database are ignored.
+    /// Ignores types that aren't in the database.
     void SetWeather(WeatherType type);
     WeatherType StadiumWeather() const { return current; }
     /// Shows or hides the glare of the floodlights, if they are on.
@@ -19,7 +19,7 @@ public:
 
     void SetUp(Game& match) override;
     void OnStateChanged(GameState state) override;
-    /// Goal cameras look up at the floodlights, so the glare is shown.
+    /// Shows the glare, because goal cameras look up at the floodlights.
     void FilmGoal(SoccerPlayer&, bool) override { SetNightLights(true); }
     void HideGoal() override { SetNightLights(false); }
     void TurnSides(bool opposite) override;

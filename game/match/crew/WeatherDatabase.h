@@ -6,14 +6,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One type of weather. Each definition sets all values, so nothing is left over from the previous weather.
+/// One type of weather. Each definition sets all values, so that nothing is left over from the previous weather.
 struct WeatherDefinition {
     static void Describe(Type<WeatherDefinition>& type);
     WeatherType type = WeatherType::Random;
     Atmosphere daylight;
     GroundMaterials ground;
-    Asset<Template> falls;       ///< rain or snow
-    bool stadiumLights = false;  ///< the floodlights are on
+    Asset<Template> falls;       ///< the rain or snow, if any
+    bool stadiumLights = false;  ///< true if the floodlights are on
     Color shadowColor = Color::FromHex(0x063a0e);
     float shadowScale = 1;  ///< size of the blob shadows
 };

@@ -67,7 +67,7 @@ void CameraFollowTarget::OnCreate() {
     SwitchCameraMode(Core::CameraModeDefault);
 }
 
-/// In OnCreate, there is no ball yet.
+/// Not done in OnCreate, because the ball doesn't exist yet at that point.
 void CameraFollowTarget::OnStart() { ForceUpdate(); }
 
 void CameraFollowTarget::LateUpdate() { UpdatePosition(false); }
@@ -180,8 +180,8 @@ void CameraFollowTarget::Follow(bool instant) {
     GetObject().SetPosition(position);
 }
 
-/// In a match, stores where the ball leaves the pitch. The camera doesn't follow the ball any further, because play
-/// restarts there.
+/// In a match, stores where the ball leaves the pitch. The camera doesn't follow the ball beyond that point, because
+/// play restarts there.
 void CameraFollowTarget::UpdateBallExit() {
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -247,7 +247,7 @@ float CameraFollowTarget::AttackShift() const {
     return team ? tiltMaxDistance * Upfield(team->fieldSide) : 0;
 }
 
-/// Shows early who will receive a long ball. Always 0 in levels, and for shots, which end behind the goal line.
+/// Shows early who will receive a long ball. Always 0 in levels, and for shots, because they end behind the goal line.
 float CameraFollowTarget::LongBallShift() const {
     constexpr float kMinDistance = 30, kShiftShare = 0.5f, kMaxShift = 25;
     const BallController* ball = BallController::Instance();

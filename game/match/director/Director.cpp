@@ -32,7 +32,7 @@ void Director::Update() {
     gameShouldFinish ? StartInterruption(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
 
-/// The wipe continues during a pause. The interruption is still stepped while the screen is covered, so that everybody
+/// The wipe continues during a pause. While the screen is covered, the interruption is still stepped, so that everybody
 /// is in place when the wipe ends.
 void Director::UpdatePaused() {
     if (transitionScreen->CurrentStage() == Wipe::Covered) interruption.Step();
@@ -174,7 +174,7 @@ void Director::StopStandard() {
     const SetPiece taken = std::exchange(setPiece, {});
     EndInterruption();
     SwitchState(GameState::Match);
-    if (taken.taker) taken.taker->Controller()->EnableArrow(true);  // no effect if he is no longer controlled
+    if (taken.taker) taken.taker->Controller()->EnableArrow(true);  // has no effect if he is no longer controlled
     if (taken.kind == SetPiece::GoalKick) goalkeeperKick.FollowGoalKick();
     ovladanie->ResetSwipeClampType();
     lastAttack.OnPlayResumed(clock->ShouldFinish());
@@ -206,7 +206,7 @@ void Director::OnBallOwnerChanged(BallOwner* owner) {
     const bool isMarked = owner && !isTeammate && !isGoalkeeper && !IsPenalty();
     MarkOpponent(isMarked ? owner : nullptr);
     if (isTeammate) SwitchControlledPlayer(owner);
-    ToggleTimer(false);  // started again when a goalkeeper picks up the ball
+    ToggleTimer(false);  // restarted when a goalkeeper picks up the ball
 }
 
 // ---- End of a period ----

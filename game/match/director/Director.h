@@ -24,7 +24,7 @@ struct TeamDefinition;
 /// and continues the match when it ends.
 ///
 ///     Director.cpp         frame update, interruptions, and what follows them
-///     DirectorSetup.cpp    from GameInfo to both teams on the pitch
+///     DirectorSetup.cpp    setup, until both teams are on the pitch
 ///     DirectorPause.cpp    pausing, and leaving the match
 ///     DirectorReport.cpp   the result, and the counters for achievements
 class Director final : public MatchStage {
@@ -79,7 +79,7 @@ private:
 
     // ---- Interruptions of play ----
 
-    /// Cancels the current interruption and starts this one.
+    /// Cancels the current interruption and starts a new one.
     void StartInterruption(Routine routine, Phase newPhase = Phase::Play);
     void EndInterruption();
     void OnPreviewTapped();
@@ -107,7 +107,7 @@ private:
     // ---- DirectorSetup.cpp ----
 
     Routine SetUp();
-    /// Returns false if the match doesn't exist. The menu then opens.
+    /// Returns false if the match or one of its teams doesn't exist, in which case the menu opens.
     bool ReadPlan();
     Routine StartStadium();
     void PrepareUi();

@@ -16,7 +16,7 @@ bool Director::CanPause() const {
            gameState != GameState::MatchPreview && !IsMatchFinishing();
 }
 
-/// A pause requested during a wipe, which begins with the whistle, starts after the wipe.
+/// If a pause is requested during a wipe, which begins with the whistle, it starts after the wipe.
 void Director::PauseClicked() {
     isPausePending = HasTransition();
     if (!CanPause()) return;
@@ -51,7 +51,8 @@ void Director::ShowPauseUi() {
     if (!isOpening) RestoreUi();
 }
 
-/// Shows what the pause window had hidden. The controls stay hidden if a celebration had hidden them before.
+/// Shows everything that the pause window had hidden. The controls stay hidden if a celebration had already hidden
+/// them.
 void Director::RestoreUi() {
     const auto hidden = std::exchange(hiddenByPause, {});
     if (hidden.play) ToggleGameUi(true);
@@ -69,13 +70,13 @@ void Director::PauseTimeUi() {
     }
 }
 
-/// Does nothing during a replay. A replay suspends the whole world, so the match would continue behind the pause window
-/// when the replay ends.
+/// Does nothing during a replay, because a replay suspends the whole world, so the match would continue behind the
+/// pause window when the replay ends.
 void Director::OnAppSuspended() {
     if (!IsLoading() && !GetWorld().IsFrozen()) SetIsPaused(true);
 }
-/// If the pause has no window yet, opens one, or ends the pause where no window may open. Line-ups, breaks and wipes
-/// wait for the player anyway.
+/// If the game is paused without a pause window, opens the window. If the window can't be opened, ends the pause
+/// instead, because line-ups, breaks and wipes wait for the player anyway.
 void Director::OnAppResumed() {
     if (!IsPaused() || isPauseWindowOpen || GetWorld().IsFrozen()) return;
     CanPause() ? ShowPauseUi() : SetIsPaused(false);

@@ -1,4 +1,4 @@
-// Part of Director: from GameInfo to both teams on the pitch.
+// Part of Director: setup, until both teams are on the pitch.
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -34,7 +34,7 @@ const ComponentRegistration<Director> kDirector;
 /// Converts GameInfo::matchLength, 1 to 5, to the argument of GameTime::Setup, 0 to 4.
 int SanitizeMatchLength(int length) { return std::max(std::min(length, 5) - 1, 0); }
 
-/// In the league career, the player's club uses the ball that it has bought.
+/// In the league career, makes the player's club use the ball that it has bought.
 void ApplyOwnBall(const MatchPlan& plan) {
     const RealCareerClub& career = RealCareerClub::Instance();
     if (!career.IsCurrentClub(plan.homeTeamId) && !career.IsCurrentClub(plan.awayTeamId)) return;
@@ -42,8 +42,8 @@ void ApplyOwnBall(const MatchPlan& plan) {
     if (appearance) appearance->SetCover(career.Ball());
 }
 
-/// Random weather. It is always sunny until the player has finished a match, so that beginners can tell the teams from
-/// the pitch.
+/// Chooses the weather at random. It is always sunny until the player has finished a match, so that beginners can
+/// easily tell the teams from the pitch.
 int ChooseWeather(Random& random) {
     const int randomWeather = random.Range(1, Core::CustomizationWeathers);
     const bool isBeginner = AchievementProgress::Instance().CurrentCount(Core::AchievementGeneralMatchPlayId) == 0;
@@ -99,7 +99,7 @@ void Director::OnStart() {
     for (Event<>* event : {&transitionScreen->PrePeaked, &transitionScreen->Ended}) {
         event->Subscribe(this, [this] { interruption.Step(); });
     }
-    // No warning about long waits, because players may take their time.
+    // Disables the warning about long waits, because players may take their time.
     interruption.maxSilentWait = std::numeric_limits<double>::infinity();
     StartRoutine(SetUp());
 }
@@ -135,7 +135,7 @@ Routine Director::SetUp() {
     co_await WaitUntilSceneRendered();  // because the entry sequence starts with the match
     BeginMatch();
     const auto crowd = AddScene(Stadium::Instance()->CrowdSceneId());
-    while (crowd && !crowd->IsDone()) co_await NextFrame();  // so that its smoke has already risen
+    while (crowd && !crowd->IsDone()) co_await NextFrame();  // so that the crowd's smoke has already risen
     while (MatchCrew::Any([](MatchCrew& crew) { return crew.IsLoading(); })) co_await NextFrame();
     co_await HideLoadingScreen();
     isReady = true;
@@ -187,7 +187,7 @@ void Director::PrepareUi() {
     GenerateStats(*this);
     ovladanie->SetTeams(teamA, teamB);
     ovladanie->SetArrows(sipky);
-    sipky->ToggleSipkaEnabled(false);  // until a footballer is controlled
+    sipky->ToggleSipkaEnabled(false);  // hidden until a footballer is controlled
     transitionScreen->SetColors(TeamDisplay::ColorOf(*homeDefinition, TeamSide::Home),
                                 TeamDisplay::ColorOf(*awayDefinition, TeamSide::Away));
     penaltyArrow->Hide();

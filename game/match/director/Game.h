@@ -13,8 +13,8 @@ class CameraFollowTarget;
 /// How play restarts after a stoppage.
 enum class Restart { Kickoff, ThrowIn, GoalKick, Corner };
 
-/// The state and the events of a match, for the code that accompanies it. Director derives from this class and makes
-/// the decisions. `TeamA` is the player's team. It defends the left half, whether it plays at home or away.
+/// Gives other code access to the state and the events of a match. Director derives from this class and makes the
+/// decisions. `TeamA` is the player's team, which defends the left half whether it plays at home or away.
 class Game : public MatchRules {
 public:
     static void Describe(Type<Game>& type);
@@ -28,7 +28,7 @@ public:
     int weather = 0;  ///< a WeatherType, chosen at set-up
     SpecialMode Mode() const override;
     const MatchPlan& Plan() const { return plan; }
-    /// True if only a shoot-out is played.
+    /// True if the match consists only of a shoot-out.
     bool IsPratciseShootout() const { return plan.startMinute >= kShootoutMinute; }
     GameTime& Clock() const { return *clock; }
     GameStats& Stats() const { return *stats; }
@@ -50,14 +50,14 @@ public:
     /// True once both teams are on the pitch and the loading screen has closed.
     bool IsReady() const { return isReady; }
     bool IsWaitingForTap() const { return isWaitingForTap; }
-    virtual bool IsGoal() const = 0;  ///< true until the next kick-off
+    virtual bool IsGoal() const = 0;  ///< true from a goal until the next kick-off
     /// `IsMatchFinishing` is true from the whistle that ends a period until the result window opens, and `IsInBreak`
     /// from then until the window has closed.
     bool IsMatchFinishing() const { return phase == Phase::Finishing; }
     bool IsInBreak() const { return phase == Phase::Break; }
     bool IsGoalkeeperHolding() const { return phase == Phase::GoalkeeperHolding; }
-    /// True if stadium, lights and team entrances are mirrored. The player's team then plays at home in a second half,
-    /// or away in a first half.
+    /// True if the stadium, the lights and the teams' entrances are mirrored. This is the case when the player's team
+    /// plays at home in a second half, or away in a first half.
     bool PlayingOnOppositeSide() const;
 
     // ---- Events ----
@@ -72,7 +72,7 @@ public:
     Event<const MatchBreak&> PeriodEnded;
     Event<const MatchReport&> MatchFinished;
 
-    // ---- Called by the crew ----
+    // ---- Called by MatchCrew ----
 
     /// Ends the line-ups. `tap` is true if the player skipped them.
     virtual void MatchPreviewFinished(bool tap) = 0;

@@ -15,8 +15,8 @@ struct GameTeamStats {
     int ShotsOnTarget() const { return shots - shotsOffTarget; }
 };
 
-/// Counts the statistics of both teams. A pass is counted when a footballer receives it, and a shot when it is a goal,
-/// saved or wide. Shots blocked by a field player aren't counted.
+/// Counts the statistics of both teams. A pass is counted when a footballer receives it, and a shot when it goes in, is
+/// saved or goes wide. Shots blocked by a field player aren't counted.
 class GameStats : public Component {
 public:
     static void Describe(Type<GameStats>&) {}

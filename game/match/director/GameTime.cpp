@@ -6,9 +6,9 @@ namespace {
 
 const ComponentRegistration<GameTime> kGameTime;
 
-constexpr int kMatchMinutes = 90;       // minutes of a match in SetGameTime; the clock counts to `fullTimeMinutes`
-constexpr float kColonX = 60;           // centre of the panel
-constexpr float kPanelWidth = 120;      // of the panel
+constexpr int kMatchMinutes = 90;  // minutes of a match in SetGameTime; the clock counts to `fullTimeMinutes`
+constexpr float kColonX = 60;      // centre of the panel
+constexpr float kPanelWidth = 120;
 constexpr float kLabelWidth = 45;       // added to the panel for the label of added time
 constexpr float kThirdDigitWidth = 10;  // added to the panel from minute 100 on
 constexpr float kAnimSpeed = 4;
@@ -129,7 +129,7 @@ void GameTime::ResetTime() {
     UpdateTimeText();
 }
 
-/// After the nominal end of a period the displayed time stops, and a label shows the added minutes.
+/// After the nominal end of a period, the displayed time stops and a label shows the added minutes.
 void GameTime::UpdateTimeText() {
     const Period period = CurrentPeriod();
     const int shownMinutes = std::clamp(gameMinutes, period.begin, period.nominalEnd);

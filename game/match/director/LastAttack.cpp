@@ -15,7 +15,7 @@ void LastAttack::OnBallReceived() {
     timeSinceReceived = 0;
 }
 
-/// If a footballer receives the ball after time is up, the attack continues for at least half a second. Then the usual
+/// If a footballer receives the ball after time is up, the attack continues for at least half a second before the usual
 /// conditions apply.
 bool LastAttack::IsOver(float seconds) {
     constexpr float kGrace = 0.5f;

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 class BallController;
 
-/// Lets a period continue after time is up, while a team attacks or the ball is moving.
+/// Delays the end of a period while a team is attacking or the ball is moving.
 class LastAttack {
 public:
     /// Called when play resumes. If time is already up, a ball in flight may still be received.

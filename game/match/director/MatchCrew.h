@@ -22,7 +22,7 @@ struct GoalNotice {
     SoccerPlayer* scorer = nullptr;                          ///< nullptr if unknown
     const TeamPlayerDefinition* scorerDefinition = nullptr;  ///< the scorer's record, or nullptr if he has none
     const TeamPlayerDefinition* assisterDefinition = nullptr;
-    int goals = 0;  ///< of the scorer in this match, including this one; own goals are counted separately
+    int goals = 0;  ///< scored by him in this match, including this one; own goals are counted separately
     TeamSide side = TeamSide::Home;  ///< the team that the goal counts for
     bool isOwnGoal = false;
     bool isShootout = false;
@@ -38,9 +38,9 @@ public:
     MatchCrew(const MatchCrew&) = delete;
     MatchCrew& operator=(const MatchCrew&) = delete;
 
-    /// Called when both teams are complete.
+    /// Called once both teams are complete.
     virtual void SetUp(Game&) {}
-    /// The loading screen stays while any member returns true.
+    /// True while this member is still loading. The loading screen stays until all members have finished loading.
     virtual bool IsLoading() { return false; }
     /// Called when the scene `match_day` has loaded. Returns true if this member shows the line-ups. It must then call
     /// Game::MatchPreviewFinished when they end.
@@ -55,7 +55,7 @@ public:
     virtual void OnPlayersPlaced(GameState) {}
     /// Switches to one of the Core::VirtualCamera… cameras. If all members return false, CameraFollowTarget is used.
     virtual bool SwitchCamera(int /*camera*/) { return false; }
-    /// Called in the frame in which a goal is scored, also in a shoot-out.
+    /// Called in the frame in which a goal is scored, including in a shoot-out.
     virtual void Goal(const GoalNotice&) {}
     virtual void FilmGoal(SoccerPlayer& /*scorer*/, bool /*isOwn*/) {}
     /// The positions of the cameras that film a goal, so that no footballer is placed in front of them.
@@ -69,11 +69,11 @@ public:
     virtual void OnScoreChanged() {}
     /// Shows or hides the UI of open play.
     virtual void ShowPlayUi(bool) {}
-    /// Called when the player's goalkeeper picks up or releases the ball, and with the seconds for which he may still
-    /// hold it.
+    /// ShowKeeperTimer is called when the player's goalkeeper picks up or releases the ball, and UpdateKeeperTimer with
+    /// the number of seconds for which he may still hold it.
     virtual void ShowKeeperTimer(bool) {}
     virtual void UpdateKeeperTimer(int /*seconds*/) {}
-    /// Demonstrates a gesture on the pitch. Returns false if this member can't.
+    /// Demonstrates a gesture on the pitch. Returns false if this member doesn't support it.
     virtual bool ShowHand(bool /*isSwipe*/, Vec3 /*from*/, Vec3 /*to*/) { return false; }
     virtual void HideHand() {}
     /// Called when a period has ended. Returns true if this member shows a window. It must then call Game::EndBreak
@@ -87,7 +87,7 @@ public:
     /// True while this member shows something that the player needs time to see, such as a banner.
     virtual bool IsShowing() { return false; }
 
-    /// Calls `function` for every member. Members may be added or removed meanwhile.
+    /// Calls `function` for every member. Members may be added or removed during the call.
     template <class Function>
     static void ForEach(Function&& function) {
         ++callDepth;
@@ -96,7 +96,7 @@ public:
         }
         if (--callDepth == 0) std::erase(members, nullptr);
     }
-    /// Calls `predicate` for every member. Returns true if any of the calls did.
+    /// Calls `predicate` for every member, without short-circuiting. Returns true if any call returned true.
     template <class Predicate>
     static bool Any(Predicate&& predicate) {
         bool any = false;

@@ -240,7 +240,7 @@ void MatchStage::SwitchVirtualCamera(int index) {
     currentCamera = index;
     kickCamera.reset();
     if (MatchCrew::Any([index](MatchCrew& crew) { return crew.SwitchCamera(index); })) return;
-    // If the follow camera is already on, it glides there without a cut.
+    // If the follow camera is already in its default mode, it glides to its new position without a cut.
     const bool isCut = index == Core::VirtualCameraMatchForceCut || CameraMode() != Core::CameraModeDefault;
     if (isCut) cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
 }
@@ -309,10 +309,10 @@ void MatchStage::BeginWipeAfter(const RefereeSignal& signal) {
     if (isShown) RunAlongside(SkipSignalOnTap());
 }
 
-/// Lets the player skip an assistant's signal: a tap starts the wipe at once. A thumb that returns to the stick doesn't
-/// count.
+/// Lets the player tap to skip an assistant's signal, which starts the wipe at once. Touches on the controls are
+/// ignored, because they may just be a thumb that returns to the stick.
 Routine MatchStage::SkipSignalOnTap() {
-    constexpr float kIgnoredTime = 0.4f;  // earlier taps were still meant for the ball
+    constexpr float kIgnoredTime = 0.4f;  // earlier taps were probably still meant for the ball
     const auto now = [this] { return GetWorld().clock.RealTime(); };
     const auto isSkipPressed = [this] {
         return IsContinuePressed() && ovladanie->NewTouchTarget() != TouchTarget::Controls;

@@ -17,7 +17,7 @@ GoalNotice Scorers::Credit(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal
     MatchReport::Footballer& footballer = statsByPlayer[goalScorer];
     notice.goals = ownGoal ? ++footballer.ownGoals : ++footballer.goals;
     if (ownGoal) return notice;
-    const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty in a shoot-out may complete one, too
+    const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty in a shoot-out can also complete a hat-trick
     if (isHattrick && stage.IsInHumanTeam(goalScorer)) ProgressEvents::UpdateQuest(Core::QuestHattricks);
     if (stage.isPenaltyShootout) return notice;
     if (stage.IsInHumanTeam(goalScorer)) UpdateAchievements();

@@ -19,7 +19,7 @@ private:
 
     MatchStage& stage;
     std::map<const SoccerPlayer*, MatchReport::Footballer>
-        statsByPlayer;  // not by id, because a club may play against itself
+        statsByPlayer;  // keyed by pointer instead of id, because a club may play against itself
 };
 
 }  // namespace Corvane::KeldarFootball

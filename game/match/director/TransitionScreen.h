@@ -21,7 +21,7 @@ public:
 
     /// True from the call of Play or PlayDelayed until the wipe has ended.
     bool IsAnimating() const { return isAnimating; }
-    /// The current stage. All but the first also raise an event.
+    /// The current stage. Every stage except Started also raises an event.
     Wipe CurrentStage() const { return currentStage; }
     void Play();
     /// Starts the wipe after this many real seconds.
@@ -31,7 +31,7 @@ public:
     /// Makes the next wipe, and only that one, begin with the goal announcement.
     void AnnounceGoal(const Asset<Picture>& scorerCrest, Color shirtColor);
 
-    // ---- Called by its clip ----
+    // ---- Animation events ----
 
     void OnTransitionPrePeaked();
     void OnTransitionPeak();
@@ -47,10 +47,10 @@ private:
     Ref<Canvas> canvas;
     std::vector<Ref<Graphic>> homeBands, awayBands, wordBands;
     Ref<Image> crest;
-    bool willAnnounceGoal = false;  // the next wipe announces a goal
+    bool willAnnounceGoal = false;  // true if the next wipe announces a goal
     bool isAnimating = false;
     Wipe currentStage = Wipe::Ended;
-    int requestCount = 0;  // number of wipes requested, so that the end of an old one doesn't end a new one
+    int requestCount = 0;  // number of wipes requested, so that the end of an old wipe doesn't end a new one
 };
 
 }  // namespace Corvane::KeldarFootball

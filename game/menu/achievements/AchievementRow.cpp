@@ -57,7 +57,7 @@ void Achievement::UpdateAchievement() {
     done->SetActive(isDone);
     rewardObj->SetActive(!isDone);
     progressSlider->SetActive(!isDone);
-    progressText->GetObject().SetActive(!isClaimable);  // the claim button covers it
+    progressText->GetObject().SetActive(!isClaimable);  // the claim button takes its place
     ShowProgress(1);
 }
 

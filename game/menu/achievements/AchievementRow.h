@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row in the list of achievements, with the goal and reward of its next stage. Once the goal is reached, a button
-/// claims the reward, and the row changes to the following stage.
+/// A row in the list of achievements. Shows the goal and reward of the achievement's next stage. Once the goal is
+/// reached, the player can claim the reward with a button, and the row advances to the following stage.
 class Achievement : public Component {
 public:
     static void Describe(Type<Achievement>& type);
 
-    /// Shows another achievement, because rows are reused.
+    /// Sets the achievement to show. Can be called repeatedly, because rows are reused.
     void Init(const AchievementDefinition& newDefinition);
     void UpdateAchievement();
     void ClaimAchievement();
@@ -22,7 +22,7 @@ public:
     Event<> Claimed;  ///< raised when the next stage is shown
 
 private:
-    /// Shows the progress within the stage. `share`: moves the bar from full (0) to its actual length (1).
+    /// Shows the progress within the stage. `share` interpolates the bar from full (0) to its actual length (1).
     void ShowProgress(float share);
     Routine ShowNextStage();
     Routine PulseButtonText();

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A category of achievements, with its progress, and a badge if there are rewards to claim.
+/// An entry in the list of categories. Shows the category's progress, and a badge if there are rewards to claim.
 class AchievementCategory : public Component, public ClickHandler {
 public:
     static void Describe(Type<AchievementCategory>& type);
@@ -26,8 +26,8 @@ private:
     Ref<Object> notification, done;
 };
 
-/// The achievements screen. The categories are on the left, next to the achievements of the selected one. Claimable
-/// achievements come first.
+/// The achievements screen. Lists the categories on the left, and the achievements of the selected category next to
+/// them. Achievements with a claimable reward come first.
 class AchievementUI : public MenuScreen {
 public:
     static void Describe(Type<AchievementUI>& type);
@@ -48,17 +48,18 @@ private:
     void FillRows();
     void OnClaimed();
     bool IsAnyRowChanging() const;
-    /// True if the selected category was just completed, but a row is still being animated.
+    /// True if the selected category was just completed, but the celebration has to wait until a row's animation has
+    /// finished.
     bool IsCelebrationDue() const;
     Routine PulseButtons();
-    /// Animates a completed category to the end of the list.
+    /// Moves the completed category to the end of the list, with an animation.
     Routine MoveCategories();
     void SortCategories();
     Vec2 CategoryPosition(size_t category) const;
 
     Ref<ScrollView> achievementCategoriesScroll, achievementsScroll;
     std::vector<Ref<AchievementCategory>> categories;
-    /// May be longer than needed, because rows are reused.
+    /// Includes inactive rows, which are kept for reuse.
     std::vector<Ref<Achievement>> achievementsList;
     Ref<AchievementCategory> selectedCategory;
     Ref<RunningRoutine> pulseRoutine, celebrationRoutine;

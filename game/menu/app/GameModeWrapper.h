@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Loads and unloads a menu window, which is created from the template "menu/NAME".
+/// Loads and unloads a menu window. The window is created from the template "menu/NAME".
 class GameModeWrapper {
 public:
     explicit GameModeWrapper(std::string_view name) : name(name), templateReference("menu/" + this->name) {}
@@ -14,7 +14,8 @@ public:
     /// nullptr unless the window is loaded.
     MenuScreen* Mode() const { return mode; }
 
-    /// Creates the window as a hidden child of `parent`. Makes up to three attempts; if all fail, Mode() is nullptr.
+    /// Creates the window as a hidden child of `parent`. Makes up to three attempts. If all of them fail, Mode() is
+    /// nullptr.
     Routine Load(Object& parent);
     Routine Unload();
 

@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "level-up": the old level's shield shakes and is replaced by the new level's, next to the reward that was unlocked.
-/// Most functions are called by the animation.
+/// "level-up": shows a new experience level. The old level's shield shakes and is replaced by the new one, next to the
+/// reward that was unlocked. Most functions are called by the animation.
 class LevelUp final : public LevelPresenter {
 public:
     static void Describe(Type<LevelUp>& type) {
@@ -63,7 +63,7 @@ private:
         const bool hasReward = level.rewardSprite.IsSet() && !level.rewardKey.empty();
         rewardObj->SetActive(hasReward);
         if (!hasReward) return;
-        const bool isLarge = level.levelNum == 2;  // this icon is larger and covers the circle
+        const bool isLarge = level.levelNum == 2;  // this level's icon is larger and covers the circle
         rewardTitle->SetContent(Format("{0}:", Loc::Get("mainmenu_reward")));
         rewardText->SetContent(Format("{0}\n{1}", Loc::Get("levelup_unlocked"), Loc::Get(level.rewardKey)));
         icon->SetSprite(level.rewardSprite);

@@ -9,7 +9,8 @@ namespace {
 const ComponentRegistration<MainMenu> kMainMenu;
 constexpr float kBackdropFadeSpeed = 0.5f;
 
-/// The colour of the home tile that was pressed last. Kept during a match, because the player returns to that screen.
+/// The colour of the home tile that was pressed last. Kept during a match, because the player returns to the screen
+/// that the tile opened.
 struct TileColor {
     explicit TileColor(World&) {}
     std::optional<Color> lastColor;

@@ -17,8 +17,8 @@
 namespace Corvane::KeldarFootball {
 
 /// The main menu, one per "main_menu" scene. Loads the windows of screens and modes on demand, and navigates between
-/// them. Accesses screens and modes only through their entries (MenuEntry.h). Counts achievements and quests through
-/// Tally, as matches do.
+/// them. Accesses screens and modes only through their entries (MenuEntry.h). Reports achievements and quests through
+/// ProgressEvents, as matches do.
 class MainMenu : public MenuWindow, public MainMenuHost, public IConfirmWindowClient {
 public:
     static void Describe(Type<MainMenu>& type);
@@ -30,7 +30,7 @@ public:
     /// The name of the current screen's entry, or "home", "finished", "reward" or "team-selection". Empty if no screen
     /// is open.
     std::string_view CurrentScreenName() const;
-    /// True if the current screen accepts input: nothing is loading or animating.
+    /// True if the current screen accepts input, which means that nothing is loading or animating.
     bool IsAcceptingInput() const;
     /// True while a tip is shown over the darkened screen.
     bool IsShowingTip() const { return !tutorial->IsHidden(); }
@@ -38,7 +38,8 @@ public:
     bool IsCovered() const;
     /// The mode whose window, team selection or match preview is open, or nullptr.
     MenuMode* CurrentGameMode() const;
-    /// True once trophy 7 is claimed, or if the training can't be loaded. Otherwise the training map replaces home.
+    /// True once trophy 7 is claimed, or if the training can't be loaded. Until then, the training map replaces the
+    /// home screen.
     bool IsHomeUnlocked() const;
     /// The training map while it replaces the home screen, otherwise nullptr.
     MenuEntry* HomeReplacement() const;
@@ -51,18 +52,18 @@ public:
     // ---- Screens: MainMenuScreens.cpp ----
 
     /// Opens a screen with a click sound. Called by MainMenuButton and by tiles; other buttons bind
-    /// `"MainMenu.GoTo(\"settings\")"`. Loads the window if necessary. If loading fails, a toast is shown and the
-    /// current screen stays. Does nothing if there is no such entry, or while buttons are blocked.
+    /// `"MainMenu.GoTo(\"settings\")"`. Loads the screen's window if necessary. If loading fails, shows a toast and
+    /// stays on the current screen. Does nothing if there is no such entry, or while buttons are blocked.
     void GoTo(const std::string& name);
-    /// Like GoTo, but silent, and skips the mode's overview.
+    /// Like GoTo, but without the click sound, and skips the mode's overview.
     void OpenEntry(MenuEntry* entry);
-    /// Like GoTo, but silent.
+    /// Like GoTo, but without the click sound.
     void OpenOverview(MenuEntry* entry);
-    /// Called by MenuEntry::Open. Replaces the current screen and the header, and shows the tip on the first visit.
-    /// `screenOverride` and `titleOverride` replace the entry's own screen and title.
+    /// Called by MenuEntry::Open. Replaces the current screen and the header, and shows the screen's tip on the first
+    /// visit. `screenOverride` and `titleOverride` replace the entry's own screen and title.
     void SwitchTo(MenuEntry& entry, MenuScreen* screenOverride = nullptr, std::string_view titleOverride = {});
-    /// Returns to the home screen, or to the training map that replaces it. `isRequestedByPlayer`: clicks, and does
-    /// nothing if the current screen blocks input.
+    /// Returns to the home screen, or to the training map that replaces it. `isRequestedByPlayer`: plays a click sound,
+    /// and does nothing if the current screen blocks input.
     void ResetWindows(bool isRequestedByPlayer);
     /// nullptr unless the window is loaded.
     MenuScreen* Window(std::string_view name) const;
@@ -70,39 +71,39 @@ public:
     T* Window(std::string_view name) const {
         return dynamic_cast<T*>(Window(name));
     }
-    /// Loads a window if necessary. Window() stays nullptr if that fails. `name` must outlive the routine.
+    /// Loads a window if necessary. If loading fails, Window() still returns nullptr. `name` must outlive the routine.
     Routine LoadWindow(std::string_view name, LoadingType type);
     /// Shows the toast "Something went wrong".
     void ShowError();
-    /// Tints the backdrop in the pressed button's colour. The tint stays for the screen that opens.
+    /// Tints the backdrop with the pressed button's colour. The screen that opens keeps the tint.
     void MainMenuButtonDown(Color color);
     void MainMenuButtonUp() { wasButtonReleased = true; }
-    /// For screens whose title depends on what they show.
+    /// Changes the header's title, for screens whose title depends on their content.
     void ChangeHeader(std::string_view text) { topLeftMenu->SetTitle(text); }
 
     // ---- Back: MainMenuBack.cpp ----
 
-    /// `isHeaderButton`: the header's Back button was tapped, which goes back one step. Otherwise returns to the home
+    /// `isHeaderButton`: true for the header's Back button, which goes back one step. Otherwise returns to the home
     /// screen.
     void BackClicked(bool isHeaderButton) override;
     using MenuWindow::BackClicked;
     /// Called for the device's Back key. Closes the topmost window or dialog.
     void DeviceBackClicked();
     void ShowQuitConfirmWindow();
-    /// Opens a yes/no dialog. `titleSuffix` is added to its title. ConfirmWindowContext::Unknown is confirmed without a
-    /// dialog.
+    /// Opens a yes/no dialog. `titleSuffix` is appended to its title. ConfirmWindowContext::Unknown is confirmed
+    /// immediately, without a dialog.
     void ShowConfirmDialog(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix = {});
 
-    /// Opens the rating dialog, and loads it first.
+    /// Loads the rating dialog and opens it.
     void AskForRating();
 
     // ---- Shop: MainMenuShop.cpp ----
 
     /// Opens the shop at a tab: 0 energy, 1 coins, 2 kits.
     void ShopClicked(int tab);
-    /// Like ShopClicked, but silent.
+    /// Like ShopClicked, but without the click sound.
     void ShowShop(int tab) override;
-    /// Opens the shop after a match or level. Back returns to the mode `from`.
+    /// Opens the shop after a match or level. The shop's Back button returns to the mode `from`.
     void GameToShop(const MenuMode& from);
     void ShopBackClicked();
 
@@ -114,33 +115,33 @@ public:
     void ShowMatchPreview(const MatchPreview& preview);
     void CancelMatchPreview();
     void ChooseKitWindowClicked(MenuMode& mode);
-    /// Starts loading a crest or flag. Windows are not shown before it is loaded.
+    /// Starts loading a team's crest or flag. Windows are not shown until it is loaded.
     void PreloadTeamLogo(int teamId);
 
     // ---- Starting matches and levels: MainMenuLaunch.cpp. Fill in GameInfo first. ----
 
     void PlayClicked();
-    /// `isMatch`: the level is played in the match scene.
+    /// `isMatch`: whether the level is played in the match scene.
     void PlayPratciseClicked(bool isMatch);
 
     // ---- Trophies, experience levels and finished competitions: MainMenuReturns.cpp ----
 
-    /// Shows a trophy instead of the current screen, then calls the mode's OnRewardClosed, even if the trophy wasn't
-    /// shown.
+    /// Replaces the current screen with the trophy screen, then calls the mode's OnRewardClosed, even if the trophy
+    /// couldn't be shown.
     void RewardScreen(int trophyId);
     /// Announces a new experience level, then opens the training map.
     void LevelUp(int oldLevel, int newLevel);
     /// Announces the end of a competition (Core::Type...), then returns to its mode.
     void CupFinished(int type);
-    /// Announces that a competition restarts. Finishes when the player has closed the notice.
+    /// Announces that a competition restarts. Finishes when the player closes the notice.
     Routine CupUpdated(int type);
 
     // ---- Coins and energy, with their counters: MainMenuServices.cpp ----
 
-    /// Returns false and opens a dialog if the player has too few coins. `checkOnly`: doesn't spend them.
+    /// Spends coins. If the player has too few, returns false and opens a dialog. `checkOnly`: doesn't spend the coins.
     bool UseCoins(int sum, bool checkOnly = false);
     void GiveCoins(int reward, bool animate);
-    /// Animates the coin counter. The coins must already have been added.
+    /// Animates the coin counter by `gained` coins, which must already have been added to the balance.
     void AnimateCoinCounter(int gained) { topLeftMenu->UpdateCurrency(gained); }
     int GetCoins() const { return Currency::Instance().Coins(); }
     bool UseEnergy(int units, bool checkOnly = false);
@@ -151,10 +152,10 @@ public:
 
     /// The number of new items on a screen; 0 if there is no such entry.
     static int NewItemCount(std::string_view name);
-    /// Call it after the player has claimed, won or seen something.
+    /// Call this after the player has claimed, won or viewed something.
     void UpdateBadges();
 
-    /// The menu's music, for the settings.
+    /// The menu's background music, which the settings screen turns on and off.
     AudioMusic& Music() const { return *bgMusic; }
 
     // ---- Callbacks from the engine and from dialogs ----
@@ -218,13 +219,13 @@ private:
     Ref<MenuIndicator> loadingAnim, gameModeLoadingAnim;  ///< full-screen; on top of the current screen
     Ref<AudioMusic> bgMusic;
 
-    std::deque<GameModeWrapper> gameModes;  ///< requested so far; references to the elements stay valid
+    std::deque<GameModeWrapper> gameModes;  ///< windows requested so far; references to the elements stay valid
     MenuEntry* currentEntry = nullptr;      ///< nullptr on the home screen
     Ref<MenuScreen> currentScreen;
     int guardCount = 0;
-    int waitingForLoadCount = 0;     ///< crests and flags that are being loaded
+    int waitingForLoadCount = 0;     ///< number of crests and flags that are still loading
     float baseAlpha = 0;             ///< opacity of the tinted backdrop
-    bool wasButtonReleased = false;  ///< a button was released in this frame
+    bool wasButtonReleased = false;  ///< true if a button was released in this frame
     bool hasStartupBegun = false, isStartupDone = false, isCelebrating = false, isAskingForRating = false,
          isLoadingScene = false;
 };

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Calls a function of a window if it is open. Returns false if it isn't.
+/// Calls a member function of a window if the window is open. Otherwise, returns false.
 template <class Window, class... Arguments>
 bool CallIfOpen(Window* window, void (Window::*function)(Arguments...), std::type_identity_t<Arguments>... arguments) {
     if (!window || window->IsHidden()) return false;
@@ -95,7 +95,7 @@ Routine MainMenu::ShowRateWindow() {
         if (dialog.Get()) rateWindow = GetWorld().Spawn(dialog.Address(), &GetObject())->Get<RateWindow>();
     }
     if (rateWindow) {
-        co_await NextFrame();  // wait until it has started
+        co_await NextFrame();  // wait until the dialog has started
         rateWindow->Show();
         rateWindow->Setup();
         co_await Until([this] { return rateWindow->IsHidden(); });

@@ -16,7 +16,7 @@ void MainMenu::PlayPratciseClicked(bool isMatch) {
     StartRoutine(LoadScene(isMatch ? Core::SceneMain : Core::ScenePratcise));
 }
 
-/// Loads another scene. Switches to it once no sound is playing and the music has faded out.
+/// Loads another scene. Activates it once no sound is playing and the music has faded out.
 Routine MainMenu::LoadScene(int scene) {
     if (isLoadingScene) co_return;
     isLoadingScene = true;
@@ -30,7 +30,7 @@ Routine MainMenu::LoadScene(int scene) {
             load->isActivationDelayed = false;
         co_await NextFrame();
     }
-    // Only reached if loading failed, because the new scene destroys this menu.
+    // Only reached if loading has failed, because otherwise the new scene destroys this menu.
     isLoadingScene = false;
     PlayMusic();
     ShowError();

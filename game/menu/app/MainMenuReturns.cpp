@@ -14,11 +14,11 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-// Preference with the trophy whose achievements must still be counted.
+// Preference with the ID of a trophy whose achievements haven't been counted yet, or 0.
 constexpr std::string_view kShownTrophy = "shownTrophy";
 }  // namespace
 
-/// Replaces the current screen with a window until that window hides itself. Afterwards no screen is open.
+/// Replaces the current screen with a window until that window hides itself. Afterwards, no screen is open.
 template <class Presenter, class... Arguments>
 Routine MainMenu::ShowUntilHidden(std::string_view name, void (Presenter::*show)(Arguments...),
                                   std::type_identity_t<Arguments>... arguments) {
@@ -59,8 +59,8 @@ Routine MainMenu::ShowReward(int trophyId) {
     mode ? mode->OnRewardClosed() : ResetWindows(false);
 }
 
-/// Counts the achievements for the last trophy after the player has claimed it, or at the next start if the app was
-/// closed before that.
+/// Updates the achievements for the last trophy. Called after the player has claimed the trophy, or at the next start
+/// if the app was closed before that.
 void MainMenu::CountTrophyAchievements() {
     auto& preferences = GetWorld().GetService<Preferences>();
     const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyById(preferences.GetInt(kShownTrophy));
@@ -85,7 +85,7 @@ Routine MainMenu::ShowLevelUp(int oldLevel, int newLevel) {
     OpenEntry(FindMode(GameType::Pratcise));
 }
 
-/// Claims a new experience level without announcing it, because the player has already seen the bar grow.
+/// Claims a new experience level without announcing it, because the player has already seen the experience bar grow.
 void MainMenu::ClaimLevelUp() {
     Leveling& leveling = Leveling::Instance();
     if (leveling.CurrentLevel() == leveling.ClaimedLevel()) return;
@@ -113,8 +113,8 @@ Routine MainMenu::ShowFinished(int type) {
 
 Routine MainMenu::CupUpdated(int type) { return ShowUntilHidden("finished", &ResultPresenter::OpenWindow, type, true); }
 
-/// Called when the basics are complete. Marks the modes that this unlocks, so that the events screen announces them
-/// once.
+/// Called when the basics are complete. Marks the modes that this has unlocked, so that the events screen announces
+/// each of them once.
 void MainMenu::MarkUnlockedModes() {
     for (const MenuMode* mode : Registry<MenuMode>::All()) {
         if (!mode->unlockKey.empty()) GetWorld().GetService<Preferences>().SetInt(mode->unlockKey, 1);

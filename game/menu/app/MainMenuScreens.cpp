@@ -40,13 +40,13 @@ Routine MainMenu::LoadWindow(std::string_view name, LoadingType type) {
     window->Hide();
 }
 
-/// Keeps only the current mode's window, and the quick match, which shows the match preview for all modes.
+/// Unloads the windows of all modes except the current mode and the quick match, which shows the match preview for all
+/// modes.
 Routine MainMenu::UnloadOtherModes() {
-    const size_t count = gameModes.size();  // the list may grow while the loop waits
+    const size_t count = gameModes.size();  // more windows may be added while the loop waits
     for (size_t i = 0; i < count; ++i) {
         const auto* mode = dynamic_cast<GameMode*>(gameModes[i].Mode());
-        const bool isBehind =
-            currentEntry && mode == currentEntry->Screen();  // the mode's team selection is shown instead
+        const bool isBehind = currentEntry && mode == currentEntry->Screen();  // hidden by its team selection
         if (!mode || isBehind || mode == currentScreen.Get() || gameModes[i].Name() == "quick-match") continue;
         co_await gameModes[i].Unload();
     }
@@ -124,7 +124,7 @@ MenuEntry* MainMenu::HomeReplacement() const { return IsHomeUnlocked() ? nullptr
 void MainMenu::ResetWindows(bool isRequestedByPlayer) {
     if (BlockButtons() || (isRequestedByPlayer && currentScreen && currentScreen->BlocksInput())) return;
     if (isRequestedByPlayer) AudioManager::Click();
-    if (!HomeReplacement()) PreviousSelectedContext = {};  // the training map restores its selection from here
+    if (!HomeReplacement()) PreviousSelectedContext = {};  // otherwise, the training map restores its selection
     if (currentScreen) currentScreen->ResetWindow();
     StartRoutine(GoHome());
 }
@@ -136,7 +136,7 @@ Routine MainMenu::GoHome() {
     if (auto& pictures = *home->GetObject().Get<StagedPictures>(); !pictures.RenderAhead()) {
         const MenuGuard guard(*this, isStartupDone ? LoadingType::Overlay : LoadingType::None);
         co_await Until([&pictures] { return pictures.RenderAhead(); });
-        co_await NextFrame();  // the last picture has taken up this frame
+        co_await NextFrame();  // rendering the last image has taken up this frame
     }
     CloseCurrentScreen();
     currentScreen = home;

@@ -45,7 +45,8 @@ int MainMenu::NewItemCount(std::string_view name) {
 void MainMenu::UpdateBadges() {
     home->UpdateBadges();
     if (currentScreen && currentScreen != home) currentScreen->UpdateBadges();
-    // The Home button's badge stands for new items in achievements, trophies and quests, except on the current screen.
+    // The badge on the Home button indicates new items in achievements, trophies and quests, except on the current
+    // screen.
     const auto needsBadge = [&](MenuEntry* entry) {
         const MenuContext context = entry->context;
         return entry != currentEntry && NewItemCount(entry->name) > 0 &&

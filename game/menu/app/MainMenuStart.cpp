@@ -22,7 +22,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr float kRetryPause = 0.5f;
-constexpr int kAlreadyUnlocked = 2;  // already unlocked, so the animation is skipped
+constexpr int kAlreadyUnlocked = 2;  // preference value that skips the unlock animation
 
 void RememberVersion() {
     const std::string key = Utils::CoinsHash(Core::LastInstalledVersionKey);
@@ -56,7 +56,7 @@ Routine MainMenu::Start() {
 
 /// Covers the menu until its first screen, or a dialog in front of it, is completely rendered.
 Routine MainMenu::CoverUntilRendered() {
-    constexpr int kMinFrames = 3, kMaxFrames = 180;  // in frames; nothing is visible during the first ones
+    constexpr int kMinFrames = 3, kMaxFrames = 180;  // in frames; nothing is visible in the first few
     Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Current();
     if (!renderer) co_return;
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
@@ -79,7 +79,7 @@ Routine MainMenu::PrepareEntries() {
     }
 }
 
-/// Saves of the last match that failed are retried until they succeed. Each attempt is preceded by a dialog.
+/// Retries failed saves of the last match until they succeed. Shows a dialog before each attempt.
 Routine MainMenu::RetryFailedSaves() {
     const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
     auto& preferences = GetWorld().GetService<Preferences>();

@@ -8,7 +8,7 @@ namespace {
 
 const ComponentRegistration<MainMenuTutorial> kMainMenuTutorial;
 
-/// Hides the tip with a short delay, so that the second tap of a double tap doesn't hit the screen below.
+/// Hides the tip after a short delay, so that the second tap of a double tap doesn't hit the screen below.
 Routine HideDelayed(MainMenuTutorial& tip) {
     constexpr float kDoubleTapTime = 0.25f;
     co_await RealSeconds(kDoubleTapTime);

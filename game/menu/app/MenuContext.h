@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The kind of the current screen. GameMode stands for all modes, including their team selection.
+/// The type of the current screen. GameMode stands for all modes, including their team selection.
 enum class MenuContext {
     None,  ///< home
     QuickMatch,
@@ -23,7 +23,7 @@ enum class MenuContext {
 
 /// What to restore when the player returns from the shop or the team selection.
 struct PreviousContext {
-    std::string screen;  ///< name of its entry; empty for the home screen
+    std::string screen;  ///< name of the screen's entry; empty for the home screen
     int id = 0;          ///< selected node, challenge or team; 0 or less if none
     int modeLayer = 0;   ///< open layer of the quick match: 0 none, 1 rosters or preview, 2 settings, 3 team lists
     bool isTeamSelection = false;

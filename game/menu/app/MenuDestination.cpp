@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The mode that a result belongs to, or nullptr if that mode has no team any more.
+/// The mode that a result belongs to, or nullptr if that mode no longer has a team.
 MenuMode* ModeWithTeam(int result) {
     MenuMode* mode = result > 0 ? FindModeOf(result) : nullptr;
     const bool isRunning = mode && (mode->game == GameType::Pratcise || mode->TeamId() > 0);

@@ -4,24 +4,25 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What the last match or level has left for the menu to handle.
+/// The results of the last match or level that the menu still has to handle.
 struct ReturnState {
     GameType gameType = GameType::Unknown;
     int finished = 0, reward = 0;  ///< Core::Type..., or 0 if none
     bool goToShop = false;
-    bool hasLevelUp = false;         ///< a new experience level was reached, which only happens in training
-    bool areBasicsComplete = false;  ///< until then, the training map replaces the home screen
-    bool isLevelsDebug = false;      ///< started from the developers' map of all mini-games
+    bool hasLevelUp = false;  ///< whether a new experience level was reached, which only happens in training
+    /// True once the basics are complete. Until then, the training map replaces the home screen.
+    bool areBasicsComplete = false;
+    bool isLevelsDebug = false;  ///< whether the level was started from the developers' map of all mini-games
 
     static ReturnState Collect();
 };
 
-/// The screen to open first. Results are ignored if their mode no longer exists or has no team.
+/// The screen that the menu opens first. Results of modes that no longer exist or have no team are ignored.
 struct MenuDestination {
     enum class Target { Home, Mode, Shop, Reward, Finished };
     Target target = Target::Home;
     MenuMode* mode = nullptr;  ///< nullptr for the home screen
-    // Whether to keep the preferences "finished" and "reward", which are then cleared later.
+    // Whether to keep the preferences "finished" and "reward" for now. If so, they are cleared later.
     bool keepFinished = false, keepReward = false;
 
     static MenuDestination Choose(const ReturnState& state);

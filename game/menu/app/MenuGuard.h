@@ -12,8 +12,8 @@ enum class LoadingType {
     Overlay,  ///< a spinner over the current screen
 };
 
-/// Blocks the menu's buttons and shows a loading indicator while it exists. Create it as a local variable of the
-/// routine that loads, or as a member of an object that must not be interrupted:
+/// Blocks the menu's buttons and shows a loading indicator for as long as it exists. Create it as a local variable of
+/// the routine that loads, or as a member of an object that must not be interrupted:
 ///
 ///     Routine Shop::Buy() {
 ///         const MenuGuard guard(Menu(), LoadingType::Overlay);
@@ -21,7 +21,7 @@ enum class LoadingType {
 ///         if (!load->Succeeded()) co_return Menu().ShowError();
 ///         ...
 ///
-/// If several guards exist, the buttons are unblocked when the last one is destroyed.
+/// If there are several guards, the buttons stay blocked until the last one is destroyed.
 class MenuGuard {
 public:
     MenuGuard(MainMenu& menu, LoadingType type);

@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A loading indicator that MenuGuard controls. Blocks touches immediately, but becomes visible only after 0.2 s, to
-/// avoid flashing during short loads.
+/// A loading indicator that MenuGuard controls. Blocks touches immediately, but becomes visible only after 0.2 s, so
+/// that it doesn't flash during short loads.
 class MenuIndicator : public Component {
 public:
     static void Describe(Type<MenuIndicator>& type);
 
     void Acquire();
-    /// Like Acquire, but visible immediately. Continues the last scene's loading screen.
+    /// Like Acquire, but visible immediately, to continue the previous scene's loading screen.
     void AcquireVisible();
     void Release();
     bool IsActive() const { return acquireCount > 0; }

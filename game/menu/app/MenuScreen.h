@@ -7,9 +7,10 @@ namespace Corvane::KeldarFootball {
 class MainMenu;
 class MenuEntry;
 
-/// A full screen of the menu. Its template "menu/NAME" has a MenuScreen component on its root, or a derived one if the
-/// screen needs its own code. The menu loads the template on first use as its own child, so that buttons can call
-/// "MainMenu.GoTo(\"shop\")". It shows and hides the screen by enabling its canvas:
+/// A full-screen page of the menu. Its template "menu/NAME" has a MenuScreen component on its root, or a derived
+/// component if the screen needs its own code. The menu creates the screen on first use, as its own child, so that
+/// buttons can call "MainMenu.GoTo(\"shop\")". It shows and hides the screen by enabling or disabling the screen's
+/// canvas:
 ///
 ///     { "name": "Help", "rect": { "anchor": "fill" }, "Canvas": { "enabled": false }, "Group": {},
 ///       "Animator": { "machine": "machines/screen", "usesRealTime": true }, "MenuScreen": { "canvas": "." },
@@ -20,18 +21,19 @@ class MenuScreen : public MenuWindow {
 public:
     static void Describe(Type<MenuScreen>& type);
 
-    /// Called once after the window was loaded, before it is first shown.
+    /// Called once after the window has loaded, before it is first shown.
     virtual void SetupMode() {}
-    /// Sets the texts that don't come from the template. Called whenever the window is enabled or the language changes.
+    /// Sets the texts that aren't defined in the template. Called whenever the window is enabled or the language
+    /// changes.
     virtual void UpdateTexts() {}
     /// Called when the badges may have changed.
     virtual void UpdateBadges() {}
     /// Clears the selection. Called when the player returns to the home screen, or from the shop.
     virtual void ResetWindow() {}
 
-    /// True during actions that must not be interrupted. The header's Home and Back buttons are ignored then.
+    /// True during actions that must not be interrupted. Meanwhile, the header's Home and Back buttons are ignored.
     virtual bool BlocksInput() const { return false; }
-    /// Closes the topmost layer, such as a details panel. Returns false if there is none, so that Back leaves the
+    /// Closes the topmost layer, such as a details panel. Returns false if there is none, in which case Back leaves the
     /// screen.
     virtual bool CloseTopLayer() { return false; }
     /// Opens the entry's `backTarget`, or the home screen.
@@ -44,7 +46,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    /// nullptr for the home screen and for windows without an entry.
+    /// The screen's menu entry. nullptr for the home screen and for windows without an entry.
     const MenuEntry* Entry() const { return entry; }
     void SetEntry(const MenuEntry* value) { entry = value; }
 

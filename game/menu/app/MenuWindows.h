@@ -4,13 +4,13 @@
 #include "game/menu/app/GameMode.h"
 #include "game/menu/app/MenuEntry.h"
 
-// Interfaces of the windows that the menu itself opens. Each is created from the template "menu/NAME". Without a
-// template, the window is skipped.
+// Interfaces of the windows that the menu itself opens. Each window is created from the template "menu/NAME", and
+// skipped if that template doesn't exist.
 
 namespace Corvane::KeldarFootball {
 
 /// "reward": shows a trophy that was won. The menu shows the window, calls TriggerShow, and waits until the window
-/// hides itself. Without a trophy, that happens immediately.
+/// hides itself. If there is no trophy, the window hides immediately.
 class TrophyPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
@@ -44,11 +44,11 @@ struct MatchPreview {
 };
 class MatchPreviewer : public GameMode {
 public:
-    /// Sets up a friendly match, for which the player chooses both teams. Called before the window is shown. Keeps the
-    /// current teams if the player returns from the shop.
+    /// Sets up a friendly match, for which the player chooses both teams. Called before the window is shown. When the
+    /// player returns from the shop, the current teams are kept.
     virtual void SetupQuickMatch() = 0;
     virtual void SetupMatchPreview(const MatchPreview& preview) = 0;
-    /// Selects a kit that was bought in the meantime.
+    /// Selects a kit that the player has just bought in the shop.
     virtual void SelectKit(int kitId) = 0;
     virtual bool IsPreview() const = 0;
 };
@@ -56,7 +56,7 @@ public:
 /// "team-selection": the team selection, and the overview of a running season or tournament.
 class TeamChooser : public MenuScreen {
 public:
-    /// The choice is reported through MenuMode::OnTeamChosen or OnTeamSelectionCancelled.
+    /// Reports the player's choice through MenuMode::OnTeamChosen or OnTeamSelectionCancelled.
     virtual void SetupTeamSelect(MenuMode& mode) = 0;
     virtual void SetupModeInfo(MenuMode& mode) = 0;
 };
@@ -64,7 +64,7 @@ public:
 /// "shop". Its Back button calls MainMenu::ShopBackClicked.
 class ShopWindow : public MenuScreen {
 public:
-    /// Tabs: 0 energy, 1 coins, 2 kits. `inShop`: the shop is already open, and only scrolls to the tab.
+    /// Tabs: 0 energy, 1 coins, 2 kits. `inShop`: the shop is already open, so it only scrolls to the tab.
     virtual void OpenShop(int tab, bool inShop) = 0;
 };
 

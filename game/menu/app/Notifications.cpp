@@ -17,7 +17,7 @@ const Registration<AppExtension, NotificationsExtension> kNotificationsAttendant
 constexpr std::array kOrder{ReminderId::NewCycle,   ReminderId::UnfinishedCycle, ReminderId::Energy,
                             ReminderId::Inactivity, ReminderId::DailyQuestsNew,  ReminderId::DailyQuestsComplete};
 
-/// The cups in reverse order, then all other entries.
+/// All menu entries: first the cups in reverse order, then the others.
 std::vector<MenuEntry*> EntriesInOrder() {
     std::vector<MenuEntry*> entries = MenuEntries();
     const auto cup = [](const MenuEntry* entry) {
@@ -30,7 +30,7 @@ std::vector<MenuEntry*> EntriesInOrder() {
 
 }  // namespace
 
-/// Also cancels reminders from an earlier run.
+/// Also cancels reminders that an earlier run of the app has scheduled.
 Notifications::Notifications(World& w) : world(w) {
     world.GetService<Services>().reminders->CancelAll();
     world.focusChanged.Subscribe(this, [this](bool hasFocus) {

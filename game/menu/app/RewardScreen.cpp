@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "reward": shows a trophy that was won. It appears locked, shakes and lights up; then a tap claims it. Most functions
-/// are called by the animation.
+/// "reward": shows a trophy that was won. The trophy first looks locked, then shakes and lights up, after which the
+/// player claims it with a tap. Most functions are called by the animation.
 class RewardScreen final : public TrophyPresenter {
 public:
     static void Describe(Type<RewardScreen>& type) {

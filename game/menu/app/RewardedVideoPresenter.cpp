@@ -58,7 +58,7 @@ Routine RewardedVideoPresenter::CheckConnection(VideoResult& result) {
     result = **answer == Reachability::Result::Connected ? VideoResult::Unavailable : VideoResult::Offline;
 }
 
-/// Waits until a video has loaded, for a limited time after the cooldown.
+/// Waits until a video has loaded or the time limit is reached. The time limit starts after the cooldown.
 Routine RewardedVideoPresenter::WaitUntilReady() {
     RewardedVideos& videos = *world.GetService<Services>().videos;
     if (!videos.IsReady()) videos.Load();

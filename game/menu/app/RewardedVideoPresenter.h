@@ -6,24 +6,24 @@
 namespace Corvane::KeldarFootball {
 
 enum class VideoResult {
-    Watched,      ///< watched to the end, which earns the reward
+    Watched,      ///< watched to the end, so the player gets the reward
     Closed,       ///< closed too early
     Failed,       ///< the video could not be opened
     Unavailable,  ///< no video was available
     Offline,
 };
 
-/// Shows rewarded videos, which earn the player a reward if they are watched to the end. Callers hold a MenuGuard in
-/// the meantime.
+/// Shows rewarded videos, which earn the player a reward if they are watched to the end. Callers hold a MenuGuard until
+/// the video has ended.
 class RewardedVideoPresenter {
 public:
     explicit RewardedVideoPresenter(World& world) : world(world) {}
     static inline Event<VideoResult> Ended;
 
-    /// Shows a video, and waits briefly for one to load. If the last one was closed early, waits for the cooldown
-    /// first.
+    /// Shows a video, after waiting briefly for one to load. If the previous video was closed early, also waits for the
+    /// cooldown.
     Routine ShowWhenReady(VideoResult& result);
-    /// Shows a video that is already loaded. For callers that decide about the reward themselves.
+    /// Shows a video that is already loaded. For callers that decide themselves whether to grant a reward.
     Routine Show(std::string_view placement, VideoResult& result);
 
 private:

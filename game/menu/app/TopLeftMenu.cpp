@@ -31,7 +31,7 @@ void TopLeftMenu::OnStart() {
     StartRoutine(InitEnergyCounter());
 }
 
-/// Deferred, because the header is still hidden.
+/// Deferred, because the header is still hidden at this point.
 Routine TopLeftMenu::InitEnergyCounter() {
     co_await GetWorld().YieldFrame();
     energyText->UpdateEnergy();
@@ -58,7 +58,7 @@ void TopLeftMenu::HeaderActive(bool active, std::string_view text) {
 void TopLeftMenu::SetTitle(std::string_view text) { headerText->SetContent(text); }
 void TopLeftMenu::ExclamationPoint(bool active) { pointIndicator->SetActive(active); }
 
-// ---- Every frame ----
+// ---- Updates ----
 
 void TopLeftMenu::Update() {
     if (IsHidden()) return;
@@ -72,7 +72,7 @@ void TopLeftMenu::UpdateSlide(float dt) {
     animTimer = Clamp01(animTimer + (showHeader ? 1.0f : -1.0f) * kSlideSpeed * dt);
     Rect& rect = *strip->GetRect();
     rect.SetPosition({0, -rect.Size().y * GetCurvedValue(animTimer)});
-    mainCanvas->catchesPointer = animTimer == 1;  // otherwise a double tap at home would also press Back
+    mainCanvas->catchesPointer = animTimer == 1;  // otherwise, a double tap on a home tile would also press Back
     if (!showHeader && animTimer == 0) mainCanvas->SetEnabled(false);
 }
 

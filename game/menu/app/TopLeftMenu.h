@@ -13,13 +13,13 @@ public:
     static void Describe(Type<TopLeftMenu>& type);
 
     void ButtonsActive(const HeaderButtons& buttons);
-    /// Slides the header in with a new title, or out.
+    /// Slides the header in with a new title, or slides it out.
     void HeaderActive(bool active, std::string_view text = {});
     void SetTitle(std::string_view text);
-    /// Shows or hides the badge on the Home button, for new items on the home screen.
+    /// Shows or hides the badge on the Home button, which indicates new items on the home screen.
     void ExclamationPoint(bool active);
 
-    /// Animates the counter by an amount that was added or spent.
+    /// Animates the counter by the amount that was added or spent.
     void UpdateCurrency(int value) { currencyText->UpdateCurrencyAnim(value); }
     void UpdateEnergy(int value) { energyText->UpdateEnergyAnim(value); }
 
@@ -41,7 +41,7 @@ private:
     Ref<Text> headerText;
     Ref<CurrencyText> currencyText;
     Ref<EnergyText> energyText;
-    float animTimer = 0;  ///< 0 hidden, 1 completely visible
+    float animTimer = 0;  ///< 0 hidden, 1 fully visible
     bool showHeader = false;
 };
 

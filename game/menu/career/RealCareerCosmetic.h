@@ -6,19 +6,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The image of a cosmetic item. Items without one are shown as the club's own kit or badge.
+/// The image of a cosmetic item. If the item has none, the image of its kit or the club's badge.
 Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item);
 
 /// A tile in the list of cosmetic items for the player's career club.
 class RealCareerCosmetic final : public Component {
 public:
     static void Describe(Type<RealCareerCosmetic>& type);
-    /// `isHomeKitList`: the list is for home kits, not away kits.
+    /// `isHomeKitList`: whether the list is for home kits rather than away kits.
     void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 
     Event<RealCareerCosmetic&> Tapped;   ///< the tile was tapped
-    Event<RealCareerCosmetic&> Clicked;  ///< its button was tapped
+    Event<RealCareerCosmetic&> Clicked;  ///< the tile's button was tapped
 
 private:
     void Touch() { Tapped.Raise(*this); }
@@ -31,7 +31,7 @@ private:
     Ref<Text> label;
 };
 
-/// The dialog for buying an item. For a locked item, it shows how to unlock it.
+/// The dialog for buying an item. If the item is locked, the dialog shows how to unlock it.
 class RealCareerBuyUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerBuyUI>& type);

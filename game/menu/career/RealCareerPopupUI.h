@@ -5,7 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A dialog on top of the career's pages. Its buttons call `"RealCareerPopupUI.Close(1)"`.
+/// A dialog on top of the career's pages. Its buttons call `"RealCareerPopupUI.Close(1)"`, where 1 is the chosen
+/// option.
 class RealCareerPopupUI : public GameWindow {
 public:
     static void Describe(Type<RealCareerPopupUI>& type);
@@ -22,7 +23,7 @@ private:
     int option = 0;
 };
 
-/// The result of a season, with the club's position, its next league, and the table.
+/// Shows the result of a season: the club's final position, its next league, and the table.
 class RealCareerSeasonEndedUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerSeasonEndedUI>& type);
@@ -32,12 +33,12 @@ public:
 private:
     Ref<Text> position, description;
     Ref<StandingsTable> table;
-    Ref<Object> confetti;  ///< shown for a title or a promotion
-    Ref<Image> trophy;     ///< shown for the title in the highest league
+    Ref<Object> confetti;  ///< shown after winning the league or being promoted
+    Ref<Image> trophy;     ///< shown after winning the highest league
 };
 
-/// The coins for matches in the next season. If the league has changed, the old league's coins are shown next to them.
-/// Also shows the coins earned by the last season's objectives.
+/// Shows the coins that matches earn in the next season. If the club has changed leagues, the old league's coins are
+/// shown next to them. Also shows the coins earned by the last season's objectives.
 class RealCareerRewardsUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerRewardsUI>& type);

@@ -1,4 +1,4 @@
-// The page with the season's four objectives, one card each. Completed ones have a reward to claim.
+// The page with the season's four objectives, each on its own card. Completed objectives have a reward to claim.
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
@@ -39,7 +39,7 @@ std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const
         return Format("{0} ({1})\n{2}", TeamDisplay::LabelOf(*progress.footballer).ShortName(), progress.value,
                       club ? TeamDisplay::ShortNameOf(*club) : "");
     }
-    // Not a single defeat is allowed.
+    // A target of 0 means that no defeat is allowed.
     if (objective.value == 0) return Format(Loc::Get("career_defeats"), progress.value);
     const std::string numbers = Format("{0}/{1}", progress.value, objective.value);
     const auto* unit = std::ranges::find_if(

@@ -4,16 +4,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One of the best footballers in the player's league, according to a statistic.
+/// A footballer in a ranking of the player's league, with his value in the ranked statistic.
 struct StatisticsTopPlayer {
     const TeamPlayerDefinition* player = nullptr;
     float score = 0;
 };
 
-/// The league's best footballers, best first. Ties are broken by the club's position in the table, then by the line-up.
+/// The league's best footballers in a statistic, best first. Ties are broken by the club's position in the table, then
+/// by the position in the line-up.
 std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat stat);
 
-/// A list of the league's best footballers, according to a statistic.
+/// A list of the league's best footballers in one statistic.
 class RealCareerStatisticsTopPlayers : public RowList {
 public:
     static void Describe(Type<RealCareerStatisticsTopPlayers>& type);

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 enum class RealCareerStatisticsSubsceneType { None, Standings, Fixtures, TopPlayers, MyTeam };
 
-/// The statistics page. Its tabs show the tables of all leagues, the club's matches, the best footballers, and the
-/// club's squad.
+/// The statistics page. Its tabs show the tables of all leagues, the club's matches, the league's best footballers, and
+/// the club's squad.
 class RealCareerStatisticsUI final : public RealCareerSubsceneUI {
 public:
     static void Describe(Type<RealCareerStatisticsUI>& type);
@@ -27,7 +27,7 @@ private:
     void ShowStandings(int leagueId);
 
     Ref<LayerStack> layers;
-    std::vector<Ref<Panel>> tabs;  // the buttons, in the order of the layers
+    std::vector<Ref<Panel>> tabs;  // the tab buttons, in the order of the layers
     Ref<Object> leagues;
     Ref<Text> leagueText;
     Ref<StandingsTable> standings;

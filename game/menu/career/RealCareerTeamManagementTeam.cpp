@@ -33,7 +33,7 @@ void RealCareerTeamManagementTeam::TeamNameCheck(const std::string& typed) {
     ApplyName(enteredNames.name, club->Name(), NameRule::Club, typed);
 }
 
-/// An abbreviation needs three letters. With fewer, the old one is kept.
+/// An abbreviation must have three letters. If the input is shorter, the old abbreviation is kept.
 void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typed) {
     const bool isWhole = typed.size() == size_t(NameRule::Abbreviation.limit);
     ApplyName(enteredNames.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typed : "");

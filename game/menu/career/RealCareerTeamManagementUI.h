@@ -6,17 +6,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The part of the career screen that the club editor depends on.
+/// The interface through which the club editor accesses the career's tutorial.
 class ClubEditorHost {
 public:
     virtual ~ClubEditorHost() = default;
-    /// 0 if the tutorial isn't running.
+    /// The current step of the tutorial, or 0 if it isn't running.
     virtual int TutorialStep() const { return 0; }
     virtual void NextTutorial() {}
 };
 
-/// The editor for the player's own club, with its names, footballers and captain. During the tutorial, only what the
-/// current step explains can be changed. A change continues with the next step.
+/// The editor for the player's own club, with its names, footballers and captain. During the tutorial, the player can
+/// only change what the current step explains, and a change advances the tutorial to the next step.
 class RealCareerTeamManagementUI : public TeamEditor {
 public:
     static void Describe(Type<RealCareerTeamManagementUI>& type);
@@ -25,7 +25,7 @@ public:
     // Called when a page with the editor is shown or hidden.
     void ShowPlayerModel();
     void HidePlayerModel() { Model().Hide(); }
-    /// Shows a kit on the 3D footballer, for the page with the kits.
+    /// Shows a kit on the 3D footballer, for the page where the player chooses kits.
     void SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit);
 
     void OnCreate() override;

@@ -14,7 +14,7 @@ namespace {
 const ComponentRegistration<RealCareerTutorialManager> kRealCareerTutorialManager;
 using enum RealCareerTutorialType;
 
-constexpr int kNextMatchStep = 8, kStepAfterNextMatch = 10;  // numbers of steps
+constexpr int kNextMatchStep = 8, kStepAfterNextMatch = 10;  // step numbers
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void RealCareerTutorialManager::SetTutorial(int id) {
     okWindow->Show();
 }
 
-/// Continues the tutorial. Skips the explanation of the next match if the player has already played one.
+/// Resumes the tutorial. Skips the explanation of the next match if the player has already played a match.
 void RealCareerTutorialManager::Resume() {
     if (currentStep == 0) return;
     const bool hasPlayed = RealCareerProgress::Instance().GetWeek(RealCareer::PlayerClubId()) > 1;
@@ -115,7 +115,7 @@ void RealCareerTutorialManager::Default() {
     pointerPosition = {};
 }
 
-/// Shows a copy of the button on top of the darkened screen. The copy does the same as the button, and also continues
+/// Shows a copy of the button on top of the darkened screen. The copy does the same as the original, and also advances
 /// the tutorial.
 void RealCareerTutorialManager::CopyButton() {
     buttonReal = CurrentStep().target;
@@ -141,7 +141,7 @@ void RealCareerTutorialManager::AlignCopy() const {
     }
 }
 
-/// Follows the target while a page slides in or the screen is rotated.
+/// Keeps the copied button and the pointer aligned with the target while a page slides in or the screen is rotated.
 void RealCareerTutorialManager::LateUpdate() {
     if (IsHidden()) return;
     if (buttonCopy) AlignCopy();
@@ -149,7 +149,7 @@ void RealCareerTutorialManager::LateUpdate() {
 }
 
 void RealCareerTutorialManager::PointAtTarget() {
-    constexpr Vec2 kHandPosition{0.85f, 0.5f};  // doesn't cover a button's text
+    constexpr Vec2 kHandPosition{0.85f, 0.5f};  // so that the hand doesn't cover a button's text
     const Area area = TransformBoundsTo(CurrentStep().target, GetObject());
     const Vec2 center = GetObject().GetRect()->LocalArea().Center();
     const Vec2 position = area.min + area.size * CurrentStep().spot - center;

@@ -8,41 +8,41 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What completes a step of the tutorial.
+/// The action that completes a step of the tutorial.
 enum class RealCareerTutorialType {
     None,    ///< closing the dialog that explains the career
     Ok,      ///< closing a message
-    Button,  ///< pressing the highlighted button, a copy on top of the darkened screen
-    Hand,    ///< a change in the editor, which the player can skip by going back
-    Bubble,  ///< a tap anywhere
+    Button,  ///< pressing the highlighted button, which is a copy on top of the darkened screen
+    Hand,    ///< changing something in the editor; the player can skip this by going back
+    Bubble,  ///< tapping anywhere
 };
 
 struct RealCareerTutorialPart {
     static void Describe(Type<RealCareerTutorialPart>& type);
     RealCareerTutorialType type = RealCareerTutorialType::Bubble;
     RealCareerSubscenes page = RealCareerSubscenes::Main;
-    RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None;  ///< None if any tab is fine
+    RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None;  ///< None for any tab
     std::string text;    ///< text key; {0} is replaced by the coins for a win
     Ref<Object> target;  ///< the object that the bubble or the hand points at
-    Vec2 spot{0.5f};     ///< where the bubble points, relative to the target's size
+    Vec2 spot{0.5f};     ///< the point that the bubble points at, relative to the target's size
     PratciseBubbleDirection direction = PratciseBubbleDirection::Center;
 };
 
-/// The tutorial of the club career, which leads through its pages. Steps are numbered from 1. An interrupted tutorial
-/// continues the next time that the career opens.
+/// The tutorial of the club career, which guides the player through its pages. Steps are numbered from 1. An
+/// interrupted tutorial resumes the next time the career opens.
 class RealCareerTutorialManager final : public Component, public ClubEditorHost, public ClickHandler {
 public:
     static void Describe(Type<RealCareerTutorialManager>& type);
 
     void ResetTutorial() { SetTutorial(1); }
-    /// Called when the career opens. Continues an unfinished tutorial.
+    /// Called when the career opens. Resumes an unfinished tutorial.
     void Resume();
     void Hide();
     bool IsHidden() const { return !canvas->IsEnabled(); }
 
     int TutorialStep() const override { return IsHidden() ? 0 : currentStep; }
     void NextTutorial() override { SetTutorial(currentStep + 1); }
-    /// Called when the player goes back to the main page. Skips the steps that ask for a change in the editor.
+    /// Called when the player returns to the main page. Skips the steps that require a change in the editor.
     void LeaveEditor();
     bool BlocksBack() const;
 
@@ -54,7 +54,7 @@ private:
     const RealCareerTutorialPart& CurrentStep() const { return steps[size_t(currentStep) - 1]; }
     /// Starts a step, or ends the tutorial after the last one.
     void SetTutorial(int id);
-    /// The first step, from `id` on, that doesn't depend on the editor being open.
+    /// The first step, starting at `id`, that doesn't require the editor to be open.
     int SafeStep(int id) const;
     void OpenPage() const;
     void Default();

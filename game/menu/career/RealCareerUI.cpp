@@ -90,7 +90,8 @@ void RealCareerUI::PageClicked(RealCareerSubscenes page) {
 
 bool RealCareerUI::BlocksInput() const { return rewards->IsUp() || guide->BlocksBack(); }
 
-/// Closes the topmost dialog or layer. Without one, returns to the main page. Returns false on the main page.
+/// Closes the topmost dialog or layer. If there is none, returns to the main page. Returns false if the main page is
+/// already open.
 bool RealCareerUI::CloseTopLayer() {
     if (about->IsUp()) {
         about->Close(0);
@@ -144,7 +145,7 @@ void RealCareerUI::ShowSeasonEnded() {
     ended->Show();
 }
 
-/// Only now has the player seen the result. If the app is closed earlier, it is shown again.
+/// The result is only marked as seen here, so that it is shown again if the app is closed earlier.
 void RealCareerUI::SeasonEndedClosed(int option) {
     GetWorld().GetService<Preferences>().SetInt("finished", 0);
     const bool wantsStatistics = option == RealCareerSeasonEndedUI::kStatistics;
@@ -186,7 +187,7 @@ public:
     IGameModeProgress* Progress() override { return &RealCareerProgress::Instance(); }
     bool IsSaveReadable() override { return RealCareer::Load() || TeamId() == 0; }
 
-    /// Such as "League 10 · Match 6".
+    /// The current league and match, such as "League 10 · Match 6".
     std::string ProgressText() override {
         if (!RealCareer::Load()) return {};
         const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();
@@ -194,7 +195,7 @@ public:
                       next ? Format(Loc::Get("match_num"), next->round) : Loc::Get("season_complete"));
     }
 
-    /// Outside the career, the player's club wears its normal kits.
+    /// Resets the game type, so that the player's club wears its normal kits outside the career.
     void Leave() override { GameInfo::Instance().gameType = GameType::Unknown; }
 
     void Open(bool skipOverview) override {
@@ -205,7 +206,7 @@ public:
         RealCareer::Start(id) ? menu.OpenEntry(this) : menu.ShowError();
     }
 
-    /// The home kit for home matches, the away kit for away matches.
+    /// Uses the home kit for home matches and the away kit for away matches.
     TeamChoice CurrentTeamChoice() override {
         TeamChoice current = MenuMode::CurrentTeamChoice();
         const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();

@@ -17,7 +17,8 @@ enum class RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonO
 class RealCareerSubsceneUI : public Component {
 public:
     static void Describe(Type<RealCareerSubsceneUI>& type);
-    /// Called when the page opens, and when its content may have changed, for example for a new season or language.
+    /// Called when the page opens, and when its content may have changed, for example because of a new season or
+    /// language.
     virtual void Show() {}
     virtual void Hide() {}
     /// Goes back one step within the page. Returns false if there is none.
@@ -56,10 +57,11 @@ public:
     void StartNewSeason();
     /// Opens the dialog that explains the career and offers its tutorial.
     void ShowAboutPopup();
-    /// Shows the result of the season. From there, the player goes to the next season, the statistics or the main page.
+    /// Shows the result of the season. From there, the player can continue to the next season, the statistics or the
+    /// main page.
     void ShowSeasonEnded();
-    /// Shows the rewards for matches from now on, and the coins just earned by objectives. The header counts these
-    /// coins after the dialog is closed, because it is covered until then.
+    /// Shows the rewards for matches from now on, and the coins just earned by objectives. These coins are only added
+    /// to the header's counter once the dialog is closed, because the dialog covers the header.
     void ShowRewards(int oldLeague, int newLeague, int coins);
 
     void OnCreate() override;
@@ -76,10 +78,10 @@ private:
     Ref<RealCareerSeasonEndedUI> ended;
     Ref<RealCareerRewardsUI> rewards;
     Ref<RealCareerPopupUI> about;
-    Ref<Object> guideButton;  // in the dialog `about`
+    Ref<Object> guideButton;  // part of the dialog `about`
     Ref<RealCareerTutorialManager> guide;
     RealCareerSubscenes current = RealCareerSubscenes::None;
-    int pendingCoins = 0;  // added, but not yet counted in the header
+    int pendingCoins = 0;  // added to the balance, but not yet to the header's counter
 };
 
 }  // namespace Corvane::KeldarFootball

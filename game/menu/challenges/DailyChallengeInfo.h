@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Describes the selected node. Shown instead of the ladder while a node is selected.
+/// Describes the selected node. Replaces the ladder while a node is selected.
 class DailyChallengeInfo : public CareerModeInfoWindow {
 public:
     static void Describe(Type<DailyChallengeInfo>& type);
@@ -13,8 +13,8 @@ public:
     void SetupSpecial(const DailyChallengeProgress& progress);
 
 private:
-    Ref<Object> normalMode, specialMode;  ///< for a level; for the trophy
-    Ref<Object> coinsObj;                 ///< shown until the player has won the level
+    Ref<Object> normalMode, specialMode;  ///< shown for a level and for the trophy, respectively
+    Ref<Object> coinsObj;                 ///< shown if the player hasn't won the level yet
     Ref<Text> coinsText;
     Ref<Image> specialImage;
     Ref<Text> specialDesc;

@@ -6,12 +6,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row of the ladder.
+/// A participant's row in the ladder.
 class LeaderboardPlayer : public Component {
 public:
     static void Describe(Type<LeaderboardPlayer>& type);
     void UpdateInfo(int position, const DailyChallengeProgressLadderItem& player);
-    /// Such as "9999" or "10.0k". At most a million.
+    /// Formats points, for example as "9999" or "10.0k". Shows at most a million.
     static std::string PointsText(int points);
 
 private:
@@ -31,11 +31,11 @@ private:
     Ref<Text> modeName;
 };
 
-/// The ladder, with the current division, and below it all participants, starting with the leader.
+/// The ladder. Shows the current division and, below it, all participants, starting with the leader.
 class DailyChallengeLadder : public Component {
 public:
     static void Describe(Type<DailyChallengeLadder>& type);
-    /// `pendingPoints`: the player's points that are still being animated.
+    /// `pendingPoints`: the part of the player's points that isn't added yet, because it is still being animated.
     void Setup(const DailyChallengeProgressLadder& ladder, int pendingPoints = 0) const;
 
 private:

@@ -6,21 +6,22 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A node on the road of daily challenges. Its ID is that of the level, or of the trophy's node in the training.
+/// A node on the road of daily challenges. Its ID is the level's ID or, for the trophy, the ID of the trophy's node in
+/// the training.
 class DailyChallengeBaseNode : public NodeMapDisc {
 public:
     static void Describe(Type<DailyChallengeBaseNode>& type) { type.Base<NodeMapDisc>(); }
     Event<DailyChallengeBaseNode&> clicked;
 
-    /// `index`: position on the road. `isStillLocked`: an animation will unlock the node.
+    /// `index`: position on the road. `isStillLocked`: shows the node as locked, because an animation will unlock it.
     virtual void Setup(const DailyChallengeProgress& progress, int index, bool isStillLocked) = 0;
-    /// Plays an animation every few seconds if the player can still win stars here.
+    /// Called every few seconds. Plays an animation if the player can still win stars here.
     virtual void RepeatAnimation() {}
 
     void OnPointerClick(const PointerEvent&) override { clicked.Raise(*this); }
 };
 
-/// One of the five levels. Once it is won, the node shows the stars and the best score.
+/// One of the five levels. Once the level is won, the node shows its stars and the best score.
 class DailyChallengeNode final : public DailyChallengeBaseNode {
 public:
     static void Describe(Type<DailyChallengeNode>& type);

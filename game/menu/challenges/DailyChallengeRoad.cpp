@@ -43,7 +43,7 @@ DailyChallengeBaseNode* DailyChallengeRoad::FindNode(int id) const {
     return found == nodes.end() ? nullptr : found->Get();
 }
 
-// ---- Every frame ----
+// ---- Updates ----
 
 void DailyChallengeRoad::Update() {
     if (!progress) return;

@@ -10,20 +10,21 @@ class DailyChallengeRoad : public Component {
 public:
     static void Describe(Type<DailyChallengeRoad>& type);
 
-    /// Shows the road without animation. `wonLevel`: the level just won, whose next node must still be unlocked, or 0.
+    /// Shows the road without animation. `wonLevel`: the level that was just won, if the next node still has to be
+    /// unlocked, otherwise 0.
     void Setup(const DailyChallengeProgress& shown, int wonLevel);
     void Refresh();
 
     void StartUnlock() { isUnlocking = unlockingIndex > 0; }
     bool IsUnlocking() const { return isUnlocking; }
     bool HasPendingUnlock() const { return unlockingIndex > 0 && !isUnlocking; }
-    /// The points of the last level that aren't on the ladder yet. They are added while the line grows.
+    /// The points from the last level that aren't included in the ladder yet. They are added while the line grows.
     int PendingPoints() const;
 
     const std::vector<Ref<DailyChallengeBaseNode>>& Nodes() const { return nodes; }
     /// The node with this ID, or nullptr.
     DailyChallengeBaseNode* FindNode(int id) const;
-    /// Moves the ring to a node; nullptr hides it.
+    /// Moves the selection ring to a node. nullptr hides the ring.
     void Select(const DailyChallengeBaseNode* node) { selected = node; }
 
     void Update() override;
@@ -43,8 +44,8 @@ private:
     int unlockingIndex = 0;  ///< index of the node to unlock; 0 if there is none
     bool isUnlocking = false;
     float lineProgress = 0;       ///< length of the growing line, 0 to 1
-    float timeUntilReminder = 0;  ///< seconds until nodes with stars left to win are animated again
-    float lineWidth = -1;         ///< width of the road when the lines were laid out
+    float timeUntilReminder = 0;  ///< seconds until the next reminder of levels with stars left to win
+    float lineWidth = -1;         ///< width of the road when the lines were last laid out
 };
 
 }  // namespace Corvane::KeldarFootball

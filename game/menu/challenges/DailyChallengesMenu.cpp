@@ -25,7 +25,7 @@ public:
     /// 1 if the player has to enter a name, or if the cycle is over.
     int NewItemCount() override { return !Store().HasName() || Store().SecondsLeft() <= 0 ? 1 : 0; }
 
-    /// Until the basics are complete, the training reminds inactive players.
+    /// Until the basics are complete, the reminder for inactive players comes from the training instead.
     std::vector<MenuReminder> Reminders() override {
         if (!Store().LoadProgress()) return {};
         std::vector<MenuReminder> reminders;

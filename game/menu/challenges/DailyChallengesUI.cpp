@@ -103,7 +103,7 @@ void DailyChallengesUI::UpdateLadderPoints() {
     if (pending != std::exchange(pendingPoints, pending)) ladder->Setup(progress->Ladder(), pending);
 }
 
-/// Shows what the next cycle brings. This is the next division, or double points unless they are already active.
+/// Shows what the next cycle brings: a promotion to the next division, or double points unless they are already active.
 void DailyChallengesUI::ShowNextCyclePreview() const {
     const int next = progress->Division() + 1;
     const bool isPromoted = progress->HasWonTrophy() && next <= DailyChallengeProgressLadder::kMaxDivision;
@@ -116,7 +116,7 @@ void DailyChallengesUI::ShowNextCyclePreview() const {
     rewardsText->SetContent(prefix + " " + Utils::WhiteBold(Loc::Get(textKey)));
 
     constexpr float kEdge = 24;
-    // Covers the text.
+    // Leaves space for the button, which would otherwise cover the text.
     const float buttonWidth = finishCycleButton->IsActive() ? finishCycleButton->GetRect()->Size().x : 0;
     Rect& textRect = *rewardsText->GetObject().GetRect();
     textRect.SetOffsets(textRect.OffsetMin(), {-kEdge - buttonWidth, textRect.OffsetMax().y});
@@ -138,8 +138,8 @@ bool DailyChallengesUI::IsAnimating() const {
            divisionUp->IsAnimating();
 }
 
-/// After a win, the next level is unlocked first. No cycle ends while anything is loading or animated, or while a
-/// dialog is open.
+/// After a win, the next level is unlocked before the cycle can end. The cycle also doesn't end while anything is
+/// loading or animating, or while a dialog is open.
 void DailyChallengesUI::Update() {
     if (IsHidden() || !progress->HasName()) return;
     UpdateTimer();
@@ -212,7 +212,7 @@ void DailyChallengesUI::ClaimTrophy() {
     Menu().RewardScreen(progress->Trophy()->id);
 }
 
-/// The trophy is still selected, and is now shown as claimed.
+/// The trophy is still selected, and has to be shown as claimed now.
 void DailyChallengesUI::BackFromRewardScreen() {
     isWaitingForReward = false;
     UpdateAll();

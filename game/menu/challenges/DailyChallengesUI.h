@@ -10,13 +10,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The daily challenges. The player first enters a name for the ladder, then sees the road beside the ladder. A cycle
-/// ends here: the trophy is awarded, the next cycle is announced, and then the change is saved.
+/// The daily challenges screen. The player first enters a name for the ladder, and then sees the road next to the
+/// ladder. At the end of a cycle, this screen awards the trophy, announces the next cycle, and then saves the change.
 class DailyChallengesUI : public GameMode {
 public:
     static void Describe(Type<DailyChallengesUI>& type);
 
-    /// After a win, the next node stays locked until its animation.
+    /// After a win, the next node stays locked until its unlock animation.
     void Setup(DailyChallengeProgress& store);
 
     const DailyChallengeRoad& Road() const { return *road; }
@@ -66,7 +66,7 @@ private:
     Ref<DailyChallengeInfo> levelInfo;
     Ref<Text> timerText, timerInfoText;
     Ref<DoublePoints> doubleRewards;
-    Ref<Object> rewardsObj;  ///< announces what the next cycle brings
+    Ref<Object> rewardsObj;  ///< a preview of the next cycle
     Ref<Text> rewardsText;
     Ref<Object> rewardsDouble;   ///< shown if the next cycle has double points
     Ref<Image> rewardsDivision;  ///< shown if the next cycle is in a higher division

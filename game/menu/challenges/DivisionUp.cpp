@@ -51,7 +51,7 @@ void DivisionUp::TriggerHide() {
     animator->SetTrigger("hide");
 }
 
-// ---- Called by its animation ----
+// ---- Called by the animation ----
 
 void DivisionUp::EventArrowSound() { AudioManager::Play(SoundType::LevelUpShield); }
 void DivisionUp::EventParticles() { AudioManager::Play(SoundType::LevelUpArrows); }

@@ -14,13 +14,13 @@ public:
 
     /// `oldDivision`: the division before a promotion; empty if there was no promotion.
     void Open(std::optional<int> oldDivision, bool isDouble);
-    /// True until the player closes the message, not while it fades out.
+    /// True until the player closes the message. Already false while it fades out.
     bool IsUp() const { return isUp; }
     bool IsAnimating() const { return !IsHidden() && !isWaitingForTap; }
 
     void TriggerHide();
 
-    // Called by its animation.
+    // Called by the animation.
     void EventArrowSound();
     void EventParticles();
     void EventSpriteSwap();

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-// The countdown to the next cycle, such as "New challenges in" with "06:12:40" below it. It starts at "24:00:00".
+// The countdown to the next cycle, such as "New challenges in" with "06:12:40" below it. Starts at "24:00:00".
 
 inline std::string TimeLeft(int64_t seconds) {
     const int left = int(std::max<int64_t>(seconds, 0));

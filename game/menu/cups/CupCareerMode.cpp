@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Asks the player to choose a team, then shows the current stage of the cup.
+/// Asks the player to choose a team, and afterwards shows the current stage of the cup.
 class CupCareerMode final : public CareerMode {
 public:
     static void Describe(Type<CupCareerMode>& type) {
@@ -34,7 +34,7 @@ public:
 private:
     bool NeedsTeam() const { return !IsNew() && Mode()->TeamId() == 0; }
 
-    /// True if the player has won the cup, but not all of its achievements.
+    /// True if the player has won the cup, but hasn't claimed all of its achievements.
     bool LacksAchievements() const {
         if (!CupProgress::Of(Mode()->game).TrophyIsClaimed()) return false;
         const int any = Cup::Get(Mode()->game).achievements.differentTeam;

@@ -69,7 +69,7 @@ void CupGauge::UpdateTexts() {
 // ---- Stars ----
 
 void CupGauge::ShowStars(float stars) {
-    constexpr float kHandleSize = 60;  // marks closer to the handle than this are covered by it, and hidden
+    constexpr float kHandleSize = 60;  // closer marks are hidden, because the handle would cover them
     const float starShare = Clamp01(stars / float(shown->MaxStars()));
     way->doneShare = starShare;
     handle->GetRect()->SetPosition(way->PointAt(starShare));

@@ -6,25 +6,25 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mark on the gauge at a certain number of stars. It lights up and emits sparks when it is reached.
+/// A mark on the gauge at a certain number of stars. Lights up and emits sparks when the player reaches that number.
 struct CupGaugeMark {
     static void Describe(Type<CupGaugeMark>& type);
-    /// Places the mark. On a round gauge, the number is inside the circle.
+    /// Positions the mark. On a round gauge, the number is inside the circle.
     void SetPosition(Vec2 position, bool isOnDial) const;
     int stars = 0;
     Ref<Text> number;
     Ref<Sparks> sparks;
 };
 
-/// Shows the player's stars, and whether they are enough to qualify for the matches. The gauge is straight or round. It
-/// is a node of the map, but can't be selected.
+/// Shows the player's stars, and whether they are enough to qualify for the matches. The gauge is either straight or
+/// round. It is a node of the map, but can't be selected.
 class CupGauge : public NodeMapNode {
 public:
     static void Describe(Type<CupGauge>& type);
 
-    /// Shows the player's stars without the `newStars` from the last level, which SliderAnimation adds.
+    /// Shows the player's stars except the `newStars` from the last level, which SliderAnimation adds.
     void Setup(const CupProgress& cupProgress, int newStars, bool wasQualified);
-    /// Adds the new stars, and shows if the player has now qualified.
+    /// Adds the new stars with an animation, and shows whether the player has now qualified.
     Routine SliderAnimation();
     void UpdateTexts();
 
@@ -41,8 +41,9 @@ private:
     int shownStars = 0;
     State state = State::NotQualified;
     Ref<Ribbon> way;
-    float length = 300;  ///< of a straight gauge
-    float radius = 0;    ///< of a round gauge, which is open at the bottom by `gap` degrees; 0 for a straight one
+    float length = 300;  ///< length of a straight gauge
+    /// Radius of a round gauge, which has an opening of `gap` degrees at the bottom. 0 for a straight gauge.
+    float radius = 0;
     float gap = 100;
     Ref<Object> handle;   ///< moves along the gauge
     Ref<Text> stitokNum;  ///< the number of stars, on the handle

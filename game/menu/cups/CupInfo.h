@@ -11,7 +11,7 @@ struct CupInfoSide {
     static void Describe(Type<CupInfoSide>& type);
     Ref<Image> flag;
     Ref<Text> name;
-    /// `team`: nullptr if unknown, which shows `unknownFlag`.
+    /// `team`: nullptr if it isn't known yet, in which case `unknownFlag` is shown.
     void Show(const TeamDefinition* team, const Asset<Picture>& unknownFlag) const;
 };
 

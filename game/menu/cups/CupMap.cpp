@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-// Positions on the map, from its left edge and its vertical centre.
+// Positions on the map, relative to its left edge and vertical centre.
 constexpr float kFirstX = 260, kLevelSpacing = 240;
 constexpr float kGaugeDistance = 420, kGaugeY = 210, kMatchesDistance = 900, kMatchSpacing = 360;
 constexpr float kLegSpacing = 300, kTieSpacing = 720, kLegY = -215, kTieY = 50;  // for cups with two-legged ties
@@ -17,7 +17,7 @@ constexpr float kBehindTrophy = 1000;
 
 float RoadY(int step) { return -150 + 90 * std::sin(Radians(60 * float(step))); }
 
-/// A smooth curve through all points (cubic Hermite), with `kSegments` segments between two.
+/// A smooth curve through all points (cubic Hermite spline), with `kSegments` segments between neighbouring points.
 constexpr int kSegments = 8;
 std::vector<Vec2> Smooth(const std::vector<Vec2>& points) {
     std::vector<Vec2> curve;
@@ -112,8 +112,8 @@ std::vector<Vec2> CupUI::PathBetween(Vec2 start, Vec2 end) const {
     return {first, last + 1};
 }
 
-/// Adds the lines between the nodes. There is none to the first match, which follows the gauge, or to the legs of a
-/// tie, which share a panel.
+/// Adds the lines between the nodes. The first match has no line, because it follows the gauge. The legs of a tie have
+/// none, because they share a panel.
 void CupUI::MakeLines() {
     CupNode* before = nullptr;
     ForEachNode([&](CupNode& node) {
@@ -166,7 +166,8 @@ void CupUI::UpdateNodes() {
     kitButton->SetActive(progress->PlayerTeamId() > 0);
 }
 
-/// Animates the unlocking of nodes that the player hasn't seen open yet, even after a restart of the app.
+/// Animates the unlocking of all nodes that the player hasn't seen unlocked yet, even if the app has been restarted
+/// since.
 void CupUI::AnimateNewNodes(CupNode* from) {
     UpdateNodes();
     std::vector<Ref<NodeMapNode>> unlocked;
@@ -181,7 +182,7 @@ void CupUI::AnimateNewNodes(CupNode* from) {
 
 void CupUI::ShowLastResult() {
     GameInfo& gameInfo = GameInfo::Instance();
-    // Cleared even if it belongs to another cup, whose match was only previewed.
+    // The ID is cleared even if it belongs to another cup, whose match was only previewed.
     const int id = std::exchange(gameInfo.pratciseId, 0);
     CupNode* played = gameInfo.gameType == progress->cup.game ? FindNode(id) : nullptr;
     const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
@@ -195,15 +196,15 @@ void CupUI::ShowLastResult() {
     lastPlayedNode = played;
 }
 
-/// The bubble appears below the match, so that the teams and the score stay visible.
+/// Places the bubble below the match, so that the teams and the score stay visible.
 void CupUI::ShowDefeat(const CupNode& match) {
     constexpr Vec2 kBelow{-150, -80};
     defeat->GetRect()->SetPosition(match.MapPosition() + kBelow);
     bublinka->ShowBublinkaEvent(progress->DefeatText(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());
 }
 
-/// The node to play next. If the player still needs stars to qualify, this is a completed level with stars left to win.
-/// Once the cup is won, it is the team selection.
+/// The node that the player should go to next. If they still need stars to qualify, this is a completed level with
+/// stars left to win. Once the cup is won, it is the team selection.
 CupNode* CupUI::FindNextNode() const {
     CupNode *next = nullptr, *again = nullptr;
     ForEachNode([&](CupNode& node) {
@@ -228,7 +229,8 @@ Routine CupUI::PlayRewardAnimation(NodeMapNode& node) {
     co_await gauge->SliderAnimation();
 }
 
-/// Keeps the gauge on the screen. It stays next to the info panel until the map has scrolled to its position.
+/// Keeps the gauge on the screen. Until the map has scrolled to the gauge's position, the gauge stays next to the info
+/// panel.
 void CupUI::KeepGaugeInView() {
     const float mapX = scrollMain->ContentObject()->GetRect()->Position().x;
     const float wantedX = gaugePosition.x + mapX;

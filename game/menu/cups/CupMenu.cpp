@@ -22,7 +22,7 @@ public:
 
     void Prepare() override {
         if (!Store().Prepare() || !cup->HasTwoLegs() || TeamId() == 0) return;
-        // In cups with two-legged ties, a draw counts as a lost match here.
+        // In cups with two-legged ties, a draw counts as a defeat here.
         auto& preferences = World::Get().GetService<Preferences>();
         const std::string lost = cup->MatchLost();
         if (preferences.GetInt(lost) == 0 && Store().PlayerLostMatch()) preferences.SetInt(lost, 1);
@@ -30,7 +30,7 @@ public:
     Routine OnMenuStart() override {
         if (!Store().IsLoaded() || !Store().WasUpdated()) co_return;
         co_await MainMenu::Instance()->CupUpdated(cup->qualified);
-        Store().ClaimTrophy();  // otherwise an unclaimed trophy would be lost
+        Store().ClaimTrophy();  // otherwise, an unclaimed trophy would be lost
         Store().ResetAndSave();
         World::Get().GetService<Preferences>().SetInt(unlockKey, 0);
     }

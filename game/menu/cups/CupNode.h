@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A star of a level, or an empty slot until it is won.
+/// A star of a level. Shown as an empty slot until the player has won it.
 class CupStar : public Component {
 public:
     static void Describe(Type<CupStar>& type);
@@ -24,11 +24,11 @@ public:
 
     const CupDefinition& Definition() const { return *definition; }
     void Setup(const Cup& cup, const CupDefinition& shown);
-    /// `forceLock`: an animation will unlock the node.
+    /// `forceLock`: shows the node as locked, because an animation will unlock it.
     void Show(const CupProgress& progress, bool forceLock);
     void UpdateLabel(const CupProgress& progress);
 
-    /// Animates the sign for stars that are left to win, if it is shown.
+    /// Animates the sign that indicates stars left to win, if it is visible.
     void RepeatAnimation();
     void Update() override;
 
@@ -48,7 +48,7 @@ private:
     Ref<Object> repeatSign;  ///< shown while the player can still win stars
     Ref<Object> done;        ///< shown once all stars are won
     Ref<Object> actionMark;  ///< shown while the player can do something here
-    float rotateTimer = 0;   ///< seconds until the ball of an open level has finished turning
+    float rotateTimer = 0;   ///< seconds until the ball icon of an unlocked level finishes its next spin
     Ref<Image> homeTeam, awayTeam;
     Ref<Text> matchResult;
 };

@@ -15,9 +15,9 @@ class CupUI : public NodeMap, public IConfirmWindowClient {
 public:
     static void Describe(Type<CupUI>& type);
 
-    /// Creates the map from the saved progress. Newly unlocked nodes stay locked until their animation.
+    /// Creates the map from the saved progress. Newly unlocked nodes look locked until they are animated.
     void Setup(CupProgress& store);
-    /// Called when the player has chosen a team. Shows the nodes that this has unlocked.
+    /// Called when the player has chosen a team. Animates the nodes that this has unlocked.
     void UpdateSelectedTeam();
 
     void PlayClicked() override;
@@ -45,7 +45,7 @@ private:
     void MakeTies();
     void MakeLines();
     void AddScenery();
-    /// Updates all nodes. Newly unlocked nodes are still shown as locked.
+    /// Updates all nodes. Newly unlocked nodes still look locked.
     void UpdateNodes();
     void ShowTies();
     void AnimateNewNodes(CupNode* from);
@@ -74,14 +74,14 @@ private:
     Ref<CupGauge> gauge;
     Vec2 gaugeShown{0, 0};  ///< leftmost and rightmost position of the gauge within the safe area
     Ref<Bublinka> bublinka;
-    Ref<Object> defeat;  ///< the object that the bubble points at
+    Ref<Object> defeat;  ///< the object that the bubble about a defeat points at
     Ref<Object> kitButton;
     std::vector<Ref<CupTiePanel>> ties;
-    std::vector<Vec2> roadPoints;         ///< points along the road
-    Vec2 gaugePosition{0, 0};             ///< of the gauge on the map
-    Ref<CupNode> lastPlayedNode;          ///< the node that the player has just played or claimed
-    Ref<CupNode> lostMatch;               ///< the match that was just not won, until the player is notified
-    int starsBefore = 0, starsAfter = 0;  ///< of the level that was just played
+    std::vector<Vec2> roadPoints;  ///< points along the road
+    Vec2 gaugePosition{0, 0};      ///< position of the gauge on the map
+    Ref<CupNode> lastPlayedNode;   ///< the node that the player has just played or claimed
+    Ref<CupNode> lostMatch;  ///< the match that the player has just failed to win; cleared once the player is notified
+    int starsBefore = 0, starsAfter = 0;  ///< the player's stars in the last level, before and after playing it
 };
 
 }  // namespace Corvane::KeldarFootball

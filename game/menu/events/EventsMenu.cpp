@@ -33,7 +33,7 @@ int EventsMenu::NewItemCount() {
     }));
 }
 
-/// When the player comes from a mode, scrolls to its tile.
+/// If the player comes from a mode, scrolls to that mode's tile.
 void EventsMenu::Open(bool skipOverview) {
     const MenuMode* from = MainMenu::Instance()->CurrentGameMode();
     MenuEntry::Open(skipOverview);

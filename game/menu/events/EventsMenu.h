@@ -15,7 +15,8 @@ public:
     int NewItemCount() override;
     void Open(bool skipOverview) override;
 
-    /// True if a mode was complete when the menu started. The events screen animates the changes since then.
+    /// True if a mode was already complete when the menu started. The events screen animates modes that have been
+    /// completed since then.
     bool WasComplete(const MenuMode& mode) const { return completedModes.contains(&mode); }
 
 private:

@@ -12,7 +12,7 @@ namespace {
 
 const ComponentRegistration<ModesUI> kModesUI;
 constexpr float kEdge = 80, kGap = 40;
-constexpr float kMovePause = 0.25f;  // pause before and after the tiles move
+constexpr float kMovePause = 0.25f;  // seconds before and after the tiles move
 constexpr float kMoveTime = 1, kScrollTime = 0.5f;
 
 float Ease(float time) {
@@ -157,7 +157,8 @@ Routine ModesUI::Rearrange(Ref<CareerMode> movedTile) {
     Menu().UpdateBadges();
 }
 
-/// Lights up newly unlocked tiles, once the tip is closed. Input is blocked until the end of the animation.
+/// Lights up the tiles of newly unlocked modes once the tip is closed. Input is blocked until the animation has
+/// finished.
 Routine ModesUI::AnimateUnlock() {
     co_await NextFrame();
     co_await Until([this] { return !Menu().IsShowingTip(); });
@@ -175,7 +176,7 @@ Routine ModesUI::AnimateUnlock() {
     }
 }
 
-/// Moves the tiles to their new order, if it has changed. The list scrolls along with `followedTile`.
+/// Moves the tiles to their new order if it has changed, and scrolls the list along with `followedTile`.
 Routine ModesUI::MoveTiles(Ref<CareerMode> followedTile) {
     const auto oldOrder = Tiles();
     for (EventTile& event : eventTiles) event.isComplete = IsComplete(*event.tile);

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The description of a tile, from the template of the events screen.
+/// Describes a tile. Defined in the template of the events screen.
 struct EventSlot {
     static void Describe(Type<EventSlot>& type);
     std::string name;                         ///< name of the mode's menu entry
@@ -17,8 +17,8 @@ struct EventSlot {
     bool forDevelopers = false;               ///< only shown if the settings allow developer tools
 };
 
-/// The events screen, with a row of tiles for the modes. If a mode was completed since the last visit, the tiles are
-/// rearranged with an animation. If a mode was unlocked, its tile lights up.
+/// The events screen, with a row of tiles for the modes. If a mode was completed since the last visit, the tiles move
+/// to their new order. If a mode was unlocked, its tile lights up.
 class ModesUI : public MenuScreen, public CareerModeList {
 public:
     static void Describe(Type<ModesUI>& type);
@@ -42,7 +42,7 @@ private:
     struct EventTile {
         Ref<CareerMode> tile;
         size_t slotIndex;  ///< index in `slots`
-        bool isComplete;   ///< as of the last sorting
+        bool isComplete;   ///< whether the mode was complete when the tiles were last sorted
     };
     CareerMode* AddTile(const EventSlot& slot);
     static bool IsComplete(const CareerMode& tile) { return tile.Mode()->IsComplete(); }

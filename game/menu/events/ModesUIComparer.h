@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Sorts the modes on the events screen. Completed ones come last. Once the basics are complete, the training comes
-/// last in its group. Otherwise the order of the template is kept.
+/// Sorts the modes on the events screen. Completed modes come last. Once the basics are complete, the training comes
+/// last in its group. Otherwise, the modes keep their order from the template.
 class ModesUIComparer {
 public:
     struct Mode {

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Every few seconds, a streak of light sweeps across one of the buttons. It is never the same button twice in a row.
+/// Sweeps a streak of light across a random button every few seconds, but never across the same button twice in a row.
 class MainMenuButtonsAnimation : public Component {
 public:
     static void Describe(Type<MainMenuButtonsAnimation>& type);

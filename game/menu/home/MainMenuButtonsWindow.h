@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The home screen, with a large button for each screen. It has its own header with name, energy and coins.
+/// The home screen, with a large button for each screen. Has its own header with the game's title, energy and coins.
 class MainMenuButtonsWindow : public MenuScreen {
 public:
     static void Describe(Type<MainMenuButtonsWindow>& type);

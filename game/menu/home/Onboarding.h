@@ -5,8 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Welcomes the player on the first visit to the home screen: the tiles are unlocked, the career is introduced, and the
-/// achievements' badge appears. Each tap continues; all other input is blocked. Created from "menu/home/onboarding".
+/// Welcomes the player on the first visit to the home screen. Unlocks the tiles, introduces the career, and shows the
+/// achievements badge. Each tap continues with the next step; all other input is blocked. Created from
+/// "menu/home/onboarding".
 class Onboarding : public Component, public ClickHandler {
 public:
     static void Describe(Type<Onboarding>& type);
@@ -25,11 +26,11 @@ private:
     Routine AnimateBadge();
     Object* FindTile(std::string_view name) const;
 
-    std::vector<std::string> tiles;  ///< to be unlocked, in this order
+    std::vector<std::string> tiles;  ///< names of the tiles to unlock, in this order
     Ref<PratciseBubble> bubble;
     Ref<Object> shade, confetti;
     std::vector<Ref<Animator>> locks;
-    Ref<Effects> badge;  ///< on the tile of the achievements
+    Ref<Effects> badge;  ///< the badge on the achievements tile
     bool isTapped = false;
 };
 

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Explains a button the first time that it appears on a screen. Attach the component to a speech bubble. The bubble
-/// lets touches through. It disappears after a few seconds, or when the button is pressed, covered or hidden:
+/// Explains a button the first time it appears on a screen. Attach this component to a speech bubble. The bubble
+/// doesn't block touches. It disappears after a few seconds, or when the button is pressed, covered or hidden:
 ///
 ///     { "name": "KitHint", "template": "dialogs/bubble", "Group": {},
 ///       "ButtonHint": { "bubble": ".", "button": "Kit", "text": "career_kit_info", "key": "kitHint" } }
@@ -25,7 +25,7 @@ private:
 
     Ref<Object> button;
     std::string text;
-    std::string key;  ///< GameData key that is set once the hint was shown
+    std::string key;  ///< GameData key that is set once the hint has been shown
     Ref<PratciseBubble> bubble;
     Ref<RunningRoutine> hintRoutine;
 };

@@ -9,7 +9,7 @@ namespace {
 const ComponentRegistration<CareerMode> kCareerMode;
 constexpr float kPressSpeed = 10, kPressedScale = 0.95f;
 constexpr float kLockedAlpha = 0.5f;
-constexpr float kFirstShineDelay = 0.5f;                     // after the unlock animation
+constexpr float kFirstShineDelay = 0.5f;                     // seconds after the unlock animation
 constexpr Vec2 kDelayWhenShown{3, 6}, kShineInterval{4, 6};  // shortest and longest, in seconds
 }  // namespace
 

@@ -17,22 +17,22 @@ public:
 };
 
 /// A tile on the events screen, which opens a mode. Its template is "menu/tiles/NAME", based on "menu/pieces/tile".
-/// Modes without a template of their own use "menu/tiles/tile". The tile's animator has the triggers "shine", "unlock"
-/// and "text", and calls UnlockEvent, UnlockEndEvent and BottomTextEvent.
+/// Modes without their own template use "menu/tiles/tile". The tile's animator has the triggers "shine", "unlock" and
+/// "text", and calls UnlockEvent, UnlockEndEvent and BottomTextEvent.
 class CareerMode : public Component, public ClickHandler, public PressHandler {
 public:
     static void Describe(Type<CareerMode>& type);
 
     MenuMode* Mode() const { return mode; }
-    /// Called by the list before all other functions.
+    /// Called by the list before any other function.
     void SetMode(CareerModeList& list, MenuMode& menuMode);
-    /// True if the player hasn't seen yet that the mode was unlocked.
+    /// True if the player hasn't been shown yet that the mode was unlocked.
     static bool IsNew(const MenuMode& menuMode);
     bool IsNew() const { return IsNew(*mode); }
 
     /// Shows the mode's current progress. Called whenever the menu updates its badges.
     virtual void Setup();
-    /// Shows the tile as unlocked, or as locked and grey.
+    /// Shows the tile as unlocked, or greyed out and locked.
     virtual void SetState(bool active);
     virtual void UpdateNotify();
     virtual void OnLanguageChanged() {}
@@ -57,7 +57,7 @@ public:
 protected:
     /// Sets the text below the title, which may be empty.
     void SetBottomText(std::string text);
-    /// If true, an arrow points at the tile, and it shines every few seconds.
+    /// Highlights the tile with an arrow, and with a shine animation every few seconds.
     void SetHighlighted(bool value);
 
     Ref<Text> title, bottomText;

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The info panel next to a map, for levels that are rated with stars. Derived classes also describe other kinds of
+/// The info panel next to a map, for levels that are rated with stars. Derived classes also describe other types of
 /// nodes.
 class CareerModeInfoWindow : public Component {
 public:

@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A list of matches in chronological order, with their scores. The next match is framed and scrolled into view.
+/// A list of matches in chronological order, with their scores. The next match is highlighted with a frame and scrolled
+/// into view.
 class FixtureList : public RowList {
 public:
     static void Describe(Type<FixtureList>& type) { type.Base<RowList>(); }
@@ -15,7 +16,7 @@ public:
         std::string score;                          ///< empty if the match hasn't been played
         MatchOutcome outcome = MatchOutcome::None;  ///< from the player's point of view; sets the colour of the score
     };
-    /// `nextIndex`: index of the next match. If there is none, the number of fixtures, which scrolls to the end.
+    /// `nextIndex`: index of the next match. If there is none, pass the number of fixtures, which scrolls to the end.
     void Show(std::span<const Fixture> fixtures, size_t nextIndex, int playerTeamId);
     /// Shows league matches. The scores are coloured by the results of the player's team.
     void Show(const std::vector<SeasonScheduleGame>& games, int playerTeamId);

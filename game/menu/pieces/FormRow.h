@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A team's recent results as a row of small badges, the latest first.
+/// A team's recent results as a row of small badges, newest first.
 class FormRow : public Component {
 public:
     static void Describe(Type<FormRow>& type);
@@ -15,7 +15,7 @@ public:
     size_t Capacity() const { return badges.size(); }
 
 private:
-    bool isCentred = false;  ///< if some badges are unused, centres the others instead of aligning them right
+    bool isCentred = false;  ///< if some badges are unused, centres the others instead of right-aligning them
     std::vector<Ref<Panel>> badges;
 };
 

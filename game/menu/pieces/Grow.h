@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A linear animation of scale and alpha, each from x to y.
+/// A linear animation of scale and alpha. In both vectors, x is the start value and y the end value.
 struct Growth {
     Vec2 scale{1}, alpha{1};
     float seconds = 0.2f;
 };
-/// Makes a speech bubble appear.
+/// Fades in a speech bubble.
 inline constexpr Growth kBubbleFadeIn{.scale = {0.94f, 1}, .alpha = {0, 1}};
 
 /// Animates an object's scale and the alpha of its group.

@@ -11,7 +11,7 @@ public:
     static void Describe(Engine::Type<InputFieldCustom>& type);
     /// Raised when the player starts typing.
     Event<> clicked;
-    /// Highlights the field, with a separate colour for the captain.
+    /// Turns the highlight on or off. The captain's fields have their own highlight colour.
     void SetState(bool lit, bool captain) { isLit = lit, isCaptain = captain; }
 
     void OnPointerClick(const PointerEvent& event) override;

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The visible part of a graphic's local plane.
+/// The visible part of a graphic, in local coordinates.
 Area VisibleArea(const Graphic& graphic) {
     const Object& screen = graphic.GetObject().GetInParents<Canvas>()->Root().GetObject();
     const Area whole = screen.GetRect()->LocalArea();
@@ -15,7 +15,8 @@ Area VisibleArea(const Graphic& graphic) {
 
 constexpr float kSoftEdge = 2;  // margin for the soft edge of a shape
 
-/// Hills across the rectangle's width. Their outline is a sum of sine waves around the rectangle's upper edge.
+/// Hills across the full width of the rectangle. Their outline is a sum of sine waves around the rectangle's upper
+/// edge.
 class Hills final : public Graphic {
 public:
     static void Describe(Type<Hills>& type) {
@@ -64,7 +65,7 @@ private:
     Color top, bottom;
 };
 
-/// Rays of light behind an object, as wedges that fade outwards.
+/// Rays of light behind an object, painted as wedges that fade outwards.
 class Rays final : public Graphic {
 public:
     static void Describe(Type<Rays>& type) {
@@ -117,7 +118,7 @@ public:
         SetItems(std::move(row));
     }
 
-    /// A picture that leaves on the right enters again on the left, both off the screen.
+    /// Drifts the pictures to the right, and wraps them around off-screen.
     void Update() override {
         if (drift <= 0) return;
         const float end = GetObject().GetRect()->LocalArea().Max().x + kOffscreenMargin / 2;
@@ -128,10 +129,10 @@ public:
     }
 
 private:
-    static constexpr float kOffscreenMargin = 600;  // wider than any picture that drifts
+    static constexpr float kOffscreenMargin = 600;  // wider than any drifting picture
     Vec2 gaps{0, 0}, scales{1, 1};                  ///< smallest and largest
     float drift = 0;                                ///< to the right, in units per second
-    float length = 0;                               // of the whole row
+    float length = 0;                               // length of the whole row
 };
 
 const ComponentRegistration<Hills> kHills;
@@ -189,7 +190,7 @@ void Ribbon::Paint(PaintList& list, Color tint) const {
     if (doneShare > 0) PaintBand(list, visible, width, doneColor * tint, totalLength * Clamp01(doneShare));
 }
 
-/// The segments meet without gaps, because neighbouring segments share their corner points.
+/// Neighbouring segments share their corner points, so that there are no gaps between them.
 void Ribbon::PaintBand(PaintList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const {
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
     quads.panel = {.radius = bandWidth / 2};

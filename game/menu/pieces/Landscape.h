@@ -5,7 +5,7 @@
 #include "engine/ui/Graphic.h"
 #include "game/foundation/basics/GameTypes.h"
 
-// Graphics that paint the landscape of a map. Only the part that is visible on the screen is painted.
+// Graphics that paint the landscape of a map. Only the visible part of the map is painted.
 
 namespace Corvane::KeldarFootball {
 
@@ -15,15 +15,15 @@ public:
     static void Describe(Type<Ribbon>& type);
 
     float width = 10;
-    float dash = 0, gap = 0;  ///< lengths; the band is solid if `dash` is 0
-    Color doneColor;          ///< colour of the completed part; the rest has `color`
+    float dash = 0, gap = 0;  ///< lengths of dashes and gaps; the band is solid if `dash` is 0
+    Color doneColor;          ///< colour of the completed part; the rest uses `color`
     float edge = 0;           ///< width of the border on each side
     Color edgeColor;
     float doneShare = 0;
 
     /// Sets the points of the path, in local coordinates.
     void SetPath(std::vector<Vec2> points);
-    /// The point after a share of the path's length, 0 to 1.
+    /// The point at a fraction of the path's length, 0 to 1.
     Vec2 PointAt(float share) const { return PathPointAt(totalLength * share).position; }
     /// True if the band passes through a rectangle.
     bool Intersects(const Area& area) const;
@@ -44,13 +44,13 @@ private:
     float totalLength = 0;
 };
 
-/// A kind of scenery, such as a tree or a house.
+/// A type of scenery, such as a tree or a house.
 struct SceneryKind {
     static void Describe(Type<SceneryKind>& type);
-    Asset<Picture> picture;  ///< its foot is at the middle of the lower edge
+    Asset<Picture> picture;  ///< anchored at the bottom centre
     Vec2 size{100, 100};
     int share = 1;       ///< relative frequency
-    bool shades = true;  ///< casts a shadow, which lamps don't
+    bool shades = true;  ///< casts a shadow; false for lamps
 };
 
 /// Pictures that stand in the landscape, each with a soft shadow at its foot.
@@ -70,7 +70,7 @@ protected:
     Area BoundsOf(const Item& item) const;
     /// Picks a random kind, weighted by `share`. Avoids `previous` if possible.
     size_t PickKind(Random& random, size_t previous = ~size_t(0)) const;
-    /// Sets the objects, in drawing order.
+    /// Sets the items, in drawing order.
     void SetItems(std::vector<Item> newItems);
     std::vector<Item>& Items() { return items; }
 
@@ -84,18 +84,18 @@ private:
     Area bounds;
 };
 
-/// Houses, trees and lamps in small groups, larger towards the lower edge. They hardly overlap. The same seed always
-/// gives the same landscape.
+/// Houses, trees and lamps in small groups, larger towards the lower edge, and with little overlap. The same seed
+/// always produces the same landscape.
 class Things : public Scenery {
 public:
     static void Describe(Type<Things>& type);
 
-    /// `isFree`: whether a picture with these bounds may stand there.
+    /// `isFree`: returns whether a picture with these bounds may be placed there.
     void Scatter(const std::function<bool(const Area& area)>& isFree);
 
 private:
     float groups = 40;        ///< number of attempts per 1000 units of width
-    Vec2 scales{0.5f, 1.3f};  ///< at the upper and at the lower edge
+    Vec2 scales{0.5f, 1.3f};  ///< scale at the upper and at the lower edge
 };
 
 }  // namespace Corvane::KeldarFootball

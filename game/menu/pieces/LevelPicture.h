@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A level seen from above: the pitch, its zones, and the footballers with their viewing directions. The picture is
-/// created from the level's template.
+/// A top view of a level, created from the level's template. Shows the pitch, its zones, and which way the footballers
+/// face.
 class LevelPicture : public Graphic {
 public:
     static void Describe(Type<LevelPicture>& type) { type.Base<Graphic>(); }
@@ -16,7 +16,7 @@ public:
 
     void Paint(PaintList& list, Color tint) const override;
 
-    /// In pitch coordinates: x is along the length, y across.
+    /// In pitch coordinates: x runs along the pitch, y across it.
     struct Zone {
         Vec2 center, size;
     };

@@ -4,13 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A group of a cup, with its letter above its table. The short version shows only matches and points, and requests the
-/// detailed version when tapped. Works for any cup.
+/// A group of a cup, with its letter above its table. The compact version shows only matches and points, and requests
+/// the detailed version when tapped. Works for any cup.
 class LoCGroup : public Component {
 public:
     static void Describe(Type<LoCGroup>& type);
 
-    /// 1 is group A.
+    /// Group numbers start at 1, which is group A.
     void SetGroupNum(int number);
     void LanguageChanged();
     /// `qualifiedIds`: the teams that qualify. `playerClubId`: the team to highlight.

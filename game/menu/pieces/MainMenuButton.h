@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A button that opens a screen. Shows the player's progress and the number of new items there. Needs a Button on the
-/// same object; "menu/pieces/button" has all parts.
+/// A button that opens a screen. Shows the player's progress on that screen and its number of new items. Requires a
+/// Button on the same object; the template "menu/pieces/button" has all parts.
 class MainMenuButton : public Component {
 public:
     static void Describe(Type<MainMenuButton>& type);

@@ -98,7 +98,7 @@ void NodeMap::SetupMode() {
     ForceCloseDescription();
 }
 
-/// When the player returns from the shop, the previous selection is restored.
+/// When the player returns from the shop, restores the previous selection.
 void NodeMap::Show() {
     GameMode::Show();
     const PreviousContext& context = Menu().PreviousSelectedContext;
@@ -117,7 +117,7 @@ void NodeMap::Hide() {
 
 void NodeMap::ResetWindow() { Deselect(); }
 
-/// Only closes a panel that the player has opened. A panel that opened automatically stays.
+/// Closes the panel only if the player has opened it. A panel that opened automatically stays open.
 bool NodeMap::CloseTopLayer() {
     const bool canClose = opened && wasSelectedByTap;
     if (canClose) ScrollViewClicked();

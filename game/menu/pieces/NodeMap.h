@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Animation settings of a map. A speed of 2 means that the animation takes half a second.
+/// Animation settings of a map. Speeds are per second, so an animation with speed 2 takes half a second.
 struct NodeMapMotion {
     static void Describe(Type<NodeMapMotion>& type);
     float panelOpenX = -50, panelClosedX = 750, panelSpeed = 3;
@@ -16,9 +16,9 @@ struct NodeMapMotion {
     float lineSpeed = 2;       ///< for the line that grows towards a newly unlocked node
 };
 
-/// The window of a mode whose levels are nodes on a map. The map scrolls sideways, with parallax layers. A tap selects
-/// a node and opens a panel that describes it. After a level is won or a trophy is claimed, the next node is unlocked
-/// with an animation. Each mode derives from this class, creates the nodes, and fills in the panel:
+/// The window of a mode whose levels are nodes on a map. The map scrolls horizontally, with parallax layers. Tapping a
+/// node selects it and opens a panel that describes it. After a level is won or a trophy is claimed, the next node is
+/// unlocked with an animation. Each mode derives from this class, creates the nodes, and fills in the panel:
 ///
 ///     "CopaUI": { "canvas": ".", "map": "Map", "layers": ["Far", "Near"], "line": "Map/Content/Line", ...
 class NodeMap : public GameMode {
@@ -54,32 +54,32 @@ public:
 protected:
     // ---- Overridden by modes ----
 
-    /// Fills in the panel for a node. Returns false if there is nothing to describe, so that the node can't be
+    /// Fills in the panel for a node. Returns false if there is nothing to describe, in which case the node can't be
     /// selected.
     virtual bool SetDetails(NodeMapNode& /*node*/) { return false; }
     /// The index of the selection ring that fits a node.
     virtual size_t RingIndexOf(const NodeMapNode& /*node*/) const { return 0; }
     virtual void UpdateNode(NodeMapNode& /*node*/) {}
-    /// The points of the line between two nodes. Straight by default.
+    /// The points of the line between two nodes. By default, the line is straight.
     virtual std::vector<Vec2> PathBetween(Vec2 from, Vec2 to) const { return {from, to}; }
-    /// Runs before the lines grow. Used to count new stars, for example.
+    /// Runs before the lines grow, for example to count new stars.
     virtual Routine PlayRewardAnimation(NodeMapNode& /*node*/) { co_return; }
 
     // ---- Used by modes ----
 
     NodeMapNode& AddNode(std::string_view address, int id, Vec2 position);
     void AddLine(const NodeMapNode& from, NodeMapNode& to, bool isDone);
-    /// Places scenery beside the road, but not in the areas `occupied` or on the `paths`.
+    /// Places scenery beside the road, but not in the `occupied` areas or on the `paths`.
     void ScatterScenery(std::span<const Area> occupied, std::vector<const Ribbon*> paths = {});
     void Deselect();
-    /// Deselects the node, and doesn't restore it when the player returns from the shop.
+    /// Deselects the node, so that it isn't selected again when the player returns from the shop.
     void ClearSelection();
     void ForceCloseDescription();
     /// Scroll to a node, either immediately or with an animation.
     void SetScroll(const NodeMapNode& target);
     void SetScrolling(const NodeMapNode& target);
-    /// Unlocks nodes with an animation, once the map is visible: the lines to them grow, and `next` is selected. Until
-    /// then they look locked. `from`: the node that led to them, or nullptr.
+    /// Unlocks nodes with an animation once the map is visible: the lines to them grow, and `next` is selected. Until
+    /// then, the nodes look locked. `from`: the node whose completion unlocked them, or nullptr.
     void UnlockNodes(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> unlocked, Ref<NodeMapNode> next);
 
     NodeMapMotion motion;
@@ -96,10 +96,11 @@ private:
     void FocusScroll(float dt);
     void PulseRing() const;
 
-    std::vector<Ref<Object>> scrollParallaxes;  ///< each scrolls by its width minus the screen's
-    Ref<Object> dragImage;                      ///< where a selected node is scrolled to
-    Ref<Object> descriptionWindow;              ///< slides in from the right
-    std::vector<Ref<Object>> selectors;         ///< one per kind of node
+    /// Parallax layers. Each scrolls by its width minus the screen width.
+    std::vector<Ref<Object>> scrollParallaxes;
+    Ref<Object> dragImage;               ///< the position that a selected node is scrolled to
+    Ref<Object> descriptionWindow;       ///< slides in from the right
+    std::vector<Ref<Object>> selectors;  ///< selection rings, one per type of node
     Ref<Object> linePrefab;
     Ref<Things> things;
     std::vector<Ref<NodeMapNode>> nodes;  ///< in the order of the road
@@ -108,7 +109,7 @@ private:
     bool wasSelectedByTap = false;  ///< the node was selected by a tap, not automatically
     NoticeDelay noticed;            ///< true once the player has had time to notice the selection
     Ref<Object> activeSelector;
-    /// `opening`: the panel slides in or out. `opened`: it is open, or sliding in.
+    /// `opening`: the panel is sliding in or out. `opened`: the panel is open or sliding in.
     bool opening = false, opened = false;
     float timer = 1;  ///< position of the panel: 1 closed, 0 open
     bool scrolling = false;

@@ -16,7 +16,8 @@ struct NodeLook {
     Color iconColor, nameColor;
 };
 
-/// A round node with an icon and a name. Some parts are optional in its template. Without `looks`, it never changes.
+/// A round node with an icon and a name. Some parts are optional in its template. If `looks` is empty, the node always
+/// looks the same.
 class NodeMapDisc : public NodeMapNode {
 public:
     static void Describe(Type<NodeMapDisc>& type);
@@ -35,12 +36,12 @@ protected:
 
 private:
     NodeState state = NodeState::Locked;
-    std::vector<NodeLook> looks;  ///< for the states open, complete and locked
+    std::vector<NodeLook> looks;  ///< one for each state: open, complete and locked
     Asset<Picture> trophy, lockedTrophy;
     Ref<Panel> bg;
     Ref<Object> nodeNameParent;
     Ref<Object> lock;  ///< shown while the node is locked
-    Ref<Object> glow;  ///< rotates while the node is open, such as a trophy to claim
+    Ref<Object> glow;  ///< rotates while the node is open, for example behind a trophy to claim
 };
 
 }  // namespace Corvane::KeldarFootball

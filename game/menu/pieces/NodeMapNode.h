@@ -15,9 +15,9 @@ public:
     /// The node's ID in the mode's catalogue and progress; 0 if it can't be selected.
     int Id() const { return id; }
     void Attach(NodeMap& owner, int nodeId);
-    /// Where lines begin and end, in map coordinates.
+    /// The point where lines to and from the node end, in map coordinates.
     Vec2 MapPosition() const { return GetObject().GetRect()->PivotInParent(); }
-    /// True if any of its corners is on the screen.
+    /// True if any corner of the node is on the screen.
     bool IsVisible() const;
 
     std::vector<Ref<Ribbon>> incomingLines;  ///< the lines that end at this node

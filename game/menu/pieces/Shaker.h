@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shakes its object, as feedback for a tap on something locked.
+/// Shakes its object, as feedback for tapping something that is locked.
 class Shaker : public Component {
 public:
     static void Describe(Type<Shaker>& type) { type.Action("Shake", &Shaker::Shake); }
@@ -12,7 +12,7 @@ public:
     void Update() override;
 
 private:
-    float timeSinceStart = -1;  ///< seconds since the start; negative when idle
+    float timeSinceStart = -1;  ///< in seconds; negative when idle
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -53,7 +53,7 @@ void SnapScroll::OnDisable() {
     if (isDragged) SnapToItem(0);
 }
 
-/// After a fling, the row continues for a short time, and then stops at an item.
+/// After a fling, the row keeps moving for a short time, then stops at an item.
 void SnapScroll::SnapToItem(float flingSpeed) {
     constexpr float kFlingTime = 0.25f, kMinTime = 0.25f, kMaxTime = 0.7f, kTimePerItem = 0.08f;
     isDragged = false;

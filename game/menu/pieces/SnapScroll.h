@@ -5,20 +5,20 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row of items that can be dragged and flung. When it stops, the nearest item is centred and selected. The items are
-/// the object's children, unless a derived class overrides the layout.
+/// A row of items that can be dragged and flung. When the row stops, the nearest item is centred and selected. The
+/// items are the object's children, unless a derived class overrides the layout.
 class SnapScroll : public Component, public DragHandler {
 public:
     static void Describe(Type<SnapScroll>& type);
 
-    /// Keeps the selection if that item still exists.
+    /// Keeps the selection if the selected item still exists.
     void SetCount(int itemCount);
     int Count() const { return count; }
     void SelectCellByIndex(int index, bool audio, float seconds);
     /// -1 if there are no items.
     int SelectedIndex() const { return count == 0 ? -1 : selected; }
 
-    Event<int> Selected;  ///< raised when an item is selected, by a tap or because the row stops there
+    Event<int> Selected;  ///< raised when an item is selected, either by tapping it or because the row stops there
     Event<int> Focused;   ///< raised when an item passes the centre
 
     void OnBeginDrag(const PointerEvent& event) override;
@@ -31,7 +31,7 @@ protected:
     virtual void LayOutItems();
 
     float cellWidth = 274;  ///< distance between two items
-    float position = 0;     ///< index at the centre, with fractions
+    float position = 0;     ///< fractional index of the item at the centre
 
 private:
     void UpdateLayout();

@@ -14,7 +14,7 @@ const ComponentRegistration<StandingsTable> kStandingsTable;
 
 constexpr float kResultsOffset = 131;  // from the right edge
 
-/// In the order of StandingsZone.
+/// Colours for the values of StandingsZone.
 constexpr std::string_view kZoneColors[] = {"", "green", "red", "azure"};
 
 }  // namespace

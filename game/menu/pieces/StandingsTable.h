@@ -6,31 +6,30 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a club's final position leads to.
+/// The consequence of a club's final position.
 enum class StandingsZone { None, Promotion, Relegation, Qualified };
 
-/// A club's row, with its numbers in the order of the table's columns.
+/// A club's row. The values are in the order of the table's columns.
 struct StandingsRow {
     int clubId = 0;
     std::vector<int> values;
     StandingsZone zone = StandingsZone::None;
-    std::vector<MatchOutcome> recentResults =
-        {};  ///< its recent results, newest first; only needed for tables that show them
+    std::vector<MatchOutcome> recentResults = {};  ///< newest first; only for tables that show them
 };
 
 /// A club's league stats: played, won, drawn, lost, goals for, goals against, goal difference, points.
 std::vector<int> StandingsValues(const SeasonProgressTeam& row);
 
-/// A column of numbers. `at`: distance of its centre from the left edge; if negative, from the right edge.
+/// A column of numbers. `at`: distance of its centre from the left edge or, if negative, from the right edge.
 struct StandingsColumn {
     static void Describe(Type<StandingsColumn>& type);
     std::string head;  ///< text key of the header
     float at = 0;
-    bool isSigned = false;  ///< such as "+3"
+    bool isSigned = false;  ///< shows the sign, such as "+3"
 };
 
-/// A table of clubs in a competition. Shows position, crest, name, the columns of its template, and optionally the
-/// recent results.
+/// A table of the clubs in a competition. Shows each club's position, crest and name, the columns that the template
+/// defines, and optionally the recent results.
 class StandingsTable : public RowList {
 public:
     static void Describe(Type<StandingsTable>& type);

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The opponent of the player's club in a training match.
+/// The ID of the team that the player's club faces in a training match.
 int TrainingOpponentOf(const PratciseMatchDefinition& match, int club);
 
 /// Starts a training level, or `match` if it isn't nullptr, in the kit chosen for the training. `nodeId`: the level's

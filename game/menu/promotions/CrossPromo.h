@@ -25,7 +25,7 @@ struct PromotionDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<PromotionDatabase> = "promotions";
 
-/// "promotions": a page for each promoted game. After each start of the app, the screen opens with the next page.
+/// "promotions": a page for each promoted game. Each time the app is started, the screen opens with the next page.
 class CrossPromo final : public MenuScreen {
 public:
     static void Describe(Type<CrossPromo>& type);
@@ -33,10 +33,10 @@ public:
     void SetupMode() override;
     void Show() override;
 
-    /// Turns to the next or previous page. Wraps around at both ends.
+    /// Switches to the next or previous page. Wraps around at both ends.
     void ChangeIndex(bool increase);
     void SetIndex(int index);
-    /// Opens the app store if `page` is the current page. Otherwise only scrolls to that page.
+    /// Opens the app store if `page` is the current page. Otherwise, only scrolls to that page.
     void ButtonClicked(int page);
 
 private:
@@ -61,7 +61,7 @@ public:
     std::vector<const Promotion*> Promotions() const;
 
     bool HasHomeButton() const override { return !Promotions().empty(); }
-    /// 1 until the player has opened the screen, counted from the start of the app.
+    /// 1 until the player has opened the screen since the start of the app, then 0.
     int NewItemCount() override;
     void Open(bool skipOverview) override;
 };

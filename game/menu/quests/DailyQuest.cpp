@@ -14,7 +14,7 @@ const ComponentRegistration<DailyQuest> kDailyQuest;
 
 constexpr int kMetresPerKilometre = 1000;
 
-// Saved numbers may be out of range, which gives an empty text.
+// Saved numbers may be out of range, in which case the text is empty.
 std::string CupTitle(int index) {
     return index >= 0 && index < int(Cup::All().size()) ? Loc::Get(Cup::All()[size_t(index)].title) : "";
 }
@@ -114,7 +114,7 @@ void DailyQuest::ShowClaimed() {
 }
 
 Routine DailyQuest::ReplaceWithMark() {
-    constexpr float kFadeTime = 0.17f, kMarkTime = 0.6f;  // the mark's animation lasts longer
+    constexpr float kFadeTime = 0.17f, kMarkTime = 0.6f;  // the check mark's animation lasts longer
     isAnimating = true;
     co_await AnimateGrowth(open, {.alpha = {1, 0}, .seconds = kFadeTime});
     open->SetActive(false);

@@ -6,18 +6,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A quest's card, with its description, progress and reward. Once it is claimed, a check mark replaces progress and
-/// reward.
+/// A quest's card, with its description, progress and reward. Once the reward is claimed, a check mark replaces the
+/// progress and the reward.
 class DailyQuest final : public Component {
 public:
     static void Describe(Type<DailyQuest>& type);
     /// The description of a quest. Numbers and names are highlighted in green.
     static std::string DescriptionOf(const DailyQuestProgressItem& quest);
-    /// Such as "3 / 8", or "1.2km / 3km" for a distance.
+    /// The progress of a quest, such as "3 / 8", or "1.2km / 3km" for a distance.
     static std::string ProgressOf(const DailyQuestProgressItem& quest);
 
     void Init(int questDifficulty) { difficulty = questDifficulty; }
-    /// Shows the current state of the quest. Hides the card if there is none.
+    /// Shows the current state of the quest. Hides the card if there is no quest.
     void UpdateQuest();
     void ShowClaimed();
     /// Fades out the old quest and shows the new one.
@@ -33,11 +33,11 @@ private:
 
     Ref<Image> icon;
     Ref<Text> title, description, progressText;
-    std::vector<Ref<Text>> rewardTexts;  ///< on plate and button
+    std::vector<Ref<Text>> rewardTexts;  ///< on the plate and on the button
     Ref<Panel> progressFill;
     Ref<Button> claimButton;
-    Ref<Object> plate;  ///< shows the reward while there is no button
-    Ref<Object> open;   ///< contains the bar and the button
+    Ref<Object> plate;  ///< shows the reward while there is no claim button
+    Ref<Object> open;   ///< contains the progress bar and the claim button
     Ref<Object> done;
     Ref<Animator> doneMark;
     int difficulty = 0;

@@ -44,13 +44,13 @@ float DailyQuestReward::ProgressShare() const {
     return float(Item().currentProgress) / float(std::max(Item().maxProgress, 1));
 }
 
-/// Animates the progress bar after a quest was claimed.
+/// Animates the progress bar after a quest has been claimed.
 void DailyQuestReward::Update() {
     constexpr float kFillSpeed = 1.2f;
     if (IsActive()) progressFill->amount = MoveTowards(progressFill->amount, ProgressShare(), DeltaTime() * kFillSpeed);
 }
 
-/// The picture of a kit stays hidden until it is the current reward.
+/// The picture of a kit stays hidden until the kit is the current reward.
 void DailyQuestReward::ShowPicture(bool isKnown) {
     const CosmeticDefinition* kit = isKnown ? CosmeticDef() : nullptr;
     const bool isKit = Item().type == DailyQuestRewardType::Kit;
@@ -84,7 +84,7 @@ Routine DailyQuestReward::Expand() {
 }
 
 Routine DailyQuestReward::Collapse() {
-    constexpr float kMarkTime = 0.6f;  // the mark's animation lasts longer
+    constexpr float kMarkTime = 0.6f;  // the check mark's animation lasts longer
     UpdateProgress();
     doneMark->SetTrigger("buy");
     co_await AnimateWidth(1, 0);

@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A reward on the track. The current one is wider, and shows the number of claimed quests.
+/// A reward on the reward track. The current reward is wider than the others, and shows the number of claimed quests.
 class DailyQuestReward final : public Component {
 public:
     static void Describe(Type<DailyQuestReward>& type);
@@ -16,7 +16,7 @@ public:
     void UpdateProgress();
     /// Widens the reward when it becomes the current one.
     Routine Expand();
-    /// Marks the reward as paid, and narrows it.
+    /// Marks the reward as claimed, and narrows it.
     Routine Collapse();
     /// Unloads the kit's picture until the reward is shown again.
     void UnloadSprite() { kitPicture->SetSprite(Asset<Picture>()); }
@@ -39,9 +39,9 @@ private:
 
     int id = 0;
     Ref<Panel> background, progressFill;
-    Ref<Image> coin, kitPicture;  ///< only one of them is visible
+    Ref<Image> coin, kitPicture;  ///< only one of these is visible
     Ref<Text> coinsText, progressText;
-    Ref<Group> progress;  ///< the number of quests that are needed
+    Ref<Group> progress;  ///< shows the number of quests needed
     Ref<Object> done;
     Ref<Animator> doneMark;
 };

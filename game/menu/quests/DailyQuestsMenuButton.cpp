@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Shows a circle for each quest of the day. It is empty, ready to be claimed, or done.
+/// Shows each quest of the day as a circle, which is empty, ready to be claimed, or done.
 class DailyQuestsMenuButton final : public Component {
 public:
     static void Describe(Type<DailyQuestsMenuButton>& type) {

@@ -98,7 +98,7 @@ void DailyQuestsUI::UpdateTimerText() {
     timerText->SetContent(Format("<color=quiet>{0}</color>  {1}", Loc::Get("label_refresh"), time));
 }
 
-/// Follows the changing widths of the rewards, and keeps the focused object at the centre.
+/// Adapts the layout to the changing widths of the rewards, and keeps `scrollTarget` centred.
 void DailyQuestsUI::UpdatePositions() {
     Rect& content = *rewardsScrollRect->ContentObject()->GetRect();
     content.SetSize({rewardsLayoutGroup->PreferredWidth(), content.Size().y});
@@ -224,8 +224,8 @@ private:
         return int(
             std::ranges::count_if(Progress().Quests(), [](const auto& entry) { return entry.second.IsClaimable(); }));
     }
-    /// Deals today's quests, so that the home screen shows them and matches count for them. If something can still be
-    /// claimed, the quests screen does this later.
+    /// Deals today's quests, so that the home screen can show them and matches count towards them. If there is still
+    /// something to claim, the quests screen deals the new quests later.
     static void BeginDay() {
         if (Claimable() == 0) Progress().StartNewDay();
     }

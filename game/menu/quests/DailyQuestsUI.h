@@ -7,8 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The three quests of the day, the time until the next ones, and the reward track. The track advances with each
-/// claimed quest. Input is blocked while a reward is paid or new quests are dealt.
+/// The daily quests screen. Shows the three quests of the day, the time until the next ones, and the reward track,
+/// which advances with each claimed quest. Input is blocked while a reward is granted or new quests are dealt.
 class DailyQuestsUI final : public MenuScreen {
 public:
     static void Describe(Type<DailyQuestsUI>& type);
@@ -26,10 +26,10 @@ public:
 private:
     void SetupQuests();
     void CardClaimed(int difficulty);
-    /// Pays a quest, and advances the track.
+    /// Grants the reward for a quest, and advances the reward track.
     void Claim(int difficulty);
     Routine PayReward();
-    /// Called after midnight. Claims the completed quests, then deals new ones.
+    /// Called after midnight. Claims all completed quests, then deals new ones.
     Routine StartNewDay();
     Routine RewardCompleted();
     Routine WaitForCards();
@@ -44,8 +44,8 @@ private:
     Ref<DailyQuestsConfirmWindow> confirmWindow;
 
     std::vector<Ref<DailyQuestReward>> dailyQuestRewards;  ///< in the order of the track
-    std::vector<Ref<DailyQuestArrows>> arrows;             ///< each follows the reward with the same index
-    /// Kept at the track's centre. nullptr if the player can drag the track.
+    std::vector<Ref<DailyQuestArrows>> arrows;             ///< each follows the reward at the same index
+    /// The object to keep at the track's centre. nullptr while the player can drag the track.
     Ref<Object> scrollTarget;
     Ref<RunningRoutine> activeSequence;
     int64_t shownSeconds = -1;

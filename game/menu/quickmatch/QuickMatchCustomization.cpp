@@ -18,7 +18,7 @@ namespace {
 
 const ComponentRegistration<QuickMatchCustomization> kQuickMatchCustomization;
 
-/// The name of a stadium in the current mode.
+/// The name of a stadium, which depends on the current mode.
 std::string StadiumName(int location) {
     static const std::vector<std::string> kDefaultNames{"RIO DE JANEIRO", "LONDON"};
     const Cup* cup = Cup::Find(GameInfo::Instance().gameType);
@@ -39,7 +39,7 @@ constexpr Choice kChoices[] = {
 };
 constexpr int kLength = 2, kMode = 3;
 
-/// nullptr if `mode` is 0, a normal match.
+/// The special match with this ID, or nullptr if `mode` is 0, which is a normal match.
 const DailyChallengeSpecialDefinition* SpecialMatch(int mode) {
     return Database::Get<DailyChallengeDatabase>().GetSpecialModeById(mode);
 }
@@ -97,7 +97,7 @@ void QuickMatchCustomization::UpdateStates() {
     UpdateGameMode();
 }
 
-/// In the career, this is the ball that the player has bought.
+/// In the career, this is the picture of the ball that the player has bought.
 Asset<Picture> QuickMatchCustomization::ClassicPicture() const {
     const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
     const Asset<Picture> clubBall = isCareer ? RealCareerClub::Instance().MenuBall() : Asset<Picture>();

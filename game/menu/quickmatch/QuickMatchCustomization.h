@@ -18,9 +18,10 @@ class QuickMatchCustomization : public Component {
 public:
     static void Describe(Type<QuickMatchCustomization>& type);
 
-    /// The mode's arrows are hidden, and those for the length too unless `canChangeLength`.
+    /// Shows the given settings. Hides the arrows for the mode and, unless `canChangeLength` is true, those for the
+    /// length.
     void ApplySettings(const MatchSettings& newSettings, bool canChangeLength);
-    /// Lets the player change the mode too, for a quick match.
+    /// Lets the player change the mode as well, for a quick match.
     void SetQuickMatch();
     const MatchSettings& Settings() const { return settings; }
     /// `setting`: 0 location, 1 weather, 2 length, 3 mode.
@@ -29,7 +30,8 @@ public:
     void SetGameCustomization() const;
     void UpdateStates();
 
-    /// False for a special match that is still locked. It is unlocked by its division's trophy.
+    /// False if the selected mode is a special match that is still locked. Each special match is unlocked by a
+    /// division's trophy.
     bool IsModeUnlocked() const { return isModeUnlocked; }
     void PlayLockedAnim() { gameModeLock->Shake(); }
     Event<> ModeChanged;
@@ -42,7 +44,7 @@ private:
     bool isModeUnlocked = true;
     Ref<Text> locationText, weatherText, matchLengthText, gameModeText, gameModeDescText, gameModeUnlockText;
     Ref<Object> matchLengthArrowLeft, matchLengthArrowRight, gameModeArrowLeft, gameModeArrowRight;
-    Ref<Object> gameModeUnlockObj;  ///< tells how to unlock the mode; a tap leads there
+    Ref<Object> gameModeUnlockObj;  ///< explains how to unlock the mode; tapping it opens the daily challenges
     Ref<Image> gameModeImg, trophyImg;
     Ref<Shaker> gameModeLock;
     Asset<Picture> classicGameModeSprite;

@@ -14,7 +14,7 @@ namespace {
 
 const ComponentRegistration<QuickMatchNew> kQuickMatchNew;
 
-/// The player's last choices since the start of the app, without previews.
+/// The player's last choices for a quick match since the start of the app. Doesn't include match previews.
 struct LastQuickMatch {
     explicit LastQuickMatch(World&) {}
     TeamChoice home{.id = 4, .kit = KitType::Home}, away{.id = 9, .kit = KitType::Away};
@@ -242,8 +242,8 @@ void QuickMatchNew::UpdateTexts() {
 
 // ---- Kits ----
 
-/// When the player changes their own kit, the opponents get a contrasting one. A kit that the player chose for them
-/// stays if it still contrasts.
+/// When the player changes their own kit, selects a contrasting kit for the opponents. A kit that the player has chosen
+/// for the opponents is kept if it still contrasts.
 void QuickMatchNew::KitChanged() {
     const QuickMatchPlayerModel& opponentModel = *OpponentSide().man;
     const int playerKit = PlayerSide().man->GetCurrentKit().id;
@@ -262,7 +262,7 @@ void QuickMatchNew::KitChanged() {
 void QuickMatchNew::CheckPlay() { SetContinueLook(*playButton, CanPlay()); }
 void QuickMatchNew::GoToShop() { Menu().ShopClicked(2); }
 
-/// Selects the new kit on the side that showed a locked one, otherwise on the player's side.
+/// Selects the new kit for the side that showed a locked kit, otherwise for the player's side.
 void QuickMatchNew::SelectKit(int kitId) {
     const bool isForOpponent = OpponentSide().man->IsOnLockedKit() && !PlayerSide().man->IsOnLockedKit();
     (isForOpponent ? OpponentSide() : PlayerSide()).man->SetCurrentKit(KitType::Alternative, kitId);

@@ -11,8 +11,8 @@
 namespace Corvane::KeldarFootball {
 
 /// The quick match between any two teams, and the match preview of all other modes, where both teams are fixed. Two
-/// footballers in the centre show the kits. Beside them are the line-ups, team lists or match settings. The Play button
-/// is always visible.
+/// footballers in the centre show the kits, with the line-ups, team lists or match settings beside them. The Play
+/// button is always visible.
 class QuickMatchNew : public MatchPreviewer {
 public:
     static void Describe(Type<QuickMatchNew>& type);
@@ -30,9 +30,9 @@ public:
 
     void ShowRosterClicked();
     void ShowCustomization();
-    /// Opens both team lists, for choosing nations or clubs.
+    /// Opens both team lists, showing either nations or clubs.
     void SetupType(bool nations);
-    /// Opens both team lists with the current type of team.
+    /// Opens both team lists, showing the current type of team.
     void ChooseTeam();
     void Randomize();
     void PlayClicked();
@@ -56,11 +56,11 @@ private:
         Ref<TeamRoster> roster;
         Ref<QuickMatchSelectedTeam> header;
         Ref<QuickMatchPlayerModel> man;
-        Ref<Text> label;  ///< says whose team it is
+        Ref<Text> label;  ///< shows whose team it is
         const TeamDefinition* team = nullptr;
-        TeamChoice lastOwnedKit;  ///< the kit that was selected last, except for locked ones
+        TeamChoice lastOwnedKit;  ///< the last selected kit that the player owns
     };
-    /// The side of the player, and that of the opponents.
+    /// The player's side, and the opponents' side.
     Side& PlayerSide() { return isPlayerHome ? home : away; }
     Side& OpponentSide() { return isPlayerHome ? away : home; }
 
@@ -71,7 +71,7 @@ private:
     /// Selects a kit for the opponents that contrasts with the player's kit.
     void ChooseOpponentKit();
     void OpenLayer(Layer layer);
-    /// With a title, both teams are fixed. Without one, the player can choose them.
+    /// Shows a title if both teams are fixed. If `text` is empty, the player can choose the teams.
     void ShowTitle(std::string_view text);
     void StoreChoices() const;
     /// True if the player owns both selected kits and has unlocked the selected mode.
@@ -91,11 +91,11 @@ private:
     Ref<Object> playCostParent;
     Ref<Text> playCostText;
 
-    MatchPreview lastPreview;  ///< the last preview
+    MatchPreview lastPreview;
     bool isPreview = false, isPlayerHome = true, playClicked = false;
     int playCost = 0;         ///< in energy
-    int lastPlayerKitId = 0;  ///< when the kits were last compared
-    /// Chosen automatically; the player may have changed it since.
+    int lastPlayerKitId = 0;  ///< the player's kit when the kits were last compared
+    /// The kit that was chosen for the opponents automatically. The player may have changed it since.
     KitType chosenOpponentKit = KitType::Away;
 };
 

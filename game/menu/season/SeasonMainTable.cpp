@@ -19,7 +19,8 @@ namespace {
 
 constexpr int kQualifiers = 2;
 
-/// The question before a new season. Unknown once the season is over, because there is nothing to lose.
+/// The question to confirm before starting a new season. Unknown once the season is over, because there is nothing to
+/// lose.
 ConfirmWindowContext QuestionBeforeNewSeason() {
     return SeasonSchedule::Instance().SeasonEnded() ? ConfirmWindowContext::Unknown : ConfirmWindowContext::Season;
 }
@@ -42,7 +43,7 @@ public:
         type.Action("ShowHelpWindow", &SeasonMainTable::ShowHelpWindow);
     }
 
-    /// When the player returns from the shop or the match preview, restores the open layer.
+    /// Restores the open layer when the player returns from the shop or the match preview.
     void Show() override {
         Setup();
         GameMode::Show();
@@ -105,7 +106,7 @@ private:
         AudioManager::Click();
         ShowLayer(layers->ActiveLayer() == layer ? kOverview : layer);
     }
-    /// Highlights the button of the open layer, and shows below it how the season continues.
+    /// Highlights the button of the open layer. Below the layer, shows how the season continues.
     void ShowLayer(int layer, bool isInstant = false) {
         layers->Show(layer, isInstant);
         Menu().PreviousSelectedContext.id = layer;
@@ -168,7 +169,7 @@ private:
     Ref<StandingsTable> table, details;
     Ref<UserProfileDetail> squad;
     std::vector<Ref<Panel>> tabs;  ///< the buttons that open the layers
-    Ref<Object> state;             ///< below a layer: Play, or the final position
+    Ref<Object> state;             ///< shown below a layer: the Play button or the final position
     Ref<FixtureList> fixtures;
     Ref<Object> goNextMatch, goComplete, trophy;
     Ref<Image> homeLogo, awayLogo, completeLogo;

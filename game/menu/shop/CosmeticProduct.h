@@ -6,9 +6,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The image of an item in the shop, or else the image of its kit. Empty for an energy pack without an image.
+/// The image of an item in the shop. If the item has none, the image of its kit. Empty for an energy pack without an
+/// image.
 Asset<Picture> PictureOf(const CosmeticDefinition& item);
-/// Such as "Clover", or the amount of energy.
+/// The title of an item in the shop, such as "Clover". For an energy pack, the amount of energy.
 std::string TitleOf(const CosmeticDefinition& item);
 
 /// A tile in the shop: an energy pack, a kit for sale, or a kit that can only be won. Its animator has the trigger
@@ -17,7 +18,7 @@ class CosmeticProduct final : public Component {
 public:
     static void Describe(Type<CosmeticProduct>& type);
 
-    /// Call it again whenever the shop opens, because the player may own the item by then.
+    /// Call this whenever the shop opens, because the player may own the item by then.
     void Init(const CosmeticDefinition& item, bool isPurchased);
     void SetState(bool isPurchased);
     void PlayPurchasedAnimation() { animator->SetTrigger("buy"); }
@@ -25,7 +26,7 @@ public:
     void UnloadSprite() { productLogo->SetSprite(Asset<Picture>()); }
 
     const CosmeticDefinition& Def() const { return *def; }
-    Event<CosmeticProduct&> Clicked;  ///< raised when the price is tapped
+    Event<CosmeticProduct&> Clicked;  ///< raised when the player taps the price
 
     void OnCreate() override { animator = GetObject().Get<Animator>(); }
 

@@ -88,7 +88,7 @@ void RewardedAdCycle::SetButton(ButtonState offer) {
     loadingIcon->SetActive(offer == ButtonState::Loading);
 }
 
-/// The cycle may run out at any time, but not during a video that hasn't been paid yet.
+/// The cycle may expire at any time, but not during a video whose coins haven't been added yet.
 void RewardedAdCycle::Update() {
     if (isHidden) return;
     toast->UpdateBublinka();

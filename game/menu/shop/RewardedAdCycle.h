@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One of the five videos in a cycle, with its reward.
+/// Shows one of the five videos in a cycle, with its reward.
 class RewardedAdCycleStage final : public Component {
 public:
     static void Describe(Type<RewardedAdCycleStage>& type);
@@ -28,7 +28,7 @@ public:
     void Hide();
     void BoostClicked();
     const FreeCoins& Coins() const { return coins; }
-    /// True from the tap on the button until the video has ended and the coins are paid.
+    /// True from the moment the button is tapped until the video has ended and the coins have been added.
     bool IsClaiming() const { return isClaiming; }
 
     void OnStart() override;

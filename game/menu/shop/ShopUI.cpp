@@ -80,7 +80,7 @@ void ShopUI::UpdateKits() {
 void ShopUI::OpenShop(int /*tab*/, bool inShop) {
     rewardedAdCycle->Show();
     if (inShop) {
-        if (lastActiveTab != Kits) TabClicked(Kits);  // otherwise the row stays where it is
+        if (lastActiveTab != Kits) TabClicked(Kits);  // otherwise, the row keeps its position
     } else {
         SetTab(Kits, true);
         tabsTimer = 0;
@@ -149,9 +149,9 @@ void ShopUI::UpdateScrolling(float dt) {
 }
 
 void ShopUI::HighlightCurrentTab() {
-    // Share of the screen's width. The last section that begins left of it counts as visible.
+    // As a share of the screen's width. The last section that begins to the left of this line counts as visible.
     constexpr float kVisibleLine = 1 / 3.0f;
-    constexpr float kTolerance = 0.001f;  // a tapped tab stays highlighted at the position that it scrolls to
+    constexpr float kTolerance = 0.001f;  // so that a tapped tab stays highlighted at the position it scrolls to
     if (scrollAnimation.progress < 1 || IsHidden() ||
         std::abs(scrollRect->Position().x - scrollAnimation.to) < kTolerance)
         return;
@@ -187,7 +187,8 @@ void ShopUI::BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly) {
     product.PlayPurchasedAnimation();
 }
 
-/// Saves together the coins, the kit, its counterpart in the career, and the kit of the mode that was open before.
+/// Buys an item. Saves the coins, the kit, its counterpart in the career, and the kit of the previously open mode in
+/// one transaction.
 void ShopUI::Buy(const CosmeticDefinition& item) {
     const SaveTransaction transaction;
     Menu().UseCoins(item.price);

@@ -12,12 +12,12 @@ public:
     static void Describe(Type<ShopUI>& type);
     enum Tab { Energy, Coins, Kits, Count };
 
-    /// Always opens with the kits, because `tab` is ignored.
+    /// Always opens with the kits; `tab` is ignored.
     void OpenShop(int tab, bool inShop) override;
     void TabClicked(int tab);
     /// Called when the row has scrolled. Highlights the tab of the visible section.
     void HighlightCurrentTab();
-    /// `checkOnly`: only checks the coins, and asks for confirmation.
+    /// `checkOnly`: only checks that the player has enough coins, and asks for confirmation.
     void BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly);
 
     int ActiveTab() const { return lastActiveTab; }
@@ -61,7 +61,7 @@ private:
     std::vector<Ref<CosmeticProduct>> products;  ///< from left to right
     float rowWidth = 0;
     int lastActiveTab = Kits;
-    float tabsTimer = 1;  ///< 0 above the screen, 1 completely visible
+    float tabsTimer = 1;  ///< position of the tabs: 0 above the screen, 1 fully visible
     struct ScrollAnimation {
         float from = 0, to = 0;  ///< scroll positions
         float progress = 1;

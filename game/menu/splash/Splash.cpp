@@ -37,7 +37,7 @@ bool HasPressed(const Input& input) {
            std::ranges::count(input.Touches(), TouchPhase::Began, &Touch::phase);
 }
 
-/// Returns true if a new player should begin with the first level, which is then written into GameInfo.
+/// Returns true if a new player should start with the first level, and writes that level into GameInfo.
 bool ChooseFirstLevel() {
     const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(kFirstNode);
     const CareerProgressNode* record = CareerProgress::Instance().GetProgressById(kFirstNode);
@@ -64,9 +64,9 @@ void Splash::OnCreate() { Core::ResetConstants(); }
 void Splash::OnStart() { StartRoutine(Start()); }
 
 Routine Splash::Start() {
-    co_await NextFrame();  // the first frame shows the splash itself
+    co_await NextFrame();  // the first frame shows the splash screen itself
     if (!Core::HasGDPRConsent()) {
-        // Visible behind the notice.
+        // The footballer is visible behind the notice, so his meshes have to be complete.
         while (man && !GetWorld().GetService<MeshBuildQueue>().IsComplete(*man)) co_await NextFrame();
         AskForConsent();
         co_await Until([this] { return !isWaitingForConsent; });
@@ -112,7 +112,7 @@ Routine Splash::LoadScene() {
     while (isPreparingStage) co_await NextFrame();
     if (!menuLoad && ChooseFirstLevel()) {
         const auto level = GetWorld().scenes.Load(Core::ScenePratcise);
-        co_await level;  // the splash is destroyed if this succeeds
+        co_await level;  // the splash screen is destroyed if this succeeds
         GameInfo::Instance().ResetGame();
     }
     if (!menuLoad) menuLoad = GetWorld().scenes.Load(Core::SceneMainMenu, SceneMode::Replace, CanCoverMenu());
@@ -131,7 +131,7 @@ Routine Splash::LoadScene() {
 
 bool Splash::CanCoverMenu() const { return !GetWorld().waitsForWorkers && Renderer::Current(); }
 
-/// Keeps the splash on top of the menu, as a still image, until the menu is rendered.
+/// Keeps the splash screen on top of the menu, as a still image, until the menu is rendered.
 void Splash::CoverMenu() {
     constexpr int kOverAllWindows = 59;  // but below the loading indicator
     const Vec2 size = GetWorld().GetService<Screen>().size;

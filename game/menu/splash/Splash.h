@@ -6,8 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The first scene. Loads the player's data, asks for consent once, and waits for a tap. The tap opens the first level
-/// until the player has won it, and the menu afterwards. Covers the menu until the menu is rendered.
+/// The splash screen, which is the first scene. Loads the player's data, asks for consent once, and waits for a tap.
+/// The tap opens the first level if the player hasn't won it yet, otherwise the menu. Covers the menu until the menu is
+/// rendered.
 class Splash : public Component, public IConfirmWindowClient, public MenuCover {
 public:
     static void Describe(Type<Splash>& type);
@@ -32,11 +33,11 @@ private:
     Ref<ConfirmWindow> noticeWindow;
     Ref<Object> man;
     Ref<Camera> camera;
-    Ref<Image> still;                     ///< the camera's last image, for use after this scene
-    Asset<Template> homeStage;            ///< stage that renders the pictures of the home screen
-    std::shared_ptr<SceneLoad> menuLoad;  ///< loaded in advance if a tap will open the menu
-    bool isPreparingStage = false;        ///< the stage is being set up; loading waits for that, to avoid long frames
-    bool isLoading = true;                ///< taps are ignored
+    Ref<Image> still;                     ///< the camera's last image, which is shown after this scene is unloaded
+    Asset<Template> homeStage;            ///< the stage that renders the images of the home screen
+    std::shared_ptr<SceneLoad> menuLoad;  ///< loaded in advance if the tap will open the menu
+    bool isPreparingStage = false;        ///< the stage is being set up; loading waits for this, to avoid long frames
+    bool isLoading = true;                ///< taps are ignored while this is true
     bool isWaitingForConsent = false;
     bool isCoveringMenu = false;
 };

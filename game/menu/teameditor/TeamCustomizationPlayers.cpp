@@ -18,7 +18,8 @@ void TeamCustomizationPlayers::OnAllPlayersEdited() {
     ProgressEvents::UpdateAchiev(Core::AchievementTeamManagementFullTeamId);
 }
 
-/// Counts only the first edit after a change of team. Each club or nation also counts once by itself.
+/// Consecutive edits of the same team count only once. The achievements for clubs and nations count each team only once
+/// overall.
 void TeamCustomizationPlayers::CountForAchievements() {
     if (std::exchange(lastEditedTeamId, Team().id) == Team().id) return;
     ProgressEvents::UpdateAchiev(Core::AchievementTeamManagementAnyTeamId);

@@ -13,10 +13,10 @@ public:
     void Clear() const;
 
     static const TeamIds Unlocked;  ///< teams that the player can edit
-    static const TeamIds Edited;    ///< teams that were counted for the achievements
+    static const TeamIds Edited;    ///< teams already counted for the achievements
 
 private:
-    /// The stored text. Empty if it was manipulated outside the game.
+    /// The stored text. Empty if it was modified outside the game.
     std::string Read() const;
     std::string_view key;
 };

@@ -105,8 +105,8 @@ void TeamSelection::SetCanvases(bool isChoice) {
 
 // ---- Team selection ----
 
-/// Selects the player's team in its current kit, or the team of the last competition. After a visit to the shop,
-/// restores the selection, except for a locked kit, because the player may have bought another one.
+/// Selects the player's team in its current kit or, if there is none, the team of the last competition. After a visit
+/// to the shop, restores the selection, except for a locked kit, because the player may have bought another one.
 void TeamSelection::SetupTeamSelect(MenuMode& chosenFor) {
     mode = &chosenFor;
     const PreviousContext& context = Menu().PreviousSelectedContext;

@@ -18,9 +18,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kViews = 3;  // each view shows a stage and the following one
+constexpr int kViews = 3;  // each view shows a stage and the next one
 
-/// Explains the player's next match, or tells the final result.
+/// The text that explains the player's next match or, if there is none, the final result.
 std::string Hint(const TournamentProgressMatch* next) {
     if (!next) return TournamentProgress::Instance().FinalResultText();
     return Loc::Get(!next->hasTwoMatches ? "tournament_info_3"
@@ -28,7 +28,8 @@ std::string Hint(const TournamentProgressMatch* next) {
                                          : "tournament_info_1");
 }
 
-/// The question before a new tournament. Unknown if the player has no match left, and so nothing to lose.
+/// The question to confirm before starting a new tournament. Unknown if the player has no match left, because there is
+/// nothing to lose.
 ConfirmWindowContext QuestionBeforeNewTournament() {
     return TournamentProgress::Instance().NextMatch() ? ConfirmWindowContext::Tournament
                                                       : ConfirmWindowContext::Unknown;
@@ -64,7 +65,7 @@ public:
 private:
     Ref<Image> flag;
     Ref<Text> name;
-    std::vector<Ref<Text>> goals;  // of both matches
+    std::vector<Ref<Text>> goals;  // one for each match
 };
 
 class TournamentMatch final : public Component {
@@ -110,7 +111,7 @@ public:
         const Vec2 distance =
             ScreenToRect(GetObject(), event.position) - ScreenToRect(GetObject(), event.pressPosition);
         if (isReported || std::max(std::abs(distance.x), std::abs(distance.y)) < kMinDistance) return;
-        isReported = true;  // even if it was a vertical drag
+        isReported = true;  // a vertical drag can't become a swipe later
         if (std::abs(distance.x) > std::abs(distance.y)) Swiped.Raise(distance.x < 0 ? 1 : -1);
     }
     Event<int> Swiped;  ///< 1 for later stages, -1 for earlier ones
@@ -137,7 +138,7 @@ public:
         GameMode::OnCreate();
         list->GetObject().Get<TournamentSwipe>()->Swiped.Subscribe(this, [this](int by) { ChangeStage(by); });
     }
-    /// When the player returns from the shop or the match preview, restores the open layer.
+    /// Restores the open layer when the player returns from the shop or the match preview.
     void Show() override {
         Setup();
         GameMode::Show();
@@ -204,7 +205,8 @@ public:
         if (view == float(target) || IsHidden()) return;
         view = MoveTowards(view, float(target), kPerSecond * GetWorld().clock.RealDelta());
         UpdateLayout();
-        ScrollToNextMatch();  // otherwise the first ties would appear after a later stage, whose list is shorter
+        // Without this, going back from a later stage, whose list is shorter, would show the first ties.
+        ScrollToNextMatch();
     }
 
 private:
@@ -213,7 +215,7 @@ private:
     struct Row {
         Ref<TournamentMatch> tie;
         int stage = 0, tieIndex = 0;
-        Ref<Ribbon> line;  // to the next tie
+        Ref<Ribbon> line;  // leads to the next tie
     };
 
     void Setup() {
@@ -286,7 +288,7 @@ private:
         }
     }
 
-    /// Returns false at either end, and while still moving.
+    /// Returns false at either end of the bracket, and while the bracket is still moving.
     bool ChangeStage(int offset) {
         const int newTarget = std::clamp(target + offset, 0, kViews - 1);
         if (view != float(target) || newTarget == target) return false;
@@ -303,8 +305,8 @@ private:
 
     // ---- Layout ----
 
-    /// The distance of a tie from the top. Ties in the left column are grouped in pairs. Later ones are centred between
-    /// the two ties that lead to them.
+    /// The vertical distance of a tie from the top. Ties in the left column are grouped in pairs. Ties of later stages
+    /// are centred between the two ties that lead to them.
     static float HeightOf(int shownStage, int stage, int tieIndex) {
         constexpr float kFirst = 167.5f, kPair = 385, kInPair = 76.25f, kLastView = 225;
         if (stage > shownStage) {
@@ -333,8 +335,8 @@ private:
         content.SetSize({content.Size().x, std::lerp(from == 0 ? kAll : kFew, kFew, part)});
     }
 
-    /// Fades out the columns on the left, which have no room for all their ties. Wide screens would show a wrong
-    /// bracket.
+    /// Fades out the columns on the left, because they have no room for all their ties. Otherwise, wide screens would
+    /// show an incorrect bracket.
     static void SetShown(Object& object, float share) {
         object.SetActive(share > 0);
         object.Get<Group>()->alpha = share;
@@ -362,11 +364,11 @@ private:
     Ref<LayerStack> layers;
     Ref<UserProfileDetail> squad;
     Ref<Panel> squadButton;
-    Ref<Object> state;  // below the squad
+    Ref<Object> state;  // shown below the squad
     std::vector<Row> rows;
     const Row* nextMatchRow = nullptr;  // the row with the player's next match, or nullptr
     int target = 0;                     // stage in the left column
-    float view = 0;                     // moves towards `target`
+    float view = 0;                     // animated towards `target`
 };
 
 const ComponentRegistration<TournamentTeam> kTournamentTeam;

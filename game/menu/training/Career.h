@@ -14,7 +14,7 @@ class Career : public NodeMap {
 public:
     static void Describe(Type<Career>& type);
 
-    /// Creates the map from the saved progress. Newly unlocked nodes stay locked until their animation.
+    /// Creates the map from the saved progress. Newly unlocked nodes look locked until they are animated.
     void Setup(CareerProgress& store);
     /// Called when the player has chosen a club.
     void UpdateSelectedTeam();
@@ -25,7 +25,7 @@ public:
     bool IsOpen(const CareerNode& node) const { return node.State() == NodeState::Open; }
 
     void PlayClicked() override;
-    /// Selects the next open node. Trophies come first.
+    /// Selects the next open node, giving priority to trophies.
     void FocusClicked();
     void ChooseKitClicked();
 
@@ -67,9 +67,9 @@ private:
 
     CareerProgress* progress = nullptr;
     Ref<const CareerNode> focus;
-    bool shouldShowNextNode = false;  ///< the map scrolls to the next open node when it is shown again
+    bool shouldShowNextNode = false;  ///< the next time it is shown, the map scrolls to the next open node
     Ref<CareerDetailWindow> details;
-    Ref<Object> focusButton;  ///< shown while no open node is on the screen
+    Ref<Object> focusButton;  ///< shown while no open node is visible on the screen
     Ref<Object> kitButton;    ///< shown once the player has chosen a club
     Ref<XpBar> xpBar;
 };

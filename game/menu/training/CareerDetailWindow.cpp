@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<CareerDetailWindow> kCareerDetailWindow;
 constexpr int kButtonSize = 50;
-constexpr int kFullTime = 90;  // from here on, the minute isn't shown
+constexpr int kFullTime = 90;  // from this minute on, the time isn't shown
 }  // namespace
 
 void CareerDetailWindow::Describe(Type<CareerDetailWindow>& type) {

@@ -12,9 +12,9 @@ class CareerDetailWindow : public Component {
 public:
     static void Describe(Type<CareerDetailWindow>& type);
 
-    /// Shows the parts for a type of node.
+    /// Shows the elements that describe this type of node.
     void SetType(CareerNodeType type);
-    /// Shows the score and minute at which a match begins. If the away flag is still being loaded, call SetAwayTeamFlag
+    /// Shows the score and minute at which a match begins. If the away flag is still loading, call SetAwayTeamFlag
     /// later.
     void SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::Shared& homeFlag,
                   const PictureOnDemand::Shared& awayFlag);

@@ -8,14 +8,14 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-// Positions on the map, from its left edge and its vertical centre.
+// Positions on the map, relative to its left edge and vertical centre.
 constexpr float kFirstX = 260, kNodeSpacing = 240, kBesideRoadY = 130;
 
-/// The position of a node on the road, counted from 0. Fractions lie between two nodes.
+/// The position of a node on the road, by its index. Fractional indices lie between two nodes.
 Vec2 PointOnRoad(float node) { return {kFirstX + kNodeSpacing * node, -200 + 110 * std::sin(Radians(60 * node))}; }
 bool IsOnRoad(Vec2 position) { return position.y != kBesideRoadY; }
 
-/// True for the choice of a club and for special levels.
+/// True for special levels and for the node where the player chooses a club.
 bool IsBesideRoad(const CareerDefinition& node) {
     return node.type == CareerNodeType::Interactive || node.type == CareerNodeType::Special;
 }
@@ -64,7 +64,7 @@ std::vector<Vec2> Career::PathBetween(Vec2 start, Vec2 end) const {
     return points;
 }
 
-/// Places scenery beside the road, but not on the lines to other nodes, nor behind nodes and their names.
+/// Places scenery beside the road, but not on the lines that leave the road, nor behind nodes and their names.
 void Career::AddScenery() {
     std::vector<Area> occupied;
     std::vector<const Ribbon*> paths;
@@ -123,7 +123,7 @@ void Career::ScrollToFocus() {
     if (IsOpen(*focus)) UnlockNodes(nullptr, {}, FindNode(focus->Id()));
 }
 
-/// After a visit to home or a choice of team, scrolls to the next open node.
+/// After a visit to the home screen or the team selection, scrolls to the next open node.
 void Career::Show() {
     const bool showsNextNode = std::exchange(shouldShowNextNode, false) && Menu().PreviousSelectedContext.id <= 0;
     NodeMap::Show();
@@ -137,7 +137,8 @@ void Career::ResetWindow() {
     NodeMap::ResetWindow();
 }
 
-/// Animates the experience bar after a level. A completed experience level stays full for a moment before the next one.
+/// Animates the experience bar after a level. When an experience level is completed, the bar stays full for a moment
+/// before it shows the next one.
 Routine Career::AnimateXpBar(bool hasGrown) {
     const int xp = Leveling::Instance().CurrentXp();
     xpBar->Setup(hasGrown ? xp - 1 : xp);
@@ -149,8 +150,8 @@ Routine Career::AnimateXpBar(bool hasGrown) {
     xpBar->Setup(xp);
 }
 
-/// A trophy that can be claimed, otherwise the first open node on the road, then one beside the road. If no node is
-/// open, the last one.
+/// The node to show when the map opens: a trophy that can be claimed, otherwise the first open node on the road,
+/// otherwise an open node beside the road. If no node is open, the last node.
 const CareerNode* Career::FindNextNode() const {
     const CareerNode* found = nullptr;
     const auto rank = [](const CareerNode& node) {

@@ -13,8 +13,8 @@ public:
     const CareerDefinition& Definition() const { return *careerDefinition; }
     void Setup(const CareerDefinition& definition);
     void UpdateLabel();
-    /// Shows the node's progress, or a locked node if `record` is nullptr. `forceLock`: an animation will unlock the
-    /// node.
+    /// Shows the node's progress, or a locked node if `record` is nullptr. `forceLock`: shows the node as locked,
+    /// because an animation will unlock it.
     void UpgradeProgress(const CareerProgressNode* record, bool forceLock);
 
 private:

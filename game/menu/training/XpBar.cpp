@@ -30,7 +30,7 @@ void XpBar::Setup(int xp) {
     if (next) nextLvl->SetSprite(next->shieldSprite);
     xpNeeded = next ? level->xpNeeded : 0;
 
-    // The highest level shows the experience that led to it.
+    // At the highest level, shows the experience that was needed to reach it.
     const LevelInfo* shownLevel = next ? level : settings->GetLevelInfo(level->levelNum - 1);
     const int requiredXp = shownLevel ? shownLevel->xpNeeded : 0;
     const int xpInLevel = next ? settings->GetCurrentLevelXp(xp, false) : requiredXp;

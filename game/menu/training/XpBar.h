@@ -4,13 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The player's experience within the current level, between the badges of this level and the next one.
+/// Shows the player's experience within the current level, between the badges of this level and the next one.
 class XpBar : public Component {
 public:
     static void Describe(Type<XpBar>& type);
 
     void Setup(int xp);
-    /// Fills the bar up to the given total experience, with an animation. At the highest level, the bar stays full.
+    /// Animates the bar up to the given total experience. At the highest level, the bar stays full.
     void StartLerp(int targetXp);
 
     void OnCreate() override;
@@ -22,7 +22,7 @@ private:
     Ref<Image> currentLvl, nextLvl;
     Ref<Text> text;
     Ref<FillingBar> bar;
-    Ref<Sparks> textSparks;  ///< emitted when the bar is filled
+    Ref<Sparks> textSparks;  ///< emitted when the bar has been filled
     float lerpSpeed = 2;
     int xpTo = 0, xpNeeded = 0;  ///< both within this level; xpNeeded is 0 at the highest level
 };

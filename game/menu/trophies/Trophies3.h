@@ -21,7 +21,7 @@ public:
     void Refresh();
     const TrophyDefinition& Definition() const { return *trophyDef; }
     TrophyState State() const { return state; }
-    /// Claims the trophy and saves that.
+    /// Claims the trophy and saves the change.
     void Claim();
     Event<> Claimed;
 
@@ -35,8 +35,8 @@ private:
     Ref<Object> lock, glow, claimButton;
 };
 
-/// "trophies": all trophies in a row, grouped by the modes that award them. If the screen has tabs, the trophies of the
-/// daily challenges have their own row. "legacy/trophy-list" has no tabs.
+/// "trophies": all trophies in a row, grouped by the mode that awards them. If the screen has tabs, the trophies of the
+/// daily challenges have a separate row. The template "legacy/trophy-list" has no tabs.
 class Trophies3 final : public MenuScreen {
 public:
     static void Describe(Type<Trophies3>& type);

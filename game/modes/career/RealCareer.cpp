@@ -17,8 +17,8 @@ namespace {
 RealCareerProgress& Progress() { return RealCareerProgress::Instance(); }
 RealCareerSchedule& Schedule() { return RealCareerSchedule::Instance(); }
 
-/// True if both stores are consistent: the club's row matches its games, and the clubs and the number of games of every
-/// league match its schedule.
+/// True if RealCareerProgress and RealCareerSchedule are consistent: the club's row matches its games, and the clubs
+/// and the number of games of every league match its schedule.
 bool AreStoresConsistent(int club) {
     const RealCareerProgressTeam* row = Progress().MyLeague().GetTeamById(club);
     if (!row || !row->MatchesResults(Schedule().AllMyGames())) return false;

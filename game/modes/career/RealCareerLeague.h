@@ -23,12 +23,13 @@ struct RealCareerProgressTeam : SeasonProgressTeam {
     SavedMap<RealCareerProgressTeamMatch> matches;  ///< by match number, from 1
 
     void ApplyGame(const SeasonScheduleGame& game);
-    /// Newest first.
+    /// The outcomes of up to `maxCount` matches, newest first.
     std::vector<MatchOutcome> RecentOutcomes(int maxCount) const;
     void ResetStats();
 };
 
-/// Whether row `a` ranks above row `b`: by points, goal difference, goals scored and games played, then the lower id.
+/// True if row `a` ranks above row `b`: by points, goal difference, goals scored and games played, then by the lower
+/// id.
 struct RealCareerProgressComparer {
     bool operator()(const RealCareerProgressTeam& a, const RealCareerProgressTeam& b) const;
 };

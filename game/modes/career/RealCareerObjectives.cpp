@@ -37,7 +37,7 @@ SeasonObjectiveProgress BestFootballer(const Standing& standing) {
 }
 
 /// The current streak of wins or, with `countsDraws`, of games without a defeat. Once the longest streak has reached
-/// the target, returns that one.
+/// the target, returns the longest streak instead.
 template <bool countsDraws>
 SeasonObjectiveProgress CurrentStreak(const Standing& standing) {
     int streak = 0, longest = 0;
@@ -57,7 +57,7 @@ enum class Rule {
     StayWithin,          ///< failed as soon as the target is exceeded, otherwise completed at the end of the season
     StayBelow,           ///< like StayWithin, but ending exactly at the target counts as failed unless `reverse` is set
     FinishAt,            ///< completed if the club finishes at the target or higher
-    FinishAbove,         ///< completed if it finishes above the target
+    FinishAbove,         ///< completed if the club finishes above the target
     HaveBestFootballer,  ///< completed if the league's best footballer is in the club
 };
 struct Evaluation {

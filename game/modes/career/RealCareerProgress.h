@@ -67,7 +67,7 @@ public:
     const RealCareerProgressLeague& MyLeague() const { return save.leagues[size_t(save.myLeagueId) - 1]; }
     /// A club's row in any league, or nullptr.
     const RealCareerProgressTeam* GetTeamById(int clubId) const;
-    /// A club's position in its league, or 0 if it is in none.
+    /// A club's position in its league, or 0 if it isn't in any league.
     int GetPosition(int clubId) const;
     /// The number of a club's next match, or 0 if it is not in the player's league.
     int GetWeek(int clubId) const;
@@ -83,7 +83,7 @@ public:
         const TeamPlayerDefinition* footballer = nullptr;
         int score = 0;
     };
-    /// The footballer with the highest value in the player's league, or in one of its clubs.
+    /// The footballer with the highest value in the player's league or, if `clubId` isn't 0, in that club.
     BestPlayer GetBestPlayer(Stat figure, int clubId = 0) const;
 
     // ---- The club's badges, balls and kits ----
@@ -118,15 +118,15 @@ private:
     /// Swaps the last three clubs of each league with the first three of the league below, and resets all tables.
     void NewSeasonReset(int myLeague, int myClub);
     void SetupTeamStats();
-    /// Adds a game to the rows of both clubs, without sorting the tables. Returns false if one of the clubs is in no
-    /// league.
+    /// Adds a game to the rows of both clubs, without sorting the tables. Returns false if one of the clubs isn't in
+    /// any league.
     bool ApplyGameResult(const SeasonScheduleGame& game);
     /// Simulates a game and adds its result.
     void AutoPlayGame(SeasonScheduleGame& game);
-    /// Distributes a simulated result over the squad.
+    /// Distributes the goals, assists and saves of a simulated game randomly over the squad.
     void AddRandomStatsToTeam(int teamId, int scored, int conceded);
     void SortAll();
-    /// Draws one objective of each type. None is repeated before all others of its type have been used.
+    /// Draws one objective of each type. An objective is repeated only after all others of its type have been used.
     void CreateSeasonObjectives();
 };
 

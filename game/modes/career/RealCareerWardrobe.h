@@ -21,13 +21,13 @@ public:
     enum class LockReason {
         None,
         Price,
-        League,  ///< for sale only in a higher league
-        Quests,  ///< only from daily quests
+        League,  ///< sold only in a higher league
+        Quests,  ///< available only as a reward for daily quests
     };
     static LockReason LockReasonOf(const Item& item);
 
-    /// Makes the club use an item. A kit becomes the home or the away kit, depending on `home`. If the club already
-    /// used it as the other one, the home and away kits are swapped. Returns false if nothing changes.
+    /// Makes the club use an item. A kit becomes the home or the away kit, depending on `home`. If the kit is already
+    /// in use as the other of the two, the home and away kits are swapped. Returns false if nothing changes.
     static bool Use(const Item& item, bool home = true);
     /// Buys an item and saves it together with the coins. Returns false if it is not for sale or too expensive.
     static bool Buy(const Item& item);

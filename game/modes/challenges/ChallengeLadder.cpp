@@ -57,7 +57,8 @@ void DailyChallengeProgressLadder::Create(const std::string& playerName,
                                           std::span<const BaseChallengeDefinition* const> levels) {
     items.clear();
     const Item player{.playerName = playerName, .isPc = true};
-    // In higher divisions, the opponents play a few cycles first. Each one removes the leader.
+    // In higher divisions, the opponents play a few cycles before the player joins. After each cycle, the leader is
+    // removed.
     if (currentDivision == 0) items.push_back(player);
     while (int(items.size()) < kParticipantCount) AddOpponent();
     for (int cycle = currentDivision * kHeadStartCycles; cycle > 0; --cycle) {

@@ -14,13 +14,13 @@ struct DailyChallengeProgressLadderItem {
     int roundNum = 0;     ///< levels played in this cycle
 
     void AddPoints(int amount, bool countRound);
-    /// Replaces the points of a level that was played again.
+    /// Replaces the points of a level that was replayed.
     void ResetPoints(int oldPoints, int newPoints);
     /// Simulates a round for an AI opponent, who gets one to three stars.
     void PlayRandom(const BaseChallengeDefinition& level);
 };
 
-/// The leaderboard: the player and ten AI opponents. Points carry over from cycle to cycle.
+/// The leaderboard of the daily challenges: the player and ten AI opponents. Points carry over from cycle to cycle.
 struct DailyChallengeProgressLadder {
     static void Describe(Type<DailyChallengeProgressLadder>& type);
     static constexpr int kParticipantCount = 11, kMaxDivision = 4;
@@ -39,7 +39,7 @@ struct DailyChallengeProgressLadder {
     int PlayerPosition() const { return int(&Player() - items.data()) + 1; }
     bool IsValid() const;
 
-    /// Creates new opponents for the player's current division. They have already played the first of these levels.
+    /// Creates new opponents for the player's current division, who have already played the first of these levels.
     void Create(const std::string& playerName, std::span<const BaseChallengeDefinition* const> levels);
     /// Simulates a round, counted from 1, for all opponents who have not played it yet.
     void PlayRound(int round, const BaseChallengeDefinition& level);

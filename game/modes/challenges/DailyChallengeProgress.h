@@ -28,18 +28,18 @@ struct DailyChallengeProgressSave {
     std::string playerName;  ///< empty if the player has never taken part
     int cycleNum = 0;        ///< starts at 1
     bool doubleRewards = false;
-    /// The day on which a cycle's first level was last won, counted from 1970 in local time; 0 if unknown
+    /// The day on which the first level of a cycle was last won, in days since 1970 in local time, or 0 if unknown.
     int lastDay = 0;
 };
 
 /// The daily challenges: a cycle of five levels a day, and a leaderboard. If the player has won all levels and leads
-/// the board when a cycle ends, they win the trophy of their division and move up. Every step is saved.
+/// the leaderboard when a cycle ends, they win the trophy of their division and move up. Every step is saved.
 class DailyChallengeProgress : public IGameModeProgressNoKit {
 public:
     static DailyChallengeProgress& Instance() { return ProgressManager::Instance().Get<DailyChallengeProgress>(); }
     static constexpr int kLevelsPerCycle = 5;
 
-    /// Loads the save or creates a new one. Returns false if the file can't be read; nothing is written then.
+    /// Loads the save or creates a new one. Returns false if the file can't be read, in which case nothing is written.
     bool Prepare();
     /// Resets all progress. Does not save.
     void Create();
@@ -63,7 +63,7 @@ public:
     const DailyChallengeCycleItem* GetProgressById(int id) const;
     /// The level's index in the cycle, from 0.
     int IndexOf(const DailyChallengeCycleItem& item) const { return int(&item - Items().data()); }
-    /// The coins for the first attempt, paid again for the first win.
+    /// The coins for the first attempt, which are paid again for the first win.
     int CoinsFor(const DailyChallengeCycleItem& item) const { return kCoinsPerLevel * (IndexOf(item) + 1); }
     int StarsOf(const DailyChallengeCycleItem& item) const;
     bool CycleIsComplete() const;
@@ -72,18 +72,18 @@ public:
     /// The trophy of the player's current division.
     const TrophyDefinition* Trophy() const;
     bool TrophyIsClaimed() const;
-    /// True if the player leads the board and has won all levels of the cycle.
+    /// True if the player leads the leaderboard and has won all levels of the cycle.
     bool HasWonTrophy() const;
 
     // ---- Actions ----
 
-    /// Sets the player's name and starts the first cycle. Returns false if there is a name already, or if `input` is
-    /// invalid.
+    /// Sets the player's name and starts the first cycle. Returns false if the player already has a name, or if `input`
+    /// is invalid.
     bool EnterName(std::string_view input);
 
-    /// Enters the result of a level. Coins are paid for the first attempt, even if lost, and for the first win. A level
-    /// that was won keeps its best score. `starsBefore` is set to the stars of an earlier win. Returns true if the
-    /// level had not been won before.
+    /// Records the result of a level. Coins are paid for the first attempt, even if lost, and for the first win. A
+    /// level that was won keeps its best score. `starsBefore` is set to the stars of an earlier win. Returns true if
+    /// the level had not been won before.
     bool CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon, int& starsBefore);
 
     /// Returns false if the trophy was not won, or already claimed.
@@ -95,7 +95,7 @@ public:
     int64_t SecondsLeft() { return deadline.SecondsLeft(); }
     /// The consequences of a finished cycle. The menu displays them before EndCycle applies them.
     struct CycleOutcome {
-        bool isPaid = false;                       ///< ended early for coins
+        bool isPaid = false;                       ///< true if the player pays coins to end the cycle early
         bool doubleRewards = false;                ///< for the next cycle
         const TrophyDefinition* trophy = nullptr;  ///< won but not claimed yet
         bool isDivisionUp = false;
@@ -105,7 +105,7 @@ public:
     /// Updates the leaderboard and starts the next cycle. Returns false if the player can't afford it.
     bool EndCycle(const CycleOutcome& end);
 
-    /// Call when the menu opens. Resets the player's daily streak if the cycle ended more than a day ago.
+    /// Call this when the menu opens. Resets the player's daily streak if the cycle ended more than a day ago.
     void CheckStreak();
 
 private:
@@ -120,8 +120,8 @@ private:
     void ContinueDailyProgress(int index);
     /// Returns the division for the special match of the next cycle.
     int UpdateLadder();
-    /// Extends the streak of days with a win in the first level. One missed day doesn't break it, because rewards are
-    /// still doubled then.
+    /// Extends the streak of days with a win in the first level. One missed day doesn't break the streak, because
+    /// rewards are still doubled then.
     void UpdateStreak();
     static void ResetStreak();
     void CountCompletedCycle() const;

@@ -1,4 +1,4 @@
-// Matches of the cups.
+// The match rules of the cups.
 
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/foundation/app/GameInfo.h"

@@ -324,7 +324,7 @@ void CupProgress::ProceedToNextStage() {
     save.matchNodes.front().open = true;
 }
 
-/// The group games of the player's team. In a cup without group matches, it is assumed to have won them all.
+/// The group games of the player's team. In a cup without group matches, the team is assumed to have won all of them.
 std::vector<SeasonScheduleGame> CupProgress::GroupGamesOf(int team) const {
     std::vector<SeasonScheduleGame> games;
     if (cup.HasTwoLegs()) {
@@ -365,7 +365,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     auto* match = const_cast<CupMatchProgressNode*>(GetMatch(id));
     if (!match || !match->open || match->enemyTeamId == 0) return false;
     const bool isDone = match->completed, completes = CompletesMatch(*match, result);
-    // A tie that was won is final. Until then each leg can be replayed.
+    // A tie that has been won is final, but until then each leg can be replayed.
     const bool isTie = cup.HasTwoLegs() && !IsFinal(*match);
     const bool tieIsWon = isTie && (IsSecondLeg(*match) ? isDone : (match + 1)->completed);
     if (tieIsWon || (isDone && !isTie && !completes)) return true;

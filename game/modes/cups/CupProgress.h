@@ -33,7 +33,7 @@ public:
 
 struct CupProgressSave {
     static void Describe(Type<CupProgressSave>& type);
-    std::vector<CupProgressNode> nodes;            ///< team, levels and qualification
+    std::vector<CupProgressNode> nodes;            ///< team selection, levels and qualification
     std::vector<CupMatchProgressNode> matchNodes;  ///< matches of the chosen team, then the trophy
     int version = 0;
     KitType kitType = KitType::Home;
@@ -58,7 +58,7 @@ public:
 
     // ---- Save file ----
 
-    /// Loads the save or creates a new one. Returns false if the file can't be read; nothing is written then.
+    /// Loads the save or creates a new one. Returns false if the file can't be read, in which case nothing is written.
     bool Prepare();
     /// Resets all nodes. Does not save.
     void Create();
@@ -82,12 +82,12 @@ public:
     /// nullptr if there is no such node.
     const CupProgressNode* GetProgressById(int id) const;
     const CupMatchProgressNode* GetMatch(int id) const;
-    /// Call after the map has shown the open nodes.
+    /// Call this after the map has shown the open nodes.
     void MarkNodesSeen();
 
     /// The chosen team, or 0.
     int PlayerTeamId() const;
-    /// The heading of a match: "Round 2", "Semi-finals".
+    /// The heading of a match, such as "Round 2" or "Semi-finals".
     std::string MatchTitle(const CupMatchProgressNode& match) const;
     /// What the player's team has to achieve. Empty if the match or its tie has been won.
     std::string TaskText(const CupMatchProgressNode& match) const;
@@ -117,22 +117,23 @@ public:
     bool IsInPlayoff() const;
     bool TrophyIsOpenNotClaimed() const;
     bool TrophyIsClaimed() const;
-    /// True if any match was not won.
+    /// True if the player has lost or drawn a match.
     bool PlayerLostMatch() const;
 
     // ---- Actions ----
 
     /// Chooses the team and resets all matches. Stars are kept.
     void SelectTeam(int id, KitType kit, int kitId);
-    /// Enters the result of a level. Stars only increase. Returns true if this completes the level for the first time.
+    /// Records the result of a level. Its stars can only increase. Returns true if this completes the level for the
+    /// first time.
     bool CompleteProgress(const CupDefinition& level, int points, bool isWon);
-    /// Enters the result of a match. Returns false if this match can't be played.
+    /// Records the result of a match. Returns false if this match can't be played.
     bool CompleteMatch(int id, const CupMatchResult& result);
     /// Claims the cup's trophy and adds it to the trophy room. Returns false if the player hasn't won it, or if saving
     /// fails.
     bool ClaimTrophy();
 
-    /// Raised after the other teams' matches, and thereby the player's opponents, have been drawn.
+    /// Raised after the other teams' matches have been drawn, which also determines the player's opponents.
     static inline Event<const CupProgress&, const CupDraw&> Drawn;
 
 private:

@@ -28,8 +28,8 @@ public:
     virtual void OnStageReached(const AchievementDefinition& achievement, int stage) = 0;
 };
 
-/// The player's progress on all achievements, and the rewards already paid. Other code reports events through Tally.
-/// The counts are saved with the next save of any data.
+/// The player's progress on all achievements, and the rewards already paid. Other code reports events through
+/// ProgressEvents. The counts are saved the next time that any data is saved.
 class AchievementProgress : public SingleObjectStore<AchievementProgressSave> {
 public:
     /// Loads the store on first use.
@@ -46,13 +46,13 @@ public:
     bool IsFullyClaimed(const AchievementDefinition& achievement) const;
     bool IsCategoryFullyClaimed(AchievementCategoryType category) const;
     int CountClaimable() const;
-    /// The first stage that has not been claimed.
+    /// The first stage that hasn't been claimed.
     int NextStage(const AchievementDefinition& achievement) const;
 
     void AddProgress(int id, float value);
-    /// Restarts the count of consecutive successes at the last stage reached.
+    /// Resets the streak of consecutive successes to the last stage reached.
     void ResetStage(int id);
-    /// Pays the next stage. Returns the coins, or 0 if there is nothing to claim.
+    /// Pays the reward for the next stage. Returns the coins, or 0 if there is nothing to claim.
     int Claim(const AchievementDefinition& achievement);
 
     std::string_view SaveFileName() const override { return Core::AchievementSaveFileName; }

@@ -215,7 +215,7 @@ void DailyQuestsProgress::AddProgress(int id, int var1, int var2, float value) {
 int DailyQuestsProgress::Claim(int difficulty) {
     const DailyQuestProgressItem* item = save.progress.Find(difficulty);
     if (!item || !item->IsClaimable()) return 0;
-    ClaimReward();  // otherwise this quest would be added to a full reward
+    ClaimReward();  // otherwise this quest would count towards a reward that is already complete
     const int coins = CoinsFor(*item);
     {
         const SaveTransaction transaction;

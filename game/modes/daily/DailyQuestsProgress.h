@@ -37,8 +37,9 @@ struct DailyQuestsProgressSave {
     SavedMap<DailyQuestRewardProgressItem> rewardProgress;  ///< the reward track, by reward id
 };
 
-/// Three daily quests, renewed at midnight, and a reward track that advances with every claimed quest. Other code
-/// reports events through Tally. Progress is written with the next save of any data; claims are saved immediately.
+/// Three daily quests, which are renewed at midnight, and a reward track that advances with every claimed quest. Other
+/// code reports events through ProgressEvents. Progress is saved the next time that any data is saved, but claims are
+/// saved immediately.
 class DailyQuestsProgress : public IGameModeProgressNoKit {
 public:
     /// Loads the store on first use. There are no quests until Prepare has been called.
@@ -59,10 +60,11 @@ public:
 
     const SavedMap<DailyQuestProgressItem>& Quests() const { return save.progress; }
     static int CoinsFor(const DailyQuestProgressItem& quest);
-    /// Counts an event. The meaning of the values depends on the quest; for distances, only `value` is used.
+    /// Adds an event to the quest's progress. The meaning of the values depends on the quest. For distances, only
+    /// `value` is used.
     void AddProgress(int id, int var1, int var2, float value);
 
-    /// Pays a quest and advances the reward track. Returns the coins, or 0 if there is nothing to claim.
+    /// Pays the reward for a quest and advances the reward track. Returns the coins, or 0 if there is nothing to claim.
     int Claim(int difficulty);
 
     // ---- Reward track ----
@@ -80,14 +82,14 @@ public:
 
     /// Seconds until midnight.
     int64_t SecondsLeft() { return deadline.SecondsLeft(); }
-    /// Call after midnight. Claims all completed quests, then draws new ones. Returns false if the day isn't over.
+    /// Call this after midnight. Claims all completed quests, then draws new ones. Returns false if the day isn't over.
     bool StartNewDay();
 
     // ---- For developers ----
 
-    /// Sets a quest to completed.
+    /// Marks a quest as completed.
     void CompleteQuest(int difficulty);
-    /// Replaces today's quests, whatever their progress.
+    /// Replaces today's quests, regardless of their progress.
     void ReplaceQuests();
 
     // Raised after a claim has been saved, with the coins paid.

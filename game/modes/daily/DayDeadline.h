@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A saved deadline at most one day ahead. If the player sets the clock back, they still wait no longer than a day.
+/// A saved deadline at most one day ahead, so that players who set the clock back still wait no longer than a day.
 class DayDeadline {
 public:
     static constexpr int kSecondsPerDay = 86400;

@@ -4,13 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Coins for watching videos. Each of the five videos in a series pays more than the previous one. The series restarts
-/// an hour after the latest video.
+/// Rewards the player with coins for watching videos. Each of the five videos in a series pays more than the previous
+/// one. The series restarts an hour after the latest video.
 class FreeCoins {
 public:
     static constexpr std::array kRewards{100, 200, 300, 400, 500};
     static constexpr int kStageCount = int(kRewards.size());
-    static constexpr int kCycleSeconds = 3600;  ///< in seconds
+    static constexpr int kCycleSeconds = 3600;
     static constexpr std::string_view TimerKey = "rewardedAdCycleTimer", StageKey = "rewardedAdCycleStage";
 
     /// Loads the saved state. Resets it if it is invalid.
@@ -18,7 +18,7 @@ public:
     /// Restarts the series if the hour is over. Returns true if the series was restarted.
     bool Refresh();
 
-    /// The number of videos paid in this series.
+    /// The number of videos rewarded in this series.
     int Stage() const { return stage; }
     bool IsFinished() const { return stage == kStageCount; }
     /// The coins for the next video, or 0 after the last one.
@@ -26,7 +26,7 @@ public:
     /// Seconds until the series restarts, or 0 if it has not started.
     int SecondsLeft() const;
 
-    /// Pays for a video that was watched to the end. Coins and stage are saved together. Returns the coins.
+    /// Pays the reward for a video that was watched to the end. Coins and stage are saved together. Returns the coins.
     int Claim();
 
 private:
@@ -34,7 +34,7 @@ private:
     void Save() const;
 
     int stage = 0;
-    int64_t endTime = 0;  ///< end of the hour, in UTC seconds
+    int64_t endTime = 0;  ///< when the series restarts, in UTC seconds
 };
 
 }  // namespace Corvane::KeldarFootball

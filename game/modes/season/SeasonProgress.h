@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 struct SeasonProgressSave {
     static void Describe(Type<SeasonProgressSave>& type);
     static constexpr int kVersion = 3;
-    SeasonTable teams;             ///< sorted by position
-    std::vector<TeamStats> stats;  ///< only the player's club
+    SeasonTable teams;             ///< in table order
+    std::vector<TeamStats> stats;  ///< contains only the player's club
     int version = kVersion;
     KitType kitType = KitType::Home;
     int alternativeKitId = 0;
@@ -51,7 +51,7 @@ struct SeasonScheduleSave {
     int version = kVersion;
 };
 
-/// The fixtures, and the player's results. Changed only by Season.
+/// The fixtures and the player's results. Changed only through Season.
 class SeasonSchedule : public SingleObjectStore<SeasonScheduleSave> {
 public:
     static SeasonSchedule& Instance() { return ProgressManager::Instance().Get<SeasonSchedule>(); }
@@ -72,18 +72,19 @@ private:
     bool IsSaveValid() const override;
 };
 
-/// A season of ten clubs, which meet once. The player plays nine matches; all others are simulated in parallel. Every
-/// operation changes both stores and saves them in a single commit, together with any changes by the caller.
+/// A season of ten clubs, which meet once. The player plays nine matches, and all others are simulated in parallel.
+/// Every operation changes both SeasonProgress and SeasonSchedule, and saves them in a single commit, together with any
+/// changes by the caller.
 class Season {
 public:
     static constexpr int kClubCount = 10;
 
-    /// Loads both stores. If they are inconsistent, deselects the club and returns false.
+    /// Loads SeasonProgress and SeasonSchedule. If they are inconsistent, deselects the club and returns false.
     static bool Load();
     /// The player's club, or 0.
     static int PlayerClubId();
     static void Start(int club, KitType kit, int kitId);
-    /// Enters the result of the player's match. Returns false and changes nothing if this match was not due.
+    /// Records the result of the player's match. Returns false and changes nothing if this match wasn't next.
     static bool ContinueProgress(int round, int club, int scored, int conceded);
     static void Cancel();
 

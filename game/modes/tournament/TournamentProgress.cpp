@@ -247,7 +247,7 @@ bool TournamentProgress::ContinueProgress(int stage, int playerGoals, int oppone
     tie->AddResult({isFirstTeam ? playerGoals : opponentGoals, isFirstTeam ? opponentGoals : playerGoals, winner});
     const size_t tieIndex = IndexOf(*tie);
 
-    // The other ties continue in bracket order: those after the player's tie, then those before it.
+    // The other ties are simulated in bracket order: first those after the player's tie, then those before it.
     SimulateTies(stage, tieIndex + 1, kAll);
     if (!tie->WasPlayed()) {
         SimulateTies(stage, 0, tieIndex);

@@ -6,15 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One game of a tie. "Home" is always the first team, wherever the game took place. A shoot-out counts as one goal for
-/// its winner.
+/// One game of a tie. "Home" is always the first team, regardless of where the game took place. A shoot-out counts as
+/// one goal for its winner.
 struct TournamentProgressMatchResult {
     static void Describe(Type<TournamentProgressMatchResult>& type);
     int homeGoals = 0, awayGoals = 0;
     int winner = 0;  ///< winner of the shoot-out: 1 for the first team, 2 for the second, 0 without a shoot-out
 };
 
-/// A tie between two nations: two games, or one in the final. The first team starts at home.
+/// A tie between two nations: two games, or one in the final. The first team plays the first game at home.
 struct TournamentProgressMatch : IScheduledGame {
     static void Describe(Type<TournamentProgressMatch>& type);
     TournamentProgressMatch() = default;
@@ -42,7 +42,7 @@ struct TournamentProgressSave {
     static void Describe(Type<TournamentProgressSave>& type);
     static constexpr int kVersion = 3;
     std::vector<TournamentProgressMatch> matches;  ///< stage by stage, in bracket order
-    std::vector<TeamStats> stats;                  ///< only the player's nation
+    std::vector<TeamStats> stats;                  ///< contains only the player's nation
     int version = kVersion;
     KitType kitType = KitType::Home;
     int alternativeKitId = 0;
@@ -65,7 +65,7 @@ public:
 
     const std::vector<TournamentProgressMatch>& Matches() const { return save.matches; }
     std::vector<const TournamentProgressMatch*> MatchesPerStage(int stage) const;
-    /// The tie of the player's next game, or nullptr.
+    /// The tie to which the player's next game belongs, or nullptr.
     const TournamentProgressMatch* NextMatch() const;
     /// The last stage that a team has reached, or -1.
     int GetStage(int teamId) const;
@@ -74,16 +74,16 @@ public:
     int Champion() const;
     /// The player's nation, even after leaving the tournament, or 0 if unknown.
     int LastPlayerTeamId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
-    /// The consequence of the player's last game: the next opponent, or the final result.
+    /// Text about what follows from the player's last game: the next opponent, or the final result.
     std::string NextStepText() const;
-    /// The player's final result in the tournament.
+    /// Text about the player's final result in the tournament.
     std::string FinalResultText() const;
     static std::string StageName(int stage);
     /// nullptr for all nations except the player's.
     TeamStats* GetStatsForTeam(int teamId);
 
-    /// Enters the result of the player's game, with their own goals first. `wonShootout` is empty if there was no
-    /// shoot-out. Returns false and changes nothing if the player has no game in this stage.
+    /// Records the result of the player's game. `wonShootout` is empty if there was no shoot-out. Returns false and
+    /// changes nothing if the player has no game in this stage.
     bool ContinueProgress(int stage, int playerGoals, int opponentGoals, std::optional<bool> wonShootout);
 
     void SetCurrentKit(KitType type, int kitId, bool doSave) override;

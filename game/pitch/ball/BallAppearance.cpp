@@ -11,7 +11,7 @@ const ComponentRegistration<BallAppearance> kBallAppearance;
 
 constexpr int kSubdivisions = 12;                      // subdivisions of each icosahedron edge
 constexpr int kPatchSubdivisions = kSubdivisions / 3;  // subdivisions from a corner to the edge of its patch
-constexpr float kSeamBlend = 0.28f;                    // how much of the patch colour the seams have
+constexpr float kSeamBlend = 0.28f;                    // share of the patch colour in the colour of the seams
 
 /// Adds one face of the icosahedron, projected onto the sphere. Patch edges follow triangle edges, so they stay sharp
 /// in close-ups.

@@ -11,8 +11,8 @@ public:
     static void Describe(Type<BallAppearance>& type);
     void OnCreate() override;
 
-    /// Wraps a texture such as "balls/3/cover" around the ball. The ball keeps its look until the texture is loaded, or
-    /// if loading fails.
+    /// Wraps a texture such as "balls/3/cover" around the ball. The ball keeps its previous look until the texture is
+    /// loaded, or if loading fails.
     void SetCover(const Asset<Picture>& cover);
 
 private:

@@ -147,7 +147,7 @@ void BallController::Update() {
     ballTargetDistance = glm::length(offset);
 }
 
-// ---- Since the last kick ----
+// ---- State since the last kick ----
 
 void BallController::ResetFlags(bool alsoGoal) {
     shooter = nullptr;

@@ -46,7 +46,7 @@ void BallController::EndKickAtTarget() {
 }
 
 void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
-    // The volume of a pass depends on its distance, because short passes have full power too.
+    // The volume of a pass depends on its distance, because short passes are also played at full power.
     constexpr float kLoudestDistance = 80;
     BeginKick(std::min(glm::distance(Position(), target) / kLoudestDistance, 1.0f), options.isThrow);
     if (options.isThrow) {

@@ -22,7 +22,7 @@ void BallMovement::OnCreate() {
 void BallMovement::Init(BallController& owner) { ball = &owner; }
 
 void BallMovement::OnStart() {
-    const MatchRules* match = MatchRules::Instance();  // exists by now, whatever the creation order was
+    const MatchRules* match = MatchRules::Instance();  // exists by now, regardless of the creation order
     if (match && match->Mode() == SpecialMode::BouncyBall) {
         rules.ball.restitutionKoef = 0.9f;
         rules.ball.hopSpeed = 5;
@@ -81,7 +81,7 @@ void BallMovement::NotifyGoals(float power) const {
     BallTrajectory.Raise({.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .kickType = kickType});
 }
 
-/// The launch velocity of the selected trajectory in a direction.
+/// The launch velocity of the selected trajectory in a given direction.
 Vec3 BallMovement::LaunchVelocity(Vec3 direction, KickType type) const {
     const float power = float(currentTrajectory->shotPowerPerc) / 100;
     return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(direction), type);
@@ -190,7 +190,7 @@ bool BallMovement::IsHighBall() const {
 
 /// In a match, a punched ball keeps its full speed, so that strikers in front of goal can't simply tap it in.
 float BallMovement::PunchSpeed() const {
-    constexpr float kInMatch = 1, kInLevel = 0.5f;  // share of the incoming speed
+    constexpr float kInMatch = 1, kInLevel = 0.5f;  // as a fraction of the incoming speed
     return (MatchRules::Instance() ? kInMatch : kInLevel) * glm::length(velocity);
 }
 

@@ -39,7 +39,7 @@ public:
     /// Kicks the ball at a set piece. The kick counts as a shot but flies like a pass.
     void ShootByAngle(Vec2 angle, float shotPower);
     void PassByAngle(Vec2 angle, float shotPower, KickType type);
-    // These don't kick the ball. They notify the goals of an upcoming kick.
+    // These functions don't kick the ball. They notify the goals of an upcoming kick.
     void PrepareShootByAngle(Vec3 target, float shotPower, float prepareTime);
     void PreparePenaltyShootByAngle(Vec2 angle, float shotPower);
 
@@ -48,7 +48,7 @@ public:
     bool IsMoving() const { return isMoving; }
     bool IsShot() const { return isShot; }
     bool InAir() const;
-    /// True if the ball is at least 3 units high, or will be at the top of its flight.
+    /// True if the ball is at least 3 units high, or will be at the highest point of its flight.
     bool IsHighBall() const;
     /// True after more than two seconds at rest.
     bool IsInactive() const { return !isMoving && inactiveTimer > 2; }
@@ -56,7 +56,7 @@ public:
     Vec3 Velocity() const { return velocity; }
     /// The speed of the ball after a goalkeeper punches it.
     float PunchSpeed() const;
-    /// The horizontal part of the ball's direction. Its length is less than 1 while the ball rises or falls.
+    /// The horizontal part of the ball's direction. Its length is less than 1 while the ball is rising or falling.
     Vec3 Forward() const { return forward; }
     float Radius() const { return radius; }
     void SetRadius(float value) { radius = value; }
@@ -67,8 +67,8 @@ public:
     // ---- Target ----
 
     Vec3 Target() const { return moveTarget; }
-    /// Where a receiver should wait for the ball: at its target, or a little before for a high ball. A flat ball would
-    /// pass him there.
+    /// Where a receiver should wait for the ball: at its target, or slightly before it for a high ball. A flat ball
+    /// would already have passed him there.
     Vec3 ReceivingPosition() const;
     bool WaitingForTargetReach() const { return waitingForTargetReach; }
     /// Recalculates where the ball will come down.
@@ -77,11 +77,11 @@ public:
     void OnDeflected();
     /// Notifies the goals of the current course, as if the ball had just been kicked from here.
     void NotifyGoals() const;
-    /// Seconds until the ball reaches or passes a point on the grass; -1 if it moves away.
+    /// Seconds until the ball reaches or passes a point on the pitch; -1 if it is moving away.
     float TimeToReach(Vec3 target) const;
     float TimeToReach() const { return TimeToReach(moveTarget); }
-    /// The first point of the ball's path that a runner can reach `secondsBefore` seconds before the ball. If there is
-    /// none, the end of the path.
+    /// The first point on the ball's path that a runner can reach `secondsBefore` seconds before the ball, or the end
+    /// of the path if there is none.
     Vec3 InterceptionPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const;
 
     // ---- Precalculated passes ----
@@ -112,7 +112,7 @@ public:
     virtual void ChangeParent(Object* parent);
     /// False in the frame in which the ball was stopped, taken or released.
     bool CanEnterTrigger() const;
-    /// False in the same frame and the next two.
+    /// False in the frame in which the ball was stopped, taken or released, and in the next two frames.
     bool CanEnterCollision() const;
 
     void OnCreate() override;

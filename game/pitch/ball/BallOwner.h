@@ -9,14 +9,14 @@ class AbstractController;
 class BallController;
 class Team;
 
-/// A footballer who can have the ball. His controller moves him.
+/// A footballer who can have the ball. His body is moved by his AbstractController.
 class BallOwner : public FieldObject {
 public:
     static void Describe(Engine::Type<BallOwner>& type);
 
     bool isDummy = false;  ///< a placeholder goalkeeper who does nothing
     Ref<Team> parentTeam;
-    Ref<BallController> ball;  ///< the ball, if he has it, otherwise nullptr
+    Ref<BallController> ball;  ///< nullptr if the footballer doesn't have the ball
     int generation = int(PlayerGeneration::First);
 
     Team* ParentTeam() const { return parentTeam; }
@@ -30,7 +30,7 @@ public:
     void SetAngle(float degrees);
     Vec3 Forward() const { return Flat(GetObject().Forward()); }
 
-    /// True if both have the same id, shirt number and team.
+    /// True if both footballers have the same ID, shirt number and team.
     bool Equals(const BallOwner* other) const;
     virtual int ID() const { return 0; }
     virtual int PlayerNumber() const { return playerNumber; }
@@ -49,15 +49,16 @@ public:
     virtual FieldObject* FocusTarget() const { return nullptr; }
     virtual void ClearFocus() {}
 
-    /// Takes the ball, even from another footballer. nullptr releases his ball.
+    /// Gives the ball to this footballer, even if another one has it. nullptr releases his ball.
     void GiveBall(BallController* given, bool toHands = false) { GiveBall(given, toHands, true, true); }
     virtual void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback);
 
-    /// Sets the materials of his body, in the order of a Figure's parts, including parts that he doesn't have yet.
+    /// Sets the materials of the footballer's body, in the order of a Figure's parts. The list also covers parts that
+    /// he doesn't have yet.
     void SetMaterials(const std::vector<Material>& materials);
     /// The materials from the first call of SetMaterials.
     const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
-    /// Replaces the texture of his shirt, both on the model and in MaterialsThirdGen.
+    /// Replaces the texture of the footballer's shirt, both on the model and in MaterialsThirdGen.
     void SetShirt(const Asset<Picture>& shirt);
 
     virtual bool IsPlayerControlled() const { return isPlayerControlled; }

@@ -15,12 +15,12 @@ namespace {
 const ComponentRegistration<PhysicsBallMovement> kPhysicsBallMovement;
 
 constexpr float kProbeRadius = 1.3f;  // size of the collision probes, in ball radii
-constexpr float kMinSweep = 1;        // units ahead in which footballers are detected
+constexpr float kMinSweep = 1;        // minimum distance ahead in which footballers are detected, in units
 /// The height up to which the ball counts as on the ground. Slightly above the grass, because a foot or a net may
 /// support the ball.
 constexpr float kOnGround = Core::BallZeroY + 0.02f;
 
-/// The layers that the ball collides with. The pitch isn't one of them, because the ground is only a height.
+/// The layers that the ball collides with. The pitch isn't one of them, because the ground is only checked by height.
 uint32_t CollisionLayers() {
     static const uint32_t layers = Layers::Mask(
         {PitchLayers::GoalKeeper, PitchLayers::FieldPlayer, PitchLayers::PratciseFluff, PitchLayers::GoalFrame});
@@ -101,7 +101,7 @@ void PhysicsBallMovement::FixedUpdate() {
     const bool lands = isBouncing && newPosition.y < Core::BallZeroY;
     if (lands) BounceOffGround();
     const bool isBlocked = hit && ApplyCollision(*hit);
-    if (!isMoving) return;  // somebody has taken the ball
+    if (!isMoving) return;  // a footballer has taken the ball
     if (isBlocked || lands || !isBouncing) CheckBouncing(false);
     MoveBody();
 }
@@ -132,7 +132,7 @@ void PhysicsBallMovement::CheckBouncing(bool isFirst) {
 }
 
 void PhysicsBallMovement::MoveBody() {
-    // After rebounding from the net, the ball may still sink a little.
+    // After rebounding from the net, the ball may still sink slightly.
     newPosition.y = std::max(newPosition.y, Core::BallZeroY);
     if (!isBouncing && !isSliding) ball->RotateByRolling(newPosition - lastPosition);
     GetObject().Get<Body>()->MoveTo(newPosition);
@@ -205,7 +205,7 @@ bool PhysicsBallMovement::ApplyCollision(const Hit& hit) {
     return IsOn(hit, PitchLayers::GoalKeeper) ? CollideWithKeeper(hit, share) : Bounce(hit, share);
 }
 
-/// Lets a footballer take the ball before it reaches him. Otherwise, it passes him or bounces off.
+/// Lets a footballer take the ball before it reaches him. If he doesn't, the ball passes him or bounces off.
 bool PhysicsBallMovement::CollideWithPlayer(const Hit& hit, BallOwner& player) {
     ball->TryGiveTo(player);
     return !isMoving || (ball->IsBlockedBy(player) && BounceOffPlayer(hit, player));
@@ -250,7 +250,7 @@ bool PhysicsBallMovement::Bounce(const Hit& hit, float share) {
     return true;
 }
 
-/// In the air, a ball with hardly any speed slides along the surface it touches, and falls off.
+/// In the air, a ball with hardly any speed slides along the surface that it touches, and falls off.
 bool PhysicsBallMovement::TrySlideAlong(const Hit& hit) {
     if (!inAir || lastPosition.y <= kOnGround || glm::length(velocity) > 2 * rules.ball.bounceYThreshold) return false;
     velocity -= hit.normal * glm::dot(velocity, hit.normal);
@@ -275,7 +275,8 @@ void PhysicsBallMovement::PositionHistory::Add(Vec3 point, float minDistance) {
 
 // ---- The net ----
 
-/// A ball that flies into the net is caught. A ball that only grazes the net, or hits its edge, slides along it.
+/// A ball that flies straight into the net is caught. A ball that only grazes the net, or hits its edge, slides along
+/// it.
 void PhysicsBallMovement::CollideWithNet(const Hit& hit) {
     constexpr float kMinDirectness = 0.5f, kMinFaceNormal = 0.95f, kTangentialShare = 0.7f, kReboundShare = 0.1f;
     const Vec3 normal = glm::abs(glm::inverse(hit.collider->GetObject().Rotation()) * hit.normal);

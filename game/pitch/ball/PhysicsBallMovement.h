@@ -37,7 +37,7 @@ private:
         Vec3 startVelocity{0}, endVelocity{0};
         Vec3 contactPoint{0}, deepestPoint{0};
     };
-    /// The last few positions, oldest first. Used if the ball is already inside a goalkeeper when a sweep starts.
+    /// The last few positions, oldest first. Used if the ball is already inside a goalkeeper at the start of a sweep.
     struct PositionHistory {
         std::array<Vec3, 5> points;
         int count = 0;
@@ -51,7 +51,7 @@ private:
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
     bool IsContactThisStep(const Hit& hit) const;
-    /// Returns false if the ball flies on unaffected.
+    /// Returns false if the ball continues its flight unaffected.
     bool ApplyCollision(const Hit& hit);
     bool CollideWithPlayer(const Hit& hit, BallOwner& player);
     bool BounceOffPlayer(const Hit& hit, BallOwner& player);
@@ -67,8 +67,8 @@ private:
     Vec3 lastPosition{0}, newPosition{0};  // before and after this step
     float gravity = 0;
     bool isBouncing = false;  // in flight
-    bool isSliding = false;   // on the ground, too fast to roll
-    bool inAir = false;       // nothing directly below it
+    bool isSliding = false;   // on the ground, but too fast to roll
+    bool inAir = false;       // there is nothing directly below the ball
     NetSpring netSpring;
     PositionHistory recentPositions;
 };

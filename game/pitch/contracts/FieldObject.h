@@ -16,7 +16,7 @@ public:
     void SetPosition(Vec3 position) { GetObject().SetPosition(position); }
     /// The position that the match camera follows.
     virtual Vec3 CameraAnchorPosition() const { return Position(); }
-    /// Moves the object to a position, at the height at which it stands or lies on the grass.
+    /// Moves the object to a position, at the height at which it stands or lies on the ground.
     virtual void PlaceOnGround(Vec3 position) { SetPosition(position); }
     virtual float Speed() const { return 0; }
 

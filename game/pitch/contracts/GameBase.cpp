@@ -26,8 +26,8 @@ Vec3 ClosestApproach(Vec3 offset, Vec3 relativeVelocity, float seconds) {
     return offset + relativeVelocity * std::clamp(-glm::dot(offset, relativeVelocity) / (speed * speed), 0.0f, seconds);
 }
 
-/// Like above, for a pair of footballers. If one of them has the ball, their current positions count, because tackles
-/// would otherwise miss him.
+/// The same for two footballers. If one of them has the ball, their current positions are used, because tackles would
+/// otherwise miss him.
 Vec3 ClosestApproach(const SoccerPlayer& a, const SoccerPlayer& b) {
     constexpr float kLookAhead = 0.2f;
     const Vec3 offset = Flat(b.Position() - a.Position());
@@ -45,7 +45,7 @@ std::span<const Ref<SoccerPlayer>> GameBase::AllPlayers() const { return allPlay
 
 void GameBase::OnCreate() { Core::ResetConstants(); }
 
-/// Ends the pause with the scene, because the next scene would otherwise start paused.
+/// Resumes time when the scene ends, because the next scene would otherwise start paused.
 void GameBase::OnDestroy() {
     if (isPaused) GetWorld().clock.scale = timeScaleBeforePause;
 }
@@ -81,8 +81,8 @@ void GameBase::SetShootingArrow(float x, float y, bool noClamp) {
 }
 
 /// Moves the aim with the stick. The smaller axis has a dead zone, so a slightly diagonal push moves the aim along one
-/// axis only. In penalties the aim rises slowly, because a push towards an upper corner of the low goal would otherwise
-/// aim at the stands.
+/// axis only. At penalties, the aim rises slowly, because the goal is low and a push towards an upper corner would
+/// otherwise aim at the stands.
 void GameBase::UpdateShootingArrow(float x, float y) {
     constexpr float kDeadZone = 0.3f, kPenaltyRise = 0.15f;
     const auto applyDeadZone = [](float push, float other) {

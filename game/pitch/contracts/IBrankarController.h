@@ -6,28 +6,28 @@ namespace Corvane::KeldarFootball {
 
 class BallOwner;
 
-/// A shot, as Branka predicts it for its goalkeeper.
+/// A shot as predicted by a goal (Branka) for its goalkeeper.
 struct ShotPrediction {
     Vec3 point{0};         ///< where the ball crosses the goalkeeper's plane, or its last position before the goal line
     float timeToGoal = 0;  ///< seconds until the ball reaches `point`
     float shotPower = 0;   ///< 0 to 1
     bool isGoal = false;   ///< the ball crosses the line inside the goal
-    bool cezBranu = false;  ///< the ball reaches the goal line, inside or outside the goal
+    bool cezBranu = false;  ///< the ball reaches the goal line, whether inside or outside the goal
     bool canMiss = true;
     bool isPrepare = false;  ///< the shooter is still winding up
 };
 
-/// A goalkeeper as seen by his goal, the ball and the player's buttons.
+/// The interface through which a goal, the ball and the player's buttons access a goalkeeper.
 class IBrankarController {
 public:
     virtual ~IBrankarController() = default;
 
-    /// True while he is disabled. He then neither guards his goal nor reacts to shots.
+    /// True while the goalkeeper is disabled. He then neither guards his goal nor reacts to shots.
     virtual bool CompleteBlock() const = 0;
     virtual void SetCompleteBlock(bool blocked) = 0;
-    /// Sets whether the ball bounces off him while he stands or runs.
+    /// Sets whether the ball bounces off the goalkeeper while he stands or runs.
     virtual void ToggleDefaultCollider(bool /*on*/) {}
-    /// True if he positions himself against an attacker. Otherwise, SoccerPlayer positions him.
+    /// True if the goalkeeper positions himself against an attacker. Otherwise, SoccerPlayer positions him.
     virtual bool IsSelfPositioning() const { return false; }
     virtual void AddTarget() = 0;     ///< called when the ball comes near the goal
     virtual void RemoveTarget() = 0;  ///< called when the ball moves away again
@@ -42,11 +42,12 @@ public:
     virtual void JumpRight() = 0;
     virtual bool CanCatch() const = 0;
 
-    /// True if his hands reach the ball but can't hold it. The ball then flies off along PunchVector, once.
+    /// True if the goalkeeper's hands reach the ball but can't hold it. The ball then flies off along PunchVector. This
+    /// happens only once per save.
     virtual bool CanPunch() const { return false; }
     virtual void SetCanPunch(bool) {}
     virtual Vec3 PunchVector() const { return kZero; }  ///< in world space
-    /// True while he only watches a kick by his own team.
+    /// True while the goalkeeper only watches a kick by his own team.
     virtual bool FocusPointOwnTeam() const { return false; }
 };
 

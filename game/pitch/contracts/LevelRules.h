@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The state of play that only training levels have, implemented by the level host. By default, functions do nothing.
+/// The state of play that is specific to training levels. Implemented by the level host. By default, functions do
+/// nothing.
 class LevelRules : public GameBase {
 public:
     LevelRules() : GameBase(SceneKind::Level) {}
@@ -14,22 +15,21 @@ public:
 
     bool canShoot = false;               ///< the player may take the set piece now
     bool waitForTap = false;             ///< the level waits for a tap to continue
-    bool areShotsLimitedToGoal = false;  ///< shots always go towards the opponents' goal, as in a match
+    bool areShotsLimitedToGoal = false;  ///< shots always go towards the opposing goal, as in a match
     bool hasTrickCooldown = false;       ///< tricks have a cooldown, as in a match
 
-    /// False between attempts, and once the level is over or decided.
+    /// False between attempts, and once the level is over or its outcome is decided.
     virtual bool CanAcceptBall() const { return true; }
     virtual bool IsResultUIHidden() const { return true; }
     virtual bool IsBubbleHidden() const { return true; }  ///< the speech bubble that explains the level
-    virtual int PratciseId() const { return 0; }          ///< the id of the level's definition in the career
+    virtual int PratciseId() const { return 0; }          ///< the ID of the level's definition in the career
 
-    /// Called with the ball's events of a frame, and when the ball or a footballer touches a checkpoint.
+    /// Called with the ball's events in a frame, and when the ball or a footballer touches a checkpoint.
     virtual void UpdateBallFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) {}
     virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*other*/) {}
     virtual void NextStage() {}
 
-    /// Sets `distance` to the square of the reference distance for swiped shots. Returns true if the level defines its
-    /// own.
+    /// Sets `distance` to the squared reference distance for swiped shots. Returns true if the level defines its own.
     virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
         distance = 10000;
         return false;

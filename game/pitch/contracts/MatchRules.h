@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 class Branka;
 class GameSettings;
 
-/// The state of play that only matches have. Implemented by the match director, and by other scenes in which a match is
-/// played. It doesn't exist in training levels and menus.
+/// The state of play that is specific to matches. Implemented by the match director, and by other scenes in which a
+/// match is played. There is no instance in training levels and menus.
 class MatchRules : public GameBase {
 public:
     MatchRules() : GameBase(SceneKind::Match) {}
@@ -26,8 +26,8 @@ public:
     bool isPenaltyShootout = false;
     bool playerCanControl = true;  ///< the player may control their footballers
     float baseSpeed = 1, baseAnimSpeed = 1;
-    RouletteRandom aimRoulette{-1};  ///< picks where in the goal the AI aims
-    Ref<Object> brankaL, brankaR;    ///< the parent objects of both goals, set by the goals
+    RouletteRandom aimRoulette{-1};  ///< chooses where in the goal the AI aims
+    Ref<Object> brankaL, brankaR;    ///< the parent objects of both goals, set by each goal
 
     virtual bool HasTransition() const { return false; }
     /// True while the ball ignores goals, lines and goalkeepers.

@@ -13,9 +13,9 @@ struct PitchLayers {
     static constexpr std::string_view PratciseFluff = "PratciseFluff";        ///< dummies and targets
     static constexpr std::string_view GoalFrame = "steny brany";              ///< posts, bars, nets and boards
     static constexpr std::string_view Goal = "goal";                          ///< the volume inside a goal
-    static constexpr std::string_view BehindGoal = "behind goal";             ///< beyond a goal line, beside the goal
-    static constexpr std::string_view Aut = "aut";                            ///< beyond a side line
-    static constexpr std::string_view Ground = "ground";       ///< hit by touch raycasts; its top is the grass
+    static constexpr std::string_view BehindGoal = "behind goal";  ///< beyond a goal line, but outside the goal
+    static constexpr std::string_view Aut = "aut";                 ///< beyond a touchline
+    static constexpr std::string_view Ground = "ground";       ///< hit by touch raycasts; its top is the pitch surface
     static constexpr std::string_view GoalWall = "goal wall";  ///< hit by touch raycasts; the whole plane of a goal
 };
 

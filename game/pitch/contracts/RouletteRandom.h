@@ -6,16 +6,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Weighted random choice. Rebuild the set of ids before each draw: call Clear, AddItem for each id, then AfterClear.
-/// An id that stays in the set keeps its original chance.
+/// Weighted random choice. Rebuild the set of IDs before each draw: call Clear, then AddItem for each ID, then
+/// AfterClear. An ID that stays in the set keeps its original chance.
 class RouletteRandom {
 public:
-    /// `fallback` is returned if no id can be drawn.
+    /// `fallback` is returned if no ID can be drawn.
     explicit RouletteRandom(int fallback = 0);
 
     void Clear();
     void AddItem(int id, int chance);
-    /// Removes all ids that weren't added since Clear.
+    /// Removes all IDs that haven't been added since Clear.
     void AfterClear();
     int GetRandomItem(Random& random) const;
 
@@ -29,7 +29,7 @@ private:
 
     std::vector<Entry> entries;  // entries that aren't in the set are reused
     int fallback, lastItem;
-    int totalChance = 0;  // the sum of all chances
+    int totalChance = 0;  // the sum of all chances in the set
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -6,13 +6,13 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// A kick or throw that restarts play. There is at most one at a time. It exists from when everybody is in position
-/// until play resumes; a penalty, until its outcome has been shown.
+/// A kick or throw that restarts play. There is at most one at a time. It is active from the moment everybody is in
+/// position until play resumes or, for a penalty, until its outcome has been shown.
 struct SetPiece {
     enum Kind : int { None, ThrowIn, GoalKick, Corner, FreeKick, Penalty };
     Kind kind = None;
     Ref<SoccerPlayer> taker{};
-    bool isForHumanTeam = true;                            ///< the player's team takes it
+    bool isForHumanTeam = true;                            ///< taken by the player's team
     FieldSide side = FieldSide::Right;                     ///< the half in which it is taken
     StadiumCornerSide corner = StadiumCornerSide::Bottom;  ///< where the ball is placed for a corner
     bool canBeTaken = false;                               ///< the pitch is visible and the taker hasn't kicked yet

@@ -45,7 +45,7 @@ float TrajectorySample::HeightAtDistance(float coveredDistance) const {
 
 namespace {
 
-/// Records a simulated kick as curves with few keys.
+/// Records a simulated kick as curves with as few keys as possible.
 class SampleRecorder {
 public:
     SampleRecorder(int angle, int shotPowerPerc, float startHeight, float midRollingVelocity, float timeStep)

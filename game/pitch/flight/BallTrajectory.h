@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 /// A step of a simulated flight.
 struct BallTrajectoryPoint {
     Vec3 position{0};
-    float velocityMag = 0;  ///< speed before the step, squared
+    float velocityMag = 0;  ///< squared speed before the step
     float time = 0;         ///< seconds since the kick
     bool rolling = false;
 };
@@ -21,9 +21,9 @@ struct TrajectorySample {
     float distance = 0;                        ///< distance covered until the ball stops
     float startRollTime = 0, midRollTime = 0;  ///< when the ball starts to roll, and when it gets too slow for a pass
     float firstBounceTime = 0;
-    float maxY = 0;                 ///< above the height of a ball on the ground
-    float longPassMinDistance = 0;  ///< where the ball first flies above everybody; 0 if it never does
-    Curve curveX, curveY;           ///< distance, and height above that of a ball on the ground
+    float maxY = 0;                 ///< maximum height, relative to a ball on the ground
+    float longPassMinDistance = 0;  ///< where the ball first flies above everybody's head; 0 if it never does
+    Curve curveX, curveY;           ///< distance, and height relative to a ball on the ground
 
     float Duration() const { return curveY.EndTime(); }
     float MaxY() const { return maxY; }
@@ -43,13 +43,13 @@ public:
         Vec3 point{0};
         float time = 0;
     };
-    /// Returns where the flight ends. Calls `step` after every step. The flight also ends when `isOver` returns true
-    /// for the next point.
+    /// Simulates the flight and returns where it ends. Calls `step` after each step. The flight ends when the ball is
+    /// too slow, after the maximum number of steps, or when `isOver` returns true for the next point.
     template <class Step, class Condition>
     Endpoint KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const;
     Endpoint KdeSkonci(Vec3 position, Vec3 velocity) const;
 
-    /// Limits flights in which nothing slows the ball down.
+    /// Ends flights in which nothing slows the ball down.
     static constexpr int kMaxSteps = 20000;
 
 private:

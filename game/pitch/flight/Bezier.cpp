@@ -13,7 +13,7 @@ Vec3 GetControlVector(Vec3 start, Vec3 end) {
 }
 
 void SetBezierControlPoints(Vec3 start, Vec3 end, Vec3& control1, Vec3& control2) {
-    constexpr float kHeight = 0.25f;  // of the arch, as a share of its length
+    constexpr float kHeight = 0.25f;  // height of the arch, relative to its length
     const float height = glm::distance(start, end) * kHeight;
     control1 = start;
     control2 = end;

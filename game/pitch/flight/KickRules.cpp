@@ -18,7 +18,7 @@ void KickRules::Describe(Type<KickRules>& type) {
 // ---- By angle ----
 
 Vec3 KickRules::GetAngleShotVelocity(Vec2 angle, float power, KickType type) const {
-    constexpr float kFlat = 5;  // degrees; higher kicks use the long-distance settings
+    constexpr float kFlat = 5;  // in degrees; higher kicks use the long-distance settings
     const auto& settings = [&]() -> const ShotSettings& {
         switch (type) {
             case KickType::Nudge:

@@ -19,7 +19,7 @@ struct KickRules {
     static void Describe(Type<KickRules>& type);
 
     BallPhysicsProperties ball;
-    float midRollingVelocity = 5;  ///< a pass that rolls more slowly is too slow for its receiver
+    float midRollingVelocity = 5;  ///< rolling speed below which a pass is too slow to be received
 
     // These ranges determine how far and how fast passes and shots can go. See the tables in KickRulesTest.
     ShotSettings nudgePassSettings{1, 12}, shortPassSettings{8, 55}, longPassSettings{11, 70};
@@ -32,13 +32,13 @@ struct KickRules {
     float passLowMaxAngleByDistance = 10, passHighMaxAngleByDistance = 20;
     float gkPassLowMaxAngleByDistance = 15, gkPassHighMaxAngleByDistance = 30;
 
-    // The harder a shot, the further away its reference target.
+    // The harder the shot, the more distant its reference target.
     float shootTargetRefMinDistance = 20, shootTargetRefMaxDistance = 100;
     float shootTargetRefMinDistanceGk = 40, shootTargetRefMaxDistanceGk = 110;
     float minShotAngleLower = 1, minShotAngleUpper = 5;
     float refGoalHeightMin = 7.2f, refGoalHeightMax = 15;
     float powerBoosterSpeetSpot = 0.8f;  ///< shots with more power go over the bar
-    float forceDecBySwipeTime = 0.75f;   ///< share of a shot's speed left by the slowest swipe
+    float forceDecBySwipeTime = 0.75f;   ///< fraction of a shot's speed that remains after the slowest swipe
     float shotAnglePowerMod = 1;         ///< power factor of swiped shots
 
     // ---- By angle ----
@@ -54,8 +54,7 @@ struct KickRules {
     float GetShotAngle(Vec3 position, Vec3 target, float power, float angleMult, bool isGk) const;
     float GetLerpedShotAngle(float minAngle, float maxAngle, float maxAngleOverSweetSpot, float power) const;
     Vec3 DeterminePenaltyShotPower(Vec3 position, Vec3 target, float power) const;
-    /// With full power, the ball lands at the target; with less power, short of it. For a throw, the elevation is
-    /// given.
+    /// At full power, the ball lands at the target; at lower power, it falls short. A throw has a fixed elevation.
     Vec3 DeterminePassPower(Vec3 position, Vec3 target, float power, bool isGk) const;
     Vec3 DetermineThrowPower(Vec3 position, Vec3 target, float power, float elevation) const;
 };

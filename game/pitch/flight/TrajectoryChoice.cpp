@@ -1,4 +1,4 @@
-// Decides which kicks are suitable for a pass, and which of two kicks is better.
+// Determines which kicks are suitable for a pass, and which of two kicks is better.
 
 #include "game/pitch/flight/TrajectorySampleData.h"
 
@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    /// The reason to reject the flight immediately, or Unknown.
+    /// The reason to reject the whole flight without further checks, or Unknown.
     Reason CheckWhole() const {
         if (sample.distance < requirements.distance) return Reason::TooShort;
         if (requirements.time <= 0 && sample.curveX.At(sample.midRollTime) < requirements.distance)
@@ -57,12 +57,12 @@ private:
         return Lerp(from.time, to.time, InverseLerp(from.value, to.value, distance));
     }
 
-    /// Keeps only the first reason.
+    /// Sets the result, unless it is already set.
     void SetReason(Reason value) {
         if (reason == Reason::Unknown) reason = value;
     }
 
-    /// A lob can be used until its second bounce.
+    /// Rejects a lob once it has bounced for the second time.
     void TrackHeight(float time) {
         if (time <= sample.firstBounceTime || hasBouncedAgain) return;
         const float height = sample.curveY.At(time);
@@ -82,7 +82,7 @@ private:
             isAboveAll = true;
     }
 
-    /// Called once the ball has covered the distance. Returns false if the ball can't be received there yet.
+    /// Called once the ball has covered the distance. Returns false if it can't be received there yet.
     bool TryFinish() {
         if (!isLob) return SetReason(Reason::OK), true;
         const float height = sample.curveY.At(distTime);
@@ -154,7 +154,7 @@ SampleComparer::SampleComparer(const TeamFormationPosition& passer, const TeamFo
 }
 
 int SampleComparer::Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
-    constexpr float kMaxDelay = 0.15f;  // seconds after the receiver's arrival
+    constexpr float kMaxDelay = 0.15f;  // in seconds after the receiver's arrival
     if (a.isIntercepted != b.isIntercepted) return a.isIntercepted ? 1 : -1;
     const float lateA = a.distTime - a.desiredTime, lateB = b.distTime - b.desiredTime;
     if (lateA < kMaxDelay && lateB < kMaxDelay) {

@@ -44,8 +44,8 @@ TrajectorySampleData::EvaluatedSample TrajectorySampleData::Evaluate(int angle, 
     return {&sample, CheckSample(sample, requirements)};
 }
 
-/// Looks for a softer kick than one that arrives too early, within one power step of the grid: first halfway, then a
-/// quarter step up or down.
+/// Looks for a softer kick than one that arrives too early, but within one power step of the grid. Tries the middle
+/// first, then a quarter step above or below it.
 TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const TrajectorySample& early,
                                                                            const Requirements& requirements,
                                                                            bool hasSofter) {
@@ -85,8 +85,8 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
 
 namespace {
 
-/// Kicks that need no search: `shortest` if the distance is below `from` or nothing is found, `longest` if it is beyond
-/// `to`.
+/// Predefined kicks that need no search. `shortest` is used if the distance is below `from` or if no kick is found,
+/// `longest` if the distance is above `to`.
 struct FixedKicks {
     struct Kick {
         int angle, power;
@@ -102,7 +102,8 @@ constexpr std::array kFixedKicks = {
 
 }  // namespace
 
-/// Binary search for the power, in four steps. Stores the kicks that cover the distance, the softest last.
+/// Binary search for the power, in four steps. Stores all kicks it finds that cover the distance, with the softest
+/// last.
 void TrajectorySampleData::FindRecusive(const Search& search, int angle) {
     const bool isThrow = search.kind == Kind::ThrowIn;
     reachingCandidates.clear();

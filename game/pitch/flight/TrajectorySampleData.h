@@ -23,7 +23,7 @@ using TrajectoryComparer = std::function<bool(const TrajectorySampleWrapped&, co
 /// Prefers the pass that arrives first.
 bool PassSampleComparer(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b);
 
-/// Chooses between high and low passes by the formation positions of passer and receiver.
+/// Prefers high or low passes, depending on the formation positions of the passer and the receiver.
 class SampleComparer {
 public:
     SampleComparer(const TeamFormationPosition& passer, const TeamFormationPosition& receiver, bool forwardPass);
@@ -45,8 +45,8 @@ const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, 
 /// Interpolates between the four grid samples around an elevation and a power.
 class TrajectoryQuery {
 public:
-    /// Distance and height at a time, in seconds or as a share of the flight. Empty if all four flights are over by
-    /// then.
+    /// The distance or height at `time`, which is in seconds or, if `isShare` is true, a fraction of the flight. Empty
+    /// if all four flights have ended by then.
     std::optional<float> QueryX(float time, bool isShare) const {
         return Query(time, isShare, &TrajectorySample::curveX);
     }
@@ -62,7 +62,7 @@ private:
     float powerLerp = 0, angleLerp = 0;
 };
 
-/// The simulated kicks of a ball: a grid of passes, and any other kicks requested since.
+/// Simulated kicks of a ball: a precalculated grid of passes, and a cache of all other kicks requested so far.
 class TrajectorySampleData {
 public:
     explicit TrajectorySampleData(const KickRules& rules);
@@ -70,7 +70,7 @@ public:
     static constexpr int AngleStep = 5, MaxAngle = 45, ShotPowerStep = 20;
 
     const std::vector<const TrajectorySample*>& GridSamples() const { return gridSamples; }
-    /// The shortest distance at which a lob is above everybody's head.
+    /// The shortest distance at which a lob clears everybody's head.
     float LongPassMinDistance() const { return longPassMinDistance; }
 
     /// A kick of any elevation and power. Simulated on first use, then cached.
@@ -83,7 +83,7 @@ public:
     struct Requirements {
         float distance = 0;
         float time = 0;         ///< earliest arrival in seconds; 0 for any
-        float lobDistance = 0;  ///< where the ball must be above everybody; 0 if nobody is in the way
+        float lobDistance = 0;  ///< distance at which the ball must clear somebody's head; 0 if nobody is in the way
         bool throwInMode = false;
     };
     struct CheckResult {
@@ -92,7 +92,7 @@ public:
     };
     static CheckResult CheckSample(const TrajectorySample& sample, const Requirements& requirements);
 
-    /// Appends passes that cover a distance but arrive no earlier than `time`. Returns how many were appended.
+    /// Appends passes that cover a distance but arrive no earlier than `time`. Returns the number of passes appended.
     int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
 
     enum class Kind { Pass, ThrowIn, Corner };
@@ -106,7 +106,7 @@ public:
     /// Appends the softest kick that covers the distance, for each elevation. Always appends at least one kick.
     int FindByInterpolation(const Search& search, TrajectoryCandidates& found);
 
-    /// The grid samples around an elevation and a power from 0 to 1.
+    /// Interpolates between the grid samples around an elevation in degrees and a power from 0 to 1.
     TrajectoryQuery QueryData(float angle, float shotPower) const;
 
 private:

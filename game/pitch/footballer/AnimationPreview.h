@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A copy of a state machine that stays in the state you set. Clips that are only part of a state become states of
-/// their own.
+/// Copies a state machine without its transitions, so that it stays in the state you set. Clips without a state of
+/// their own get one.
 std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine);
-/// Calls `set` for each parameter that a state has in a match. "L" and "-90" in its name mean a left turn.
+/// Calls `set` for each parameter that the state has in a match. "L" or "-90" in the state's name means a left turn.
 void SetPreviewParameters(const std::string& state, const std::function<void(std::string_view name, float value)>& set);
 
-/// Shows a footballer at a given moment of an animation, frozen or playing on the spot. Disables his controller.
+/// Shows a footballer at a given point in an animation, either frozen or playing in place. Disables his controller.
 class AnimationPreview : public Component {
 public:
     static void Describe(Type<AnimationPreview>& type);

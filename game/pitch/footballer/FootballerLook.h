@@ -11,7 +11,7 @@ struct TeamDefinition;
 struct TeamJersey;
 struct TeamPlayerDefinition;
 
-/// Determines how a footballer or an official looks.
+/// Everything that determines how a footballer or an official looks.
 struct Outfit {
     const TeamDefinition* team = nullptr;
     const TeamPlayerDefinition* player = nullptr;  ///< nullptr for an anonymous footballer without a number
@@ -22,29 +22,29 @@ struct Outfit {
     bool hasShirtNumber = true;  ///< if false, his shirt has no number until it is added later
 };
 
-/// Loads all data for the movement and looks of footballers, spread over several frames. Otherwise, the first
-/// footballer would load everything in one frame.
+/// Loads all data for the animation and looks of footballers, spread over several frames, because otherwise the first
+/// footballer would load everything in a single frame.
 Routine PreloadFootballerData(World& world);
 
 /// Builds a footballer's body, with his own face and his team's kit.
 void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
 
-/// Adds the number, and the name if enabled, to the shirt of a footballer who was dressed without them. Finishes when
+/// Adds the number, and the name if enabled, to the shirt of a footballer who was dressed without them. Finishes once
 /// they are visible.
 Routine AddShirtNumber(SoccerPlayer& footballer);
 
-/// All materials of an outfit, including skin and hair. Load their textures before dressing a footballer, because he
-/// would otherwise appear in plain colours first.
+/// All materials of an outfit, including skin and hair. Load their textures before dressing a footballer, because
+/// otherwise he first appears in plain colours.
 std::vector<Material> OutfitMaterials(const Outfit& outfit);
 
 /// Dresses a model in a menu or gallery. Unused parts are only hidden, so that the model can be dressed again. Returns
-/// its closed eyes, or nullptr.
+/// the part for the closed eyes, or nullptr.
 PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkeeper);
 
-/// Dresses an official with a random face and a kit from the catalogue.
+/// Dresses an official with a random face and the given kit.
 void DressOfficial(Object& model, int kit);
 
-/// Dresses a menu model, or a footballer without a team, as a player from the catalogue.
+/// Dresses a menu model, or a footballer without a team, as a player from the team database.
 class FootballerLook : public Component {
 public:
     static void Describe(Type<FootballerLook>& type);

@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// True if an opponent near the path can reach the ball before it flies over him. Opponents near the target are too
-/// late.
+/// True if an opponent near the ball's path can reach the ball before it flies over him. Opponents near the target
+/// don't count, because they arrive too late.
 bool CanIntercept(const Team& opponents, const TrajectorySample& flight, Vec3 from, Vec3 to) {
     constexpr float kReach = 3, kTooLate = 9;
     const Vec3 direction = Normalized(Flat(to - from));
@@ -93,8 +93,8 @@ const TrajectorySample& Kicker::UseTrajectory(KickType kind, int angle, int powe
     return sample;
 }
 
-/// Prefers a pass that arrives at the same time as the receiver, because he may be running. Excludes passes that arrive
-/// above his chest, or before anybody can take the ball.
+/// Prefers a pass that arrives at the same time as the receiver, who may be running. Excludes passes that arrive above
+/// his chest, or before anybody can control the ball.
 void Kicker::ChooseTrajectoryFor(const SoccerPlayer& receiver) {
     constexpr float kMinRun = 4, kMinSpeed = 1, kMinTime = 0.4f, kChestHeight = Core::PlayerHeight * 0.5f;
     static const TeamFormationPosition kAnyRole;
@@ -179,7 +179,8 @@ void Kicker::FinishPassing() {
         GiveBall(nullptr);
         const float power = std::exchange(isAimingAtPoint, false) ? shotPower : 1;
         if (MatchRules::Instance() && switchTarget && !hasPresetTrajectory) {
-            // He may have run up to his target or past it. The ball would then go in a random direction.
+            // He may have reached his target or run past it during the run-up. The ball would then go in a random
+            // direction.
             if (glm::distance(Position(), passTarget) < kMinDistance) {
                 passTarget = Flat(switchTarget->Position()) + kUp * passTarget.y;
                 switchTarget->SetIsPasee();
@@ -201,8 +202,8 @@ void Kicker::ThrowBall(SoccerPlayer* pasee) {
     ThrowBall(Flat(pasee->Position()) + kUp * ball->Movement()->DefaultY());
 }
 
-/// If a throw is aimed too far, the receiver waits right behind the landing point, because he would be too late where
-/// the ball rolls to.
+/// If a throw is aimed too far, the receiver waits right behind the landing point, because he would be too late at the
+/// point that the ball rolls to.
 void Kicker::ThrowBall(Vec3 position) {
     constexpr float kMaxDistance = 45;
     BallController* gameBall = BallController::Instance();
@@ -313,9 +314,9 @@ void Kicker::FinishShooting() {
     ChangeState(PlayerState::Idle);
 }
 
-/// Kicks in the direction chosen at the start of the shot, because he may have run past a nearby target since, such as
-/// one on the goal line. Then the player gets control of the teammate nearest to the ball's target. If the target is
-/// behind the goal line, which the ball never reaches, only teammates on screen are considered.
+/// Kicks in the direction chosen at the start of the shot, because he may have run past a nearby target since then,
+/// such as one on the goal line. Then the player gets control of the teammate nearest to the ball's target. If the
+/// target is behind the goal line, where the ball never arrives, only teammates on screen are considered.
 void Kicker::FinishOpenPlayShot() {
     constexpr float kMinFollowedPower = 0.25f, kMinDistance = 3, kNewDistance = 8;
     BallController* held = ball;

@@ -17,7 +17,7 @@ void Kicker::AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight) {
 }
 
 void Kicker::ShootBall(Vec3 position, bool fromGround) {
-    // `power` is in percent. It grows by `span` between the distances `from` and `to`.
+    // `power` is in percent. It increases by `span` between the distances `from` and `to`.
     struct Kick {
         int elevation;
         float power, span, from, to;

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The mesh of one of a figure's parts, or a section of such a mesh.
+/// The mesh of one part of a figure, or a section of such a mesh.
 struct Piece {
     FigurePart part;
     std::function<Mesh()> build;
@@ -40,7 +40,8 @@ std::vector<Piece> PiecesOf(KitElementType type, const FigureShape& shape, Figur
         case KitElementType::Gloves:
             return {whole(Gloves)};
         case KitElementType::CaptainArmband:
-            return {{Eyes, [=] { return BuildArmband(detail); }}};  // the Eyes part has its own vertex colours
+            // The Eyes part is used because it has its own vertex colours.
+            return {{Eyes, [=] { return BuildArmband(detail); }}};
         case KitElementType::Unknown:
             return {};
     }
@@ -68,8 +69,8 @@ Lod MakeLod(Figure figure, float pixel) {
     return {std::make_shared<const Mesh>(std::move(figure.mesh)), std::move(figure.parts), pixel};
 }
 
-/// The properties that an element's mesh depends on; the others have default values. Empty if there are too many for
-/// sharing.
+/// The properties that an element's mesh depends on, with defaults for all others. Empty if the mesh depends on too
+/// many properties to be shared.
 std::optional<FigureShape> SharedShape(KitElementType type, FigureShape shape) {
     using enum KitElementType;
     switch (type) {
@@ -77,19 +78,19 @@ std::optional<FigureShape> SharedShape(KitElementType type, FigureShape shape) {
         case Gloves:
         case CaptainArmband:
             return FigureShape{.hasGloves = shape.hasGloves};
-        case Head:  // there are only a few heads; hair and brows are separate
+        case Head:  // there are only a few head shapes; hair and brows are separate
             return FigureShape{.head = shape.head, .nose = shape.nose, .jaw = shape.jaw};
         default:
             return std::nullopt;
     }
 }
 
-/// An element that is built once and shared by everybody with the same one.
+/// An element that is built once and shared by all footballers who use it.
 struct SharedElement {
     KitElementType type;
     FigureShape shape;
     FigureDetail detail;
-    std::mutex mutex = {};  // held during co_await, which never suspends a worker thread
+    std::mutex mutex = {};  // held across co_await, which is safe because it never suspends a worker thread
     Lod lod = {};
 };
 
@@ -144,9 +145,9 @@ Lod CombineLods(std::span<const Lod> elements) {
     return MakeLod(std::move(figure), elements.front().minPixelSize);
 }
 
-/// Combines the mesh builders of several models. All models have the same number of levels of detail.
+/// Combines the mesh builders of several models. All models must have the same number of levels of detail.
 std::vector<MeshBuildQueue::MeshFactory> CombineBuilders(std::span<SkinnedModel* const> models) {
-    std::vector<std::vector<MeshBuildQueue::MeshFactory>> buildersByLod;  // by level of detail, then by model
+    std::vector<std::vector<MeshBuildQueue::MeshFactory>> buildersByLod;  // indexed by level of detail, then by model
     for (const SkinnedModel* model : models) {
         const auto builders = model->GetWorld().GetService<MeshBuildQueue>().Cancel(*model);
         buildersByLod.resize(builders.size());
@@ -216,7 +217,7 @@ void ApplyMaterials(Object& model, const std::vector<Material>& materials) {
         for (size_t i = 0; i < materials.size(); ++i) {
             Asset<Picture>& picture = skinnedModel->materials[i].picture;
             if (!picture.IsSet() || picture.Get()) continue;
-            if (i < previous.size()) picture = previous[i].picture;  // keep the old one until the new one is loaded
+            if (i < previous.size()) picture = previous[i].picture;  // keep the old texture until the new one is loaded
             picture.SwitchTo(materials[i].picture, materials[i].picture.DisplayedValue());
         }
     }

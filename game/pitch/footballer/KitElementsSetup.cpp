@@ -74,7 +74,7 @@ bool KitElementsSetup::MeetsRequirements(const KitElement& element) const {
 
 namespace {
 
-/// Only the first prerequisite that applies counts.
+/// Only the first applicable prerequisite is checked.
 bool IsCompatible(const KitElement& element, const KitElement* other) {
     if (!element.prerequisites) return true;
     for (const KitElementPrerequisite& prerequisite : *element.prerequisites) {
@@ -146,7 +146,7 @@ void KitElementsSetup::UseElement(PlayerKitElement& part, std::vector<SkinnedMod
     Object& object = part.GetObject();
     if (auto* model = object.Get<SkinnedModel>()) {
         ShowKitElement(*model, part.type, figureShape, part.lowPoly ? FigureDetail::Far : FigureDetail::Near);
-        model->SetEnabled(!part.lowPoly);  // the low-detail model only provides its mesh
+        model->SetEnabled(!part.lowPoly);  // the low-detail model is never drawn; only its mesh is used
         models.push_back(model);
     }
     if (componentClearPolicy == KitElementComponentClearPolicy::Remove) object.Remove(part);
@@ -181,7 +181,7 @@ void KitElementsSetup::ClearAllUnusedObjects() {
 // ---- Meshes ----
 
 bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter) {
-    constexpr float kOutlineByDistance = 0.0006f;  // about a pixel
+    constexpr float kOutlineByDistance = 0.0006f;  // about one pixel
     if (hiPoly.empty()) return false;
     target.outlineByDistance = kOutlineByDistance;
     target.outlineColor = Core::OutlineColorGame;

@@ -31,16 +31,17 @@ public:
           clearPolicy(clearPolicy),
           componentClearPolicy(componentClearPolicy) {}
 
-    /// `team` is the seed for what a whole team has in common, `player` for what is individual. 0 uses the world's
-    /// random state.
+    /// `team` is the seed for choices that a whole team shares, `player` for individual ones. 0 uses the world's random
+    /// state.
     void SetupSeeds(int team, int player) {
         teamSeed = team;
         playerSeed = player;
     }
 
-    /// Outside matches, his closed eyes are kept too, so that he can blink. If no head is suitable, no part is kept.
+    /// Chooses the parts. Outside matches, his closed eyes are kept too, so that he can blink. If there is no suitable
+    /// head, no parts are kept.
     Selection Setup(const KitElementIds& requested, bool isMatch) { return SelectElements(requested, !isMatch, true); }
-    /// For portraits: without closed eyes, and with a beard only if requested.
+    /// Chooses the parts for a portrait: without closed eyes, and with a beard only if requested.
     Selection ForceSetup(const KitElementIds& requested) { return SelectElements(requested, false, false); }
 
     /// Combines the chosen parts into one outlined model with a low-detail version. Returns false if there are none.
@@ -65,7 +66,8 @@ private:
     PlayerKitElement* GetRequestedOrRandom(int id) const {
         return id > 0 ? GetKitElementById(id) : GetRandomKitElement();
     }
-    /// Uses one part and discards the other candidates. Returns nullptr if `part` is nullptr.
+    /// Uses `part`, discards the other candidates, and returns the definition of `part`. Returns nullptr if `part` is
+    /// nullptr.
     const KitElement* GetKitElementDef(const PlayerKitElement* part);
     void ClearElements();
     void ClearAllUnusedObjects();

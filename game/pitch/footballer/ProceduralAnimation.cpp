@@ -45,7 +45,7 @@ float TimeOfEvent(const Clip& clip, std::string_view name) {
     return found == clip.events.end() ? 0 : found->time;
 }
 
-/// The time of the earliest event with this name, whatever its number.
+/// The time of the earliest event with this name, regardless of its parameter.
 float FirstTimeOfEvent(const Clip& clip, std::string_view name) {
     float first = clip.length;
     for (const ClipEvent& event : clip.events) {
@@ -93,7 +93,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
 
 namespace {
 
-/// Caches all sets in use.
+/// Caches all sets by address.
 struct ProceduralSets {
     explicit ProceduralSets(World&) {}
     std::map<std::string, ProceduralSet, std::less<>> sets;

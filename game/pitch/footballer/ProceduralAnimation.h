@@ -24,25 +24,25 @@ public:
     NameHash stateHash = 0;  ///< set by Bake
     std::string eventName = "Dummy";
     int param = 0;      ///< distinguishes records of the same state
-    int typeParam = 0;  ///< the animator's number for the action, such as a shot or save
+    int typeParam = 0;  ///< the value that selects the action in the animator, such as a type of shot or save
 
     float speed = 1;                       ///< playback speed of the state
     float baseLengthSeconds = 0;           ///< length of its clip
     float eventTime = 0;                   ///< in seconds, at normal speed
     float firstEventTime = 0;              ///< the earliest event of that name, if there are several
     Engine::Curve xCurve, yCurve, zCurve;  ///< root motion right, up and forward, by clip time from 0 to 1
-    float standingDistanceScale = 1;       ///< share of the forward motion if he isn't running
+    float standingDistanceScale = 1;       ///< factor for the forward motion if he is standing
 
     // If above 0, these override the values from the clip.
     float overrideEventTime = 0, maxDistance = 0;
 
-    // ---- Only for saves ----
+    // ---- Only for goalkeepers' saves ----
     bool active = true, allowPenalty = true;
     ProceduralEventType jumpEventType = ProceduralEventType::Unknown;
-    int colliderType = 1;        ///< bits of JumpColliderType
+    int colliderType = 1;        ///< bit mask of JumpColliderType
     Vec3 eventPos{0};            ///< position of the hand or foot at the event, relative to the root's start
-    float maxPositionScale = 0;  ///< maximum stretch of the root motion; 0 for none
-    bool blockMovement = false;  ///< no step before the save
+    float maxPositionScale = 0;  ///< maximum factor by which the root motion may be stretched; 0 for none
+    bool blockMovement = false;  ///< he doesn't take a step before the save
     bool kickinAfterFinish = false;
     std::optional<Vec3> punchVector;
 
@@ -58,7 +58,7 @@ public:
 
     struct Reach {
         float time = 0, distance = 1;
-        float standingDistanceScale = 1;  ///< share of the distance if he isn't running
+        float standingDistanceScale = 1;  ///< factor for the distance if he is standing
 
         float DistanceAtSpeed(float relativeSpeed) const {
             return distance * Lerp(standingDistanceScale, 1, relativeSpeed);
@@ -90,10 +90,10 @@ class ProceduralAnimations {
 public:
     static void Describe(Engine::Type<ProceduralAnimations>& type);
 
-    std::string machine;  ///< such as "machines/footballer"
+    std::string machine;  ///< content address, such as "machines/footballer"
     std::vector<ProceduralAnimation> items;
 
-    /// The first record of a state, or nullptr. `param` 0 matches any.
+    /// The first record of a state, or nullptr. A `param` of 0 matches any record.
     const ProceduralAnimation* FindByHash(NameHash state, int param = 0) const;
     const ProceduralAnimation* FindByTypeParam(int typeParam) const;
     /// Splits each record with a "*" in its state name into Left and Right. Left gets the preceding typeParam.

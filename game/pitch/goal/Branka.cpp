@@ -21,7 +21,7 @@ const ComponentRegistration<PenaltyArea> kPenaltyArea;
 
 constexpr float kGroundHeight = 0.1f;  // height of the goalmouth's lower edge
 constexpr size_t kMaxTrajectoryPoints = 200;
-constexpr float kMinPrepareDelay = 0.2f;  // seconds until a goalkeeper notices that a shooter is winding up
+constexpr float kMinPrepareDelay = 0.2f;  // in seconds, until a goalkeeper notices that a shooter is winding up
 
 bool IsPenalty() { return SetPiece::Current().kind == SetPiece::Penalty; }
 
@@ -131,7 +131,7 @@ float Branka::BrankarAngle() const {
     return yaw < 0 ? yaw + 360 : yaw;
 }
 
-/// The controller of this goal's goalkeeper. nullptr if he is a placeholder.
+/// The controller of this goal's goalkeeper. nullptr if there is none, or only a placeholder.
 IBrankarController* Branka::KeeperController() const {
     const bool isReal = mojBrankar && !mojBrankar->isDummy;
     return isReal ? dynamic_cast<IBrankarController*>(mojBrankar->Controller()) : nullptr;
@@ -189,8 +189,8 @@ void Branka::Predict(const BallKick& kick) {
                            .isPrepare = kick.isBeforeShot});
 }
 
-/// Where a kick crosses the line through the goalkeeper that is perpendicular to the line from him to the ball. Never
-/// beyond the point of the ball's path that is closest to him.
+/// The point at which a kick crosses the line through the goalkeeper that is perpendicular to the line between him and
+/// the ball. Never beyond the point on the ball's path that is closest to him.
 std::optional<Vec3> Branka::IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const {
     if (!mojBrankar) return std::nullopt;
     const Vec3 from = Flat(start), direction = Flat(velocity), keeper = Flat(mojBrankar->Position());
@@ -201,7 +201,7 @@ std::optional<Vec3> Branka::IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) c
     return glm::distance(*crossing, from) > glm::distance(nearest, from) ? nearest : *crossing;
 }
 
-/// Tracks a flight up to the goal line and finds where the goalkeeper should meet it.
+/// Follows a flight up to the goal line and determines where the goalkeeper should meet the ball.
 class Branka::FlightTracker {
 public:
     FlightTracker(const Branka& goal, Vec3 from, Vec3 velocity)
@@ -220,7 +220,7 @@ public:
     }
 
     Prediction Finish(float time) {
-        constexpr float kFurthest = 99.12f;  // a goalkeeper can't meet a ball behind his line
+        constexpr float kFurthest = 99.12f;  // a goalkeeper can't meet the ball behind his goal line
         prediction.time = time;
         prediction.isGoal = prediction.cezBranu && goal.IsGoal(last);
         prediction.hitPosition = hit.value_or(last);

@@ -10,9 +10,9 @@ class BallOwner;
 class IBrankarController;
 class ZadnaSiet;
 
-/// A goal. It predicts every kick towards it and notifies its goalkeeper. The up axis of its object points into the
+/// A goal. It predicts every kick towards it and notifies its goalkeeper. The up axis of its object points towards the
 /// pitch. Its box collider covers the goalmouth, from the grass to the bar, and is as thick as the posts. A reference
-/// goal stands on a side line and only provides geometry for aiming.
+/// goal stands on a touchline and only provides geometry for aiming.
 class Branka : public Component {
 public:
     static void Describe(Type<Branka>& type);
@@ -30,7 +30,7 @@ public:
     float StrafeDiameter() const { return strafeDiameter; }
     /// The distance within which the goalkeeper reacts. -1 if the goal has no penalty boundary.
     float GetGkReactionRange() const { return gkReactionRange; }
-    /// Sets whether the goalkeeper is notified of the ball's owner, and when the ball enters or leaves the penalty
+    /// Sets whether the goalkeeper is notified when the ball changes owner, and when it enters or leaves the penalty
     /// area.
     void SetPenaltyNotify(bool on) { penaltyNotify = on; }
 
@@ -38,18 +38,19 @@ public:
 
     float Width() const { return mouth.Size().z; }
     float Height() const { return mouth.Size().y; }
-    /// The direction into the pitch, and the direction to the right of that.
+    /// The direction from the goal towards the pitch, and the direction to the right of it.
     Vec3 Forward() const { return GetObject().Up(); }
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
-    /// Whether a point is beyond the goal line. `includeHrubka` takes the thickness of the posts into account.
+    /// Whether a point is beyond the goal line. If `includeHrubka` is true, the thickness of the posts is taken into
+    /// account.
     bool IsGoalX(Vec3 position, bool includeHrubka = true) const;
-    /// Also sets `clamped` to the point, moved back onto the line if it is beyond.
+    /// Also sets `clamped` to the point. If it is beyond the goal line, `clamped` is moved back onto the line.
     bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const;
-    /// Where a path out of the pitch crosses the goal line.
+    /// The point at which a path out of the pitch crosses the goal line.
     std::optional<Vec3> IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const;
     /// Whether a point on the line lies between the posts and below the bar.
     bool IsGoal(Vec3 position) const;
-    /// The corners of the frame: 0 and 1 are on the ground, 2 and 3 above them.
+    /// The corners of the goal frame: 0 and 1 are on the ground, 2 and 3 above them.
     Vec3 GetCorner(int index) const;
     /// The intersection of a line on the ground with the goal line.
     std::optional<Vec3> LineIntersection(Vec3 point, Vec3 direction) const;
@@ -63,9 +64,10 @@ public:
         bool isGoal = false;    ///< the ball crosses the line between the posts and below the bar
     };
     Prediction PredictTrajectory(Vec3 position, Vec3 velocity, KickType flight);
-    /// The same for a pass. Interpolates between precalculated passes instead of simulating the flight.
+    /// Like PredictTrajectory, but for a pass. Interpolates between precalculated passes instead of simulating the
+    /// flight.
     Prediction PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower);
-    /// The point of the last predicted flight that is closest to `position`, ignoring height. nullptr without a
+    /// The point on the last predicted flight that is closest to `position`, ignoring height. nullptr if there is no
     /// prediction.
     const BallTrajectoryPoint* GetClosestTrajectoryPoint(Vec3 position) const;
 

@@ -8,7 +8,7 @@ namespace {
 
 const ComponentRegistration<GoalNet> kGoalNet;
 
-/// Adds a flat string through a row of points.
+/// Adds a flat string that runs through the given points.
 void AddString(Mesh& mesh, std::span<const Vec3> points, Vec3 halfWidth) {
     const auto first = uint32_t(mesh.vertices.size());
     for (const Vec3 point : points) {
@@ -51,7 +51,7 @@ void GoalNet::Deform(const Deformation& newShape) {
             const float width = topWidth > 0 ? std::lerp(size.x, topWidth, share.y) : size.x;
             const Vec3 straight{size.x / 2 - (1 - share.x) * width, share.y * size.y, 0};
             const Vec2 distance = Vec2(straight - center) / kPullRadius;
-            const Vec2 slack = share * (1.0f - share) * 4.0f;  // the frame holds the edges
+            const Vec2 slack = share * (1.0f - share) * 4.0f;  // the edges are fixed to the frame
             return straight + pull * std::exp(-glm::dot(distance, distance)) * std::sqrt(slack.x * slack.y);
         };
 
@@ -72,7 +72,7 @@ void GoalNet::Deform(const Deformation& newShape) {
 
     auto& maker = GetWorld().GetService<MeshBuildQueue>();
     if (deformation.offset == kZero) return maker.Enqueue(*model, {buildMesh});
-    maker.Cancel(*model);  // the net must follow the ball in this frame
+    maker.Cancel(*model);  // built immediately, because the net must follow the ball in this frame
     model->mesh = buildMesh().mesh;
 }
 

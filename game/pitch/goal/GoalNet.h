@@ -13,7 +13,7 @@ class GoalNet : public Component {
 public:
     static void Describe(Type<GoalNet>& type);
 
-    /// Where and how far the net is pulled, in world space. Without a pull, the net hangs straight.
+    /// Where the net is pulled, and how far, in world space. Without an offset, the net hangs straight.
     struct Deformation {
         Vec3 point{0}, offset{0};
         bool operator==(const Deformation&) const = default;

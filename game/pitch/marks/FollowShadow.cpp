@@ -11,7 +11,7 @@ const ComponentRegistration<FollowShadowBall> kFollowShadowBall;
 }  // namespace
 
 void FollowShadow::Describe(Type<FollowShadow>& type) {
-    type.LateOrder(50);  // after ball and footballers
+    type.LateOrder(50);  // after the ball and the footballers have moved
     type.Fields<&FollowShadow::maxHeight, &FollowShadow::minAlpha>();
     type.Field("height", &FollowShadow::defaultY);
 }

@@ -23,13 +23,13 @@ protected:
     float baseAlpha = 1;
 
 private:
-    float maxHeight = 15;  // from this height on, the opacity is minAlpha
+    float maxHeight = 15;  // height from which the opacity stays at minAlpha
     float minAlpha = 0.25f;
     float defaultY = 0.01f;
     Vec3 lastPosition{0, -1, 0};
 };
 
-/// The ball's shadow. Can be hidden while somebody has the ball.
+/// The ball's shadow. It can be hidden while somebody has the ball.
 class FollowShadowBall : public FollowShadow {
 public:
     static void Describe(Type<FollowShadowBall>& type);

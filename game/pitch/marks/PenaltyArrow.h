@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 class TackleLine;
 
-/// The arrow that aims a set piece. Its object is the base, which points along its right axis. On the base, the arrow
-/// is rotated by a yaw and an elevation in degrees.
+/// The arrow that aims a set piece. This component's object is the base, which points along its right axis. The arrow
+/// is rotated relative to the base by a yaw and an elevation in degrees.
 class PenaltyArrow : public Component {
 public:
     static void Describe(Type<PenaltyArrow>& type);
@@ -25,7 +25,7 @@ public:
     float ClampX(float angle) const { return std::clamp(angle, minAngles.x, maxAngles.x); }
     float ClampY(float angle) const { return std::clamp(angle, minAngles.y, maxAngles.y); }
 
-    /// Makes the line on the grass end at a point until the arrow is rotated.
+    /// Makes the aim line on the grass end at a point until the arrow is rotated again.
     void SetAimLineEnd(Vec3 point);
 
     void SetScale(float scale);

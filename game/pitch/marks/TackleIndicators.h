@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Two markers on the grass under a footballer. One shows that the player controls him, the other that the player is
-/// about to tackle him. Never both at once.
+/// about to tackle him. Only one of them is visible at a time.
 class TackleIndicators : public Component {
 public:
     static void Describe(Type<TackleIndicators>& type);

@@ -15,7 +15,7 @@ public:
     void Setup(const Object& from, const Object& to);
     void Setup(const Object& from, Vec3 to);
     void Show(bool on);
-    /// Sets the colour to that of the pitch lines, which aren't white on snow.
+    /// Sets the colour, which should match the pitch lines, because they aren't white on snow.
     void SetColor(Color color);
 
     void OnCreate() override;

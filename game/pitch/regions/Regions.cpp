@@ -93,10 +93,10 @@ void Regions::DistRegionWeights(int refX, float distRegionMult, FieldSide side, 
 
 namespace {
 
-/// Orders cells by preference, the best first.
+/// Sorts cells by preference, with the best first.
 struct RegionRanking {
     glm::ivec2 reference;
-    int preferredDirection;  // 1 or -1 in x: forward in attack, back in defence
+    int preferredDirection;  // along x, 1 or -1: forward in attack, back in defence
 
     RegionRanking(glm::ivec2 reference, bool isAttacking, FieldSide side)
         : reference(reference), preferredDirection(isAttacking == (side == FieldSide::Left) ? 1 : -1) {}
@@ -108,7 +108,8 @@ struct RegionRanking {
     }
 };
 
-/// A footballer's field of view: far ahead, and a short distance all around him. It grows with his ball handling.
+/// A footballer's field of view. It reaches far ahead of him, and a short distance in all directions. It grows with his
+/// ball handling.
 class CarrierView {
 public:
     CarrierView(const Regions& regions, const Region& from, glm::ivec2 ahead, int ballHandling)
@@ -176,8 +177,8 @@ RegionList Regions::Trajectory(const Region& from, const Region& to) const {
     const int stepX = to.x > from.x ? 1 : -1, stepY = to.y > from.y ? 1 : -1;
     RegionList crossed;
     for (int i = 0, j = 0; i < columns || j < rows;) {
-        // Decides which border the line crosses first: the column's, at (i + 1/2) / columns of its length, or the
-        // row's.
+        // Determines which cell border the line crosses first: that of the column, at (i + 1/2) / columns of its
+        // length, or that of the row.
         const int first = (2 * i + 1) * rows - (2 * j + 1) * columns;
         if (first <= 0) ++i;
         if (first >= 0) ++j;
@@ -209,7 +210,7 @@ RegionList Regions::GetNeighbouringRegionsRing(const Region& region, int distanc
 }
 
 RegionList Regions::GetRegionsInDirection(const Region& region, Heading heading, glm::ivec2 distance) const {
-    // Every ring has two arms. Each starts at the ring's radius along `outward` and extends along `side`.
+    // Each ring has two arms. They start at the ring's distance along `outward` and extend along `side`.
     struct Arm {
         glm::ivec2 outward, side;
     };

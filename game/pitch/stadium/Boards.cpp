@@ -15,7 +15,7 @@ const ComponentRegistration<BannerScript> kBannerScript;
 
 constexpr std::string_view kFolder = "boards/";
 constexpr char kSeparator = ';';
-constexpr int kWidth = 1024, kHeight = 120;  // pixels of each advertisement
+constexpr int kWidth = 1024, kHeight = 120;  // size of each advertisement, in pixels
 
 struct BoardColors {
     Color ground, letters;
@@ -26,17 +26,17 @@ constexpr BoardColors kBoardColors[] = {{Color::FromHex(0x0b1a32), {}},
                                         {Color::FromHex(0xe8394f), {}},
                                         {Color::FromHex(0x2f6fe0), {}}};
 
-/// Paints the background of an advertisement, then the pixels that its letters can reach.
+/// Fills the background of an advertisement, then draws only the pixels that its letters can cover.
 Task<> PaintAdvertisement(Picture& strip, int top, const BoardColors& colors, TextLine text) {
-    constexpr float kSize = 86, kCapitalHeight = 0.71f;  // font size in pixels; height of capitals at size 1
-    constexpr int kAccentHeight = 16;                    // pixels that accents reach above and below capitals
+    constexpr float kSize = 86, kCapitalHeight = 0.71f;  // font size in pixels; height of capitals relative to it
+    constexpr int kAccentHeight = 16;                    // how far accents extend above and below capitals, in pixels
     co_await text.PrepareShapes();
     const Vec2 start{(kWidth - text.Width() * kSize) / 2, (kHeight + kCapitalHeight * kSize) / 2};
     const int left = std::max(int(start.x) - kAccentHeight, 0),
               above = int(start.y - kCapitalHeight * kSize) - kAccentHeight;
     std::vector<float> columns;  // x positions of the pixel columns with letters, in font sizes
     for (int x = left; x < kWidth - left; ++x) columns.push_back((float(x) + 0.5f - start.x) / kSize);
-    for (int x = 0; x < kWidth; ++x) strip.SetPixel(x, top, colors.ground);  // letters don't reach this row
+    for (int x = 0; x < kWidth; ++x) strip.SetPixel(x, top, colors.ground);  // letters never reach this row
     const auto ground = strip.pixels.begin() + ptrdiff_t(top) * kWidth * 4;
     for (int y = 0; y < kHeight; ++y) {
         if (y > 0) std::copy_n(ground, kWidth * 4, ground + ptrdiff_t(y) * kWidth * 4);
@@ -84,7 +84,7 @@ Asset<Picture> Boards::AdvertisementTexture(std::span<const std::string> sponsor
 }
 
 std::shared_ptr<const Picture> Boards::PlaceholderTexture(size_t sponsors) {
-    constexpr int kRows = 8;  // rows per advertisement, so that colours don't blend
+    constexpr int kRows = 8;  // rows per advertisement, so that the colours don't bleed into each other
     auto strip = std::make_shared<Picture>(1, kRows * int(sponsors));
     strip->isRepeating = true;
     for (int y = 0; y < strip->height; ++y)
@@ -94,11 +94,11 @@ std::shared_ptr<const Picture> Boards::PlaceholderTexture(size_t sponsors) {
 
 void Boards::AddBoard(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count) {
     const Vec3 forward = DirectionFromYaw(yaw),
-               right = glm::cross(forward, kUp) * (kSize.x / 2);  // `right` as the viewer sees it
+               right = glm::cross(forward, kUp) * (kSize.x / 2);  // `right` from the viewer's perspective
     const Vec3 up = kUp * (kSize.y / 2);
     MeshParts::AddQuad(mesh, {center - right + up, center + right + up, center + right - up, center - right - up},
                        forward);
-    // Cropped, because the neighbouring advertisements would otherwise bleed in from a distance.
+    // Crops the edges, because otherwise the neighbouring advertisements would bleed in from a distance.
     constexpr float kEdge = 0.03f;
     const float top = (float(first % count) + kEdge) / float(count), bottom = top + (1 - 2 * kEdge) / float(count);
     constexpr size_t kCorners = 4;

@@ -15,7 +15,7 @@ constexpr float kAboveGrass = 0.04f;
 
 Vec3 OnGrass(Vec3 point) { return {point.x, kAboveGrass, point.z}; }
 
-/// A spot that lies flat on the grass. `half` is half its size, sideways and ahead.
+/// A spot that lies flat on the grass. `half` is half its width and length.
 Spot FlatSpot(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
     return {OnGrass(center), Vec3(ahead.z, 0, -ahead.x) * half.x, ahead * half.y, color};
 }
@@ -35,14 +35,15 @@ void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
     const auto lamps = scenery ? std::span<const Vec3>(scenery->Floodlights()) : std::span<const Vec3>();
     GetWorld().ForEach<SkinnedModel>([&](const SkinnedModel& model) {
         const Object& person = model.GetObject();
-        const Animator* animator = person.Get<Animator>();  // some parts of a footballer have no animator
+        // Some models are only parts of a footballer and have no animator.
+        const Animator* animator = person.Get<Animator>();
         if (animator && view.Includes(model) && view.Intersects(kAround, person.WorldMatrix())) {
             PaintBody(person, animator->Bones(), lamps, spots);
         }
     });
     PaintBall(spots);
     if (halo <= 0) return;
-    constexpr float kRadius = 26, kLampDistance = 8;  // how far in front of the lamps the halo is
+    constexpr float kRadius = 26, kLampDistance = 8;  // distance of the halo in front of the lamps
     for (const Vec3 lamp : lamps) {
         const Vec3 center = lamp + Normalized(view.eye - lamp) * kLampDistance;
         spots.push_back({center, view.right * kRadius, view.up * kRadius, haloColor.WithAlpha(halo), true});
@@ -59,7 +60,7 @@ void GroundSpots::PaintBody(const Object& person, const BoneMatrices& bones, std
     if (castByLamps > 0) PaintCastShadows(pelvis, lamps, spots);
 }
 
-/// Adds the spot of a foot. It points along the boot and fades as the boot rises.
+/// Adds the shadow of a foot. It points along the boot and fades as the boot rises.
 void GroundSpots::PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const {
     constexpr float kGroundedHeight = 0.2f, kFadeHeight = 0.7f, kAnkleToMiddle = 0.18f;
     constexpr Vec2 kSize{0.34f, 0.55f};
@@ -70,17 +71,17 @@ void GroundSpots::PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const {
         FlatSpot(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * scale, color.WithAlpha(foot * strength)));
 }
 
-/// Adds the shadows from the floodlights. They begin below a footballer and point away from the masts.
+/// Adds the shadows cast by the floodlights. They start below a footballer and point away from the lamps.
 void GroundSpots::PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std::vector<Spot>& spots) const {
     constexpr Vec2 kSize{0.62f, 2.9f};
-    constexpr float kBegin = 0.8f;  // share of half the shadow's length
+    constexpr float kBegin = 0.8f;  // relative to half the shadow's length
     for (const Vec3 lamp : lamps) {
         const Vec3 away = Normalized(Flat(below - lamp));
         spots.push_back(FlatSpot(below + away * (kSize.y * kBegin), away, kSize, color.WithAlpha(castByLamps)));
     }
 }
 
-/// Adds the ball's spot. The higher the ball flies, the wider and paler it is.
+/// Adds the ball's shadow. The higher the ball, the larger and fainter the shadow.
 void GroundSpots::PaintBall(std::vector<Spot>& spots) const {
     constexpr float kRadius = 0.43f, kWidth = 1.5f, kHighest = 9, kSpread = 1.5f;
     const BallController* ballController = BallController::Instance();

@@ -6,15 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Contact shadows of people and the ball on the grass. At night, also halos around the floodlights, and a faint shadow
-/// of everybody from each floodlight.
+/// Paints contact shadows of people and the ball on the grass. At night, it also paints halos around the floodlights,
+/// and a faint shadow of each person for each floodlight.
 class GroundSpots : public SpotPainter {
 public:
     static void Describe(Type<GroundSpots>& type);
     void Paint(const View& view, std::vector<Spot>& spots) const override;
 
     Color color = Color::FromHex(0x063a0e);
-    float scale = 1;        ///< size of all spots on the ground
+    float scale = 1;        ///< size factor for all spots on the ground
     float castByLamps = 0;  ///< darkness of each shadow from a floodlight
     float halo = 0;         ///< brightness of the halo around a lamp
 
@@ -25,7 +25,7 @@ private:
     void PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std::vector<Spot>& spots) const;
     void PaintBall(std::vector<Spot>& spots) const;
 
-    float body = 0.42f, foot = 0.6f, ball = 0.75f;  ///< how dark each spot is
+    float body = 0.42f, foot = 0.6f, ball = 0.75f;  ///< darkness of each kind of spot
     Color haloColor = Color::FromHex(0xeaf1ff);
 };
 

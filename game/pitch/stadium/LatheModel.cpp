@@ -25,7 +25,7 @@ std::shared_ptr<const Mesh> LatheModel::BuildMesh() const {
     for (const Vec2 ring : rings) outline.push_back({ring.x, ring.y, {}});
     MeshParts::AddLathe(*result, outline, kSegments);
     for (size_t i = 0; i + 1 < ear.size(); ++i) {
-        const Vec2 overlap = Normalized(ear[i + 1] - ear[i]) * (earRadius / 4);  // closes the gap at the bend
+        const Vec2 overlap = Normalized(ear[i + 1] - ear[i]) * (earRadius / 4);  // closes the gaps at the bends
         const Vec2 from = ear[i] - overlap, to = ear[i + 1] + overlap;
         for (const float side : {-1.0f, 1.0f}) {
             MeshParts::AddCylinder(*result, {from.x * side, from.y, 0}, {to.x * side, to.y, 0}, earRadius);

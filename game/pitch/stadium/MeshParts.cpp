@@ -49,7 +49,7 @@ void AddLathe(Mesh& mesh, std::span<const Ring> rings, int segments) {
     const auto addTriangle = [&](uint32_t a, uint32_t b, uint32_t c) {
         const auto positionOf = [&](uint32_t i) { return mesh.vertices[i].position; };
         const Vec3 normal = glm::cross(positionOf(b) - positionOf(a), positionOf(c) - positionOf(a));
-        if (glm::dot(normal, normal) < 1e-9f) return;  // degenerate, at the tip of a surface
+        if (glm::dot(normal, normal) < 1e-9f) return;  // degenerate triangle at the tip of a surface
         const bool isClockwise = glm::dot(normal, mesh.vertices[a].normal + mesh.vertices[c].normal) > 0;
         mesh.indices.insert(mesh.indices.end(), {a, isClockwise ? b : c, isClockwise ? c : b});
     };

@@ -8,10 +8,10 @@ namespace {
 
 constexpr float kLineWidth = 0.45f, kLineHeight = 0.02f;
 
-/// Draws flat strips.
+/// Builds the mesh from flat strips.
 class LinePainter {
 public:
-    /// Lines are split into pieces, because fog is calculated per vertex.
+    /// Lines are split into segments, because fog is calculated per vertex.
     void Line(Vec2 from, Vec2 to) {
         constexpr float kPiece = 20;
         const Vec2 along = Normalized(to - from) * (kLineWidth / 2), across{-along.y, along.x};
@@ -25,7 +25,7 @@ public:
         Line(b, {a.x, b.y});
         Line({a.x, b.y}, a);
     }
-    /// Draws an arc from one angle to another, in degrees around the centre.
+    /// Adds an arc between two angles, in degrees.
     void Arc(Vec2 center, float radius, float from, float to) {
         const int steps = std::max(4, int(std::abs(to - from) / 5));
         const auto at = [&](int step, float r) {

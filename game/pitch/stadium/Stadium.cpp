@@ -79,7 +79,7 @@ StadiumCorner* Stadium::Corner(FieldSide side, StadiumCornerSide corner) const {
 void Stadium::OnCreate() {
     if (!instance) instance = this;
     if (crowdSceneId > 0)
-        GetWorld().GetService<SoundSystem>().Preload("crowd");  // the crowd loads last, but is heard immediately
+        GetWorld().GetService<SoundSystem>().Preload("crowd");  // the crowd loads last, but must be audible immediately
 }
 
 void Stadium::OnStart() {

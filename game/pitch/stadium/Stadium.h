@@ -18,7 +18,7 @@ public:
     float Height() const;
 };
 
-/// Where the camera, the taker and the ball are placed for a corner kick.
+/// The positions of the camera, the taker and the ball for a corner kick.
 class StadiumCorner : public Component {
 public:
     static void Describe(Type<StadiumCorner>& type);
@@ -39,7 +39,7 @@ struct StadiumSide {
     Ref<StadiumCorner> bottomCorner, topCorner;
     float startRotation = 0;
     float penaltyZ = 0;
-    float matchfinishZ = 0;  ///< beyond it, the team that defends this half is attacking
+    float matchfinishZ = 0;  ///< x beyond which the team that defends this half is attacking
 };
 
 /// The positions in a stadium that matches and levels use, and queries about areas of the pitch. `penaltyXMin` and
@@ -49,7 +49,7 @@ public:
     static void Describe(Type<Stadium>& type);
     /// The scene's stadium, or nullptr.
     static Stadium* Instance() { return instance; }
-    /// How far outside the pitch a point may be and still count as inside.
+    /// The distance by which a point may be outside the pitch and still count as inside.
     static constexpr Vec2 AllowedFieldOutside{5, 2};
 
     // ---- Anchors of a half ----
@@ -81,12 +81,12 @@ public:
 
     bool IsInPenaltyZ(Vec3 position) const;
     bool IsInPenaltyArea(Vec3 position, FieldSide side) const;
-    /// True if a point is at least two units inside the penalty area. Sets `clamped` to the nearest point that is.
+    /// True if a point is at least two units inside the penalty area. Sets `clamped` to the nearest such point.
     bool IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clamped) const;
     bool IsWithinPenalty(Vec3 position, FieldSide side) const;
     /// The point itself, or if it is in the penalty area, a point in front of the area.
     Vec3 PenaltySafePosition(Vec3 position, FieldSide side) const;
-    /// True if a footballer of the team that defends `side`, or a free ball, is in an attacking position.
+    /// True if a footballer of the team that defends `side`, or a loose ball, is in an attacking position.
     bool IsInAttackingPosition(Vec3 position, FieldSide side) const;
     bool IsInAttackingPosition(Vec3 ball) const;
     bool IsInsideField(Vec3 position, Vec3& clamped) const;
@@ -94,7 +94,7 @@ public:
     // ---- Scenery ----
 
     void ApplyKickOffPositions(Team& team, bool isAttacker) const;
-    /// Rotates stands and boards by 180 degrees if `opposite` is true. The pitch, the goals and the anchors stay.
+    /// Rotates stands and boards by 180 degrees if `opposite` is true. The pitch, the goals and the anchors don't move.
     void SetupSide(bool opposite);
 
     void OnCreate() override;

@@ -10,7 +10,7 @@ struct PlayerRole {
     PlayerRolePosition position = PlayerRolePosition::None;
     PlayerRoleSide side = PlayerRoleSide::None;
 
-    /// "GK", "DL", "MC" …
+    /// The role as an abbreviation, such as "GK", "DL" or "MC".
     std::string ToString() const;
     bool operator==(const PlayerRole&) const = default;
 };
@@ -43,7 +43,7 @@ struct AITeamFormation {
     int NumPositions() const { return int(positions.size()); }
 };
 
-/// Positions on the ground, in order, for a corner or a ceremony.
+/// A list of positions on the ground, for a corner or a ceremony.
 struct TeamPositionsBase {
     static void Describe(Type<TeamPositionsBase>& type);
     std::vector<Vec2> positions;

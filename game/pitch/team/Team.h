@@ -14,7 +14,7 @@ struct TeamPlayerDefinition;
 
 /// The data that a team's footballers are created from.
 struct Squad {
-    std::string playerTemplate, goalkeeperTemplate;   ///< without a goalkeeper template, slot 0 stays empty
+    std::string playerTemplate, goalkeeperTemplate;   ///< if there is no goalkeeper template, slot 0 stays empty
     std::vector<const TeamPlayerDefinition*> roster;  ///< by slot; may be shorter than the formation
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
     int captainId = 0;            ///< 0 for the team's own captain
@@ -24,14 +24,14 @@ struct Squad {
 /// A team in a match or level: its footballers, the half it defends, its goal and its AI. Slot 0 is the goalkeeper. The
 /// footballer in the last slot takes kick-offs and corners. Empty slots are skipped.
 ///
-/// Team.cpp has setup and queries, TeamSquad.cpp creates the footballers, TeamOrders.cpp has actions of all
-/// footballers, TeamSetPieces.cpp the takers and positions of set pieces.
+/// Team.cpp contains setup and queries, TeamSquad.cpp creates the footballers, TeamOrders.cpp contains actions of all
+/// footballers, and TeamSetPieces.cpp contains the takers and positions of set pieces.
 class Team : public Component {
 public:
     static void Describe(Type<Team>& type);
 
-    bool isPlayerControlled = false;  ///< the player's team
-    Ref<Branka> branka;               ///< the goal that it defends
+    bool isPlayerControlled = false;  ///< whether the player controls this team
+    Ref<Branka> branka;               ///< the goal that the team defends
     TeamSide teamSide = TeamSide::Home;
     FieldSide fieldSide = FieldSide::Left;  ///< doesn't change at half-time
     const TeamDefinition* teamDefinition = nullptr;
@@ -79,8 +79,8 @@ public:
 
     void StopAllPlayers();
     void ForceStopAllPlayers();
-    /// Ends all current actions. Otherwise, somebody who has started a kick could still hit a ball that was moved
-    /// meanwhile.
+    /// Cancels all current actions, because otherwise a footballer who has started a kick could still hit a ball that
+    /// has been moved in the meantime.
     void CancelActions();
     void ResetAllPlayers(std::optional<float> lerp = {});
     void ResetAnimSpeed();
@@ -89,7 +89,7 @@ public:
     void Cry(bool on);
     /// Starts or ends the celebration. The scorer runs to `celebrationPoint`, if given.
     void Celebrate(bool on, const Vec3* celebrationPoint = nullptr, SoccerPlayer* scorer = nullptr);
-    /// Everybody except the goalkeeper walks onto the pitch, one after the other.
+    /// Makes everybody except the goalkeeper walk onto the pitch, one after the other.
     void Vybeh(Vec3 entry);
     void StopVybeh();
     void DoSatne(bool opposite);
@@ -101,14 +101,14 @@ public:
     /// Returns the next taker on each call: everybody except the goalkeeper, from the last slot down.
     SoccerPlayer* GetPenaltyShooter();
     void ResetPenaltyShooters() { previousShooterIndex = -1; }
-    /// The footballer for a throw-in. nullptr if nobody has a suitable role; then anybody may throw.
+    /// The taker of a throw-in. nullptr if nobody has a suitable role, in which case anybody may take it.
     SoccerPlayer* GetThrowinShooter(Vec3 autPosition) const;
-    /// Positions everybody and returns the taker of the attacking team. Formations are defined for the corner at x =
-    /// 100 with negative z.
+    /// Positions all footballers and returns the taker of the attacking team. Formations are defined for the corner at
+    /// x = 100 with negative z.
     SoccerPlayer* ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                        FieldSide side, StadiumCornerSide corner);
-    /// Moves everybody except the goalkeeper out of the penalty area. With `rotation`, they also turn towards their own
-    /// goal.
+    /// Moves everybody except the goalkeeper out of the penalty area. If `rotation` is true, they also turn towards
+    /// their own goal.
     void PenaltyPosition(FieldSide side, bool rotation);
     /// Moves everybody away from the touchline. Returns the teammate nearest to the thrower.
     SoccerPlayer* EnsureNobodyInAut(const SoccerPlayer* thrower);

@@ -72,7 +72,7 @@ void Team::LookAt(Vec3 point, bool skipGk) {
     });
 }
 
-// ---- Celebrating and crying. Placeholders do neither ----
+// ---- Celebrating and crying; placeholder footballers do neither ----
 
 void Team::Cry(bool on) {
     ForEachPlayer([&](SoccerPlayer& player) {

@@ -1,4 +1,4 @@
-// Part of Team: the takers of set pieces, and everybody's positions.
+// Part of Team: the takers of set pieces, and the positions of all footballers.
 
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -18,7 +18,8 @@ SoccerPlayer* Team::GetPenaltyShooter() {
 }
 
 SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
-    constexpr float kMinDepth = 65;  // deep in their own half, midfielders throw and defenders stay back
+    // Deep in their own half, midfielders take throw-ins, so that defenders can stay back.
+    constexpr float kMinDepth = 65;
     const float outward = Outward(fieldSide);
     const bool isRight = (autPosition.z > 0) == (fieldSide == FieldSide::Right);
     return GetPlayerByFormation(
@@ -28,7 +29,7 @@ SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
 
 // ---- Positions ----
 
-/// Positions vary a little, but never towards the goal line, so that no two corners are the same.
+/// Varies the positions slightly, so that no two corners are the same, but never towards the goal line.
 SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                          FieldSide side, StadiumCornerSide corner) {
     constexpr float kMaxVariation = 1.5f;

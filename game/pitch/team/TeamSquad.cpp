@@ -1,4 +1,4 @@
-// Part of Team: creates its footballers.
+// Part of Team: creation of its footballers.
 
 #include "engine/content/Content.h"
 #include "game/catalogue/PlayerDatabase.h"
@@ -11,7 +11,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Creates a footballer for the next free slot. nullptr without a template.
+/// Creates a footballer for the next free slot. The slot stays empty if there is no template.
 SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad, const TeamFormationPosition& slot) {
     const size_t index = players.size();
     Object* object = address.empty() ? nullptr : GetWorld().Spawn(address, &GetObject());

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row in a panel of rewards or requirements, with an icon, a label and an amount. The panel fills it in.
+/// A row in a panel of rewards or requirements, with an icon, a label and an amount, which the panel sets.
 class CareerModeInfoRank : public Component {
 public:
     static void Describe(Type<CareerModeInfoRank>& type);

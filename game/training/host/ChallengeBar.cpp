@@ -8,7 +8,7 @@ namespace {
 
 const ComponentRegistration<ChallengeBar> kChallengeBar;
 
-constexpr float kRankShare = 1.0f / ChallengeBar::kRankCount;  // share of the bar
+constexpr float kRankShare = 1.0f / ChallengeBar::kRankCount;  // each rank's share of the bar
 
 /// The fill of the bar, 0 to 1. Each rank is worth a third, and progress towards the next rank is interpolated.
 /// Thresholds may increase or decrease from rank to rank.

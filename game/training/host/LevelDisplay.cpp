@@ -15,14 +15,14 @@ const ComponentRegistration<PratciseTapToContinue> kPratciseTapToContinue;
 const ComponentRegistration<PratciseScoreText> kPratciseScoreText;
 const ComponentRegistration<PratciseSmile> kPratciseSmile;
 
-constexpr float kBannerDuration = 4;  // in seconds; it fades out during the last one
+constexpr float kBannerDuration = 4;  // in seconds; the banner fades out during the last second
 constexpr float kScaleDuration = 0.2f;
-constexpr float kStartScale = 0.8f;  // of the prompt that begins a level
-constexpr float kPulseScale = 0.1f;  // how much its text grows
+constexpr float kStartScale = 0.8f;  // scale of the prompt at the start of a level
+constexpr float kPulseScale = 0.1f;  // how much the prompt's text grows
 
 void SetScale(Object& object, float scale) { object.SetLocalScale({scale, scale, 1}); }
 
-/// Turns an object towards the camera. Needed in every frame, because the camera may jump.
+/// Turns an object towards the camera. Call this every frame, because the camera may jump.
 void FaceCamera(Object& object) {
     const Camera* camera = Camera::Main(object.GetWorld());
     if (camera) object.SetRotation(LookRotation(object.Position() - camera->GetObject().Position()));
@@ -86,7 +86,7 @@ void PratciseBlock::Update() {
     SetScale(*plate, Lerp(0.85f, 1, SmoothStep((kBannerDuration - timer) / kScaleDuration)));
 }
 
-// ---- The prompt ----
+// ---- Tap prompt ----
 
 void PratciseTapToContinue::Describe(Type<PratciseTapToContinue>& type) {
     type.Fields<&PratciseTapToContinue::canvas, &PratciseTapToContinue::panel, &PratciseTapToContinue::startPosition,

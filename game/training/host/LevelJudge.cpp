@@ -127,7 +127,7 @@ int LevelJudge::RankedValue(float value) const {
     return isByAttempts && challenge->ReplaysTraining() ? attempts : int(value);
 }
 
-/// Counts the ranks reached, up to the first one that was missed.
+/// The number of ranks reached, counted from the lowest up to the first one that was missed.
 int LevelJudge::CountReachedRanks(int value, bool isSuccess) const {
     const auto threshold = [this](int rank) { return challenge->GetRank(rank)->Threshold(); };
     const auto isReached = [&](int rank) {

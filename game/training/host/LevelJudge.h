@@ -7,19 +7,19 @@ namespace Corvane::KeldarFootball {
 /// The result of an attempt, as reported by the level's script.
 struct AttemptReport {
     bool isSuccess = false;
-    float rankedValue = 0;      ///< what a challenge is ranked by: seconds, points or attempts
+    float rankedValue = 0;      ///< the value that a challenge's ranks are based on: seconds, points or attempts
     bool isCheckpoint = false;  ///< an intermediate step, not the end of the attempt
     bool isForced = false;      ///< a success wins the challenge immediately; a failure gives no stars
 };
 
-/// LevelJudge's decision about a report.
+/// LevelJudge's ruling on an AttemptReport.
 struct AttemptRuling {
     enum class NextStep { Continue, NextAttempt, Won, Lost };
     NextStep next = NextStep::NextAttempt;
     bool isSuccess = false;  ///< as shown to the player; also false if no rank was reached
     bool showsBanner = true;
     bool showsObjectiveCount = false;  ///< the banner shows the number of completed objectives
-    bool clearsStars = false;          ///< the stars on the screen turn off
+    bool clearsStars = false;          ///< turns off the stars on the screen
     int rankedValue = 0;               ///< in a challenge: the value that the ranks are based on
     int reward = 0, stars = 0;         ///< for a challenge that was won
 

@@ -91,7 +91,7 @@ void LevelStage::SetupStadion(Stadium& stadium) {
     pratciseCamera->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
 }
 
-/// The controls measure swipes with the open-play camera, so it has to be set first.
+/// The controls measure swipes with the open-play camera, so the camera mode has to be set first.
 void LevelStage::PrepareControls() {
     pratciseCamera->SwitchCameraMode(Core::CameraModeDefault);
     pratciseCamera->ForceUpdate();

@@ -85,8 +85,8 @@ protected:
     bool CreateScript();
     void ChooseWeather();
 
-    /// Updates the arrow below the controlled footballer, if the level shows one. Call this once all footballers are in
-    /// place.
+    /// Updates the arrow below the controlled footballer, if the level shows one. Call this after all footballers have
+    /// been placed.
     void RefreshArrow();
 
 private:

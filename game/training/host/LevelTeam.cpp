@@ -21,7 +21,7 @@ constexpr int kDefaultTeamId = 3;
 /// Whether two shirts can be told apart from a distance.
 bool AreDistinguishable(const TeamJersey& a, const TeamJersey& b) { return ShirtContrast(a.id, b.id) >= kMinContrast; }
 
-/// Selects the opponents' kit. They wear the club's other kit, or a guest team's kit if that one is too similar to
+/// Selects the opponents' kit. They wear the club's other kit, or a guest team's kit if the other one is too similar to
 /// `playerJersey`. Against a kit from the shop they wear the away kit, unless both kits are dark or both are light.
 const TeamJersey& SelectOpponentKit(const TeamDefinition& club, KitType playerKit, const TeamJersey& playerJersey) {
     constexpr int kGuestTeamId = 4;

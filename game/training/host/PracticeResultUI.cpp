@@ -18,7 +18,7 @@ constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::FromHex(0xe2858
 constexpr float kSkipInfoHeight = 22;                       // how far the verdict moves up to make room for this text
 constexpr float kCoinsPosition = -30, kClaimedShift = -75;  // from the right; shifted if there is a "claimed" mark
 
-/// The training node of this level if it is open but not completed, otherwise nullptr.
+/// The training node of this level if it is unlocked but not completed, otherwise nullptr.
 const CareerDefinition* FindOpenNode(const LevelOutcome& outcome) {
     const auto* node = dynamic_cast<const CareerDefinition*>(outcome.level);
     CareerProgress& progress = CareerProgress::Instance();
@@ -49,7 +49,7 @@ int ElapsedSeconds(const BaseChallengeDefinition& level, float timeLeft) {
 
 // ---- Buttons ----
 
-/// The edges of a button, from the left end of the row.
+/// The left and right edges of a button, measured from the left end of the row.
 struct ButtonRange {
     float from = 0, to = 0;
     bool IsVisible() const { return to > from; }

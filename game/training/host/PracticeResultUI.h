@@ -33,22 +33,22 @@ public:
 
     /// Fills the screen with a pause menu or a result, and enables its buttons again.
     void SetValues(const LevelOutcome& outcome);
-    /// Opens the screen. `instantly` skips the animation, as for a pause.
+    /// Opens the screen. If `instantly` is true, skips the animation, for example for a pause.
     void ShowAnimated(bool instantly);
     void HideInstantly() { Hide(); }
     bool IsPause() const { return isPause; }
     /// Closes the screen. After the closing animation, it calls the host's QuitClicked or RestartClicked.
     void Close(bool shouldQuit);
 
-    // ---- For LevelMode::FillResultScreen. Texts are passed by their keys. ----
+    // ---- For LevelMode::FillResultScreen. Texts are passed as text keys. ----
 
     /// The footballers who celebrate after a win.
     StagedPictures& WinnerPictures() const { return *joy->Get<StagedPictures>(); }
-    /// Sets the headline. A pause always has its own.
+    /// Sets the headline, except during a pause, which has its own.
     void SetHeader(std::string_view key);
     /// Adds a row of stats, unless all rows are in use.
     void AddRow(std::string_view key, std::string_view value);
-    /// Shows the coins for the level. `claimed` marks them as already received.
+    /// Shows the coins earned in the level. `claimed` marks them as already received.
     void SetCoins(int coins, bool claimed);
     void ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 

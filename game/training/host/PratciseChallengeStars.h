@@ -22,8 +22,8 @@ private:
     bool isPlaying = false;
 };
 
-/// Shows how many stars a challenge would give now, and whether time, score or attempts count. Modes that give points
-/// show trophies instead of stars.
+/// Shows how many stars a challenge would give now, and whether it is ranked by time, score or attempts. Modes that
+/// give points show trophies instead of stars.
 class PratciseChallengeStars : public Component {
 public:
     static void Describe(Type<PratciseChallengeStars>& type);

@@ -102,7 +102,7 @@ void PratciseData::PlaceBall(Vec3 position) {
 }
 
 bool PratciseData::CanBallReach(Vec3 position, float radius) const {
-    constexpr float kMinSpeed = 4, kNearDistance = 10;  // a ball within this distance may be fetched, or bounce back
+    constexpr float kMinSpeed = 4, kNearDistance = 10;  // within this distance, the ball may be fetched or bounce back
     const BallMovement& ball = *Ball().Movement();
     if (!ball.IsMoving()) return false;
     const Vec3 offset = Flat(position - Ball().Position());
@@ -176,7 +176,8 @@ void PratciseData::ShowKickInstructions() {
     Controls().IsSwipe() ? ShowInstructionsAt(kBesideKicker) : ShowBubbleAbove(Instructions(), *FindControl("Shoot"));
 }
 
-/// Where a bubble should point so that it doesn't cover `target`: its edge closest to the screen's centre.
+/// The point that a bubble should point at so that it doesn't cover `target`: the edge of the target that is closest to
+/// the screen's centre.
 Vec2 PratciseData::BubbleTargetFor(const Object& target) const {
     const Vec2 center = Host().bubble->SpotFor(target);
     const float halfWidth = target.GetInParents<Canvas>() && target.GetRect() ? target.GetRect()->Size().x / 2 : 0;

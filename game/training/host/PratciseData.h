@@ -17,9 +17,9 @@ class PratciseGame;
 class SoccerPlayer;
 class Team;
 
-/// Base class of level scripts, which are on the root of a level's template. A script owns the level's footballers,
-/// zones and props, and reports whether an attempt succeeded. The host, PratciseGame, does everything else: it waits
-/// for taps, and counts, rates, displays and saves.
+/// Base class of level scripts, which are components on the root of a level's template. A script owns the level's
+/// footballers, zones and props, and reports whether an attempt succeeded. The host, PratciseGame, does everything
+/// else: it waits for taps, counts and rates attempts, and displays and saves the results.
 ///
 /// Call order: Init, then Restart(true). The first tap calls Prepare, then Play. The first Success or Fail ends an
 /// attempt. The next tap calls Restart(false), which also starts the next attempt.
@@ -43,7 +43,7 @@ public:
     virtual void Tick(float dt, bool isPlaying);
     virtual void StartEmocie(bool /*winner*/) {}
     virtual void StopEmocie(bool /*includeParticles*/) {}
-    /// True once footballers have celebrated or cried long enough. The host then continues as after a tap.
+    /// True once footballers have celebrated or cried long enough. The host then continues as if the player had tapped.
     virtual bool EmocieTimedOut() const { return false; }
     virtual void ResetSprint() {}
     /// Moves the instructions if they hide a footballer. Called once all footballers are in place.
@@ -74,7 +74,7 @@ public:
         distance = 10000;
         return false;
     }
-    /// Called when an AI footballer runs up for a penalty. The angle is the direction of his shot.
+    /// Called when an AI footballer starts his run-up for a penalty. The angle is the direction of his shot.
     virtual void NotifyPenaltyAngle(Vec2 /*angle*/) {}
     /// Called when a footballer has celebrated, or cried, long enough.
     virtual void CelebrationFinished(SoccerPlayer&, int /*index*/) {}
@@ -96,7 +96,7 @@ protected:
     SoccerPlayer& CreatePlayer(const ControlLayout& layout);
     /// Gives the player control of this footballer, who gets an arrow and markers.
     void GivePlayerControl(SoccerPlayer& player, const ControlLayout& layout);
-    /// Moves a footballer to a point of the template, and gives him the point's heading.
+    /// Moves a footballer to an anchor object in the template, and turns him to the anchor's heading.
     static void PlaceAt(SoccerPlayer& player, const Object& point);
     /// The point that the camera should look at to show two footballers. It is between them, but not so far up the
     /// pitch that the joystick, buttons or text cover one of them.
@@ -106,12 +106,12 @@ protected:
     void EnsureHasBall(SoccerPlayer& player);
     /// Puts the ball on the grass, at rest and without an owner.
     void PlaceBall(Vec3 position);
-    /// False once a free ball can't come within `radius` of a position any more, because it has stopped, bounced off,
-    /// rolled past or is too slow. This ends attempts early. Otherwise the player might wait twenty seconds until the
-    /// ball stops.
+    /// False once a loose ball can no longer come within `radius` of a position, because it has stopped, bounced off,
+    /// rolled past or is too slow. Used to end attempts early, because otherwise the player might wait twenty seconds
+    /// until the ball stops.
     bool CanBallReach(Vec3 position, float radius = 0) const;
     bool CanBallReach(const PratciseCheckpoint& zone) const;
-    /// Like CanBallReach, for the right goal. That goal is the target in all levels.
+    /// Like CanBallReach, for the right-hand goal, which is the target in all levels.
     bool CanBallReachGoal() const;
 
     /// Shows a text in the instruction bubble. The bubble points at `target`, an object on the screen or the pitch.
@@ -131,13 +131,14 @@ protected:
     const Object* FindControl(std::string_view name) const;
     /// The level's instructions for the current control scheme, as provided by its mode.
     std::string Instructions() const;
-    /// Shows a gesture with the tutorial hand, until HideHand or the end of the attempt.
+    /// Shows a gesture with the tutorial hand, until HideHand is called or the attempt ends.
     void ShowHand(const HandGesture& gesture);
     void HideHand();
     /// Uses the tutorial hand to show how to press a button. An optional text appears in a bubble beside the button.
     void ShowButtonHint(std::string_view name, HandState gesture, std::string_view text = {});
 
-    /// Pauses game time so that the player can work out what to do. ResumeTime and the end of the attempt continue it.
+    /// Pauses game time so that the player can work out what to do. It resumes when ResumeTime is called or the attempt
+    /// ends.
     void PauseTime();
     void ResumeTime();
     bool IsTimePaused() const { return isTimePaused; }

@@ -17,7 +17,7 @@ class PratciseTapToContinue;
 /// reports, and passes the result to the mode (LevelMode.h). The base class, LevelStage, holds the level itself.
 /// LevelTeam dresses the footballers.
 ///
-///     PratciseSetup.cpp    from GameInfo to a level that waits for its first tap
+///     PratciseSetup.cpp    setup, until the level waits for its first tap
 ///     PratciseLoop.cpp     taps and attempts
 ///     PratciseScoring.cpp  rating of reports, counters and the result
 ///     PratcisePause.cpp    help, pauses and leaving the level
@@ -45,7 +45,7 @@ public:
     bool IsPlaying() const override { return isPlaying; }
     bool CanAcceptBall() const override;
     bool IsResultUIHidden() const override;
-    /// False for a moment after a restart, because moving footballers back to their places also triggers zone exits.
+    /// False briefly after a restart, because moving footballers back to their places also triggers zone exits.
     bool CanReportZoneExits() const { return stepsSinceRestart > 1; }
 
     // ---- Screens and buttons: PratcisePause.cpp ----
@@ -136,7 +136,7 @@ private:
     double attemptStartTime = -1;   ///< real time when the player began the last attempt
     double attemptEndTime = -1;     ///< real time when the last attempt ended
     Vec2 joystickBeforeHelp{0};     ///< position of the joystick when the help opened
-    bool wasMoveInputHeld = false;  ///< keys or the gamepad's stick were pushed in the previous frame
+    bool wasMoveInputHeld = false;  ///< movement keys or the gamepad stick were held in the previous frame
 };
 
 }  // namespace Corvane::KeldarFootball

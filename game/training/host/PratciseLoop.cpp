@@ -29,7 +29,7 @@ void PratciseGame::Update() {
     } else if (hintBubble->IsHidden() ? input.WasButtonPressed("Help") : HasCloseHelpInput()) {
         const bool isTouch = gameControls->IsSwipe() && HasNewTouch() && !hintBubble->IsHidden();
         if (isTouch && !hintBubble->Animating()) {
-            hintBubble->ForceHide();  // immediately, because this touch may already follow the instructions
+            hintBubble->ForceHide();  // immediately, because this touch may already be the player's next move
             gameControls->IgnoreNextTap();
         } else {
             HintClicked();
@@ -63,7 +63,7 @@ bool PratciseGame::HasContinueInput() {
     const TouchTarget touched = gameControls->NewTouchTarget();
     const bool hasReadInstructions = extraInstructions && *extraInstructions;
     if (hasReadInstructions && (isPushed || gameControls->IsAnyControlTouched()))
-        return true;  // the player already follows the instructions
+        return true;  // the player is already following the instructions
     if (touched == TouchTarget::Grass || touched == TouchTarget::Other) return touched == TouchTarget::Grass;
     const bool hasGameInput = touched == TouchTarget::Controls || isNewPush || ButtonKeys::IsConfirmPressed(input) ||
                               input.WasButtonPressed("Shoot");
@@ -98,7 +98,8 @@ void PratciseGame::BeginAttempt(bool allowsSwipe) {
     ConsumeTouch(allowsSwipe);
 }
 
-/// The touch that begins an attempt has no other effect, unless it may be a swipe. Only the joystick responds at once.
+/// Consumes the touch that began an attempt, so that it has no other effect. If `allowsSwipe` is true, the touch can
+/// still become a swipe. Only the joystick responds immediately.
 void PratciseGame::ConsumeTouch(bool allowsSwipe) {
     gameControls->SetBlockInput(gameControls->IsSwipe() && HasNewTouch());
     if (allowsSwipe && gameControls->BlockInput()) gameControls->IgnoreNextTap();

@@ -1,4 +1,4 @@
-// Part of PratciseGame: help and pauses, which stop game time, and leaving the level.
+// Part of PratciseGame: help and pauses (both stop game time), and leaving the level.
 
 #include "engine/device/Input.h"
 #include "game/control/touch/PlayerInputManager.h"
@@ -22,7 +22,7 @@ void PratciseGame::SetupHintBubble(std::string_view text) {
                       {.swipeMode = gameControls->IsSwipe()});
 }
 
-/// A | in the text begins a new line.
+/// Sets the level's help text. Each | in the text becomes a line break.
 void PratciseGame::HintBubbleDefaultText() {
     if (!CareerDef()) return;
     std::string text = Mode().HelpText(*CareerDef(), gameControls->IsSwipe());
@@ -102,15 +102,15 @@ void PratciseGame::ResumeClicked() {
     if (tutorialHand) tutorialHand->SetPaused(false);
 }
 
-/// Pauses the level. If it was waiting for its first tap, it still does so afterwards.
+/// Pauses the level. If it was waiting for its first tap, it still waits for that tap afterwards.
 void PratciseGame::OnAppSuspended() {
     if (!isReady || !Data() || IsLoading()) return;
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();
     SetIsPaused(true);
     if (tutorialHand) tutorialHand->SetPaused(true);
 }
-/// Opens the pause screen, so that the player can see that the level is paused. If there is a result on the screen,
-/// ends the pause.
+/// Opens the pause screen, so that the player can see that the level is paused. If the result screen is open, ends the
+/// pause instead.
 void PratciseGame::OnAppResumed() {
     if (!IsPaused() || IsLoading()) return;
     if (resultUi->IsHidden()) return ShowPauseUi();

@@ -41,7 +41,7 @@ void PratciseGame::HandleReport(const AttemptReport& report) {
                    judge.Failures() == kFailuresBeforeHint;
         if (ruling.isSuccess) AudioManager::Play(SoundType::PratciseCheckpoint);
     }
-    if (!hintBubble->IsHidden()) hintBubble->ForceHide();  // if opened at the same moment, it would stop game time
+    if (!hintBubble->IsHidden()) hintBubble->ForceHide();  // help opened in this frame would stop game time
     ShowAttemptResult(ruling);
     waitForTap = true;
     attemptEndTime = GetWorld().clock.RealTime();
@@ -64,7 +64,7 @@ void PratciseGame::ShowAttemptResult(const AttemptRuling& ruling) {
     successBlock->CanvasActive(true);
 }
 
-/// Saves everything in one step, so that either all of it or nothing is saved if the app is killed.
+/// Saves everything in one transaction, so that either everything or nothing is saved if the app is killed.
 void PratciseGame::EndLevel(const AttemptRuling& ruling) {
     const bool isWon = ruling.next == AttemptRuling::NextStep::Won;
     LevelOutcome finalOutcome = CurrentOutcome();

@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Zones that each require an action. They are completed in the order of their numbers, which start at 1.
+/// A sequence of zones that each require an action, such as a trick. They are completed in the order of their numbers,
+/// which start at 1.
 struct ActionZones {
     std::vector<Ref<PratciseCheckpoint>> zones;
     Ref<PratciseCheckpoint> currentZone;  ///< the zone that the footballer is in
@@ -20,7 +21,7 @@ struct ActionZones {
     void ShowMissed() const;
 };
 
-/// True during a trick or a sprint. It has to end before the footballer can be moved to another position.
+/// True during a trick or a sprint, which has to end before the footballer can be moved to another position.
 bool IsMoveInProgress(const AbstractController& controller);
 
 }  // namespace Corvane::KeldarFootball

@@ -67,7 +67,7 @@ private:
         if (owner != &opponent && owner != &teammate) opponent.SetFocusTarget(owner);
     }
 
-    /// Moves an attacker whom the player doesn't control: into the zone, or to a free ball.
+    /// Moves an AI-controlled attacker into the zone, or to a loose ball.
     void MoveSupporter(size_t attacker) const {
         SoccerPlayer& footballer = *players[attacker];
         if (footballer.IsPlayerControlled()) return;

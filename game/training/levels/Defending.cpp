@@ -28,7 +28,7 @@ public:
         TwoAgainstTwo::Restart(first);
     }
 
-    /// After a failure the opponents aren't stopped: they run on and shoot.
+    /// After a failure, the opponents aren't stopped, so that they run on and shoot.
     void OnAttemptEnded(bool isSuccess) override {
         StopFootballers(players);
         isSuccess ? StopFootballers(enemyPlayers) : pratciseCheckpoint->RedColors();
@@ -58,8 +58,8 @@ protected:
 private:
     const Footballers& Attackers() const override { return enemyPlayers; }
 
-    /// Moves a defender whom the player doesn't control: he marks his opponent, or goes for a free ball. He stays
-    /// between opponent and zone, because he can't tackle from behind.
+    /// Moves an AI-controlled defender, who marks his opponent or goes for a loose ball. He stays between the opponent
+    /// and the zone, because he can't tackle from behind.
     void MarkOpponent(SoccerPlayer& defender, SoccerPlayer& opponent) const {
         constexpr float kDistanceInFront = 8;
         if (defender.IsPlayerControlled() || defender.HasBall()) return;

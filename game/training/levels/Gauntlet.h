@@ -30,8 +30,8 @@ protected:
     SoccerPlayer& Runner() const { return *players[0]; }
     /// Creates an opponent who doesn't collide with the ball or footballers. `speedFactor` is relative to normal speed.
     SoccerPlayer& CreateOpponent(int number, float speedFactor);
-    /// For levels in which opponents come and go. Creates `count` hidden opponents in advance, each with a copy of the
-    /// zone.
+    /// Creates `count` hidden opponents in advance, each with a copy of the zone, for levels in which opponents come
+    /// and go.
     void CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& original);
     void SpawnOpponent(Vec3 from, Vec3 goal);
     template <class Condition>
@@ -40,7 +40,7 @@ protected:
         for (Opponent& opponent : removed) ReturnToPool(opponent);
         opponents.erase(removed.begin(), removed.end());
     }
-    /// Puts each opponent in a random lane, some lanes away from his neighbour.
+    /// Puts each opponent in a random lane, at least three lanes away from the previous opponent.
     void RandomizeLanes();
     /// Sends standing opponents to their destinations, and moves each zone along with its opponent.
     void MoveOpponents();

@@ -24,12 +24,12 @@ public:
         course.zones = checkpoints;
         course.StorePositions();
         player = &CreatePlayer({.move = true});
-        Controls().LockJoystick(false);  // without swipes, the joystick can use the space beside it
+        Controls().LockJoystick(false);  // no swipes here, so the area around the joystick also accepts touches
         FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
         FollowCamera().SetTarget(player->Controller()->cameraTransform);
         showsWelcome = GetWorld().GetService<Preferences>().GetInt(kFirstRunKey, 0) == 0;
         if (!showsWelcome) return ShowBubble(Instructions(), FindControl("Base"));
-        constexpr Vec2 kBelowFootballer{0, -170};  // in the middle it would hide the footballer
+        constexpr Vec2 kBelowFootballer{0, -170};  // in the centre, the bubble would hide the footballer
         Host().bubble->Setup(
             Format("<size=56>{0}</size>\n{1}", Loc::Get("menu_tutorial_0"), Loc::Get("onboarding_welcome")),
             kBelowFootballer, PratciseBubbleDirection::Center, {.centerText = true, .swipeMode = true});

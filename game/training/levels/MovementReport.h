@@ -8,10 +8,10 @@ namespace Corvane::KeldarFootball {
 struct Course {
     std::vector<Ref<PratciseCheckpoint>> zones;
 
-    /// Stores the current positions of the zones as the middle lane.
+    /// Stores the current positions of the zones, which are in the middle lane.
     void StorePositions();
     /// Moves all zones except the last to random lanes. Neighbours are in different lanes, but close enough to be
-    /// visible together. A lane that doesn't fit is drawn again, from `redrawRange` lanes to either side.
+    /// visible together. A lane that doesn't fit is drawn again, at most `redrawRange` lanes from the middle.
     void ShuffleLanes(int redrawRange);
 
 private:

@@ -33,7 +33,7 @@ void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing)
 }
 
 void RandomizeRotation(Object& pivot) {
-    constexpr float kHalfTurn = 180;  // after this, most look the same
+    constexpr float kHalfTurn = 180;  // most arrangements look the same after half a turn
     pivot.SetLocalRotation(YawRotation(World::Get().random.Range(0.0f, kHalfTurn)) * pivot.LocalRotation());
 }
 

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-// Moving dummies, in rows of up to six (PratciseCheckpoint::SetPanaci). A row is a zone from `levels/row`. It has no
-// collider of its own, but is notified when the ball hits one of its dummies.
+// Moving dummies, in rows of up to six (PratciseCheckpoint::SetPanaci). A row is a zone created from the template
+// `levels/row`. It has no collider of its own, but is notified when the ball hits one of its dummies.
 
 constexpr float kRowSpeed = 5;
 
@@ -13,15 +13,15 @@ constexpr float kRowSpeed = 5;
 /// around to `-limit`, or nullptr.
 PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float limit, float dt);
 
-/// Rotates a pivot and everything that is attached to it.
+/// Rotates a pivot with the rows attached to it.
 void RotateRows(Object& pivot, float dt);
 
-/// Moves the rows or turns the pivot by a random amount before the next attempt. If they continued from where they
-/// were, a pass that was blocked would be blocked again, and a successful one would succeed again.
+/// Moves the rows or turns the pivot by a random amount before the next attempt. Otherwise, repeating the same pass
+/// would always have the same result.
 void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing);
 void RandomizeRotation(Object& pivot);
 
-/// Colours the dummy that the ball has hit red, until its row is set up again.
+/// Colours the dummy hit by the ball red, until its row is set up again.
 void HighlightHitDummy(PratciseCheckpoint& row, Vec3 ballPosition);
 
 }  // namespace Corvane::KeldarFootball

@@ -120,8 +120,8 @@ private:
         arrow->Show();
     }
 
-    /// Called when a pass or shot is on its way. Disables the controls until the ball arrives. With swipe controls,
-    /// only until the first success.
+    /// Called when the ball has been passed or shot. Disables the controls until the ball arrives. With swipe controls,
+    /// this only applies until the first success.
     void OnBallKicked() {
         failTimer = kMaxFlightTime;
         arrow->FadeTo(0);
@@ -147,7 +147,8 @@ private:
         }
     }
 
-    /// Turns the teammate towards the goal. The shoot button appears after that, because he shoots where he faces.
+    /// Turns the teammate towards the goal. The shoot button only appears afterwards, because he shoots in the
+    /// direction that he is facing.
     void TurnToGoal() {
         constexpr float kTurnSpeed = 360;
         const float heading = Teammate().GetObject().Heading(), maxTurn = kTurnSpeed * DeltaTime();
@@ -157,7 +158,7 @@ private:
         if (std::abs(remainingAngle) <= maxTurn && !Controls().Layout().shoot) Controls().SetupControls(kShootControls);
     }
 
-    /// If the player hasn't shot after a second, the tutorial hand shows how.
+    /// Shows the player how to shoot with the tutorial hand if they haven't shot after a second.
     Routine TeachSwipe() {
         constexpr Vec3 kGoal{100, 0, 0};
         co_await Seconds(1);
@@ -165,7 +166,7 @@ private:
         ShowHand({.state = HandState::Swipe, .from = Teammate().Position(), .to = kGoal});
     }
 
-    /// Sends footballers back who have left their start points.
+    /// Sends footballers who have left their start points back there.
     void SendFootballersBack() {
         constexpr float kMaxDistance = 5;
         for (SoccerPlayer* footballer : players) {

@@ -1,4 +1,4 @@
-// Pass through a gate on the halfway line. It moves after the first success, and faster after the second.
+// Pass through a gate on the halfway line. The gate moves after the first success, and faster after the second.
 
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/PassingPair.h"
@@ -71,14 +71,13 @@ public:
     }
 
 private:
-    // numbers of these zones; a footballer's zone has the footballer's index
+    // Zone numbers (`intData`) of the gate and of the halfway line. A footballer's zone has the footballer's index.
     static constexpr int kGate = -2, kLine = -1;
 
     bool IsInOwnZone(const PratciseCheckpoint& zone, const Object& footballer) const {
         return &footballer == &players[size_t(zone.intData)]->GetObject();
     }
-    /// True if a pass can't reach the receiver any more, and won't roll through his zone, where he might still fetch
-    /// it.
+    /// True if a pass can no longer reach the receiver, and won't roll through his zone, where he might still fetch it.
     bool IsPassMissed() const {
         const bool isOutside = passTracker.IsFree() && !ballInside;
         return isOutside && !WillEnterReceiverZone() && !CanBallReach(Receiver().Position());

@@ -95,7 +95,7 @@ protected:
     explicit PassObstacles(const PassRules& rules) : rules(rules) {}
 
 private:
-    /// Shows the instructions beside the passer, because he is where other levels show them.
+    /// Shows the instructions beside the passer, because he stands where other levels show them.
     void ShowInstructions() override {
         constexpr Vec2 kBesidePasser{480, -300};
         Controls().IsSwipe() ? ShowInstructionsAt(kBesidePasser) : ShowPassInstructions();
@@ -139,8 +139,8 @@ private:
         if (arrow) arrow->FadeTo(0);
     }
 
-    /// Whether a row will block a pass that is played now or in a moment. A pass takes about a second to reach the path
-    /// of the rows.
+    /// Whether a row will block a pass that is played now or shortly. A pass takes about a second to reach the path of
+    /// the rows.
     static bool WillBlockPass(const PratciseCheckpoint& row) {
         constexpr float kWidth = 1.3f, kMinTime = 1, kMaxTime = 1.4f;
         const float x = row.GetObject().Position().x, half = kWidth * float(row.PanaciActive() + 1) / 2;

@@ -65,7 +65,8 @@ private:
     bool IsInOwnZone(const PratciseCheckpoint& zone, const Object& footballer) const {
         return size_t(zone.intData) < players.size() && &footballer == &players[size_t(zone.intData)]->GetObject();
     }
-    /// True once a pass has missed everyone. The ball might roll on outside the view for half a minute.
+    /// True once a pass has missed everyone. Used to end the attempt early, because otherwise the ball might keep
+    /// rolling off-screen for half a minute.
     bool HasMissedAll() const {
         const auto canGetBall = [this](const SoccerPlayer* footballer) { return CanBallReach(footballer->Position()); };
         return passTracker.IsFree() && std::ranges::none_of(players, canGetBall);

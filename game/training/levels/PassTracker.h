@@ -9,14 +9,14 @@ namespace Corvane::KeldarFootball {
 class PassTracker {
 public:
     enum class Result {
-        None,      ///< nobody has passed, or the ball is still moving
+        None,      ///< no pass yet, or the ball is still moving
         Received,  ///< by another footballer
         Returned,  ///< to the passer
-        Stopped,   ///< without an owner; someone may still fetch it
+        Stopped,   ///< without an owner; someone may still get the ball
     };
     /// Call this every frame. Received and Returned are only reported once.
     Result Update(const BallController& ball, const BallOwner* passer);
-    /// True if the ball was kicked and nobody has got it yet.
+    /// True while a ball that was kicked has no new owner.
     bool IsFree() const { return isFree; }
 
 private:

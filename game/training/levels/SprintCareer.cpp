@@ -1,4 +1,4 @@
-// A race without a ball. Both footballers run by themselves. The player overtakes by holding the sprint button.
+// A race without a ball. Both footballers run automatically, and the player overtakes by holding the sprint button.
 
 #include "game/control/widgets/ControlButton.h"
 #include "game/control/widgets/PlayerSelector.h"
@@ -83,7 +83,7 @@ private:
     /// Moves the camera target along with the runner, but not sideways, so that both lanes stay visible.
     void UpdateCameraTarget() { cameraTarget->SetPosition({Runner().Position().x, 0, cameraTarget->Position().z}); }
 
-    /// Shows where to press while the runner isn't sprinting.
+    /// Shows or hides the hint to hold the sprint button.
     void ShowSprintHint(bool isShown) {
         isHintShown = isShown;
         if (isShown) return ShowButtonHint("Special", HandState::TapAndHold, Loc::Get("button_hold"));

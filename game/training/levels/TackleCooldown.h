@@ -8,7 +8,7 @@ class SoccerPlayer;
 class TackleCooldown {
 public:
     /// True during a tackle and for two seconds after it. Call this every frame, because it also turns the opponent
-    /// towards the ball. Otherwise he would approach in a curve and miss a carrier who stands still.
+    /// towards the ball. Otherwise he would approach in a curve and miss a carrier who is standing still.
     bool Update(SoccerPlayer& opponent);
 
 private:

@@ -1,4 +1,4 @@
-// An opponent runs for a zone with the ball. The player has to win it first.
+// An opponent with the ball runs towards a zone. The player has to win the ball before he gets there.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -22,7 +22,7 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        constexpr float kPace = 0.8f;  // slow enough to be caught by a defender who ran past him
+        constexpr float kPace = 0.8f;  // slow enough for a defender who ran past him to catch up
         PratciseData::Init(level);
         player = &CreateFootballer(*teamA, 1);
         opponent = &CreateFootballer(*teamB, 2);
@@ -90,12 +90,12 @@ private:
         helpCameraTr->SetPosition(FocusPointBetween(player->Position(), opponent->Position()));
     }
 
-    Ref<Object> playerStart, opponentStart;  // only x and heading of the second one are used
-    Ref<Object> helpCameraTr;                // the camera target, between the two
+    Ref<Object> playerStart, opponentStart;  // only x and heading of `opponentStart` are used
+    Ref<Object> helpCameraTr;                // the camera target, between both footballers
     Ref<PratciseCheckpoint> zone;
     Ref<SoccerPlayer> player, opponent;
     bool isLoose = false;  // the opponent has lost the ball in this attempt
-    float looseTime = 0;   // seconds for which anyone could have fetched the free ball
+    float looseTime = 0;   // seconds for which the loose ball could have been fetched
 };
 
 const ComponentRegistration<TacklePratcise> kTacklePratcise;

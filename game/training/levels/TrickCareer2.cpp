@@ -27,14 +27,14 @@ private:
         if (first) hasHinted = false;
     }
 
-    /// The first step of the instructions, which ends with a comma.
+    /// The first step of the instructions, up to the comma.
     std::string HintText() const override {
         const std::string instructions = Instructions();
         return instructions.substr(0, instructions.find(','));
     }
 
-    /// Stops game time once the footballer can sprint. While he stands, the button has no effect, so time would never
-    /// resume.
+    /// Pauses game time once the footballer can sprint. Before that, the button would have no effect, so game time
+    /// would never resume.
     Routine ShowHintOnce() {
         constexpr float kReaction = 0.2f;
         co_await Seconds(kReaction);

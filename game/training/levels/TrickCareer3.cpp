@@ -54,7 +54,7 @@ private:
         zone.SetLocalPosition({zone.Position().x, 0, side});
     }
 
-    bool isReady = false;  // the footballer has carried the ball into the second zone, and not out of it again
+    bool isReady = false;  // the footballer has carried the ball into the second zone and hasn't carried it out again
     float nextSide = 15;
 };
 

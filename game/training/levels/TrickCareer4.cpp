@@ -41,8 +41,8 @@ public:
 private:
     SoccerPlayer& Keeper() const { return *enemyPlayers[0]; }
 
-    /// True if the runner carries the ball to the goalkeeper. He can't get past without a trick, because the goal
-    /// wouldn't count.
+    /// True if the runner has carried the ball up to the goalkeeper. Without a trick, the goalkeeper then takes the
+    /// ball, because a goal wouldn't count.
     bool IsAtKeeper() const {
         return Runner().HasBall() &&
                glm::distance(Flat(Ball().Position()), Flat(Keeper().Position())) < Core::GkTackleDist;

@@ -93,7 +93,7 @@ void TrickLevel::UpdateProgressExit(PratciseCheckpoint&, Object& other) {
 }
 
 void TrickLevel::Update() {
-    if (blockAll || !Controls().IsAcceptingOrders()) return;  // nothing may resume game time during help or a pause
+    if (blockAll || !Controls().IsAcceptingOrders()) return;  // game time must not resume during help or a pause
     CheckProgress();
     if (!blockAll && stage != Stage::Done) UpdateGuide();
 }

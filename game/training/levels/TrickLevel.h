@@ -7,7 +7,8 @@
 namespace Corvane::KeldarFootball {
 
 /// Base class of levels with a trick or a sprint in the first zone, followed by a run into the last zone or a goal.
-/// Until the first success the footballer runs by himself, and game time stops until the player uses the right control.
+/// Until the first success, the footballer runs automatically, and game time pauses until the player uses the right
+/// control.
 class TrickLevel : public PratciseWithEmotions {
 public:
     static void Describe(Type<TrickLevel>& type);
@@ -36,7 +37,7 @@ protected:
     virtual void ResetAttempt(bool /*first*/) {}
     /// Whether the footballer in the first zone should do his trick or sprint now.
     virtual bool ShouldMoveNow() const { return true; }
-    /// The text beside the button at that moment.
+    /// The text beside the button that the player should press for the trick or sprint.
     virtual std::string HintText() const { return {}; }
     /// Called after the trick or sprint in the first zone.
     virtual void OnMoveDone() {}
@@ -70,7 +71,7 @@ private:
     const Lesson lesson;
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> playerPos;
-    bool wasShotTowardsGoal = false;  // the free ball has moved towards the goal
+    bool wasShotTowardsGoal = false;  // the loose ball has moved towards the goal
     Stage stage = Stage::Done;
     float stageTime = 0;
 };

@@ -87,7 +87,7 @@ void TwoAgainstTwo::UpdateCameraTarget() const {
     helpCameraTr->SetPosition(target);
 }
 
-/// Without `playerEmotions`, as in drills, there are no celebrations and no sparks.
+/// Skips celebrations and sparks if `playerEmotions` is false, as in drills.
 void TwoAgainstTwo::StartEmocie(bool winner) {
     if (playerEmotions) PratciseWithEmotions::StartEmocie(winner);
 }
@@ -112,8 +112,8 @@ bool TwoAgainstTwo::AnyHasBall(const Footballers& footballers) const {
     return std::ranges::any_of(footballers, [](const SoccerPlayer* footballer) { return footballer->HasBall(); });
 }
 
-/// Sends a footballer to where he can intercept the ball, and a little further. Otherwise he would stop short and miss
-/// it.
+/// Sends a footballer slightly beyond the point where he can intercept the ball, because otherwise he would stop short
+/// and miss it.
 void TwoAgainstTwo::RunToBall(SoccerPlayer& footballer) const {
     constexpr float kExtraDistance = 2.2f;
     const Vec3 from = footballer.Position();

@@ -43,7 +43,7 @@ private:
 
     const ControlLayout layout;
     std::vector<Ref<Object>> positions, enemyPositions;
-    Ref<Object> bubbleFocusPoint;    // what the instructions point at, unless they are about the special button
+    Ref<Object> bubbleFocusPoint;    // target of the instruction bubble, unless it points at the special button
     Ref<Object> helpCameraTr;        // the camera target
     Vec3 overviewPosition{0};        // its initial position
     std::array<bool, 2> isInZone{};  // per attacker

@@ -1,5 +1,5 @@
-// A pile of boxes behind two sliding dummies. The first box that is hit scatters the others. The glowing box explodes a
-// moment after a hit and knocks all of them over.
+// A pile of boxes behind two sliding dummies. The first box that is hit scatters the others. The glowing box explodes
+// one second after a hit and knocks all boxes over.
 
 #include "engine/physics/Body.h"
 #include "game/pitch/ball/BallController.h"
@@ -87,7 +87,7 @@ private:
 
     // ---- After a shot ----
 
-    /// The first boxes that fall in a shot give 10, 20 and 40 points. All further ones give 80.
+    /// The first three boxes that fall in a shot give 10, 20 and 40 points. All others give 80.
     int NextPoints() override {
         constexpr int kMaxFactor = 8;
         const int points = PileGame::NextPoints() * pointsFactor;

@@ -30,7 +30,7 @@ private:
     float rotationSpeed = 1.5f;  // degrees per frame
 };
 
-/// A point that new positions have to keep a distance from.
+/// A point from which new positions must keep a minimum distance.
 struct Neighbour {
     Vec3 position{0};
     float minDistance = 10;

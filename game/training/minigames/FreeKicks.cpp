@@ -17,7 +17,7 @@ namespace {
 
 constexpr ShotRules kRules{.clampsSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
 
-/// Base class of both games. It provides the wall, and one free kick per attempt.
+/// Base class of both free-kick games. It provides the wall, and one free kick per attempt.
 class FreeKicks : public ShotGame {
 public:
     static void Describe(Type<FreeKicks>& type) {

@@ -52,7 +52,8 @@ void Obstacle::ResetAll() {
     goal->ForEach<Collider>([](Collider& collider) { collider.SetEnabled(true); });
 }
 
-/// When the runner comes through the open gate, the goal sinks into the ground. Otherwise he would run through its net.
+/// Sinks the goal into the ground when the runner comes through the open gate, because otherwise he would run through
+/// the net.
 void Obstacle::UpdateAll() {
     constexpr float kTriggerDistance = 9, kSinkSpeed = 10, kMinHeight = -5;
     if (!goal || !gate->IsOpen()) return;
@@ -62,7 +63,7 @@ void Obstacle::UpdateAll() {
         (isStanding && glm::distance(position, Flat(runner->Position())) > kTriggerDistance))
         return;
     if (isStanding)
-        goal->ForEach<Collider>([](Collider& collider) { collider.SetEnabled(false); });  // the ball may be inside it
+        goal->ForEach<Collider>([](Collider& collider) { collider.SetEnabled(false); });  // the ball may be in the goal
     goal->SetPosition(position - kUp * (kSinkSpeed * DeltaTime()));
 }
 

@@ -7,9 +7,10 @@ namespace Corvane::KeldarFootball {
 
 class Target;
 
-/// An obstacle of a race course, for one runner. It owns all zones below its object. The runner should touch zones with
-/// the number 1 and avoid zones with -1. Zones with 0 are used up. An obstacle with a gate stops its runner until he
-/// has completed a task. The course decides what a touched zone gives or costs, the obstacle how it reacts.
+/// An obstacle on a race course, for one runner. It owns all zones below its object. The runner should touch zones
+/// whose number (`intData`) is 1 and avoid those with -1. Zones with 0 are used up. An obstacle with a gate stops its
+/// runner until he has completed a task. The course awards or deducts points and time for a touched zone, while the
+/// obstacle handles its own reaction.
 class Obstacle : public Component {
 public:
     static void Describe(Type<Obstacle>& type);
@@ -26,14 +27,14 @@ public:
     virtual void PanakHit(const PratciseCheckpoint& zone);
     /// Called when the runner has taken a coin.
     virtual void UpdateObstacle() {}
-    /// Opens the gate, even if the runner has failed.
+    /// Opens the gate. `failed` is true if the runner didn't complete the task.
     virtual void ObstacleState(bool failed);
     /// The maximum number of points for this obstacle.
     virtual int MaxScore() const { return kPoints * int(goodCheckpoints.size()); }
 
     /// The path of an AI runner through this obstacle.
     const std::vector<Ref<Object>>& Waypoints() const { return waypoints; }
-    /// Where to place the ball that the runner needs here, or nullptr if he needs none.
+    /// The position of the ball that the runner needs here, or nullptr if he doesn't need one.
     const Object* BallPosition() const { return ballPosition; }
     Vec3 GatePosition() const { return (gate ? gate->GetObject() : GetObject()).Position(); }
 

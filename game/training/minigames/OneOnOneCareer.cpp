@@ -40,7 +40,7 @@ public:
         Ball().OwnerChanged.Subscribe<&OneOnOneCareer::OnOwnerChanged>(this);
     }
 
-    /// Goals are counted across all attempts.
+    /// Resets everything except the number of goals, because goals are counted across all attempts.
     void Restart(bool first) override {
         constexpr Vec3 kBall{-10, 0, 0};
         const int goals = first ? 0 : objectives;
@@ -88,7 +88,7 @@ public:
         if (blockAll) return;
         if (Defender().HasBall()) return Attack();
         if (!Attacker().HasBall()) return ChaseBall();
-        // Any earlier, the defender would lunge before the attacker is within reach.
+        // If the defender challenged any earlier, he would lunge before the attacker is within reach.
         constexpr float kChallengeX = 9.5f;
         Attacker().Position().x < kChallengeX ? Guard() : Challenge();
     }
@@ -121,7 +121,7 @@ private:
         Defender().ShootBall(goal + kTargetOffset);
     }
 
-    /// Sends the defender to a free ball if it is in his half, or has been still in the other half for a while.
+    /// Sends the defender to a loose ball if it is in his half, or if it has been lying in the other half for a while.
     void ChaseBall() {
         constexpr float kPatience = 2;
         isReturning = false;
@@ -133,7 +133,8 @@ private:
         // If the order were repeated every frame, he would never start to run.
         const bool isOnHisWay = Defender().Controller()->IsMoving() && !Ball().IsMoving();
         if (!isChasingBall || isOnHisWay) return;
-        // If the destination were a ball right beside him, he would count as already there and never move.
+        // The destination is beyond the ball, because a defender right beside the ball would count as already there and
+        // never move.
         constexpr float kBeyond = 3;
         const Vec3 ball = Flat(Ball().Position()), direction = Normalized(ball - Flat(Defender().Position()));
         Defender().MoveAndChangeState(ball + direction * kBeyond);
@@ -166,7 +167,7 @@ private:
     Ref<Object> playerPos, enemyPos;    // start positions; the defender also guards the second one
     Ref<Object> playerGoal, enemyGoal;  // the goals that they defend
     Ref<PratciseCheckpoint> zone;       // the playing area
-    float looseTime = 0;                // seconds without an owner
+    float looseTime = 0;                // seconds for which the ball has had no owner
     bool isReturning = false, isChasingBall = false;
 };
 

@@ -54,7 +54,7 @@ void PileGame::EndShot() {
     if (!blockAll) PrepareShot();
 }
 
-/// When time is up, the attempt succeeds if everything has fallen, even if it is still rolling.
+/// When time is up, the attempt still succeeds if all objects have fallen, even if some are still rolling.
 void PileGame::Fail(bool checkpoint) {
     IsTimeChallenge() && HaveAllFallen() ? ShotGame::Success(false) : ShotGame::Fail(checkpoint);
 }

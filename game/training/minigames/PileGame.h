@@ -7,14 +7,14 @@ namespace Corvane::KeldarFootball {
 
 struct PileRules {
     ShotRules shotRules;
-    int pointsPerObject = 10;  ///< per object that falls
-    float textSize = 40;       ///< of the text with these points
+    int pointsPerObject = 10;  ///< points for each object that falls
+    float textSize = 40;       ///< size of the text that shows these points
     float maxWait = 3;         ///< seconds after a shot in which objects may still fall or roll
 };
 
 /// Base class of games with shots at objects that can fall over. A shot is over when all objects are still and the ball
-/// can't reach them any more. In a challenge for points, all objects stand again for the next shot. Otherwise, fallen
-/// objects are removed until none are left.
+/// can no longer reach them. In a score challenge, all objects stand again for the next shot. Otherwise, fallen objects
+/// are removed until none are left.
 class PileGame : public ShotGame {
 public:
     static void Describe(Type<PileGame>& type);

@@ -1,5 +1,5 @@
-// Attackers stand in a semicircle. The ball jumps from one to the next until one gets it and runs for the middle. The
-// player has to stop him with a slide. With swipe controls, the first attempt shows how.
+// Attackers stand in a semicircle. The ball jumps from one to the next, until one of them gets it and runs towards the
+// middle. The player has to stop him with a slide. With swipe controls, the first attempt is a lesson.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -25,8 +25,8 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        // Attackers are faster against players who swipe, because they can aim a slide. With buttons, a slide follows
-        // the running direction.
+        // Attackers are faster if the player uses swipe controls, because a swiped slide can be aimed. With buttons, a
+        // slide follows the running direction.
         const float pace = Controls().IsSwipe() ? 0.9f : 0.75f;
         constexpr Vec2 kBubble{0, -300};
         MiniGame::Init(level);
@@ -49,7 +49,7 @@ public:
         FreezeCamera();
     }
 
-    /// Time, points and attempts are counted across the whole level.
+    /// Prepares an attempt. Time, points and attempts are counted across the whole level.
     void Restart(bool first) override {
         isLessonOver = !Controls().IsSwipe() || Host().ActualObjectives() != 0;
         Controls().SetupControls(isLessonOver ? Layout() : ControlLayout{});
@@ -71,7 +71,7 @@ public:
         Play();
     }
 
-    /// The ball starts to jump. Nothing counts until it has stopped.
+    /// Makes the ball jump from attacker to attacker. The attempt only counts once the ball has stopped.
     void Play() override {
         constexpr int kMinJumps = 8, kMaxJumps = 16;
         BeginAttempt();
@@ -95,7 +95,7 @@ public:
 
     void Update() override {
         if (roulette) UpdateRoulette();
-        if (blockAll || !Controls().IsAcceptingOrders()) return;  // nothing may resume game time during help or a pause
+        if (blockAll || !Controls().IsAcceptingOrders()) return;  // game time must not resume during help or a pause
         if (hadOwner && !Ball().HasOwner()) return Success();
         hadOwner |= Ball().HasOwner();
         Attack();
@@ -104,7 +104,7 @@ public:
     }
 
 protected:
-    /// Stops all footballers a moment later, so that a slide can finish.
+    /// Stops all footballers after a short delay, so that a slide can finish.
     void OnAttemptEnded(bool) override {
         constexpr float kDelay = 0.15f;
         Defender().Controller()->StopCharacterAfter(kDelay);
@@ -112,7 +112,7 @@ protected:
     }
 
 private:
-    /// The ball jumps faster and faster, then slower again.
+    /// The state of the jumping ball, which speeds up and then slows down again.
     struct Roulette {
         int fastJumps = 0;  ///< number of jumps at full speed
         bool isSpeedingUp = true;
@@ -185,8 +185,8 @@ private:
         Fail();
     }
 
-    /// The lesson: the defender runs towards the attacker by himself. When a slide would win the ball, game time stops
-    /// until the player starts one.
+    /// Updates the lesson. The defender runs towards the attacker automatically. When a slide would win the ball, game
+    /// time pauses until the player starts a slide.
     void Teach() {
         const SlideLesson lesson{Defender(), Attacker()};
         if (!IsTimePaused()) {
@@ -206,7 +206,7 @@ private:
         }
     }
 
-    /// Every attempt counts, won or lost.
+    /// Ends an attempt. Every attempt counts, whether it was won or lost.
     void FinishAttempt(bool isSuccess, bool checkpoint) {
         if (blockAll) return;
         ++objectives;

@@ -106,7 +106,8 @@ private:
     size_t nextPoint = 0;
 };
 
-/// One obstacle may require a shot at goal. It provides a ball, and its gate opens after the shot, even after a miss.
+/// A race in which one obstacle may require a shot at goal. That obstacle provides a ball, and its gate opens after the
+/// shot, even if the shot misses.
 class CrossRaceCareer final : public Race {
 public:
     CrossRaceCareer() : Race({.bubblePosition = {0, -400}}, 0.75f, false) {}

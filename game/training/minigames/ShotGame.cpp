@@ -75,7 +75,7 @@ void ShotGame::BeginShot() {
     }
     ScaleSwipes();
     if (!rules.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
-    Controls().ConsumePresses(true);  // so that the shoot button works even if it is still held from before
+    Controls().ConsumePresses(true);  // so that the shoot button works even if it is still held down
 }
 
 /// Sets the required swipe lengths. A free kick swiped from the ball to the crossbar flies over the wall to the
@@ -96,7 +96,7 @@ void ShotGame::Next() {
     Host().penaltyArrow->Hide();
 }
 
-/// A shot taken in time counts, even if it hits later.
+/// Counts a shot that was taken in time, even if it hits after the time is up.
 void ShotGame::Success(bool checkpoint) {
     const float elapsedTime = timer;
     if (IsTimeChallenge()) timer = std::min(timer, timeLimit);

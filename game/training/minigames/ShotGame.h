@@ -14,14 +14,14 @@ struct ShotRules {
     float heading = 90;                    ///< 90: to the right; -90: to the left
     std::optional<Vec2> elevationRange{};  ///< limits of the arrow, in degrees
     float initialElevation = 15;
-    // How the player's input becomes a shot. Unset values keep the ball's defaults.
+    // Conversion of the player's input into a shot. Unset values keep the ball's defaults.
     std::optional<Vec2> refDistances{}, swipeRefDistances{}, swipeGoalHeights{}, minShotAngles{};
     std::optional<float> anglePower{}, forceBySwipeTime{};
     std::optional<Vec2> swipeLengths{};  ///< shortest swipe and full-power swipe, as distances on the pitch
 };
 
-/// Base class of games with shots from a spot at targets. First the player aims, with the camera behind the ball. The
-/// kick ends this phase.
+/// Base class of games with shots at targets from a fixed spot. First the player aims, with the camera behind the ball.
+/// The kick ends this phase.
 class ShotGame : public MiniGame, public FreeKickSpot {
 public:
     static void Describe(Type<ShotGame>& type);

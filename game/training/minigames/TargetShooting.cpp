@@ -11,7 +11,8 @@ namespace {
 /// Shows or hides the target painted on a zone. It should only be visible while the zone counts.
 void ShowTarget(const PratciseCheckpoint& zone, bool shown) { zone.GetObject().Find("Target")->SetActive(shown); }
 
-/// Twelve cells fill the goal mouth, numbered from the bottom row up. Cells that were hit are kept between shots.
+/// Base class of games with a grid of twelve cells in the goal mouth, numbered from the bottom row up. Cells that were
+/// hit stay that way between shots.
 class GridGame : public ShotGame {
 public:
     static void Describe(Type<GridGame>& type) {
@@ -83,7 +84,7 @@ private:
 
 constexpr ShotRules kFourCellRules{.isFreeKick = false, .maxSpotPower = 0.8f, .elevationRange = Vec2(2, 20)};
 
-/// Four random cells are lit.
+/// A grid game in which four random cells are lit.
 class TargetShootCareer final : public GridGame {
 public:
     TargetShootCareer() : GridGame(kFourCellRules) {}
@@ -126,7 +127,7 @@ private:
 constexpr ShotRules kAllCellRules{
     .isFreeKick = false, .maxSpotPower = 0.8f, .elevationRange = Vec2(2, 20), .anglePower = 0.75f};
 
-/// All cells have to be cleared. A hit also clears the cells beside, above and below.
+/// A grid game in which all cells have to be cleared. A hit also clears the cells beside, above and below it.
 class TargetShootCareer4 final : public GridGame {
 public:
     TargetShootCareer4() : GridGame(kAllCellRules) {}
@@ -173,7 +174,7 @@ private:
 
 constexpr ShotRules kDriftingTargetRules{.clampsSwipes = false, .initialElevation = 25};
 
-/// One drifting target, and one shot at it per attempt.
+/// A game with one drifting target, and one shot at it per attempt.
 class TargetShootCareer2 final : public ShotGame {
 public:
     TargetShootCareer2() : ShotGame(kDriftingTargetRules) {}

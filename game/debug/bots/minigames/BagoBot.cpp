@@ -1,5 +1,5 @@
-// Passes through the gate if it is open for the footballer. Otherwise, passes round the gate to a teammate for whom it
-// is open.
+// Bot that passes through the gate if the footballer stands in front of its opening. Otherwise, it passes round the
+// gate to a teammate who does.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/team/Team.h"
@@ -14,7 +14,7 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr float kHold = 0.3f, kFlight = 0.4f;
-        constexpr int kSteady = 6;  // frames for which he must face the receiver
+        constexpr int kSteady = 6;  // number of frames for which he must face the receiver
         while (true) {
             co_await NextFrame();
             if (!level.ControlledFootballer().HasBall()) continue;
@@ -36,7 +36,7 @@ public:
 
 private:
     static bool Faces(const SoccerPlayer& footballer, const SoccerPlayer& teammate) {
-        constexpr float kWell = 2.5f;  // degrees
+        constexpr float kWell = 2.5f;  // in degrees
         return AngleBetween(Flat(footballer.Forward()), Flat(teammate.Position() - footballer.Position())) < kWell;
     }
 
@@ -53,7 +53,8 @@ private:
         for (const SoccerPlayer* teammate : level.ControlledFootballer().ParentTeam()->Players()) {
             if (teammate == &level.ControlledFootballer()) continue;
             const Vec3 position = Flat(teammate->Position());
-            // The footballers stand in a ring.
+            // The footballers stand in a ring around the gate, so the midpoint of a pass is its closest point to the
+            // gate.
             const float toGate = glm::distance((ownPosition + position) * 0.5f, Flat(gate.Position()));
             if (!isOpen && toGate < kRoom) continue;
             const float value = isOpen ? toGate : aside(position);

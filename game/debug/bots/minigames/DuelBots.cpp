@@ -1,4 +1,4 @@
-// Bots for one-on-one levels: past a defender, and against an attacker.
+// Bots for one-on-one levels: getting past a defender, and stopping an attacker.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -36,8 +36,8 @@ public:
 private:
     static constexpr Vec3 kGoal{26, 0, 0};
 
-    /// Runs to the ball. If the ball is too close for a turn, the footballer stops first, because he would circle it
-    /// forever.
+    /// Runs to the ball. If the ball is too close to turn towards, the footballer stops first, because otherwise he
+    /// would circle it forever.
     static Routine GetBall(const LevelView& level) {
         constexpr float kNear = 5, kBeside = 50, kStop = 0.4f, kTurn = 0.3f;
         const Object& footballer = level.ControlledFootballer().GetObject();
@@ -51,7 +51,7 @@ private:
         level.RunTo(level.Ball().Position());
     }
 
-    /// Where to run: wide of the defender until he is passed, then to the goal.
+    /// The point to run to: wide of the defender until the footballer has passed him, then the goal.
     Vec3 Beside(const SoccerPlayer& footballer, const SoccerPlayer& defender) const {
         constexpr float kRoom = 14, kWidest = 18;
         if (footballer.Position().x > defender.Position().x) return kGoal;
@@ -59,13 +59,13 @@ private:
         return {std::max(footballer.Position().x, 0.0f) + std::abs(z - footballer.Position().z) / 2, 0, z};
     }
 
-    /// How far the defender is from the path of a shot.
+    /// The distance between the defender and the path of a shot.
     static float ShotClearance(Vec3 from, Vec3 mark, const SoccerPlayer& defender) {
         const Vec3 offset = Flat(mark - from), defenderOffset = Flat(defender.Position() - from);
         const float fraction = Clamp01(glm::dot(defenderOffset, offset) / glm::dot(offset, offset));
         return glm::distance(defenderOffset, offset * fraction);
     }
-    /// The half of the goal that the defender covers less.
+    /// The point to aim at, in the half of the goal that the defender covers less.
     static Vec3 ChooseMark(const LevelView& level, const SoccerPlayer& defender) {
         const Vec3 from = level.ControlledFootballer().Position(),
                    beside(0, 0, level.touches.HasReactionDelay() ? 4 : 3);
@@ -73,7 +73,7 @@ private:
         return ShotClearance(from, low, defender) > ShotClearance(from, high, defender) ? low : high;
     }
     static bool IsFree(const LevelView& level, const SoccerPlayer& defender) {
-        constexpr float kFarthest = 28, kTries = 30;  // units; a clumsy bot shoots from farther away
+        constexpr float kFarthest = 28, kTries = 30;  // in units; clumsy bots shoot from farther away
         const float room = level.touches.HasReactionDelay() ? 2 : 2.5f,
                     farthest = level.touches.HasReactionDelay() ? kTries : kFarthest;
         const Vec3 from = level.ControlledFootballer().Position(), mark = ChooseMark(level, defender);
@@ -83,7 +83,7 @@ private:
     float side = 1;
 };
 
-/// Waits in the middle until the attacker is closer, runs at him, and slides.
+/// Waits in the middle until the attacker gets closer, then runs at him and slides.
 class ProtectTheMidCareerBot final : public LevelBot {
 public:
     ProtectTheMidCareerBot() { scriptName = "ProtectTheMidCareer"; }
@@ -110,7 +110,7 @@ public:
     }
 
 private:
-    /// The opponent who runs, or nullptr.
+    /// The opponent who is running, or nullptr.
     static const SoccerPlayer* Attacker(const LevelView& level) {
         for (const SoccerPlayer* footballer : level.Script().teamB->Players()) {
             if (footballer->Controller()->IsMoving()) return footballer;

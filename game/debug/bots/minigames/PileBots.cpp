@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Shoots again as soon as possible.
+/// Keeps shooting, each time as soon as possible.
 class PileBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -28,7 +28,7 @@ protected:
     virtual Routine Shoot(const LevelView& level) = 0;
 };
 
-/// Aims at the first pin. A perfect bot aims half a unit beside it, which knocks over the most pins.
+/// Aims at the first pin. A perfect bot aims half a unit to the side of it, which knocks over the most pins.
 class BowlingBot : public PileBot {
 public:
     explicit BowlingBot(std::string_view name) { scriptName = name; }
@@ -52,7 +52,7 @@ struct TargetShootCareer3Bot final : BowlingBot {
     TargetShootCareer3Bot() : BowlingBot("TargetShootCareer3") {}
 };
 
-/// Shoots at the glowing box when neither dummy will be in front of it. A clumsy bot doesn't wait.
+/// Shoots at the glowing box when neither dummy is about to move in front of it. A clumsy bot doesn't wait.
 class BoxShootCareerBot final : public PileBot {
 public:
     BoxShootCareerBot() { scriptName = "BoxShootCareer"; }
@@ -78,7 +78,7 @@ const Registration<LevelBot, BoxShootCareerBot> kBoxShootCareerBot;
 /// Shoots at the far side of the goal, past the wall and the goalkeeper.
 class FreeKickBot : public LevelBot {
 public:
-    /// The point to aim at: its height, and its distance from the middle of the goal.
+    /// `height` and `aside`, the distance from the middle of the goal, define the point to aim at.
     FreeKickBot(std::string_view name, float height, float aside) : height(height), aside(aside) { scriptName = name; }
 
     Routine Play(const LevelView& level) override {

@@ -15,7 +15,7 @@ private:
     static bool IsForBall(const PratciseCheckpoint& zone) { return zone.checkpointType == CheckpointType::Minigoal; }
     bool MustAvoid(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsForBall(zone); }
 
-    /// How much closer a run gets to the next coin, if there is one.
+    /// Rates a run by how much closer it gets to the next coin, if there is one.
     float RateRun(Vec3 from, Vec3 to) const override {
         if (!coin) return GauntletBot::RateRun(from, to);
         return glm::distance(from, *coin) - glm::distance(to, *coin);
@@ -37,13 +37,14 @@ private:
         preferredDirection = coin ? Normalized(*coin - ownPosition) : kRight;
     }
 
-    /// True if a point is too close to turn to. The footballer would circle it forever, so he runs on and comes back.
+    /// True if a point is too close to turn towards. The footballer would circle it forever, so he runs on and comes
+    /// back.
     static bool IsTooCloseToTurn(const Object& footballer, Vec3 offset) {
         constexpr float kNear = 6, kBeside = 60;
         return glm::length(offset) < kNear && std::abs(DeltaAngle(footballer.Heading(), Yaw(offset))) > kBeside;
     }
 
-    /// The next opening in a line across the course.
+    /// The next opening in one of the lines across the course.
     static std::optional<Vec3> NextOpening(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> next;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
@@ -73,7 +74,7 @@ private:
     std::optional<Vec3> coin;
 };
 
-/// Runs the course, and shoots whenever he gets a ball.
+/// Runs the course, and shoots whenever the footballer gets a ball.
 class CrossRaceCareerBot final : public RaceBot {
 public:
     CrossRaceCareerBot() { scriptName = "CrossRaceCareer"; }

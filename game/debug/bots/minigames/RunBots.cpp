@@ -23,7 +23,8 @@ public:
 private:
     static constexpr int kTargetZone = 1;
 
-    /// True if a point is too close to turn to. The footballer would circle it forever, so he runs on and comes back.
+    /// True if a point is too close to turn towards. The footballer would circle it forever, so he runs on and comes
+    /// back.
     static bool IsTooCloseToTurn(const LevelView& level, Vec3 position) {
         constexpr float kTurningRoom = 5, kAhead = 50;
         const Vec3 offset = position - Flat(level.ControlledFootballer().Position());
@@ -31,9 +32,9 @@ private:
                AngleBetween(offset, level.ControlledFootballer().Forward()) > kAhead;
     }
 
-    /// The nearest target. Targets behind the footballer count as farther away, because a turn takes time.
+    /// The nearest target. Targets behind the footballer count as farther away, because turning takes time.
     static std::optional<Vec3> Nearest(const LevelView& level) {
-        constexpr float kTurn = 0.05f;  // units per degree
+        constexpr float kTurn = 0.05f;  // in units per degree
         std::optional<Vec3> best;
         float shortest = std::numeric_limits<float>::max();
         const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());

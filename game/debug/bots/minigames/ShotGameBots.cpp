@@ -31,11 +31,11 @@ protected:
         const PratciseCheckpoint* zone = level.NextZone();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
     }
-    /// Where a moving target will be after it has moved by `offset`.
+    /// The predicted position of a moving target after it has moved by `offset`.
     virtual Vec3 PredictMark(Vec3 mark, Vec3 offset) const { return mark + offset; }
 
 private:
-    /// Seconds from the decision until the ball arrives.
+    /// The time from the decision until the ball arrives, in seconds.
     static float FlightTime(const LevelView& level) { return (level.UsesSwipes() ? 1.6f : 2.1f) + level.TouchDelay(); }
 
     const float maxPower;
@@ -47,7 +47,7 @@ struct TargetShootCareerBot final : ShotGameBot {
 struct TargetShootCareer4Bot final : ShotGameBot {
     TargetShootCareer4Bot() : ShotGameBot("TargetShootCareer4", 0.6f) {}
 };
-/// The target turns back at the edges of the goal mouth.
+/// Takes into account that the target turns back at the edges of the goal mouth.
 struct TargetShootCareer2Bot final : ShotGameBot {
     TargetShootCareer2Bot() : ShotGameBot("TargetShootCareer2") {}
 
@@ -60,7 +60,7 @@ struct TargetShootCareer2Bot final : ShotGameBot {
     }
 };
 
-/// Shoots at the farthest goal, which scores most. A clumsy bot tries that only every other time.
+/// Shoots at the farthest goal, which scores the most points. A clumsy bot tries this only every other time.
 struct MiniGoalsCareerBot final : ShotGameBot {
     MiniGoalsCareerBot() : ShotGameBot("MiniGoalsCareer") {}
 
@@ -76,7 +76,7 @@ struct MiniGoalsCareerBot final : ShotGameBot {
     }
 };
 
-/// Shoots at the nearest target that still stands.
+/// Shoots at the nearest target that is still standing.
 class FallingTargetsBot : public ShotGameBot {
 public:
     FallingTargetsBot(std::string_view name, std::string_view part) : ShotGameBot(name), part(part) {}

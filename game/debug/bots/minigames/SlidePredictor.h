@@ -4,14 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Predicts the position of an object that slides across the pitch, once it has been seen turning back on both sides.
+/// Predicts the position of an object that slides to and fro across the pitch, once it has been seen turning back on
+/// both sides.
 class SlidePredictor {
 public:
     explicit SlidePredictor(const Object& object) : thing(&object) {}
     /// Call every frame.
     void Update();
     bool CanPredict() const { return turnCount >= 2; }
-    /// The object's x, which never changes, and its predicted z after `seconds`.
+    /// The object's x, which never changes, and its predicted z `seconds` from now.
     float X() const { return thing->Position().x; }
     float PredictZ(float seconds) const;
 
@@ -23,14 +24,14 @@ private:
     bool hasLastZ = false;
 };
 
-/// Waits until a ball can get from one point to another, past all objects that slide in between.
+/// Waits until the ball can travel between two points without hitting any of the objects that slide across its path.
 class GapPredictor {
 public:
     GapPredictor(const LevelView& level, Vec3 from, Vec3 to);
     void AddObstacle(const Object& object, float halfWidth) {
         obstacles.push_back({SlidePredictor(object), halfWidth});
     }
-    /// Call every frame. True if the ball should be kicked now, or the wait has become too long.
+    /// Call every frame. Returns true if the ball should be kicked now, or if the wait has become too long.
     bool ShouldKick();
 
 private:
@@ -40,7 +41,7 @@ private:
     };
     std::vector<Obstacle> obstacles;
     Vec3 from, to;
-    float kickDelay;  // seconds from the touch until the ball leaves
+    float kickDelay;  // time from the touch until the ball is kicked, in seconds
     float waitTime = 0, longestWait = 0;
 };
 

@@ -14,12 +14,12 @@ namespace {
 
 const ComponentRegistration<LayoutChecker> kLayoutChecker;
 
-constexpr int kRestFrames = 4;           // frames that an object must stand still before it is checked
-constexpr float kVisibleExcess = 1.03f;  // a smaller excess of a text is invisible
+constexpr int kRestFrames = 4;           // number of frames for which an object must stay still before it is checked
+constexpr float kVisibleExcess = 1.03f;  // a text that exceeds its space by less than this looks fine
 
 size_t CombineHash(size_t seed, size_t value) { return (seed ^ value) * 0x9E3779B97F4A7C15ull + (seed >> 7); }
 
-/// A hash of an object's position and size, which stays the same while the object rests.
+/// A hash of an object's position and size, which stays the same while the object doesn't move.
 size_t HashOf(const Object& object) {
     const Vec3 position = object.Position() * 10.0f;
     const Vec2 size = object.GetRect()->Size();
@@ -29,7 +29,7 @@ size_t HashOf(const Object& object) {
     return state;
 }
 
-/// Identifies a text, whatever numbers it contains.
+/// Identifies a text, regardless of any numbers in it.
 size_t TextHashOf(const Text& text) {
     size_t key = 0;
     for (const Object* at = &text.GetObject(); at; at = at->Parent())
@@ -50,14 +50,14 @@ std::string ToKebabCase(std::string_view name) {
     return result;
 }
 
-/// Updates all rows now, not at the end of the frame.
+/// Updates all rows immediately, instead of at the end of the frame.
 void ArrangeRows(World& world) {
     world.ForEach<Row>([](Row& row) { row.Arrange(); });
 }
 
 }  // namespace
 
-// ---- What is visible ----
+// ---- Visible content ----
 
 bool LayoutChecker::IsAtRest(const Component& widget, size_t state) {
     states[&widget] = state;
@@ -87,7 +87,7 @@ void LayoutChecker::CollectWidgets() {
     });
 }
 
-/// True if a new text has come to rest, or the first control of a new screen.
+/// True if a new text, or the first control of a new screen, has stopped moving.
 bool LayoutChecker::HasNewContent() {
     const MainMenu* menu = MainMenu::Instance();
     if (menu && menuScreen != menu->CurrentScreenName()) menuScreen = menu->CurrentScreenName(), isUnchecked = true;
@@ -96,7 +96,7 @@ bool LayoutChecker::HasNewContent() {
     return hasCome || !newTexts.empty();
 }
 
-/// Blocks the screenshots of other components, because matches would add their own.
+/// Disables the screenshots of other components, because matches would add their own.
 void LayoutChecker::OnCreate() {
     takesScreenshots = std::exchange(GetWorld().GetService<Screenshots>().isEnabled, false);
 }
@@ -213,9 +213,9 @@ void LayoutChecker::AddSuspect(const Component& component, const ScreenReport& s
         suspects.push_back({&component, sheet.name});
 }
 
-/// An object only counts as covered after a while, because others may just pass over it.
+/// An object counts as covered only after a while, because other objects may just pass over it.
 void LayoutChecker::CheckSuspects() {
-    constexpr int kCoveredFrames = 30;  // frames
+    constexpr int kCoveredFrames = 30;
     if (suspects.empty()) return;
     const std::vector<CoveredGraphic> hidden = FindCoveredGraphics(GetWorld());
     std::erase_if(suspects, [&](Suspect& suspect) {
@@ -236,7 +236,7 @@ void LayoutChecker::CheckSuspects() {
     });
 }
 
-/// True if an object stays covered however its list is scrolled. Otherwise the player can scroll it into view.
+/// True if an object stays covered no matter how its list is scrolled. Otherwise, the player can scroll it into view.
 bool LayoutChecker::StaysCovered(const Suspect& suspect, const Control& control) {
     constexpr float kScrollDistance = 300;
     const Object& object = suspect.component->GetObject();
@@ -262,9 +262,9 @@ void LayoutChecker::PrintProblems() const {
 
 // ---- Screenshots ----
 
-/// Takes the pending screenshot after a moment, in English and in German.
+/// Takes the pending screenshot after a short delay, in English and in German.
 void LayoutChecker::TakeScreenshot() {
-    constexpr int kShortDelay = 3, kLongDelay = 50;  // frames
+    constexpr int kShortDelay = 3, kLongDelay = 50;  // in frames
     if (framesSinceRequest == 0) return;
     const int since = framesSinceRequest++ - (isShownBriefly ? kShortDelay : kLongDelay);
     if (since < 0) return;

@@ -10,27 +10,28 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Checks each screen for layout problems in every language, once everything on it has come to rest. Keep a screen open
-/// for a moment to have it checked.
+/// Checks each screen for layout problems in every language, once everything on it has stopped moving. To have a screen
+/// checked, keep it open for a moment.
 class LayoutChecker : public Component {
 public:
     static void Describe(Type<LayoutChecker>&) {}
 
-    /// Names the screens that follow. The menu's current screen is added, and any dialog that covers everything else,
-    /// as in "menu/season/confirm-window".
+    /// Sets the name of the screens that follow. The menu's current screen is appended, and so is any dialog that
+    /// covers everything else, as in "menu/season/confirm-window".
     void SetScreenName(std::string_view name) {
         screenName = name;
         isUnchecked = true;
     }
-    /// If true, each screen is checked in all languages, by switching the language for a moment. If false, the caller
-    /// shows the screens once per language, because their texts don't follow such a switch.
+    /// If true, each screen is checked in all languages, by switching the language briefly. If false, the caller shows
+    /// the screens once per language, because their texts don't follow a language change.
     bool checksAllLanguages = true;
-    /// True if screens are only shown briefly, so screenshots are taken at once, not when everything has come to rest.
+    /// True if screens are only shown briefly, so screenshots are taken immediately instead of waiting until everything
+    /// has stopped moving.
     bool isShownBriefly = false;
-    /// Updates texts that don't follow a change of language.
+    /// Updates texts that don't follow a language change.
     std::function<void()> refreshTexts;
 
-    /// Prints a line for each problem, in the language where it is worst, and for each screen.
+    /// Prints a line for each problem, in the language in which it is worst, and a line for each screen.
     void PrintProblems() const;
 
     void OnCreate() override;
@@ -46,25 +47,26 @@ private:
         std::map<std::pair<std::string_view, std::string>, LayoutIssue>
             issues;  // by type of problem and name of the object
     };
-    /// A text as the game set it, and its translation.
+    /// A text as set by the game, and its translation.
     struct TranslatedText {
         Ref<Text> text;
         std::string original, translation;
     };
-    /// A covered control, or a visible graphic that a control covers, and for how many frames.
+    /// A covered control, or a visible graphic covered by a control, and the number of frames for which it has been
+    /// covered.
     struct Suspect {
         Ref<const Component> component;
         std::string screen;
         int frames = 0;
     };
 
-    // What is visible.
+    // Finding visible content.
     void CollectWidgets();
     bool IsAtRest(const Component& widget, size_t state);
     bool HasNewContent();
     std::string CurrentScreenName() const;
 
-    // Changing the language.
+    // Switching the language.
     void SwitchLanguage(const std::string& language);
     void RestoreLanguage();
 
@@ -78,27 +80,27 @@ private:
     void RecordIssue(ScreenReport& sheet, std::string_view type, const Object& object, float severity,
                      std::string detail) const;
 
-    // Screenshots.
+    // Taking screenshots.
     void RequestScreenshot(const std::string& screen);
     void TakeScreenshot();
 
-    std::string screenName, menuScreen;  // the name given by Enter, and the current screen of the menu
-    bool isUnchecked = false;            // nothing on the current screen has been checked yet
-    std::vector<ScreenReport> reports;   // in the order in which they appeared
+    std::string screenName, menuScreen;  // name set by SetScreenName; current screen of the menu
+    bool isUnchecked = false;            // whether nothing on the current screen has been checked yet
+    std::vector<ScreenReport> reports;   // in the order in which the screens appeared
     int frames = 0;
     // Hashes of all visible texts and controls, in the previous and the current survey.
     std::unordered_map<const Component*, size_t> lastStates, states;
-    std::unordered_set<size_t> measuredTexts;       // texts that have been measured
+    std::unordered_set<size_t> measuredTexts;       // hashes of texts that have been measured
     std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; texts at rest that haven't been measured yet
-    std::vector<Ref<Control>> restingControls;      // controls at rest
+    std::vector<Ref<Control>> restingControls;      // controls that have stopped moving
     std::vector<Suspect> suspects;
-    std::map<std::string, Vec2> scrollPositions;  // a list's scroll position when an object in it was first covered
+    std::map<std::string, Vec2> scrollPositions;  // scroll position of each list when an object in it was first covered
     std::optional<TextTranslator> translator;
     std::vector<TranslatedText> translatedTexts;
     bool takesScreenshots = false;
     std::set<std::string> capturedScreens;
     std::string pendingScreenshot;  // the screen whose screenshot is pending
-    int framesSinceRequest = 0;     // frames since that was requested, or 0
+    int framesSinceRequest = 0;     // frames since the screenshot was requested, or 0
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -23,7 +23,7 @@ bool FillsScreen(const Object& object) {
     return object.GetRect() && Contains(VisibleScreenBounds(object), object.GetWorld().GetService<Screen>().SafeArea());
 }
 
-/// Repeats a hit test at a point, ignoring what was found before. The destructor restores all graphics.
+/// Repeats a hit test at a point, ignoring all graphics that were found before. The destructor restores them.
 class LayeredHitTest {
 public:
     LayeredHitTest(World& world, Vec2 point) : world(world), point(point) {}
@@ -126,9 +126,9 @@ const Object* FindCover(const Control& control) {
 
 namespace {
 
-/// The visible part of a graphic. Empty for mere containers.
+/// The visible part of a graphic. Empty for containers that draw nothing.
 Area VisibleArea(const Graphic& graphic) {
-    constexpr float kRoom = 0.1f;  // fraction of an image that is empty on each side
+    constexpr float kRoom = 0.1f;  // empty margin on each side of an image, as a fraction of its size
     const Object& object = graphic.GetObject();
     if (const auto* text = dynamic_cast<const Text*>(&graphic)) {
         const Area reach = text->VisualBounds();
@@ -143,7 +143,7 @@ Area VisibleArea(const Graphic& graphic) {
 }
 
 bool Overlaps(const Area& visibleArea, const Area& control) {
-    constexpr float kSeen = 6;  // pixels; smaller overlaps go unnoticed
+    constexpr float kSeen = 6;  // in pixels; smaller overlaps go unnoticed
     const Area common = Intersection(visibleArea, control);
     return common.size.x > kSeen && common.size.y > kSeen;
 }

@@ -20,7 +20,7 @@ namespace {
 
 const ComponentRegistration<ScreenSurvey> kScreenSurvey;
 
-constexpr float kShowTime = 1;  // seconds that each screen stays up
+constexpr float kShowTime = 1;  // how long each screen stays open, in seconds
 constexpr Vec2 kPitch{0, 160};  // a point without controls
 
 }  // namespace
@@ -36,7 +36,7 @@ void ScreenSurvey::OnStart() {
     StartRoutine(ShowParts());
 }
 
-/// Shows all parts, or only the part that the scene's name requests.
+/// Shows all parts, or only the part requested by the scene's name.
 Routine ScreenSurvey::ShowParts() {
     static constexpr std::pair<std::string_view, Routine (ScreenSurvey::*)()> kParts[] = {
         {"start", &ScreenSurvey::ShowStart},     {"menu", &ScreenSurvey::ShowMenu},
@@ -83,8 +83,8 @@ Routine ScreenSurvey::ShowStart() {
     layoutChecker->isShownBriefly = false;
 }
 
-/// Shows the menu as a new player sees it. Then all walks run, which trigger every question and congratulation. The
-/// progress that they leave behind is shown last, in each language.
+/// Shows the menu as a new player sees it. Then runs all trips that play through a part of the menu, which triggers
+/// every question and congratulation. Finally, shows the resulting progress in each language.
 Routine ScreenSurvey::ShowMenu() {
     layoutChecker->SetScreenName("menu");
     GameInfo::Instance().ResetGame();
@@ -123,7 +123,7 @@ Routine ScreenSurvey::ShowMenuScreens() {
 }
 
 Routine ScreenSurvey::RunTrip(MenuTrip& trip, std::string detail) {
-    constexpr float kTimeout = 250;  // seconds; by then, LayoutChecker has seen all of a long walk
+    constexpr float kTimeout = 250;  // in seconds; by then, LayoutChecker has seen everything on a long trip
     for (const char* notice : {"finished", "reward"}) GetWorld().GetService<Preferences>().SetInt(notice, 0);
     GameInfo::Instance().ResetGame();
     GameInfo::Instance().gameType = GameType::Unknown;
@@ -131,7 +131,7 @@ Routine ScreenSurvey::RunTrip(MenuTrip& trip, std::string detail) {
     co_await navigator.Enter();
     const double end = GetWorld().clock.RealTime() + kTimeout;
     layoutChecker->SetScreenName("menu");
-    layoutChecker->isShownBriefly = trip.endsRun;  // a walk doesn't wait for screenshots
+    layoutChecker->isShownBriefly = trip.endsRun;  // a trip that ends the run doesn't wait for screenshots
     const std::string name = Format("menu/{0}{1}", trip.name, detail);
     const Ref<RunningRoutine> walk = StartRoutine(trip.Run(navigator, std::move(detail)));
     while (walk && GetWorld().clock.RealTime() < end) co_await NextFrame();
@@ -153,7 +153,7 @@ Routine ScreenSurvey::ShowLevels() {
     }
 }
 
-/// Shows a level before its first attempt, its help, and its pause menu.
+/// Shows a level before its first attempt, then its help and its pause menu.
 Routine ScreenSurvey::ShowLevel(LevelMode& mode, int id) {
     constexpr float kTimeout = 5;
     GameInfo& info = GameInfo::Instance();
@@ -193,7 +193,7 @@ Routine ScreenSurvey::ShowLevel(LevelMode& mode, int id) {
     GetWorld().clock.scale = 1;
 }
 
-/// Shows a level that is a part of a match.
+/// Shows a level that is part of a match.
 Routine ScreenSurvey::ShowMatchLevel(const PratciseMatchDefinition& match) {
     constexpr float kMatchTime = 20;
     GameInfo& info = GameInfo::Instance();

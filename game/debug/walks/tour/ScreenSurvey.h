@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 class LevelMode;
 struct PratciseMatchDefinition;
 
-/// Shows the whole game in headless runs: every screen, level, match event and gallery page. LayoutChecker, on the same
-/// object, checks them for layout problems. Uses separate saves.
+/// Shows the whole game in headless runs: every screen, level, match event and gallery page. A LayoutChecker on the
+/// same object checks them for layout problems. Uses separate saves.
 class ScreenSurvey : public Component {
 public:
     static void Describe(Type<ScreenSurvey>&) {}
@@ -31,7 +31,7 @@ private:
     Routine RunTrip(MenuTrip& trip, std::string detail);
     Routine ShowLevel(LevelMode& mode, int id);
     Routine ShowMatchLevel(const PratciseMatchDefinition& match);
-    /// Runs a part once per language, for screens that don't follow a change of language.
+    /// Runs a part of the survey once per language, for screens that don't follow a language change.
     Routine InEachLanguage(Routine (ScreenSurvey::*part)());
     Routine ShowMatchEvents();
     Routine ShowGalleryPages();
@@ -39,8 +39,8 @@ private:
     MenuNavigator navigator{*this};
     UnusedContent unusedContent;
     Ref<LayoutChecker> layoutChecker;
-    std::string requestedPart;    // the requested part, or empty for all
-    std::string language = "en";  // the language that everything is shown in
+    std::string requestedPart;    // the part of the survey to run, or empty for all
+    std::string language = "en";  // the language in which everything is shown
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -8,14 +8,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Translates texts that were set once and don't follow a change of language. Finds the vocabulary entry behind each:
-/// "Match 7 of 9" is "Match {0} of {1}" with its numbers.
+/// Translates texts that were set once and don't follow a language change. Finds the vocabulary entry behind each text:
+/// "Match 7 of 9" is "Match {0} of {1}" with its numbers filled in.
 class TextTranslator {
 public:
-    /// `language` is the one that the texts were created in.
+    /// `language` is the language in which the texts were created.
     TextTranslator(World& world, std::string_view language);
 
-    /// The text in the current language. Texts outside the vocabulary, such as names, stay as they are.
+    /// The text in the current language. Texts outside the vocabulary, such as names, are returned unchanged.
     std::string Translate(std::string_view text) const;
 
 private:
@@ -28,8 +28,8 @@ private:
     static Pattern Split(const std::string& text, std::string key);
     static bool Matches(const Pattern& pattern, std::string_view text, std::vector<std::string>& values);
 
-    std::unordered_map<std::string, std::string> keysByText;  // keys by their texts
-    std::vector<Pattern> patterns;                            // most specific first
+    std::unordered_map<std::string, std::string> keysByText;
+    std::vector<Pattern> patterns;  // most specific first
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -32,7 +32,7 @@ std::vector<std::string_view> Stops() {
 }
 constexpr std::string_view kStopKey = "tourStop";
 
-/// The splash screen and what follows it: the first level or, later, the menu.
+/// The splash screen, followed by the first level or, later, the menu.
 class FirstLevelStop final : public TourStop {
 public:
     FirstLevelStop() { name = "first-level"; }
@@ -54,8 +54,8 @@ public:
 };
 const Registration<TourStop, FirstLevelStop> kFirstLevelStop;
 
-/// "tour" plays through the game. After the basics, "tour/short" only begins each stop, as does a run with the option
-/// "disturbed". In "tour/failing", 30 % of all loads fail. If a run is killed, the next one continues it.
+/// "tour" plays through the game. "tour/short" only begins each stop after the basic training, as does a run with the
+/// option "disturbed". In "tour/failing", 30 % of all loads fail. If a run is killed, the next one continues it.
 class Tour final : public Component {
 public:
     static void Describe(Type<Tour>&) {}
@@ -84,7 +84,7 @@ public:
         CommitWriter::Saved.Unsubscribe<&Tour::OnSaved>(this);
     }
 
-    /// Ends the run if nothing has been saved for half an hour, because the game hangs.
+    /// Ends the run if nothing has been saved for half an hour, because the game must be hanging.
     void Update() override {
         constexpr double kPatience = 1800;
         record.CountFrame();

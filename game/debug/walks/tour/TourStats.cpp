@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 int MegabytesInMemory() {
-    int64_t reserved = 0, resident = 0;  // pages
+    int64_t reserved = 0, resident = 0;  // in pages
     std::ifstream("/proc/self/statm") >> reserved >> resident;
     return int(resident * sysconf(_SC_PAGESIZE) >> 20);
 }

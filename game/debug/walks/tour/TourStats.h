@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Measures the sections of a long run, and prints a line for each.
+/// Measures each section of a long run, and prints a line for it.
 class TourStats {
 public:
     TourStats();
@@ -18,7 +18,7 @@ public:
     void CountFrame();
     void BeginSection();
     /// Prints `tour at=season seconds=1630 took=21.4 longest=9.8 memory=212 files=61 trophies=2 errors=0`: simulated
-    /// and real seconds, the longest frame in real milliseconds, megabytes in memory, kilobytes on disk.
+    /// and real seconds, the longest frame in real milliseconds, memory use in megabytes, and disk use in kilobytes.
     void PrintStats(std::string_view section) const;
 
     int ErrorCount() const { return errorCount; }

@@ -9,13 +9,13 @@ namespace Corvane::KeldarFootball {
 /// ahead, and Offside raises the flag. Matches use neither Card nor Hint.
 enum class RefereeSignalType { Whistle, Card, ThrowInR, ThrowInL, Hint, Offside };
 
-/// A match official, who stays near the ball or footballer that he watches, and signals decisions. Like a footballer,
-/// he is moved by the root motion of his clips.
+/// A match official. He stays near the ball or the footballer that he watches, and signals decisions. Like a
+/// footballer, he is moved by the root motion of his animations.
 class Referee : public Component, public RootMotionHandler {
 public:
     static void Describe(Type<Referee>& type);
 
-    /// Places him where he waits for the match to begin.
+    /// Places him at his waiting position before the match.
     void PlaceBeforeMatch(bool opposite);
     /// Makes him walk to his position for the kick-off.
     void Vybeh();
@@ -24,7 +24,7 @@ public:
     virtual void PlaySignalAnimation(RefereeSignalType type, bool whistleLong = false);
     float Distance() const { return glm::length(Flat(destination - Position())); }
 
-    // ---- Called by his clips ----
+    // ---- Animation events ----
 
     void PlayWhistle();
     void SignalGone();
@@ -43,11 +43,11 @@ protected:
 
     virtual std::string_view Title() const = 0;
     virtual std::optional<Vec3> WatchedPosition() const = 0;
-    /// The point that he stays close to.
+    /// The point that he stays close to while he watches this position.
     virtual Vec3 PositionBeside(Vec3 watched) const { return watched; }
-    /// His exact position for a restart. If empty, he stands `tether.least` away from the point that he stays close to.
+    /// His exact position for a restart. If empty, he stands `tether.least` away from PositionBeside.
     virtual std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const;
-    /// The allowed position that is nearest to `position`.
+    /// Returns the allowed position that is nearest to `position`.
     virtual Vec3 ClampPosition(Vec3 position) const { return position; }
     /// Decides whether he runs, how fast, and in which direction.
     virtual void UpdateMovement(float distance) { Approach(distance, tether); }
@@ -75,7 +75,7 @@ private:
     RefereeSignalType signalType = RefereeSignalType::Whistle;
     bool isWhistleLong = false;
     float speed = 0, speedVelocity = 0;
-    float targetHeading = 0;  ///< target heading in degrees
+    float targetHeading = 0;  ///< in degrees
 };
 
 }  // namespace Corvane::KeldarFootball

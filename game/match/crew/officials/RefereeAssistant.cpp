@@ -45,12 +45,13 @@ std::optional<Vec3> RefereeAssistant::RestartPosition(GameState state, Vec3 watc
                     : Referee::RestartPosition(state, watched);
 }
 
-/// Keeps him on the touchline. The clips in which he starts running turn him and would carry him onto the pitch.
+/// Keeps him on the touchline, because the clips in which he starts running turn him and would carry him onto the
+/// pitch.
 Vec3 RefereeAssistant::ClampPosition(Vec3 position) const {
     return isBeforeMatch ? position : Vec3(position.x, 0, -HalfSign() * kTouchline);
 }
 
-// ---- Signals: the place of the restart if it is on his touchline, otherwise a raised flag ----
+// ---- Signals: he points to the restart if it is on his touchline, otherwise he raises his flag ----
 
 void RefereeAssistant::SignalCorner(StadiumCornerSide corner) {
     const bool isOnHisSide = (corner == StadiumCornerSide::Top) == (fieldSide == FieldSide::Left);

@@ -11,7 +11,7 @@ public:
     static void Describe(Type<RefereeController>& type);
 
     void SetUp(Game& match) override;
-    /// For scenes without a Game.
+    /// Use this overload in scenes without a Game.
     void SetUp(const Team& leftTeam, const Team& rightTeam, bool opposite);
     bool IsLoading() override { return isDressing; }
     bool ShowLineUps() override;
@@ -32,8 +32,8 @@ private:
 
     Ref<RefereeMain> main;
     Ref<RefereeAssistant> left, right;
-    std::vector<int> kits;  ///< ids in KitDatabase that they can choose from
-    int kitId = 0;          ///< the id of the kit that they wear
+    std::vector<int> kits;  ///< ids in KitDatabase of the kits to choose from
+    int kitId = 0;          ///< the id of the officials' current kit
     bool isDressing = false;
     Ref<RunningRoutine> walkOnRoutine;
 };

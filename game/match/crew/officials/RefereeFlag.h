@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An assistant's flag: a skinned mesh on a child model, bound to the bone of one hand. It follows his body without
-/// updates of its own.
+/// An assistant's flag: a skinned mesh on a child model, bound to the bone of one hand, so that it follows his body
+/// without an update of its own.
 class RefereeFlag : public Component {
 public:
     static void Describe(Type<RefereeFlag>&) {}

@@ -34,7 +34,8 @@ std::optional<Vec3> RefereeMain::RestartPosition(GameState state, Vec3 watched) 
 }
 
 void RefereeMain::UpdateMovement(float distance) {
-    // The first is in units below `tether.least`. The second is the height from which a ball flies over him.
+    // He backs off when he is more than kTooClose units within `tether.least`, unless the ball is so high that it flies
+    // over him.
     constexpr float kTooClose = 5, kFlyoverHeight = 2;
     const BallController* ball = BallController::Instance();
     const BallOwner* owner = ball ? ball->Owner() : nullptr;

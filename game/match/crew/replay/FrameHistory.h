@@ -19,7 +19,7 @@ public:
         if (Count() < kCapacity) return frames.emplace_back();
         return frames[std::exchange(oldest, (oldest + 1) % frames.size())];
     }
-    /// 0 is the oldest entry.
+    /// Returns the entry at `index`. 0 is the oldest.
     const T& operator[](int index) const { return frames[(oldest + size_t(index)) % frames.size()]; }
 
 private:

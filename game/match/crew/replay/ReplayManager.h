@@ -11,8 +11,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Replays any of the last 42 seconds. During a replay the world is suspended, except for this object, the main camera
-/// and the advertising boards. Then play continues from the same moment, so the replay doesn't affect the match.
+/// Replays the last 42 seconds. During a replay, the world is suspended, except for this object, the main camera and
+/// the advertising boards. Afterwards, play continues from the same moment, so the replay doesn't affect the match.
 class ReplayManager : public Component, public MatchCrew {
 public:
     static void Describe(Type<ReplayManager>& type);
@@ -20,14 +20,14 @@ public:
     bool ReplayActive() const { return isActive; }
     int ReplayableFrames() const { return playHistory.Count(); }
     float ReplayFrame() const { return frame; }
-    /// Opens or closes the replay. It can't be opened during a wipe, a break or a pause. The replay starts eight
-    /// seconds of play ago, not counting stoppages, and loops. Between a goal or penalty and the next restart, it
-    /// starts five seconds before that event instead, or at the last repositioning if that was later.
+    /// Opens or closes the replay. It can't be opened during a wipe, a break or a pause. The replay loops, and starts
+    /// eight seconds of play ago, not counting stoppages. Between a goal or penalty and the next restart, it starts
+    /// five seconds before that event instead, or when the footballers were last repositioned, whichever is later.
     void ReplayMode(bool active);
-    /// 1 is the oldest frame.
+    /// Jumps to a frame. 1 is the oldest.
     void ChangeReplayFrame(float value);
 
-    // ---- Called by its buttons ----
+    // ---- Button handlers ----
 
     void ToggleReplay();
     void ToggleAutoPlay() { SetAutoPlay(!isAutoPlaying); }
@@ -49,7 +49,7 @@ private:
     /// The attack or penalty to replay. Both values are in frames.
     struct Scene {
         int length = 0;
-        int framesSinceEnd = 0;  // since the scene ended
+        int framesSinceEnd = 0;
     };
     /// Makes the next replay start with the scene that has just ended.
     void MarkScene();
@@ -59,14 +59,15 @@ private:
     void OnHeldChanged(bool isHeld);
     void Open();
     void Close();
-    /// Hides trails, markers and other screens, which would be frozen in place.
+    /// Hides trails, markers and other screens, which would otherwise be frozen in place.
     void HideOverlays();
-    /// Also shows the goal that is hidden while the player aims a goal kick, because the camera is behind it.
+    /// Shows both goals, because one of them is hidden if the camera stands behind it while the player aims a goal
+    /// kick.
     void ShowBothGoals();
     void ShowFrame();
     void UpdateCamera();
 
-    Ref<Canvas> mainCanvas, replayCanvas;  // the button shown in play, and the screen of a replay
+    Ref<Canvas> mainCanvas, replayCanvas;  // the replay button in open play, and the replay screen
     Ref<Slider> replayKeySlider;
     Ref<Image> autoPlayImg;
     Ref<Text> speedText;
@@ -75,16 +76,16 @@ private:
     Ref<Game> match;
     std::vector<Ref<ReplayObject>> replayObjects;
     FrameHistory<int> playHistory;    // 1 for a frame of play, 0 for a stoppage
-    int framesSincePlaced = 0;        // in frames
-    std::optional<Scene> scene;       // empty once play has continued
+    int framesSincePlaced = 0;        // since the footballers were last repositioned
+    std::optional<Scene> scene;       // empty once play has resumed
     float frame = 1, firstFrame = 1;  // the current frame, 1 to ReplayableFrames(), and where the replay started
     float speed = 1;
-    bool isActive = false;  // requested; the replay opens with the next frame
+    bool isActive = false;  // a replay was requested; it opens in the next frame
     bool isOpen = false;    // recorded frames are shown, and the world is suspended
     bool isAutoPlaying = false;
     std::vector<Ref<Component>> hiddenComponents;
     Ref<Object> hiddenGoal;                                  // the goal that was hidden before the replay
-    std::vector<std::pair<Ref<Trail>, float>> hiddenTrails;  // with their original width
+    std::vector<std::pair<Ref<Trail>, float>> hiddenTrails;  // with their original widths
     bool wasCrowdDetailed = false;                           // whether the crowd was drawn in full detail
     double openTime = 0, secondsOpen = 0;
     NoticeDelay noticeDelay;  // for the replay screen

@@ -20,7 +20,7 @@ void ReplayObject::Record() {
     if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->AdjustPose(pose);
 }
 
-/// In a replay, the feet stay where they were recorded, so that nobody takes extra steps.
+/// Keeps the feet where they were recorded during a replay, so that nobody takes extra steps.
 void ReplayObject::SuspendFootPlacement(bool on) {
     if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->SetEnabled(!on);
 }
@@ -48,7 +48,7 @@ void ReplayObject::RestoreState() {
 }
 
 void ReplayObject::SetFrame(float frame) {
-    constexpr float kTeleportDistance = 5;  // a longer distance in one frame means that he was repositioned
+    constexpr float kTeleportDistance = 5;  // a longer distance in one frame means that the object was repositioned
     const int index = int(std::floor(frame));
     if (index < 0 || index >= frames.Count()) return;
     const Frame& from = frames[index];

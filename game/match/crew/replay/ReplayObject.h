@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Records an object's position and pose in the last frames, and can show any of them again.
+/// Records an object's position and pose in the most recent frames, and can show any of these frames again.
 class ReplayObject : public Component {
 public:
     static void Describe(Type<ReplayObject>&) {}
@@ -15,7 +15,8 @@ public:
     /// Called before a replay. Saves everything that SetFrame changes, so that RestoreState can restore it.
     virtual void SaveState();
     virtual void RestoreState();
-    /// Shows a frame. 0 is the oldest, and 1.5 is half-way between two. Ignores frames that weren't recorded.
+    /// Shows a recorded frame, from 0 for the oldest. Fractions are interpolated: 1.5 is half-way between frames 1 and
+    /// 2. Ignores frames that weren't recorded.
     virtual void SetFrame(float frame);
 
     void OnCreate() override;
@@ -35,8 +36,8 @@ private:
     void SuspendFootPlacement(bool on);
 
     FrameHistory<Frame> frames;
-    FrameHistory<Pose> poses;  // as many as `frames`, or empty without a renderer
-    Pose savedPose;            // from before the replay
+    FrameHistory<Pose> poses;  // one per entry in `frames`, or empty without a renderer
+    Pose savedPose;            // the pose before the replay
     std::vector<SavedTransform> savedTransforms;
     Ref<Animator> animator;
 };

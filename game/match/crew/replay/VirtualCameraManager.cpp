@@ -27,7 +27,8 @@ void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
 
 // ---- Play ----
 
-/// Any other camera returns to the follow camera: gradually from a standing camera, otherwise with a cut.
+/// Any id without a stationary camera switches back to the follow camera, gradually from a stationary camera and
+/// otherwise with a cut.
 bool VirtualCameraManager::SwitchCamera(int camera) {
     constexpr float kBlendTime = 0.6f;
     CameraBrain* brain = CameraBrain::Main(GetWorld());
@@ -69,7 +70,7 @@ void VirtualCameraManager::FilmOwnGoal(CameraBrain& brain) {
     brain.Show(ownGoal);
 }
 
-/// Three views of the scorer: from far behind him, from the front while he runs, and from the corner where he
+/// Films the scorer in three views: from far behind him, from the front while he runs, and from the corner where he
 /// celebrates. He is never in the lower left of the screen, where the banner shows his name.
 void VirtualCameraManager::FilmScorer() {
     constexpr Vec3 kBehindOffset{-82, 9, 0}, kRunOffset{-10, 2.8f, -21}, kCornerPosition{90, 2.4f, -62},
@@ -115,7 +116,7 @@ int VirtualCameraManager::CurrentShot() const {
     return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCornerShot);
 }
 
-/// Reports each camera through DisplayRecord when it takes over.
+/// Reports each camera through DisplayRecord when it becomes active.
 void VirtualCameraManager::RecordShot() {
     const int id = shownGoal->firstCameraId + CurrentShot();
     if (std::ranges::count(shownGoal->usedCameras, id)) return;
@@ -147,7 +148,7 @@ void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance
     brain->Show(feelings, kBlendTime);
 }
 
-/// True while a goal is shown, for nine seconds at most, because a celebration may never end.
+/// True while a goal is shown, but for nine seconds at most, because a celebration may never end.
 bool VirtualCameraManager::IsShowing() {
     constexpr double kMaxDuration = 9;
     return shownGoal && GetWorld().clock.Time() - shownGoal->startTime < kMaxDuration;

@@ -6,19 +6,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Switches to other cameras than the follow camera: for the kick-off after a goal, a goalkeeper's kick, the trophy,
-/// and goals. A scorer is filmed from behind, from beside him while he runs to the corner, and from the corner once he
-/// celebrates. The ids of the cameras are Core::VirtualCamera….
+/// Replaces the follow camera with special cameras for the kick-off after a goal, a goalkeeper's kick, the trophy, and
+/// goals. A scorer is filmed from behind, from beside him while he runs to the corner, and from the corner once he
+/// celebrates. The cameras are identified by the Core::VirtualCamera… constants.
 class VirtualCameraManager : public Component, public MatchCrew {
 public:
     static void Describe(Type<VirtualCameraManager>& type);
 
-    /// A stationary camera.
     struct StationaryCamera {
         static void Describe(Type<StationaryCamera>& type);
         int id = 0;
         Ref<VirtualCamera> camera;
-        float blend = 0;  ///< how long the view blends to this camera, in seconds
+        float blend = 0;  ///< duration of the blend to this camera, in seconds
     };
 
     bool SwitchCamera(int camera) override;
@@ -44,13 +43,12 @@ private:
     Ref<VirtualCamera> ownGoal, feelings;
     Ref<ShotList> goalShots;  // from behind the scorer, beside him, and from two places in the corner
 
-    /// A goal that is being shown.
     struct ShownGoal {
         double startTime = 0;  // in game time
         bool isOwn = false;
         Ref<SoccerPlayer> scorer = {};  // nullptr until he is filmed
         Vec3 mirror{1};                 // x points to the goal that was hit, z to the scorer's side of the pitch
-        int firstCameraId = 0;          // the id of its first camera
+        int firstCameraId = 0;
         std::vector<int> usedCameras = {};
         double lastCutTime = 0;
     };

@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Places a footballer and makes him run off to celebrate. Stops his previous action first, or he would slide along in
-/// its pose. `delay`, in seconds, keeps him out of step with the others.
+/// Places a footballer and makes him run off to celebrate. Stops his previous action first, because he would otherwise
+/// slide along in its pose. `delay`, in seconds, keeps him out of step with the others.
 Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.Controller()->Celebrate(false);
     player.StopAll();
@@ -81,8 +81,8 @@ void Celebration::Celebrate(Team& scoring, SoccerPlayer& scorer) {
     stage.OtherTeam(&scoring)->Cry(true);
 }
 
-/// Behind the wipe, points the cameras at the scorer and starts his run to the corner from a new position, with two
-/// teammates.
+/// While the wipe covers the screen, points the cameras at the scorer and starts his run to the corner from a new
+/// position, with two teammates.
 void Celebration::PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer) {
     constexpr float kRunLength = 27;
     stage.CameraFollow().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
@@ -111,7 +111,7 @@ void Celebration::PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer)
     startRun(secondNearest, Vec3(3.5f, 0, 0) * mirror - direction * 6.0f, {2.2f, 0, 4.5f}, 0.26f);
 }
 
-/// Moves all footballers aside who stand in the scorer's way, or between him and a camera.
+/// Moves footballers aside if they stand in the scorer's way, or between him and a camera.
 void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameras) {
     constexpr float kClearance = 9, kSpacing = 2.5f;
     const auto clearLine = [&](Vec3 from, Vec3 to) {
@@ -171,8 +171,8 @@ void Celebration::AfterMatch(Team& winner) {
     FilmReaction();
 }
 
-/// Films one of the player's footballers from the front: the nearest to the ball who has nobody in front of or beside
-/// him. The margin is for the few steps that the others still run.
+/// Films one of the player's footballers from the front: the one closest to the ball who has nobody in front of or
+/// beside him. The margin allows for the few steps that the others still take.
 void Celebration::FilmReaction() {
     constexpr float kCameraDistance = 11, kClearance = 4.5f;
     constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera

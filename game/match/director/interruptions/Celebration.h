@@ -6,14 +6,13 @@ namespace Corvane::KeldarFootball {
 
 class Scorers;
 
-/// Makes footballers celebrate or grieve: after a goal, until both teams are placed for the kick-off, and after a
-/// match.
+/// Makes footballers celebrate or grieve after a match, and after a goal until both teams are placed for the kick-off.
 class Celebration {
 public:
     Celebration(MatchStage& stage, Scorers& scorers) : stage(stage), scorers(scorers) {}
 
     Routine AfterGoal(Team& scoring, bool ownGoal);
-    /// Called when a footballer has celebrated or cried.
+    /// Called when a footballer has finished celebrating or crying.
     void OnReactionFinished(SoccerPlayer* player);
 
     /// Makes both teams react to the result, and films one of the player's footballers.
@@ -30,7 +29,7 @@ private:
 
     MatchStage& stage;
     Scorers& scorers;
-    Ref<SoccerPlayer> lastFinished;  ///< the last footballer who has finished
+    Ref<SoccerPlayer> lastFinished;  ///< the last footballer who has finished celebrating or crying
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -108,7 +108,7 @@ void GoalkeeperKick::FollowGoalKick() {
     receiver->MovePlayerTo(ball.Target(), true);
 }
 
-/// A goalkeeper controlled by the player kicks when the player wants. Any other goalkeeper pauses first.
+/// If the player controls the goalkeeper, waits for the player to kick. Any other goalkeeper kicks after a pause.
 Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     if (stage.IsControlled(keeper)) {
         co_await Until{[&keeper] { return !HasBall(keeper); }};
@@ -119,8 +119,8 @@ Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     stage.phase = MatchStage::Phase::Play;
 }
 
-/// The pause before a goalkeeper's kick: one second, or up to four in the player's team, where a tap ends it. It also
-/// ends when he loses the ball.
+/// The pause before a goalkeeper's kick: one second, or up to four seconds in the player's team, where a tap ends the
+/// pause. The pause also ends when he loses the ball.
 Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
     constexpr float kTimeout = 1, kHumanTimeout = 4;
     const bool isInHumanTeam = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;

@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Makes an AI goalkeeper play the ball to a free teammate nearby, or otherwise far up the pitch. Returns true for a
-/// long ball.
+/// Makes an AI goalkeeper pass to a free teammate nearby or, if there is none, play a long ball up the pitch. Returns
+/// true for a long ball.
 bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick);
 
-/// Lets a goalkeeper put the ball into play, with a goal kick or out of his hands.
+/// Puts the ball into play with a goal kick, or with a kick out of the goalkeeper's hands.
 class GoalkeeperKick {
 public:
     explicit GoalkeeperKick(MatchStage& stage) : stage(stage) {}

@@ -42,8 +42,8 @@ Routine KickOff::ContinueAfterFlight() {
     co_await StartOnTap();
 }
 
-/// The tap that starts play has no other effect; only the stick and the arrow keys also control the footballer. Arrow
-/// keys that were already held don't start play.
+/// The tap or key press that starts play has no other effect, unless it is on the stick or an arrow key, which also
+/// control the footballer. Arrow keys that were already held down don't start play.
 Routine KickOff::StartOnTap() {
     stage.isWaitingForTap = true;
     bool wasPushed = true;
@@ -81,7 +81,7 @@ Routine KickOff::Kickoff() {
     auto* taker = dynamic_cast<SoccerPlayer*>(ball.Owner());
     SoccerPlayer* receiver =
         taker && !taker->IsGoalkeeper() ? taker->ParentTeam()->GetClosestPlayer(taker->Position(), taker) : nullptr;
-    if (receiver) receiver->SetIsPasee(receiver->Position());  // otherwise he would run into the taker
+    if (receiver) receiver->SetIsPasee(receiver->Position());  // because he would otherwise run into the taker
     co_await Seconds(kWhistleDelay);
     for (Team* team : stage.Teams()) {
         team->TeamAI()->StartPlaying();

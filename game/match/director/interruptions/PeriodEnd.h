@@ -11,10 +11,10 @@ public:
 
     /// The content of the result window, and what follows the break.
     MatchBreak DescribeBreak() const;
-    /// The winner of the shoot-out if there was one, otherwise of both legs together. nullptr after a draw.
+    /// The winner of the shoot-out if there was one, otherwise the winner on aggregate. nullptr after a draw.
     Team* Winner() const;
     /// Opens the result window after a short delay and waits until it has closed. `result` is nullptr if the match
-    /// continues. If `isFilmed`, a close-up is already showing, and its camera is kept.
+    /// continues. If `isFilmed` is true, a close-up is already showing, and its camera is kept.
     Routine Show(const MatchBreak& matchBreak, const MatchReport* result, bool isFilmed);
     /// Called when the window has closed.
     void EndBreak();

@@ -25,7 +25,7 @@ bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
     const int lead = std::abs(goals.home - goals.away);
     if (!bothHaveKicked) {
         if (round > kRounds || lead == 0) return false;
-        // The team that kicks second still has its kick of this round.
+        // The team that kicks second still has a kick left in this round.
         const int kicksLeft = kRounds + 1 - round;
         return goals.home > goals.away ? lead > kicksLeft : lead >= kicksLeft;
     }
@@ -239,9 +239,9 @@ Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
 
 // ---- Practice tutorial ----
 
-/// Explains how to shoot before the player's first kick, and how to save before the opponents' first. Each text waits
-/// for a tap, which may be on the button that it describes. With swipe controls, a hand shows how to shoot until the
-/// player has scored.
+/// Explains how to shoot before the player's first kick, and how to save before the opponents' first kick. Each text
+/// waits for a tap, which may be on the button that the text describes. With swipe controls, a hand shows how to shoot
+/// until the player has scored.
 Routine Shootout::ShowTutorial() {
     constexpr Vec2 kBesideTaker{330, -150};
     std::vector<std::string> texts;
@@ -290,7 +290,7 @@ Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeper() const {
     return dynamic_cast<Player::v3::GoalKeeperController*>(stage.TeamA().Brankar()->Controller());
 }
 
-/// Stops time until the player has chosen where the goalkeeper dives. Input was disabled until now.
+/// Stops time until the player has chosen where the goalkeeper dives. Input is disabled before that.
 Routine Shootout::StopTimeForDive() {
     const auto* keeper = PlayerGoalkeeper();
     stage.GetWorld().clock.scale = 0;

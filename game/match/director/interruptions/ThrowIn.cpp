@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The point on the line from a footballer to the thrower that has this `z`.
+/// The point at `z` on the line from a footballer to the thrower.
 Vec3 PointTowardsThrower(const SoccerPlayer& player, Vec3 thrower, float z) {
     constexpr float kMaxX = 98;
     const Vec3 position = player.Position();
@@ -93,7 +93,7 @@ void ThrowIn::PlacePlayers(SoccerPlayer& taker, Vec3 spot) {
     stage.NotifyPlayersPlaced(GameState::ThrowIn);
 }
 
-/// Puts a receiver on the touchline and his marker behind him, and spaces everybody else out.
+/// Places a receiver on the touchline with his marker behind him, and spaces everybody else out.
 void ThrowIn::SpaceOutPlayers(SoccerPlayer& taker) {
     constexpr float kMarkerDistance = 8, kMinDistance = 4;
     Team& team = *taker.ParentTeam();

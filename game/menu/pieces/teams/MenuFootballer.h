@@ -7,31 +7,31 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A 3D footballer on a menu screen. His own camera renders him to a texture; he stands out of sight of all other
-/// cameras. He breathes, blinks, and plays a special animation every now and then.
+/// A 3D footballer on a menu screen. His own camera renders him to a texture, and he is placed out of sight of all
+/// other cameras. He breathes, blinks, and occasionally plays a special animation.
 class MenuFootballer : public Component {
 public:
     static void Describe(Type<MenuFootballer>& type);
 
     /// Creates a footballer at a distance from all others.
     static MenuFootballer& Create(World& world);
-    /// Destroys him and his camera.
+    /// Destroys the footballer and his camera.
     void DestroyStage();
 
-    /// Changes his outfit as soon as it is loaded. Until then, the previous outfit stays visible, if there was one.
+    /// Changes his outfit once it has loaded. Until then, the previous outfit, if any, stays visible.
     void SetOutfit(const Outfit& newOutfit, bool asGoalkeeper);
     bool IsLoadingOutfit() const { return !pendingMaterials.empty(); }
     bool HasOutfit() const { return isDressed; }
     /// Darkens him and adds a light outline, to show that a kit is locked.
     void SetDarkened(bool value);
 
-    /// Starts the idle pose for one side of the screen.
+    /// Starts the idle pose for the home or away side of the screen.
     void StartPose(TeamSide side);
-    /// Rotates him, in degrees; at 180 he faces the player.
+    /// Sets his rotation in degrees. At 180, he faces the player.
     void SetYaw(float degrees) { GetObject().SetLocalRotation(YawRotation(degrees)); }
 
-    /// Renders him into an image, with his feet on the lower edge of the image's parent. `unitSize`: size of a world
-    /// unit there. Inactive images aren't rendered.
+    /// Renders him into an image, standing on the lower edge of the image's parent. `unitSize`: size of a world unit in
+    /// layout units. Inactive images aren't rendered.
     void RenderTo(Image& image, float unitSize);
     void StopRendering() { eye->SetEnabled(false); }
 
@@ -47,12 +47,12 @@ private:
 
     Ref<Animator> animator;
     Ref<Camera> eye;
-    float aspect = 0.8f;  ///< width by height of the picture
+    float aspect = 0.8f;  ///< aspect ratio of the image (width / height)
 
     Outfit outfit;
     bool isGoalkeeper = false, isDressed = false, isDark = false;
-    bool isAppearing = false;                ///< dressed, but not ready to be rendered
-    std::vector<Material> pendingMaterials;  ///< materials whose textures are being loaded
+    bool isAppearing = false;                ///< dressed, but not ready to be rendered yet
+    std::vector<Material> pendingMaterials;  ///< materials whose textures are still loading
 
     Ref<Object> closedEyes;
     float timeUntilBlink = 0;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr float kDegreesPerUnit = 0.2f;
-constexpr float kTurnTime = 1;  // for spinning after a drag, and for turning back
+constexpr float kTurnTime = 1;  // in seconds, for spinning after a drag and for turning back
 
 /// Converts pixels to layout units, which are independent of the resolution.
 float ToLayoutX(const Object& object, Vec2 pixels) {
@@ -17,7 +17,7 @@ float ToLayoutX(const Object& object, Vec2 pixels) {
 
 }  // namespace
 
-/// The angle at which he faces the player, turned slightly towards the screen's centre.
+/// The angle at which he faces the player, turned slightly towards the centre of the screen.
 float QuickMatchPlayerModel::DefaultYaw() const {
     constexpr float kFacingPlayer = 180, kInwardAngle = 15;
     return teamSide == TeamSide::Away ? kFacingPlayer + kInwardAngle : kFacingPlayer - kInwardAngle;

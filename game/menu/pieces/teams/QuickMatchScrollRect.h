@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A list that can scroll to an item with an animation. A drag stops the animation.
+/// A list that can scroll to an item with an animation. Dragging the list stops the animation.
 class QuickMatchScrollRect : public ScrollView {
 public:
     static void Describe(Type<QuickMatchScrollRect>& type) { type.Base<ScrollView>(); }

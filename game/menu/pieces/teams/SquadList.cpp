@@ -18,7 +18,7 @@ const ComponentRegistration<SquadList> kSquadList;
 
 constexpr Color kGoalkeeperColor{208 / 255.0f, 1, 0};
 
-/// "-" for the rating of a footballer who hasn't played.
+/// The text for a statistic, or "-" for the rating of a footballer who hasn't played.
 std::string TextOf(const PlayerStats& stats, SquadStat stat) {
     const bool isKnown = stat != SquadStat::Rating || stats.MatchesPlayed() > 0;
     return isKnown ? StatText(StatValue(stats, stat), stat) : "-";

@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A shirt with its number, dark on light colours and light on dark ones.
+/// A shirt with its number, which is dark on light colours and light on dark colours.
 class SquadShirt : public Component {
 public:
     static void Describe(Type<SquadShirt>& type);
@@ -21,7 +21,7 @@ private:
 
 enum class SquadStat { Played, Goals, Assists, Points, Rating };
 
-/// A footballer's value in a statistic; 0 if he hasn't played. SquadStat::Points are goals plus assists.
+/// A footballer's value in a statistic, or 0 if he hasn't played. SquadStat::Points is the sum of goals and assists.
 float StatValue(const PlayerStats& stats, SquadStat stat);
 
 /// Ratings below 10 have one decimal, with halves rounded to even. All other values are whole numbers.
@@ -40,23 +40,24 @@ struct SquadMemberComparer {
     bool operator()(const SquadMember& a, const SquadMember& b) const;
 };
 
-/// A column of numbers. A button on its header sorts by them.
+/// A column of numbers. Tapping its header sorts the list by this column.
 struct SquadColumn {
     static void Describe(Type<SquadColumn>& type);
     Ref<Text> head;
     SquadStat figure = SquadStat::Played;
 };
 
-/// A team's eleven with their stats in a competition. The template defines the columns.
+/// A team's starting eleven with their stats in a competition. The template defines the columns.
 class SquadList : public RowList {
 public:
     static void Describe(Type<SquadList>& type);
-    /// Shows a team. Footballers missing in `stats` are left out. If `stats` is nullptr, all are shown without numbers.
+    /// Shows a team. Footballers without an entry in `stats` are left out. If `stats` is nullptr, all footballers are
+    /// shown, but without numbers.
     void Show(const TeamDefinition& team, const TeamStats* stats, Color newShirtColor);
 
     /// Sorts by a statistic, highest first. A second call reverses the order.
     void Sort(SquadStat stat);
-    /// Sorts by the positions in the line-up.
+    /// Sorts by position in the line-up.
     void SortDefault();
 
 private:

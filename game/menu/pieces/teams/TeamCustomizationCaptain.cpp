@@ -29,7 +29,7 @@ void TeamCustomizationCaptain::OnDrag(const PointerEvent& event) {
     if (dragFinger == event.finger) fingerPosition = event.position;
 }
 
-/// If the system has cancelled the touch, the armband returns to its old row.
+/// If the system has cancelled the touch, the armband returns to its previous row.
 void TeamCustomizationCaptain::OnPointerUp(const PointerEvent& event) {
     if (dragFinger != event.finger) return;
     dragFinger.reset();
@@ -38,7 +38,7 @@ void TeamCustomizationCaptain::OnPointerUp(const PointerEvent& event) {
     dropped.Raise(captainRow);
 }
 
-/// The finger's distance above the completely visible rows. Negative if it is below them.
+/// The finger's distance above the fully visible rows. Negative if the finger is below them.
 float TeamCustomizationCaptain::DistanceBeyondList() const {
     const Object& list = GetObject().GetInParents<ScrollView>()->GetObject();
     const Area view = list.GetRect()->LocalArea();
@@ -61,7 +61,7 @@ void TeamCustomizationCaptain::ScrollAtEdge(float dt) {
 
 // ---- Position ----
 
-/// The row under the finger. Halfway between two rows, the upper one counts.
+/// The row under the finger. Exactly halfway between two rows, the upper row is chosen.
 int TeamCustomizationCaptain::ClosestRow() const {
     const float row = -DraggedHeight() / RowHeight() - 0.5f;
     return std::clamp(int(std::ceil(row - 0.5f)), 0, rows - 1);

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The captain's armband, which the player can drag to another footballer's row. Near the upper and lower edge, the
-/// list scrolls.
+/// The captain's armband, which the player can drag to another footballer's row. Dragging it near the upper or lower
+/// edge scrolls the list.
 class TeamCustomizationCaptain : public Component, public PressHandler, public DragHandler {
 public:
     static void Describe(Type<TeamCustomizationCaptain>& type);
@@ -16,8 +16,8 @@ public:
     void SetCurrentCaptain(int row);
     void SetMovable(bool value) { isMovable = value; }
 
-    Event<int> dragged;  ///< raised every frame of a drag, with the row below
-    Event<int> dropped;  ///< raised with the new row
+    Event<int> dragged;  ///< raised every frame during a drag, with the row below the armband
+    Event<int> dropped;  ///< raised when the drag ends, with the captain's row
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -37,9 +37,9 @@ private:
 
     int rows = 1, captainRow = 0;
     std::optional<int> dragFinger;
-    Vec2 fingerPosition{0};  // on the screen
+    Vec2 fingerPosition{0};  // in screen coordinates
     float scale = 1;
-    float settleProgress = 0;  // from 1 to 0 after the drag
+    float settleProgress = 0;  // decreases from 1 to 0 after the drag
     bool isMovable = true;
 };
 

@@ -50,7 +50,7 @@ void TeamCustomizationCustomPlayer::UpdateFields() {
     numberField->SetContent(Format("{0}", label.number));
 }
 
-// ---- After typing ----
+// ---- Validating input ----
 
 void TeamCustomizationCustomPlayer::FirstNameCheck(const std::string&) {
     ApplyName(*firstNameField, &TeamDisplay::FootballerLabel::firstName);

@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer's row in a team editor, with his position and fields for his names and number. The editor saves them.
+/// A footballer's row in a team editor, with his position, and fields for his names and number. The editor saves the
+/// changes.
 class TeamCustomizationCustomPlayer : public Component {
 public:
     static void Describe(Type<TeamCustomizationCustomPlayer>& type);
@@ -14,7 +15,7 @@ public:
     /// `lineupIndex`: 0 is the goalkeeper.
     void Setup(const TeamPlayerDefinition& definition, int lineupIndex);
     const TeamPlayerDefinition& Player() const { return *player; }
-    /// The names and number that were entered.
+    /// The names and number entered by the player.
     const TeamDisplay::FootballerLabel& Label() const { return label; }
     bool IsDefault() const { return label == TeamDisplay::DefaultLabelOf(*player); }
     void RestoreDefault();

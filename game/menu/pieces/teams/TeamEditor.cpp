@@ -21,7 +21,7 @@ TeamCustomizationProgress& TeamEditor::Store() { return TeamCustomizationProgres
 
 void TeamEditor::SaveProgress() {
     Store().SaveProgress();
-    StagedPictures::ClearCache(GetWorld());  // those pictures may show the edited footballer
+    StagedPictures::ClearCache(GetWorld());  // cached images may show the edited footballer
 }
 
 void TeamEditor::OnCreate() {

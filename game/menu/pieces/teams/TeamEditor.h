@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 class TeamCustomizationProgress;
 
-/// The base of all team editors, with fields for a team's eleven, and the captain's armband next to them. Changes are
-/// saved immediately. One button restores the team's defaults.
+/// The base class of all team editors. Shows fields for a team's eleven, with the captain's armband next to them.
+/// Changes are saved immediately. A button restores the team's defaults.
 class TeamEditor : public RowList, public IConfirmWindowClient {
 public:
     static void Describe(Type<TeamEditor>& type);
@@ -32,24 +32,24 @@ protected:
     int CurrentCaptainId() const { return captainId; }
     size_t CaptainRow() const;
 
-    // For editors that change more than the eleven.
+    // Overridden by editors that change more than the eleven.
     virtual void OnTeamChanged() {}                       ///< called when another team is opened
     virtual bool IsTeamRenamed() const { return false; }  ///< true if the team itself was renamed
     virtual void RestoreTeamNames() {}                    ///< restores the team's own names
     // Overridden by editors that react to changes.
     virtual void OnPlayerSaved(const TeamCustomizationCustomPlayer& /*row*/) {}
     virtual void OnCaptainSaved() {}
-    /// Checked when the team is opened, and after every change.
+    /// Called when the team is opened, and after every change, if all eleven footballers have been edited.
     virtual void OnAllPlayersEdited() {}
 
     QuickMatchPlayerModel& Model() const { return *model; }
     /// Shows the footballer of a row as a 3D model.
     void ShowOnModel(size_t row) { UpdatePlayerModel(*playerRows[row]); }
 
-    /// Deletes the record of a team that matches its defaults again.
+    /// Checks whether the team still differs from its defaults. If it doesn't, deletes its saved changes.
     void UpdateEditedState();
     void SetPlayersEditable(bool value);
-    void SetRestoreAllowed(bool value);  ///< only matters if there is something to restore
+    void SetRestoreAllowed(bool value);  ///< only matters if there are changes to undo
 
 private:
     void ShowRestoreButton();
@@ -68,7 +68,7 @@ private:
 
     const TeamDefinition* team = nullptr;
     std::vector<Ref<TeamCustomizationCustomPlayer>> playerRows;
-    Ref<TeamCustomizationCustomPlayer> lastEdited;  // is shown as a 3D model
+    Ref<TeamCustomizationCustomPlayer> lastEdited;  // the footballer shown as a 3D model
     int captainId = 0, defaultCaptainId = 0;
     bool isEdited = false, isRestorable = true;
 };

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The teams of a region without `except`, sorted by their displayed names.
+/// The teams of a region, sorted by their displayed names. `except`: ID of a team to leave out.
 std::vector<const TeamDefinition*> SelectableTeams(TeamType type, TeamTypeFlag region, int except = 0);
 std::vector<const TeamDefinition*> SelectableTeams(const Cup& cup);
 
@@ -32,16 +32,16 @@ private:
     Ref<Panel> frame;
 };
 
-/// A list for choosing a team. At the top, two arrows switch between regions. Below are the teams' tiles in rows of
-/// three, sorted by name. One team is always selected.
+/// A list for selecting a team. Two arrows at the top switch between regions. Below them, the teams' tiles are in rows
+/// of three, sorted by name. One team is always selected.
 class TeamList : public Component {
 public:
     static void Describe(Type<TeamList>& type);
 
-    /// Raised when another team is selected, by a tap or because the old one is no longer in the list.
+    /// Raised when another team is selected, either by tapping it or because the previous one is no longer in the list.
     Event<const TeamDefinition&> TeamSelected;
     std::function<bool()> isBusy;       ///< taps are ignored while it returns true
-    std::function<bool(int)> isEdited;  ///< whether to mark a team as edited
+    std::function<bool(int)> isEdited;  ///< returns whether to mark a team as edited
     int excludedTeamId = 0;             ///< ID of a team that is never offered
     int defaultPlace = 0;               ///< index of the team that is selected by default
 
@@ -58,7 +58,7 @@ public:
 
     /// Shows a team's region, scrolls to the team and selects it. Does nothing if the team doesn't exist.
     void ShowTeam(int id);
-    /// Shows a region and selects team `id`, or the default team if `id` isn't there.
+    /// Shows a region and selects the team `id`, or the default team if that team isn't in the region.
     void ShowRegion(TeamType newType, TeamTypeFlag newRegion, int id = 0);
     void ShowCup(const Cup& newCup, int id = 0);
     void SwitchType(TeamType newType) {
@@ -66,9 +66,9 @@ public:
     }
     /// Switches to the next or previous of the three regions.
     void SwitchGroup(bool increase);
-    /// Selects a random team of a random region, but none of the teams in `except`.
+    /// Selects a random team from a random region, excluding the teams in `except`.
     void Randomize(TeamType newType, std::initializer_list<int> except);
-    /// Call it after the language or the edited teams have changed.
+    /// Call this after the language or the edited teams have changed.
     void Refresh();
 
     void Update() override;
@@ -83,7 +83,7 @@ private:
 
     Ref<QuickMatchScrollRect> list;
     Ref<Text> regionName;
-    std::vector<Ref<Object>> arrows;  ///< to other regions; hidden for a cup
+    std::vector<Ref<Object>> arrows;  ///< switch between regions; hidden for a cup
     Asset<Template> tile;
     Vec2 step{192, 176};
     std::vector<const TeamDefinition*> teams;

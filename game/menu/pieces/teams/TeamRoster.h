@@ -23,7 +23,7 @@ public:
     static void Describe(Type<TeamRoster>& type);
     void Show(const TeamDefinition& team);
 
-    /// Such as "GK" for row 0; empty after the eleventh row.
+    /// The abbreviated position of a row, such as "GK" for row 0. Empty after the eleventh row.
     static std::string_view PositionOf(int row);
 
 private:
@@ -31,17 +31,17 @@ private:
 
     Asset<Template> row;
     float step = 54;
-    bool showsPositions = false;     // otherwise only numbers
-    bool marksCaptainFirst = false;  // puts the captain's mark before his name, for the right side of a screen
+    bool showsPositions = false;     // shows the footballers' positions as well as their numbers
+    bool marksCaptainFirst = false;  // puts the captain's mark in front of his name, for the right side of a screen
     std::vector<Ref<QuickMatchRosterPlayer>> rows;
 };
 
-/// The selected team with its crest, name, region and rating, which counts up.
+/// The selected team with its crest, name, region, and a rating that counts up.
 class QuickMatchSelectedTeam : public Component {
 public:
     static void Describe(Type<QuickMatchSelectedTeam>& type);
     void Setup(const TeamDefinition& newTeam);
-    /// Call it when the language has changed.
+    /// Call this when the language has changed.
     void UpdateTexts();
     void Update() override;
 

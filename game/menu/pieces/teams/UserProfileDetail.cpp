@@ -9,7 +9,7 @@ namespace {
 
 const ComponentRegistration<UserProfileDetail> kUserProfileDetail;
 
-constexpr size_t kFirstStriker = 9;  // the strikers are further apart than the others
+constexpr size_t kFirstStriker = 9;  // the strikers are further apart than the other footballers
 
 }  // namespace
 
@@ -32,7 +32,7 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats,
         footballers[i]->GetInChildren<SquadShirt>()->Show(shirtColor, int(i), label.number);
         Text& name = *footballers[i]->FindDeep("Name")->Get<Text>();
         name.SetContent(label.lastName);
-        // Wider names are condensed, so that they don't touch.
+        // Wide names are condensed, so that neighbouring names don't overlap.
         const float maxWidth = i < kFirstStriker ? 136.0f : 196.0f;
         name.GetObject().SetLocalScale({std::min(maxWidth / name.PreferredWidth(), 1.0f), 1, 1});
     }

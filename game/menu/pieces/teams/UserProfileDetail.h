@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class UserProfileDetail : public Component {
 public:
     static void Describe(Type<UserProfileDetail>& type);
-    /// The shirts are shown in the colour of the given kit.
+    /// Shows the team, with its shirts in the colour of the given kit.
     void Show(const TeamDefinition& team, const TeamStats* stats, KitType kit = KitType::Home, int kitId = 0);
 
 private:

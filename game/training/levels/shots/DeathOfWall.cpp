@@ -1,4 +1,4 @@
-// A wall approaches from behind. Opponents and dummies are in the way.
+// A run past opponents and dummies to the finish, while a wall approaches from behind.
 
 #include "game/training/host/Target.h"
 #include "game/training/levels/Gauntlet.h"

@@ -8,12 +8,12 @@ namespace Corvane::KeldarFootball {
 /// middle of the goal line.
 class DriftingTarget {
 public:
-    /// Puts the zone at a random place in the goal mouth and starts to move it towards another.
+    /// Puts the zone at a random position in the goal mouth, and starts moving it towards another one.
     void Begin(PratciseCheckpoint& target);
     void Move(float distance);
 
 private:
-    /// The largest distances of the zone's centre from the middle of the goal line: sideways and up.
+    /// The maximum offset of the zone's centre from the middle of the goal line, sideways and upwards.
     Vec2 MaxOffset() const;
     Vec3 RandomPosition() const;
 

@@ -6,15 +6,15 @@ namespace Corvane::KeldarFootball {
 
 class PratciseCheckpoint;
 
-/// All targets below one object, such as dummies in a wall. The ball can knock them over. The object may be moved
-/// between attempts.
+/// All targets below one parent object, such as the dummies in a wall. The ball can knock them over. The parent may be
+/// moved between attempts.
 class DummyWall {
 public:
     /// Finds all targets below `root` and stores their current positions within the wall.
     void CollectTargets(const Object& root);
     /// Stands all targets up again, wherever the wall is now.
     void StandUp() const;
-    /// Hides targets that have fallen, until StandUp.
+    /// Hides targets that have fallen, until StandUp is called.
     void HideFallen() const;
     bool IsMoving() const;
     size_t Size() const { return dummies.size(); }

@@ -29,7 +29,7 @@ void FreeKickSpot::ScaleSwipesTo(Branka& goal) {
 }
 
 void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& range, float heading) {
-    constexpr Vec3 kKickerOffset{-2.2f, 2.105f, -2.2f};  // so that the camera sees ball and kicker
+    constexpr Vec3 kKickerOffset{-2.2f, 2.105f, -2.2f};  // keeps both ball and kicker in view
     constexpr float kKickerAngle = 37;
     PratciseGame& host = *PratciseGame::Instance();
     canSwitch = true;

@@ -19,7 +19,7 @@ protected:
     static constexpr AimRange kDefaultAimRange{
         .minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15, .arrowSize = 2, .hasAimLine = true};
 
-    /// Raises short swiped shots, because they would roll along the grass and stop before the goal.
+    /// Raises short swiped shots, because otherwise they would roll along the grass and stop before the goal.
     static void RaiseSwipeShots();
     /// Gives full power to a swipe from the ball to the crossbar, so that a swipe into the goal sends the ball there.
     /// Call this after BeginAim.
@@ -27,7 +27,7 @@ protected:
     /// Begins the aiming phase: sets up controls, camera and kicker. The ball has to be on the spot. A `heading` of 90
     /// is a kick to the right, -90 to the left.
     void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& range, float heading = 90);
-    /// Call this when the ball has been kicked. True if this ended the aiming phase.
+    /// Call this when the ball has been kicked. Returns true if the kick ended the aiming phase.
     bool EndAim(const ControlLayout& layout);
 
     Ref<Object> ballPosition, playerPosition, cameraPosition;

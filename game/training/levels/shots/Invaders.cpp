@@ -18,8 +18,8 @@ public:
                     &Invaders::borders>();
     }
 
-    /// The opponents come from the far side of the pitch in some games, from the near side in others. The camera shows
-    /// less of the near side, so its target is there, beside the runner.
+    /// Chooses at random whether the opponents come from the far side or the near side of the pitch. The camera shows
+    /// less of the near side, so the camera target is on that side of the runner.
     void Init(const PratciseDefinition& level) override {
         constexpr int kMaxPerStream = 5;
         constexpr float kPace = 0.675f;

@@ -83,18 +83,19 @@ private:
     };
     static constexpr Difficulty kDifficulties[] = {{5, 12, 5, 18}, {10, 15, 5, 20}, {15, 15, 5, 23}};
 
-    // ---- Shows the way around the wall until the first goal ----
+    // ---- Lesson: the way around the wall, until the first goal ----
 
     bool NeedsFirstSuccess() const { return Host().GameType() == GameType::Pratcise && Host().ActualObjectives() == 0; }
     bool IsLesson() const { return panaciPosition && NeedsFirstSuccess(); }
 
-    /// The corner that the wall leaves open, or the nearer one without swipes.
+    /// The corner of the goal to aim at: with swipe controls the one that the wall leaves open, otherwise the nearer
+    /// one.
     Vec3 FreeCorner() const {
         if (Controls().IsSwipe()) return {kGoalX, 0, std::copysign(kSwipeTargetZ, -wallShift)};
         return {kGoalX, 0, std::copysign(kArrowTargetZ, ballPosition->Position().z)};
     }
 
-    /// Marks this corner as the target during the lesson, later the whole goal.
+    /// Marks the target in the goal: the free corner during the lesson, and the whole goal afterwards.
     void MarkGoal() {
         constexpr Vec3 kGoalSize{5, 1, 15}, kCornerSize{5, 1, 3};
         Object& marker = pc->GetObject();
@@ -106,7 +107,8 @@ private:
         shownPush.reset();
     }
 
-    /// The tutorial hand pushes the joystick until the arrow points past the wall, then it holds Shoot.
+    /// Uses the tutorial hand to show how to push the joystick until the arrow points past the wall, and then how to
+    /// hold Shoot.
     void GuideJoystick() {
         constexpr float kJoystickRange = 85;  // in layout units
         const float push = RequiredPush();
@@ -130,7 +132,7 @@ private:
         return std::abs(error) < kHalfGap ? 0 : std::copysign(1.0f, error * goalLineZ);
     }
 
-    /// Puts the wall halfway to the goal. With swipe controls, it leaves the left or the right side open in turn.
+    /// Puts the wall halfway to the goal. With swipe controls, it alternately leaves the left and the right side open.
     void PlaceWall() {
         const Vec3 ball = ballPosition->Position();
         wallShift = wallShift > 0 ? -kWallShift : kWallShift;

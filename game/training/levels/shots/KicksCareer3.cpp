@@ -42,7 +42,7 @@ public:
         range.swipeClamp = SwipeClampType::DownUp;
         BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, range, -90);
         PlaceTarget();
-        branka->SetActive(false);  // the camera is behind it
+        branka->SetActive(false);  // because the camera is behind it
         if (!first) Play();
     }
     /// Begins the attempt. Until the first success, a hand shows players with swipe controls where to tap, because this
@@ -64,7 +64,7 @@ public:
         checkpointInt = zone.intData;
         zone.GreenColors();
     }
-    /// Called when the ball has rolled out of the zone again.
+    /// Fails the attempt if the ball rolls out of the zone again.
     void UpdateProgressExit(PratciseCheckpoint&, Object& other) override {
         if (!blockAll && &other == &Ball().GetObject()) Fail();
     }
@@ -101,7 +101,7 @@ private:
         players[0]->StopAll();
     }
 
-    std::vector<Ref<PratciseCheckpoint>> checkpoints;  // one for each number of successes so far
+    std::vector<Ref<PratciseCheckpoint>> checkpoints;  // indexed by the number of successes so far
     Ref<PratciseCheckpoint> target;                    // for this attempt
     Ref<Object> sparksParent, branka;
     Vec3 defaultPos{0};

@@ -26,7 +26,7 @@ struct PenaltyRules {
     bool hasJoystick = false;  ///< even with swipe controls or as a goalkeeper, who can step along his line
     bool hasEmotions = false;
     bool hidesControls = false;  ///< after the player's shot, and at the end of an attempt
-    bool teachesDive = false;    ///< game time stops before the first dive with swipe controls
+    bool teachesDive = false;    ///< pauses game time before the first dive with swipe controls
 };
 
 class Penalties : public PratciseWithEmotions {
@@ -84,7 +84,7 @@ public:
         }
     }
 
-    /// This is the last moment for a dive that comes in time, so the lesson stops game time here.
+    /// Called at the last moment at which a dive can still be in time, so the lesson pauses game time here.
     void NotifyPenaltyAngle(Vec2 angle) override {
         constexpr float kHandOffset = 4;
         if (blockAll || !rules.teachesDive || !IsLesson()) return;
@@ -95,7 +95,7 @@ public:
     }
 
     void Update() override {
-        if (blockAll || !Controls().IsAcceptingOrders()) return;  // nothing may resume game time during help or a pause
+        if (blockAll || !Controls().IsAcceptingOrders()) return;  // game time must not resume during help or a pause
         if (IsTimePaused() && KeeperController().HasPenaltyJumpHint()) {
             ResumeTime();
             HideHand();
@@ -154,7 +154,7 @@ private:
         Host().penaltyArrow->Setup(PenaltySpot(), kHeading - 90);
     }
 
-    /// True once the shot can't become a goal any more.
+    /// True once the shot can no longer become a goal.
     bool IsShotOver() const {
         if (keeperHadBall && keeper->Controller()->IsReady()) return true;
         if (Ball().HasOwner() || IsTimePaused()) return false;
@@ -168,7 +168,7 @@ private:
     const PenaltyRules rules;
     Ref<SoccerPlayer> taker, keeper;
     bool isAttacking = true;
-    bool isAwaitingTaker = false;  // the AI hasn't started its run-up yet
+    bool isAwaitingTaker = false;  // the AI taker hasn't started his run-up yet
     float waitTime = 0;
     bool wasShot = false, keeperHadBall = false;
 };

@@ -1,5 +1,5 @@
-// Pass the ball along a chain of footballers, past moving and rotating dummies. Once the second one has it, a wall
-// approaches from behind.
+// Pass the ball along a chain of footballers, past moving and rotating dummies. Once the second footballer has the
+// ball, a wall approaches from behind.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
@@ -80,7 +80,7 @@ private:
     static constexpr float kTrainSpacing = 16, kHighlightHeight = 0.05f;
     static constexpr Vec3 kWallSpeed{5, 0, 0};
 
-    /// Called when a footballer gets the ball. The next one becomes the receiver.
+    /// Called when a footballer gets the ball. The next footballer in the chain becomes the receiver.
     void OnBallReceived(size_t index) {
         const bool isLast = index + 1 == players.size();
         currentPlayer = players[index];
@@ -106,8 +106,8 @@ private:
         currentPlayer->SetAngle(Yaw(currentPlayer->Forward()) + std::clamp(remainingAngle, -maxTurn, maxTurn));
     }
 
-    /// Shows the pass button only while the carrier faces the next footballer, because he passes in the direction he
-    /// faces.
+    /// Shows or hides the pass button. It is only visible while the carrier faces the next footballer, because he
+    /// passes in the direction that he is facing.
     void ShowPassButton(bool isShown) const {
         if (Controls().Layout().pass != isShown) {
             Controls().SetupControls({.pass = isShown});

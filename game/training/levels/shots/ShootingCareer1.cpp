@@ -1,4 +1,4 @@
-// Score without leaving the spot, once from the middle and once from each side.
+// Score from a fixed spot, once from the middle and once from each side.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/training/host/PratciseGame.h"

@@ -69,8 +69,9 @@ public:
         if (!goal) Fail();
     }
 
-    /// Fails the attempt if the shot came from outside the zone, or if the ball stops before the goal. Blocks shots for
-    /// half a second after the footballer got the ball, because an earlier tap was meant to fetch it.
+    /// Fails the attempt if the shot came from outside the zone, or if the ball stops before the goal. Disables
+    /// shooting for half a second after the footballer gets the ball, because the player may still be tapping to fetch
+    /// it.
     void Update() override {
         constexpr float kReactionTime = 0.5f;
         if (blockAll) return;

@@ -13,7 +13,7 @@ struct ShotAim {
 
     /// Draws the aim as a line, for players who shoot with a button. `line` may be nullptr.
     void DrawLine(TackleLine* line, const BallController& ball, float length) const;
-    /// The length for DrawAim at which the line ends in front of the goal.
+    /// The length for DrawLine at which the line ends in front of the goal.
     float LineLength(const SoccerPlayer& shooter) const;
 };
 

@@ -53,7 +53,8 @@ void SpotShot::Restart(bool first) {
     if (!first) Play();
 }
 
-/// The hand swipes at half the target's height. A swipe at its base would miss on the near side.
+/// Begins the attempt. The tutorial hand swipes towards half the target's height, because a swipe towards its base
+/// would miss on the near side.
 void SpotShot::Play() {
     constexpr float kSwipeLength = 20;
     constexpr Vec3 kTargetHeight = kUp * 2.5f;  // half the goal's height

@@ -20,7 +20,7 @@ public:
 
 protected:
     static constexpr Vec3 kGoalPosition{100, 0, 0};
-    /// Where the shooter may stand: at `x`, and at a random z.
+    /// The shooter's possible positions: a fixed x and a random z.
     struct Spot {
         float x, fromZ, toZ;
     };
@@ -30,7 +30,7 @@ protected:
 
     /// Sets up the pitch for an attempt, and returns the shooter's spot.
     virtual Spot PrepareAttempt() = 0;
-    /// The point that the shooter faces at first.
+    /// The point that the shooter initially faces.
     virtual Vec3 FacingPoint() const { return kGoalPosition; }
     virtual void ShowInstructions() { ShowBubble(Instructions()); }
     /// Whether the tutorial hand shows the player how to swipe.
