@@ -28,7 +28,7 @@ public:
 };
 
 /// Plays a state machine from content, e.g. "machines/mannequin". It animates a body or UI elements, and calls the
-/// actions named in its clips. Poses are computed even without rendering.
+/// actions named in its clips. Poses are computed on demand, even without rendering.
 ///
 /// Deactivating the object resets the animator to its first state, so that a reopened dialog starts from the beginning.
 /// Disabling only this component pauses it.

@@ -34,8 +34,8 @@ bool IsIntact(std::string text) {
 
 }  // namespace
 
-/// A flush in progress. It updates the backup first, because files that only the old backup refers to may be
-/// overwritten by the next flush.
+/// A flush in progress. It updates the backup first, because the linked store then overwrites files that only the old
+/// backup refers to.
 struct Preferences::PendingFlush {
     std::filesystem::path file;
     Values valuesBefore, values;  // before and after the linked store has stored its file names

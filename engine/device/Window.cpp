@@ -146,7 +146,7 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
 Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), context(context) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     SDL_GL_SetSwapInterval(1);
-    Host::CloseKeyboard();    // SDL starts with the keyboard open
+    Host::CloseKeyboard();    // SDL starts with text input active
     SDL_EnableScreenSaver();  // SDL starts with the screen saver disabled
     UpdateScreenSize();
 }

@@ -70,7 +70,7 @@ private:
 
     std::vector<Ref<Body>> boxes;
     bool wasHit = false;
-    static constexpr double kFlightTime = 0.7;  // time until the ball reaches the wall, in seconds
+    static constexpr double kFlightTime = 0.7;  // in seconds; by then, the ball has reached the wall
     double throwTime = 0;
 };
 

@@ -90,7 +90,7 @@ private:
         return camera;
     }
 
-    static constexpr float kRadius = 7, kSpeed = 8;       // radius and speed of the runner
+    static constexpr float kRadius = 7, kSpeed = 8;       // radius of the runner's circle, and his speed
     static constexpr float kDistance = 24, kHeight = 10;  // of the default camera, relative to the runner
     static constexpr Vec2 kButton{220, 78};
 

@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// The screen or image that is being drawn to, in pixels. Headless runs keep the default size, so that cameras and
-/// canvases give the same results on every machine.
+/// The screen or image that is being drawn to, in pixels. Headless runs use the size from `--size`, or this default, so
+/// that cameras and canvases give the same results on every machine.
 class Screen {
 public:
     explicit Screen(World&) {}

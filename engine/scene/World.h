@@ -44,7 +44,8 @@ public:
     LoadQueue loads{workers};
     DocumentSource loadDocument;
     Scenes scenes{*this};  // reads the list of scenes through `loadDocument`
-    /// Increased whenever an object moves or changes its parent, for services that track objects.
+    /// Increased when an object moves or changes its parent, for services that track objects. After a move, further
+    /// moves of the same object aren't counted until its world matrix has been read.
     uint64_t transformChangeCount = 0, parentChangeCount = 0;
 
     /// True if the game has a window and a human player. Otherwise, scenes run by themselves, for example with bots.

@@ -122,7 +122,7 @@ private:
     bool isEditing = false, isInputRejected = false;
     Ref<Text> text;
     Ref<Object> cursor;
-    Ref<Object> hint;           // shown while the field is empty
+    Ref<Object> hint;           // shown while the field is empty and not being edited
     Ref<Object> rejectionHint;  // shown while the field is empty because typed characters were rejected
 };
 

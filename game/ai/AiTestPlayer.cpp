@@ -268,7 +268,8 @@ void AiTestPlayer::Tick(float dt) {
     if (standingTime > kTurnDelay && !HasBall()) LookAtBall();
 }
 
-/// The footballer's destination: near the opponent he marks, at a free ball, or at his formation position.
+/// The footballer's destination: near the opponent he marks, at a free ball, or the position that UpdateTargetPosition
+/// has chosen.
 Vec3 AiTestPlayer::Destination() const {
     return markedPlayer || CurrentTask() == Task::ChaseBall ? followPos : targetPosition;
 }

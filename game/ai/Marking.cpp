@@ -384,7 +384,7 @@ float Marking::ExtraDefenderRange(const AiTestPlayer& carrier) const {
 
 /// Sends extra defenders to an opponent who holds on to the ball, even if they are marking someone else. If the
 /// player's carrier sprints, he can't be caught from behind, so defenders ahead of him count as closer. Two of them
-/// tackle the carrier, while the others block his way. A protected carrier isn't tackled.
+/// tackle the carrier. The others block his way, and only tackle if he is near. A protected carrier isn't tackled.
 void Marking::SendExtraDefenders() {
     constexpr float kLeadDistance = 10, kTackleDistance = 12;
     constexpr int kMaxTacklers = 2;

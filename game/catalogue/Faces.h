@@ -41,7 +41,8 @@ struct BeardDefinition : BaseDatabaseDefinition {
     Asset<Picture> texture;
 };
 
-/// All faces, the hair and beard textures for footballers without their own, and a default face for each team.
+/// All faces, the hair and beard textures for footballers without their own, and the default faces of the home and the
+/// away team.
 struct FaceDatabase : BaseLevelDatabase<FaceDefinition> {
     static void Describe(Type<FaceDatabase>& type);
     std::vector<HairGroupDefinition> hairGroups;

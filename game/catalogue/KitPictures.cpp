@@ -180,8 +180,8 @@ Color ShirtAt(const Kit& kit, Vec2 point, float pixel, float armpit) {
 
 // ---- Cloth ----
 
-/// Brightness of the creases, 1 for smooth cloth. They run from the armpits down to the hem, and horizontally at the
-/// waist.
+/// Brightness of the creases, 1 for smooth cloth. They begin at the height of the armpits. Slanting creases are
+/// strongest at the sides, and horizontal ones in the middle.
 float Creases(Vec2 point) {
     constexpr float kDepth = 0.1f, kFrom = 3.0f, kTo = 2.5f;
     const Vec2 mirrored{std::abs(point.x), point.y};
@@ -337,7 +337,7 @@ constexpr Vec2 kShirtOutline[] = {{0, 3.29f},     {0.1f, 3.33f}, {0.17f, 3.45f},
                                   {0.72f, 2.56f}, {0.4f, 2.78f}, {0.39f, 2.1f},  {0, 2.07f}};
 constexpr Vec2 kShortsOutline[] = {{0, 2.07f}, {0.38f, 2.1f}, {0.5f, 1.52f}, {0.07f, 1.5f}, {0, 1.72f}};
 
-constexpr float kSleeveTip = 2.5f;  // lowest point of the sleeves in the icon
+constexpr float kSleeveTip = 2.5f;  // just below the sleeves of the icon
 constexpr float kDressPixel = kDressSize / kDressPixels;
 
 Vec2 IconPosition(int x, int y) { return kDressCorner + (Vec2(x, kDressPixels - 1 - y) + 0.5f) * kDressPixel; }

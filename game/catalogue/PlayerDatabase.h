@@ -35,15 +35,14 @@ public:
 
     // ---- Captains ----
 
-    /// Returns the id of the captain that the player has chosen for a team, or 0 if they haven't chosen one. Set by the
-    /// module that stores the choice.
+    /// Returns the id of the captain that the player has chosen for a team, or 0 if they haven't chosen one or he is no
+    /// longer in the squad. Set by the module that stores the choice.
     static inline int (*GetChosenCaptain)(int teamId, bool isRealCareer) = nullptr;
 
     const TeamPlayerDefinition* GetDefaultTeamCaptain(int teamId) const;
     /// Returns false if the team has no captain. In that case, `playerDef` is set to the squad's eleventh footballer.
     bool GetTeamCaptain(int teamId, const TeamPlayerDefinition*& playerDef, bool isRealCareer = false) const;
-    /// The captain's id, or 0 if there is none. A captain chosen by the player is returned even if he has left the
-    /// squad.
+    /// The id of the captain chosen by the player, otherwise of the default captain. 0 if there is none.
     int GetTeamCaptainId(int teamId, bool isRealCareer = false) const;
 
     // ---- A footballer's teams ----

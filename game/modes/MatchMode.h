@@ -28,8 +28,8 @@ struct MatchPlan {
     Goals startScore = {};               ///< the score at that minute
     std::optional<Goals> firstLeg = {};  ///< home and away as in this match, not as in the first leg
     bool isPractice = false;             ///< starts immediately, without line-ups
-    std::string introText = {};          ///< text shown before the first kick-off; empty for none
-    std::string trophyTemplate = {};     ///< template of the trophy shown before a final; empty to show the ball
+    std::string introText = {};          ///< text shown before the first kick; empty for none
+    std::string trophyTemplate = {};     ///< template of the trophy shown before the match; empty to show the ball
 };
 
 /// The current score.
@@ -96,7 +96,7 @@ enum class MatchOutcome { None, Won, Drawn, Lost };
 constexpr MatchOutcome OutcomeOf(int mine, int theirs) {
     return mine > theirs ? MatchOutcome::Won : mine < theirs ? MatchOutcome::Lost : MatchOutcome::Drawn;
 }
-/// Counts a result for achievements and quests that aren't tied to a particular mode.
+/// Counts a result for the achievements and quests that several modes share.
 void CountForAllModes(const MatchReport& report);
 
 /// The coins earned in a match, by source.

@@ -90,7 +90,7 @@ FootPlacement::Foot FootPlacement::FootFromPose(const Pose::Limb& limb) const {
             .isInAir = IsOffGround(limb)};
 }
 
-/// True if the foot is too far from its posed position. The limits are lower while the body stands still.
+/// True if the foot is too far from its posed position. The limits are lower while the foot is at rest in the pose.
 bool FootPlacement::Foot::IsLeftBehind() const {
     const float maxDistance = isCalm ? 0.08f : 0.2f, maxTurn = isCalm ? 12.0f : 30.0f;
     return glm::length(offset) > maxDistance || std::abs(turnOffset) > maxTurn;

@@ -69,7 +69,7 @@ private:
         Vec3 axis;             // of a cone, from `center` to its other end
         Vec3 inverseRadii;     // of an ellipsoid: 1 / radii
         float length;          // squared length of the axis; 0 for an ellipsoid
-        float lean;            // shift of the nearest point along the axis, per unit of distance from the axis
+        float lean;            // shift of the nearest point, in axis lengths, per unit of distance from the axis
         float radius, growth;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
         Bone bone;
         // The bounding sphere. A point that is `stretch * d` outside the sphere is at least `d` away from the shape.

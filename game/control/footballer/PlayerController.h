@@ -143,7 +143,7 @@ protected:
 
     /// The angle in degrees from the footballer's facing direction to a point; positive to the right.
     float AngleTo(Vec3 target) const;
-    /// Stops the footballer and fires an action's animator trigger.
+    /// Fires an action's animator trigger, after resetting the trigger that would stop the action.
     void StartAction(std::string_view trigger);
 
     std::optional<Vec3> passTarget;  // empty once the ball has been kicked

@@ -1,4 +1,4 @@
-// Part of PlayerController: the delay before the footballer can play a pass that he receives.
+// Part of PlayerController: the extra time that the receiver of a pass needs to start or stop running.
 
 #include "game/control/footballer/PlayerController.h"
 

@@ -101,8 +101,8 @@ void GoalKeeperController::BallOwnerChanged(BallOwner* owner) {
     AddTarget();
 }
 
-/// True once play has stopped, the ball has been deflected away, or a footballer has the ball, except for the shooter
-/// whose shot the goalkeeper has prepared for.
+/// True once play has stopped (except at a penalty), the ball has been deflected away, or a footballer has the ball,
+/// except for the shooter whose shot the goalkeeper has prepared for.
 bool GoalKeeperController::IsShotOver() const {
     const MatchRules* match = MatchRules::Instance();
     if (match && !match->IsPlaying() && !IsFacingPenalty()) return true;

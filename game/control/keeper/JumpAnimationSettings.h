@@ -88,7 +88,8 @@ private:
 /// its limit.
 std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation);
 
-/// A shot that no save can reach. The goalkeeper dives towards it anyway, with the save that FallbackType returns.
+/// A shot that no save fits, or a penalty for which the goalkeeper has guessed the wrong side. He dives anyway, with
+/// the save that FallbackType returns. The fields describe the point that he dives to.
 struct FallbackShot {
     bool isLeft = false;
     bool isLow = false;      ///< in the lower half of the goal

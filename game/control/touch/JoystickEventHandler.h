@@ -18,8 +18,8 @@ public:
 };
 
 /// The virtual joystick for the left thumb. Its base jumps to a finger that touches down in the touch zone. The stick
-/// reports its position at a fixed rate, and the footballer keeps running if the finger briefly loses contact. Keyboard
-/// and gamepad axes are reported in the same way.
+/// reports its position at a fixed rate, and the footballer keeps running if the finger briefly loses contact. While
+/// the stick isn't touched, keyboard and gamepad input is reported every frame.
 class JoystickEventHandler : public Component, public PressHandler {
 public:
     static void Describe(Type<JoystickEventHandler>& type);
@@ -74,7 +74,7 @@ private:
         int finger = -1;
         Vec2 position{0};    ///< last known position on the screen
         Area visibleArea{};  ///< visible area of the screen at the time of `position`
-        Vec2 origin{0};      ///< where the finger started pushing the stick
+        Vec2 origin{0};      ///< centre of the stick's base, if this finger has the stick
         Vec2 push{0};        ///< offset from `origin`, where 1 is a full push
     };
     bool IsBaseFixed() const { return isLocked && isSwipe; }

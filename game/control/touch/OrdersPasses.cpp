@@ -137,7 +137,7 @@ bool Orders::HasPassedBack() const {
            (!ball->HasOwner() && !IsBallLoose() && ball->PreviousOwner() == ControlledPlayer());
 }
 
-/// The teammate who is closest to a direction, as seen from the passer. nullptr if the passer has no teammates.
+/// The outfield teammate who is closest to a direction, as seen from the passer. nullptr if there is none.
 SoccerPlayer* Orders::TeammateTowards(Vec3 direction) const {
     SoccerPlayer* best = nullptr;
     float smallestAngle = std::numeric_limits<float>::max();
@@ -149,8 +149,8 @@ SoccerPlayer* Orders::TeammateTowards(Vec3 direction) const {
     return best;
 }
 
-/// Used in levels without opponents. Passes to the teammate in front of the passer, or to the one closest to a tapped
-/// point. If there is none, the ball goes into free space.
+/// Used in levels without opponents. Passes to the teammate who is closest to the aimed direction or to a tapped point.
+/// If there is none, or if the passer himself is closest to that point, the ball goes into free space.
 void Orders::PassInLevel(Vec3 point, bool isByStick) {
     constexpr float kMinDistance = 5, kDistance = 50;  // kMinDistance is squared
     SoccerPlayer& passer = *ControlledPlayer();

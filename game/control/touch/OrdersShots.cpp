@@ -280,7 +280,8 @@ bool Orders::IsInOpposingGoal(Vec3 position) const {
     return goal && glm::distance(Flat(position), Flat(goal->GetObject().Position())) < goal->Width() / 2;
 }
 
-/// The point on the goal that the swipe is aimed at, or on the frame at a touchline if that is closer.
+/// The point on the goal that the swipe is aimed at, or on the reference goal at a touchline if that is closer. If a
+/// free kick or goal kick is swiped past the goals, a point on the grass in the direction of the swipe.
 Vec3 Orders::SwipeReference(const SwipeAim& aim, const Camera& camera, float power, float swipeTime) const {
     constexpr float kMaxGoalAlignment = 0.707f;
     const Stadium& stadium = *Stadium::Instance();
@@ -302,7 +303,7 @@ Vec3 Orders::SwipeReference(const SwipeAim& aim, const Camera& camera, float pow
         best = piece == SetPiece::FreeKick ? aim.FindFreeKickPoint(frame, aim.SwipeHeight(frame), true)
                                            : aim.FindRefPoint(frame, swipeTime);
     }
-    if (isPlacedKick && best.count == 0) {  // swiped to the side, past every goal
+    if (isPlacedKick && best.count == 0) {  // the swipe points past the goal
         constexpr float kPixels = 100;
         const Vec2 ballOnScreen = camera.WorldToScreen(BallAtFootHeight());
         return RaycastFromScreen(ballOnScreen + aim.Direction() * kPixels, Layers::Mask({PitchLayers::Ground}))

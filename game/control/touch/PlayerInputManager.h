@@ -163,7 +163,7 @@ private:
     Ref<JoystickEventHandler> joystick;
     Ref<PowerBooster> powerBooster;
     Ref<SwipeTrail> swipeTrail;
-    Ref<Object> tapPointer;  // marks the target of a pass on the pitch
+    Ref<Object> tapPointer;  // marks the target of a pass or corner on the pitch
     bool allowSprintDefault = true;
     float speedMagThreshold = 0.5f;  // squared length of the stick input that makes a standing footballer run
 

@@ -34,7 +34,7 @@ enum class PressAction {
     Trick
 };
 
-/// The action of each button. Slide is a key or gamepad button that few scenes show on screen.
+/// The action of each button. Slide has a key and a gamepad button, but currently no on-screen button.
 struct PressActions {
     PressAction pass, shoot, special, slide;
 };

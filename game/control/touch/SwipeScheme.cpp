@@ -254,7 +254,7 @@ void SwipeScheme::UpdateTrail() {
 /// In levels, a goal kick goes to a tapped point instead.
 bool SwipeScheme::CanSwipeGoalKick() { return !LevelRules::Instance(); }
 
-/// True if the swipe will result in a shot, either now or when the ball arrives.
+/// True if the swipe may become a shot, either now or when the ball arrives.
 bool SwipeScheme::ShouldShowTrail() const {
     const bool isGoalKick = SetPiece::Current().kind == SetPiece::GoalKick;
     if (IsKickedToPoint() || (isGoalKick && !CanSwipeGoalKick()) || !controls.CanPressShootButton()) return false;

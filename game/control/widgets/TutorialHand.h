@@ -17,7 +17,7 @@ struct HandGesture {
 };
 
 /// An animated hand that demonstrates a gesture in a loop: tap, tap and hold, or swipe. It moves in real time, even
-/// while the game is paused.
+/// while game time is stopped.
 class TutorialHand : public Component {
 public:
     static void Describe(Type<TutorialHand>& type);

@@ -1,5 +1,5 @@
-// Gallery page with the crests and flags of all teams, requested in a single frame. Only a few are loaded per frame, to
-// avoid stuttering.
+// Gallery page with the crests and flags of all teams, requested in a single frame. Worker threads draw them, and only
+// a few appear per frame, to avoid stuttering.
 
 #include <chrono>
 

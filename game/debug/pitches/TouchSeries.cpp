@@ -99,7 +99,7 @@ private:
     Vec3 from{0};
     Vec2 aim{0};
     std::string_view meaning;                // how the controls interpreted a gesture on the pitch
-    Action highestAction = Action::Nothing;  // the last of his actions in the order of Action
+    Action highestAction = Action::Nothing;  // of his actions so far, the one that comes last in Action
     float power = 0;
     bool isDone = true;
 };

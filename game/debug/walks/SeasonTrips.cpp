@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kClub = 49;
 
-/// Opens the season. If there is none, starts one and plays five matches.
+/// Opens the season. If there is none, starts one and simulates five matches.
 class SeasonTrip final : public MenuTrip {
 public:
     SeasonTrip() { name = "season", endsRun = false; }

@@ -1,4 +1,4 @@
-// Uses the shop by touch: buys the cheapest and the most expensive kit, and watches two cycles of videos that award
+// Uses the shop by touch: buys the cheapest kit, tries to buy the most expensive one, and watches videos that award
 // coins.
 
 #include "engine/app/App.h"
@@ -60,7 +60,8 @@ public:
     }
 
 private:
-    /// Tries everything that the shop offers, and stops at the first failure.
+    /// Tries to buy the cheapest and the most expensive kit, watches a whole series of videos, and begins the next
+    /// series. The last video is closed early. Stops at the first failure.
     Routine UseWholeShop() {
         const auto kits = Database::Get<ShopDatabase>().Cosmetics();
         co_await Buy(*kits.front());

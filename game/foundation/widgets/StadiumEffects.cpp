@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<Particles> kParticles;
 const ComponentRegistration<FlashParticle> kFlashParticle;
-constexpr Vec2 kDelayRange{0.5f, 3};  // delay before each repetition, in seconds
+constexpr Vec2 kDelayRange{0.5f, 3};  // random delay before each effect, in seconds
 }  // namespace
 
 void Particles::Describe(Type<Particles>& type) {

@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 /// Fills images with renderings of footballers and trophies, for large buttons and result screens. Each image shows the
 /// view of the camera with the same name in a "stage", a small scene that is rendered once and then removed. The
-/// renderings are cached until the game exits, because the player often returns to these screens. They are updated if
-/// their content or the window size changes.
+/// renderings are cached, because the player often returns to these screens. They are updated if their content or the
+/// window size changes. If memory runs low, those that aren't shown are released.
 class StagedPictures : public Component {
 public:
     static void Describe(Type<StagedPictures>& type);
@@ -20,7 +20,8 @@ public:
     /// Sets up a stage for the next scene in advance, so that its images appear together with the scene. Finishes when
     /// all footballers are on the stage; worker threads do the rest.
     static Routine SetUpAhead(World& world, Asset<Template> stage);
-    /// Renders the images even if they are hidden. Returns true once they are ready, or if there is no renderer.
+    /// Renders the images even if they are hidden. Returns true once they are ready. Does nothing and returns true if
+    /// there is no renderer or World::waitsForWorkers is set.
     bool RenderAhead();
     /// True if all images on visible screens are ready.
     static bool AreAllReady(World& world);

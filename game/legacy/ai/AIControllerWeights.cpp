@@ -115,8 +115,8 @@ void AIController::WeighAwayFrom(const Region& opponent) {
     }
 }
 
-/// Adds weights to the cells where he can win the ball. If he is close to the carrier, these are the carrier's cell and
-/// the one in front of it. Otherwise, they are the cells between the carrier and the goal.
+/// Adds weights to the cells where he can win the ball: the carrier's cell, and either the three cells in front of it
+/// if he is close, or all cells between the carrier and the goalkeeper.
 void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carrierCell) {
     constexpr int kNearColumns = 2, kOnTheWay = 50, kCarrier = 125, kInFront = 75;
     regions->SetFlag(carrierCell, ENEMYWITHBALL_FLAG);

@@ -7,7 +7,7 @@ class Team;
 
 namespace AI::v1 {
 
-// Limits for how far up the pitch a footballer may go, based on the positions of other footballers. All limits are
+// Limits for how far forward or back a footballer may go, based on the positions of other footballers. All limits are
 // columns of the region grid, counted from his own goal.
 
 /// The column of the last opponent in front of their goalkeeper. Beyond it, the footballer would be offside.
@@ -15,8 +15,8 @@ int OffsideLineX(const SoccerPlayer& player, const Team& opponents);
 /// The footballer must stay ahead of this column. For the attackers of a defending team, it is the column of the
 /// foremost midfielder, otherwise -1.
 int GetFormationLowerY(const SoccerPlayer& player, bool isDefending);
-/// The footballer must stay behind this column. For defenders and midfielders, it is the column of the hindmost
-/// footballer in the line ahead. Attackers have no limit.
+/// The footballer must stay behind this column. For midfielders and the defenders of a defending team, it is the column
+/// of the hindmost attacker. For other defenders, it is the column of the hindmost midfielder. Attackers have no limit.
 int GetFormationUpperY(const SoccerPlayer& player, bool isDefending);
 
 }  // namespace AI::v1

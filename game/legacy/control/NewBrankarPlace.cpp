@@ -68,7 +68,7 @@ void NewBrankarController::StepOut(Vec3 guard) {
     }
 }
 
-/// Rushes at the attacker, unless that would only take him away from his goal.
+/// Rushes at the attacker, unless the goalkeeper is behind his base position or has turned back towards it.
 void NewBrankarController::RushAttacker(SoccerPlayer& attacker) {
     constexpr float kClose = 11;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());

@@ -93,7 +93,7 @@ void PlayerMovement::Update() {
     }
 }
 
-/// Turns him towards the desired direction and returns his current direction.
+/// Turns him towards the desired direction and returns his new direction. He is slower while he turns.
 Vec3 PlayerMovement::Turn(Vec3 desiredDirection) {
     const float turnRate =
         turnSpeed * (player->HasBall() ? turnSpeedWBallMult : 1) / (isSprinting ? sprintSpeedMod : 1);

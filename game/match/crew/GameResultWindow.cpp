@@ -27,14 +27,14 @@ std::string_view NameOf(MatchBreak::Kind kind) {
     }
 }
 
-/// The text key of the title. A draw that isn't final has its own title, because "full time" means in some languages
-/// that the match is over.
+/// The text key of the title. If extra time or a shootout follows, full time has its own title, because "full time"
+/// means in some languages that the match is over.
 std::string TitleOf(const MatchBreak& matchBreak) {
     const bool continues = matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.next != MatchBreak::Next::Leave;
     return continues ? "game_after90" : Format("game_{0}", NameOf(matchBreak.kind));
 }
 
-/// The text key of the continue button. After a draw that isn't final, the button names the next phase.
+/// The text key of the continue button. If extra time or a shootout follows, the button names it.
 std::string_view ContinueKeyOf(const MatchBreak& matchBreak) {
     if (matchBreak.next == MatchBreak::Next::Shootout) return "game_shootout";
     const bool startsExtraTime =

@@ -237,8 +237,8 @@ Routine Director::PlayShootout() {
     co_await RunBreak(true);
 }
 
-/// Runs a break, from the final whistle until the match continues or ends. The result is saved before its window opens,
-/// because some players put their phone away at the whistle.
+/// Runs the break after a period or a shootout, until the match continues or ends. The final result is saved before its
+/// window opens, because some players put their phone away at the whistle.
 Routine Director::RunBreak(bool isFilmed) {
     phase = Phase::Finishing;
     MatchBreak matchBreak = periodEnd.DescribeBreak();

@@ -50,7 +50,7 @@ public:
     /// True once both teams are on the pitch and the loading screen has closed.
     bool IsReady() const { return isReady; }
     bool IsWaitingForTap() const { return isWaitingForTap; }
-    virtual bool IsGoal() const = 0;  ///< true from a goal until the next kick-off
+    virtual bool IsGoal() const = 0;  ///< true from a goal until the next kick-off or, in a shootout, the next penalty
     /// `IsMatchFinishing` is true from the whistle that ends a period until the result window opens, and `IsInBreak`
     /// from then until the window has closed.
     bool IsMatchFinishing() const { return phase == Phase::Finishing; }
@@ -66,7 +66,9 @@ public:
     Event<Restart, Team&> PlayStopped;  ///< raised at the whistle, with the type of restart and the team that takes it
     Event<> PlayResumed;                ///< open play has resumed
     Event<TeamSide> Passed, Shot;
-    Event<TeamSide, bool> ShotReachedGoal;  ///< with the defending team, and true if its goalkeeper saved the shot
+    /// Raised with the defending team, and with true if its goalkeeper has stopped the ball, even if it was only a
+    /// pass.
+    Event<TeamSide, bool> ShotReachedGoal;
     Event<const GoalNotice&> GoalScored;
     Event<SoccerPlayer&, bool> PenaltyTaken;  ///< in a shoot-out, with true if the taker scored
     Event<const MatchBreak&> PeriodEnded;

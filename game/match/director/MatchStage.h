@@ -128,7 +128,7 @@ protected:
 private:
     Routine SkipSignalOnTap();
 
-    // ---- MatchRules: used only by footballers and the ball ----
+    // ---- Overrides that other classes call only through GameBase or MatchRules ----
 
     void SetupStadion(Stadium& stadium) override;
     class RegionFactory* RegionFactory() const override {

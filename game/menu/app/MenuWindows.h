@@ -64,7 +64,8 @@ public:
 /// "shop". Its Back button calls MainMenu::ShopBackClicked.
 class ShopWindow : public MenuScreen {
 public:
-    /// Tabs: 0 energy, 1 coins, 2 kits. `inShop`: the shop is already open, so it only scrolls to the tab.
+    /// `tab`: 0 energy, 1 coins, 2 kits. ShopUI ignores it and always shows the kits. `inShop`: the shop is already
+    /// open, so it only scrolls.
     virtual void OpenShop(int tab, bool inShop) = 0;
 };
 

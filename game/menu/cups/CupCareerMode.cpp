@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Asks the player to choose a team, and afterwards shows the current stage of the cup.
+/// A tile that is highlighted until the player has chosen a team, and then shows the current stage of the cup.
 class CupCareerMode final : public CareerMode {
 public:
     static void Describe(Type<CupCareerMode>& type) {

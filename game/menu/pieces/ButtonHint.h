@@ -17,7 +17,7 @@ public:
 
 private:
     Routine ShowHint();
-    /// True if the button is visible and the menu is idle.
+    /// True if the button is visible and uncovered, the menu is idle, and no other hint is shown.
     bool CanShowHint() const;
     /// True if nothing covers the button, such as a dialog.
     bool IsButtonUncovered() const;

@@ -71,7 +71,8 @@ private:
     /// Selects a kit for the opponents that contrasts with the player's kit.
     void ChooseOpponentKit();
     void OpenLayer(Layer layer);
-    /// Shows a title if both teams are fixed. If `text` is empty, the player can choose the teams.
+    /// Shows a title, and prevents the player from changing the teams. If `text` is empty, hides the title and lets the
+    /// player choose the teams.
     void ShowTitle(std::string_view text);
     void StoreChoices() const;
     /// True if the player owns both selected kits and has unlocked the selected mode.

@@ -260,7 +260,7 @@ private:
         state->SetActive(layer == kSquad);
     }
 
-    /// Shows the Play button or the final result below the squad.
+    /// Shows the player's squad and, below it, the Play button or the final result.
     void ShowSquad(const TournamentProgressMatch* next) {
         TournamentProgress& progress = TournamentProgress::Instance();
         const int nation = TournamentProgress::PlayerTeamId();

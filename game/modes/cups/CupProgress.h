@@ -153,7 +153,8 @@ private:
     void ProceedToNextStage();
     void ProceedToPlayoff();
     std::vector<SeasonScheduleGame> GroupGamesOf(int team) const;
-    /// True if this result completes the match. Any result completes a first leg.
+    /// True if this result completes the match. A first leg is completed by any result, a second leg by a win on
+    /// aggregate, and any other match by a win.
     bool CompletesMatch(const CupMatchProgressNode& match, const CupMatchResult& result) const;
     void CountAchievements(const CupMatchResult& result, bool isWon) const;
     /// If replaying the first leg has turned a lost tie into a win, completes the second leg.

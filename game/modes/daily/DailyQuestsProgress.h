@@ -42,7 +42,7 @@ struct DailyQuestsProgressSave {
 /// saved immediately.
 class DailyQuestsProgress : public IGameModeProgressNoKit {
 public:
-    /// Loads the store on first use. There are no quests until Prepare has been called.
+    /// Loads the store on first use. Without a save, there are no quests until Prepare has been called.
     static DailyQuestsProgress& Instance();
     static constexpr int kQuestCount = 3;
 

@@ -226,7 +226,7 @@ private:
     float rotationSpeed = 1;
 
     Ref<BallOwner> owner, previousOwner;
-    Ref<BallOwner> lastOwner;  // the last owner, while the ball is free
+    Ref<BallOwner> lastOwner;  // the last footballer to release the ball; not changed by deflections
     Ref<BallOwner> shooter;    // the original shooter, if his shot has been deflected
     Ref<BallOwner> puncher;    // the goalkeeper who punched the ball, until another footballer touches it
     int scorerId = 0, assisterId = 0;

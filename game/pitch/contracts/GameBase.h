@@ -19,8 +19,8 @@ class TackleLine;
 class Team;
 
 /// Base class of the match and level directors. The footballers, the ball, the controls and the team AI query the state
-/// of play here and report events. MatchRules and LevelRules add everything that is specific to matches or levels. By
-/// default, functions do nothing.
+/// of play here and report events. MatchRules and LevelRules add everything that is specific to matches or levels. Most
+/// virtual functions do nothing by default.
 ///
 /// It also measures distances between footballers, pauses the game and leaves the scene.
 class GameBase : public Component, public LoadingHost {

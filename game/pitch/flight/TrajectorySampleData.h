@@ -103,7 +103,9 @@ public:
         int minResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
         TrajectoryComparer comparer = {};
     };
-    /// Appends the softest kick that covers the distance, for each elevation. Always appends at least one kick.
+    /// Appends one kick for each elevation that can cover the distance, up to `minResults`: the best according to
+    /// `comparer`, or the softest without a comparer. If no elevation fits, or if the distance is too short or too long
+    /// for the search, appends a predefined kick. Returns the number of kicks appended.
     int FindByInterpolation(const Search& search, TrajectoryCandidates& found);
 
     /// Interpolates between the grid samples around an elevation in degrees and a power from 0 to 1.

@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// True if an opponent near the ball's path can reach the ball before it flies over him. Opponents near the target
-/// don't count, because they arrive too late.
+/// True if the ball passes close to an opponent, and not above his head. Opponents near the target don't count, because
+/// they arrive too late.
 bool CanIntercept(const Team& opponents, const TrajectorySample& flight, Vec3 from, Vec3 to) {
     constexpr float kReach = 3, kTooLate = 9;
     const Vec3 direction = Normalized(Flat(to - from));

@@ -103,8 +103,8 @@ public:
     void ResetPenaltyShooters() { previousShooterIndex = -1; }
     /// The taker of a throw-in. nullptr if nobody has a suitable role, in which case anybody may take it.
     SoccerPlayer* GetThrowinShooter(Vec3 autPosition) const;
-    /// Positions all footballers and returns the taker of the attacking team. Formations are defined for the corner at
-    /// x = 100 with negative z.
+    /// Positions the outfield players except the taker. Returns the taker for the attacking team, and nullptr for the
+    /// defending team. Formations are defined for the corner at x = 100 with negative z.
     SoccerPlayer* ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                        FieldSide side, StadiumCornerSide corner);
     /// Moves everybody except the goalkeeper out of the penalty area. If `rotation` is true, they also turn towards

@@ -49,9 +49,9 @@ public:
     /// True if the hint bubble opens automatically after two failures.
     virtual bool CanOpenHelpAutomatically(const BaseCareerDefinition&) { return false; }
     virtual bool HasDoubleRewards() { return false; }
-    /// Saves the result if it is better than the previous best, and stores the progress before and after in the
-    /// outcome. Returns false if there was nothing new to save. All saves at the end of a level are written in one
-    /// transaction.
+    /// Saves the result if it is better than the previous best, and stores the previous progress in the outcome.
+    /// Training also stores the new progress. Returns true if a result was saved and the level had not been won before.
+    /// All saves at the end of a level are written in one transaction.
     virtual bool SaveResult(LevelOutcome&) { return false; }
     /// True if the player may be asked to rate the game after a win.
     virtual bool CanAskForReview() { return true; }

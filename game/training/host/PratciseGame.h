@@ -62,7 +62,7 @@ public:
     // ---- For observers ----
 
     Event<const AttemptRuling&> AttemptEnded;         ///< raised after every attempt, including the last one
-    Event<const LevelOutcome&, bool> LevelCompleted;  ///< the flag is true if the mode saved the result
+    Event<const LevelOutcome&, bool> LevelCompleted;  ///< the flag is the return value of LevelMode::SaveResult
     bool IsReady() const { return isReady; }
     /// True if the help opens when the next attempt begins.
     bool IsHelpPending() const { return showHint; }

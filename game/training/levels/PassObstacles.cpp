@@ -95,7 +95,7 @@ protected:
     explicit PassObstacles(const PassRules& rules) : rules(rules) {}
 
 private:
-    /// Shows the instructions beside the passer, because he stands where other levels show them.
+    /// With swipe controls, shows the instructions beside the passer, because he stands where other levels show them.
     void ShowInstructions() override {
         constexpr Vec2 kBesidePasser{480, -300};
         Controls().IsSwipe() ? ShowInstructionsAt(kBesidePasser) : ShowPassInstructions();

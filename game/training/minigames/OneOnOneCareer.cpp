@@ -25,7 +25,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         const float pace = Controls().IsSwipe() ? 0.62f : 0.55f;  // a swipe shoots sooner than a button press
-        constexpr float kMaxSwipePower = 0.8f;  // for swipes that are as long as the distance to the goal
+        constexpr float kMaxSwipePower = 0.8f;  // keeps swipes that end at the goal under the crossbar
         constexpr Vec2 kBubble{0, -200};
         MiniGame::Init(level);
         failureClearsStars = false;

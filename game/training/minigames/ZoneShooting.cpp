@@ -198,7 +198,7 @@ protected:
     virtual void PlaceTarget(size_t /*index*/) {}
     static Target& TargetOf(const PratciseCheckpoint& zone) { return *zone.GetObject().GetInChildren<Target>(); }
 
-    std::vector<Ref<PratciseCheckpoint>> targets;  ///< each has a falling object as a child
+    std::vector<Ref<PratciseCheckpoint>> targets;  ///< each has a Target as a child
 
 private:
     static constexpr Quat kUpright{1, 0, 0, 0};

@@ -122,7 +122,7 @@ std::string LayoutChecker::CurrentScreenName() const {
 
 // ---- In other languages ----
 
-/// Skips speech bubbles, which are sized for their first text and fit in every language.
+/// Skips speech bubbles. The game sizes them to fit their text in every language, but they wouldn't be resized here.
 void LayoutChecker::SwitchLanguage(const std::string& language) {
     if (!translator) translator.emplace(GetWorld(), Loc::CurrentLanguageLabel());
     for (const Ref<Text>& text : visibleTexts) {

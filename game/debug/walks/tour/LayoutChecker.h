@@ -94,7 +94,7 @@ private:
     std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; texts at rest that haven't been measured yet
     std::vector<Ref<Control>> restingControls;      // controls that have stopped moving
     std::vector<Suspect> suspects;
-    std::map<std::string, Vec2> scrollPositions;  // scroll position of each list when an object in it was first covered
+    std::map<std::string, Vec2> scrollPositions;  // by object: scroll position of its list when first covered
     std::optional<TextTranslator> translator;
     std::vector<TranslatedText> translatedTexts;
     bool takesScreenshots = false;

@@ -54,8 +54,9 @@ public:
 };
 const Registration<TourStop, FirstLevelStop> kFirstLevelStop;
 
-/// "tour" plays through the game. "tour/short" only begins each stop after the basic training, as does a run with the
-/// option "disturbed". In "tour/failing", 30 % of all loads fail. If a run is killed, the next one continues it.
+/// "tour" plays through the game. "tour/short" plays the basic training in full, but only begins each of the other
+/// stops. So does a run with the option "disturbed". In "tour/failing", 30 % of all loads fail. If a run is killed, the
+/// next one continues it.
 class Tour final : public Component {
 public:
     static void Describe(Type<Tour>&) {}

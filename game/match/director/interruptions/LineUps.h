@@ -9,7 +9,8 @@ class LineUps {
 public:
     explicit LineUps(MatchStage& stage) : stage(stage) {}
 
-    /// Places the trophy beside the pitch in a final, otherwise the ball.
+    /// Places the match plan's trophy beside the pitch, or the ball if the plan has no trophy. Does nothing in practice
+    /// matches.
     void PlaceTrophy();
     Routine Show();
     /// False if the teams walk on without line-ups.

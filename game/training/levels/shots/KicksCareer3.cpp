@@ -45,8 +45,8 @@ public:
         branka->SetActive(false);  // because the camera is behind it
         if (!first) Play();
     }
-    /// Begins the attempt. Until the first success, a hand shows players with swipe controls where to tap, because this
-    /// is the only kick that can't be swiped.
+    /// Begins the attempt. Until the first success, a hand shows players with swipe controls where to tap, because goal
+    /// kicks can't be swiped in levels.
     void Play() override {
         BeginAttempt();
         if (Controls().IsSwipe() && Host().ActualObjectives() == 0)

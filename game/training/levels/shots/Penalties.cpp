@@ -26,7 +26,7 @@ struct PenaltyRules {
     bool hasJoystick = false;  ///< even with swipe controls or as a goalkeeper, who can step along his line
     bool hasEmotions = false;
     bool hidesControls = false;  ///< after the player's shot, and at the end of an attempt
-    bool teachesDive = false;    ///< pauses game time before the first dive with swipe controls
+    bool teachesDive = false;    ///< with swipe controls, pauses game time before each dive until the first success
 };
 
 class Penalties : public PratciseWithEmotions {

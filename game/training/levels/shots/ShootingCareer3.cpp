@@ -56,7 +56,8 @@ public:
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         if (!blockAll && &other == &Ball().GetObject()) EndAttempt(zone.intData == kHit);
     }
-    /// A goal that misses the target doesn't count. The attempt then fails once the ball has stopped.
+    /// A goal that misses the target doesn't count. The attempt then fails once the ball can no longer reach the
+    /// target.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }
