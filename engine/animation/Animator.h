@@ -10,8 +10,8 @@ class Animator;
 class BoneFollower;
 
 /// A component that is notified when an animator enters or leaves a state. The animator searches its own object first,
-/// then its ancestors, and only notifies the listeners on the first object that has any. OnStateEnter is called for the
-/// new state before OnStateExit is called for the old one.
+/// then its ancestors, and only notifies the listeners on the first object that has any. In a transition, OnStateEnter
+/// is called for the new state before OnStateExit for the old one; Animator::Play reverses this order.
 class StateListener {
 public:
     virtual ~StateListener() = default;

@@ -15,7 +15,7 @@ protected:
     ~RootMotionSource() = default;
 };
 
-/// Like PoseAt, but keeps planted feet in place while the body moves.
+/// Like PoseAt for a clip that doesn't loop, but keeps planted feet in place while the body moves.
 Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float share, const RootMotionSource& motion);
 
 }  // namespace Corvane::Engine

@@ -57,7 +57,8 @@ Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops) {
     return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, share);
 }
 
-// Monotone cubic interpolation, so that no value overshoots. The curve is flat at the first and the last key.
+// Monotone cubic interpolation, so that no value overshoots. Unless the clip loops, the curve is flat at the first and
+// the last key.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share) {
     const float length = times[2] - times[1];
     if (length <= 0) return from;

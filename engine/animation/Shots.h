@@ -48,7 +48,7 @@ public:
     void LateUpdate() override;
 
 private:
-    /// A view that is still visible. Each call of Show adds one.
+    /// A view that is still visible. Showing a different camera adds one.
     struct Layer {
         Ref<VirtualCamera> camera;
         // True if other components control this view. `camera` can't be used to check this, because it also becomes

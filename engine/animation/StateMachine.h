@@ -30,7 +30,7 @@ struct PlayingState {
     float overlayWeight = 0;  ///< smoothed value of `overBy`
     std::array<float, StateTable::kMaxLatched> latchedValues{};
     bool hasJustStarted = true;  ///< true until the first update
-    bool isDone = false;         ///< true once the state's "done" event has occurred
+    bool isDone = false;         ///< true once the state's "done" event has occurred or is no longer required
 
     /// Normalised time within the current loop, 0 to 1.
     float NormalizedClipTime() const;
@@ -50,7 +50,8 @@ public:
     /// Switches to a state without blending. `time` is the normalised start time. Returns false if the state doesn't
     /// exist.
     bool Play(NameHash state, float time = 0);
-    /// Returns to the first state and resets all triggers, without reporting a state change.
+    /// Returns to the first state and resets all triggers. Only reports that the first state was entered, not that any
+    /// state was left.
     void Restart();
     /// Like Restart, but also resets all parameters.
     void Reset();
@@ -73,7 +74,7 @@ public:
     struct Change {
         const StateTable::State* state;
         bool isEntered;  ///< true if the state was entered, false if it was left
-        bool isDone;     ///< for a state that was left: true if its "done" event has occurred, or if it has none
+        bool isDone;     ///< for a state that was left: true if its "done" event has occurred or wasn't required
         AnimatorState snapshot;
     };
     std::vector<Change> changes;

@@ -76,7 +76,8 @@ struct StateInfo {
     std::vector<std::string> latched;  ///< parameters that keep the values they had when the state began
     /// Actions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
     std::string enter, exit;
-    /// An event that other code waits for. A warning is logged if the state is left before the event.
+    /// An event that other code waits for. A warning is logged if the state is left before the event, unless a
+    /// transition without `from` interrupts it.
     std::string done;
     static void Describe(Type<StateInfo>& type);
 };
@@ -87,7 +88,7 @@ struct StateMachineInfo {
     std::map<std::string, ParameterInfo> parameters;
     /// Named groups of states, for use in `from` and `except`.
     std::map<std::string, std::vector<std::string>> groups;
-    std::vector<StateInfo> states;            ///< the first state is the initial one
+    std::vector<StateInfo> states;            ///< the first one is the initial state, unless there is a base machine
     std::vector<TransitionInfo> transitions;  ///< in the order in which they are tried
     std::vector<Clip> clips;
     static void Describe(Type<StateMachineInfo>& type);

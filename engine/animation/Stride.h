@@ -23,7 +23,7 @@ struct Stride {
     float ground = 2;  ///< distance that a foot moves back in its stance phase
     /// Maximum fraction of a loop that a foot spends in its stance phase. Shortens slow steps.
     float slowStance = 0.62f;
-    float fullWay = 9;        ///< distance per loop at which the values below take full effect
+    float fullWay = 9;        ///< distance per loop at which `lift`, `crouch`, `lean` etc. take full effect
     float width = 0.17f;      ///< distance of each foot from the centre line
     float sideWidth = 0.55f;  ///< `width` when moving sideways, so that the legs don't cross
     float sideGround = 0.9f;  ///< `ground` when moving sideways
@@ -31,7 +31,7 @@ struct Stride {
     float crouch = 0.17f;     ///< how far the pelvis is lowered
     float bounce = 0.07f;
     float lean = 14;   ///< forward, in degrees
-    float twist = 13;  ///< rotation of the shoulders relative to the hips, in degrees
+    float twist = 13;  ///< how far the shoulders turn to each side, in degrees; the hips turn the other way
     float armSwing = 0.85f;
     float armBend = 0.5f;  ///< how far the hands are raised, compared to hanging arms
     float armWidth = 0.62f;

@@ -25,7 +25,8 @@ public:
         Remove([&](const Listener& l) { return l.owner == owner && l.call == &Invoke<Method, Owner>; });
     }
 
-    /// Subscribes a lambda or another function. It stays subscribed until `owner` unsubscribes or is destroyed.
+    /// Subscribes a lambda or another function. It stays subscribed until `owner` unsubscribes or, if it is an entity,
+    /// is destroyed.
     template <class Owner>
     void Subscribe(Owner* owner, std::function<void(Args...)> function) {
         listeners.push_back({owner, Watch(owner), nullptr, std::move(function)});

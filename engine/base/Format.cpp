@@ -24,7 +24,7 @@ struct Digits {
     Digits(double value, int precision) {
         char text[400];
         value = std::abs(value);
-        // Ties are decided by the decimal notation instead of the binary value, so 0.125 and 2.5 are rounded up.
+        // Rounds ties up, e.g. 0.125 and 2.5, even if they are only ties in decimal notation, e.g. 1.005.
         const double scale = std::pow(10.0, precision);
         const double scaled = value * scale;
         if (scaled < 1e15) value = std::floor(scaled + 0.5 + scaled * 1e-15) / scale;

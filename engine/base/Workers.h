@@ -64,7 +64,8 @@ public:
     void RequestMoreTime() { needsMoreTime = true; }
     /// True if frames are late because jobs currently get half of the main thread's time.
     bool HaveMoreTime() const;
-    /// Waits for running jobs and discards those that haven't started. No jobs can start after this.
+    /// Waits for running jobs and discards those that haven't started. After this, a new job only runs if it is passed
+    /// to Finish.
     void End();
 
 private:

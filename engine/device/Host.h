@@ -30,7 +30,7 @@ Vec2 DrawableSize(SDL_Window* window);
 /// unknown.
 std::optional<Vec4> SafeAreaInsets(Vec2 size);
 
-/// Pixels per point; see DisplayPoint.
+/// Pixels per point, or 0 if unknown; see DisplayPoint.
 float PixelsPerPoint();
 
 /// Prepares the keyboard for a text field that is being touched. Some phones only open their keyboard while the finger

@@ -23,25 +23,25 @@ enum class Key {
 /// omitted.
 struct InputFrame {
     std::vector<Touch> touches = {};
-    std::vector<std::pair<Key, bool>> keys = {};              ///< true: pressed, false: released
-    std::string typedText = {};                               ///< "\b" deletes a character, "\n" ends text input
-    bool isBackPressed = false;                               ///< a phone's Back button, or Escape on a desktop
+    std::vector<std::pair<Key, bool>> keys = {};  ///< true: pressed, false: released
+    std::string typedText = {};                   ///< "\b" deletes a character, "\n" ends text input
+    bool isBackPressed = false;                   ///< a phone's Back button, Escape, or Back or Start on a gamepad
     std::vector<std::pair<std::string, float>> padAxes = {};  ///< "Horizontal" and "Vertical", from -1 to 1
     /// True: pressed, false: released. The names are listed at Input.
     std::vector<std::pair<std::string, bool>> padButtons = {};
 };
 
 /// Touches, keys and gamepads in the current frame. If a touch or key press begins and ends within one frame, its end
-/// is reported in the next frame. Touches are also forwarded to Pointers, and typed text to the focused text field.
+/// is reported in the next frame. Touches are also forwarded to PointerInput, and typed text to the focused text field.
 ///
-///     Axes: "Horizontal" and "Vertical" (arrows, W A S D, left stick), from -1 to 1.
+///     Axes: "Horizontal" and "Vertical" (arrows, W A S D, left stick, directional pad), from -1 to 1.
 ///     Buttons: "Pass" (J, A), "Shoot" (K, B), "Special" (L, X), "Slide" (I, Y), "Help" (H, left shoulder).
 class Input {
 public:
     explicit Input(World& world);
     ~Input();
 
-    /// Queues events, which take effect at the start of the next frame. Called by the window and by tests.
+    /// Queues events, which take effect at the start of the next frame. Called by the window, bots and tests.
     void Feed(const InputFrame& frame);
 
     const std::vector<Touch>& Touches() const { return touches; }
@@ -61,7 +61,7 @@ public:
     bool WasButtonReleased(std::string_view name) const { return Button(name).WasReleased(); }
     /// The label of a button's key on the keyboard, e.g. "J" for "Pass", or empty.
     static std::string KeyLabel(std::string_view name);
-    /// True if the player has ever used the arrow keys or W A S D.
+    /// True if the player has used the arrow keys or W A S D since the game started.
     bool HasUsedMovementKeys() const { return hasUsedMovementKeys; }
 
     /// Real seconds per simulated frame. This is longer than Clock::kFrameTime if frames are late, because fingers keep

@@ -50,7 +50,8 @@ public:
         /// Adds all changed files to the flush, under names that the last saved preferences don't refer to, and stores
         /// these names in the preferences. Returning false cancels the flush.
         virtual bool AddFiles(AtomicFileWriter& files) = 0;
-        /// Called after a flush. If the flush failed, the preferences refer to the old files again.
+        /// Called after a flush. Unless the preferences file was replaced, the preferences refer to the old files
+        /// again.
         virtual void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& problem) = 0;
     };
     void SetLinkedStore(LinkedStore* value) {

@@ -25,7 +25,8 @@ public:
     static std::unique_ptr<Window> Open(World& world, const WindowSettings& settings);
     ~Window();
 
-    /// Processes all events since the last call. While the world is paused, waits for the next event.
+    /// Reads all events since the last call. Input events are queued for ForwardInputUntil. While the world is paused,
+    /// waits up to 250 ms for an event, except in the web build.
     void Poll();
     /// Forwards the input events from the first part of the time between the last two calls of Poll. `share` is the
     /// length of that part, from 0 to 1. If the display is slow, several frames are simulated between two calls. Each
@@ -64,7 +65,7 @@ private:
     uint32_t lastPollTime = 0, previousPollTime = 0;
     InputFrame pendingInput;
     bool wasEditingText = false;
-    std::vector<int64_t> fingerIds;  // SDL's finger ids; our own id is the index in this list
+    std::vector<int64_t> fingerIds;  // SDL's finger ids; our own id is the index plus 1, because 0 is the mouse
     std::map<int, Vec2> padSticks;   // stick position by gamepad id; x to the right, y up
     Vec2 dpadDirection{0};
 };

@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 /// Effects on descendants of a canvas are drawn in front of the camera's canvases, all other effects behind them.
 enum class EffectLayer { World, Canvas };
 
-/// Draws lines, trails and particles.
+/// Draws lines, trails, particles and spots.
 class EffectPass {
 public:
     EffectPass(World& world, GpuStore& store, ShaderQueue& queue);

@@ -65,8 +65,8 @@ public:
     static void Describe(Type<Emitter>& type);
     bool playsAtStart = true, loops = false, usesRealTime = false;
     float delay = 0, duration = 1;
-    float rate = 20;                                             ///< particles per second while playing
-    int burst = 0;                                               ///< particles emitted at once at the start
+    float rate = 20;  ///< particles per second while playing
+    int burst = 0;    ///< particles emitted at once at the start, and at the start of each loop
     Vec2 life{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random range, from x to y
     EmitterShape shape = EmitterShape::Cone;
     Vec3 shapeSize{0.5f};
@@ -84,7 +84,7 @@ public:
 
     void Play();
     void Stop();
-    /// Starts as if it had already been playing for `seconds`.
+    /// Makes an emitter that is playing look as if it had been playing for `seconds`.
     void Prewarm(float seconds);
     /// Wraps particles that are outside the emitter's box to its opposite side, along x and z. Call this after moving
     /// the emitter.

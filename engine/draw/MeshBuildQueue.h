@@ -6,8 +6,7 @@
 
 namespace Corvane::Engine {
 
-/// Builds expensive meshes on worker threads when they are first drawn, so that creating many footballers at once
-/// doesn't cause a long frame.
+/// Builds expensive meshes on worker threads, so that creating many footballers at once doesn't cause a long frame.
 class MeshBuildQueue {
 public:
     explicit MeshBuildQueue(World& world) : world(world) {}

@@ -112,7 +112,8 @@ public:
     std::shared_ptr<const Mesh> mesh;
     std::shared_ptr<const Mesh> closeMesh;  ///< for people who are large on the screen; may be nullptr
     std::vector<Person> people;             ///< in the object's local space
-    Vec2 mood{0};          ///< of each team's fans: -1 sitting, head in hands; 0 standing still; 1 jumping
+    /// The mood of each team's fans: -1 sitting, many with their hands on their heads; 0 mostly standing; 1 jumping.
+    Vec2 mood{0};
     uint32_t version = 1;  ///< increase it after changing `people`
 
     void OnCreate() override;

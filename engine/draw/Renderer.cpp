@@ -251,8 +251,8 @@ void Renderer::CollectCanvases() {
     }
 }
 
-/// Whether the frame is complete and shows only screen canvases. Other frames can't be reused, because something always
-/// moves in the world.
+/// Whether this frame shows only screen canvases and the last one was complete. Other frames can't be reused, because
+/// something always moves in the world.
 bool Renderer::HasOnlyCanvases() const {
     const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
     const auto isOnScreen = [](const CanvasPaint* canvas) { return !canvas->camera && !canvas->isInWorld; };

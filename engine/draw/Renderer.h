@@ -97,7 +97,7 @@ private:
     std::vector<const CanvasPaint*> visibleCanvases;     // in drawing order
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<RenderTarget>>> targets;
     int frame = 0;
-    int unchangedFrames = 0;                       // number of successive frames without a change
+    int unchangedFrames = 0;                       // successive frames without a change or a blocking compilation
     std::vector<const Picture*> changingTextures;  // textures that are redrawn every frame
     bool wasIncomplete = true;                     // whether the last frame was incomplete
     bool isBlurIncomplete = false;                 // whether the blurred background was incomplete

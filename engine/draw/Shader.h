@@ -45,7 +45,7 @@ private:
 
     const std::string description;  // for error messages
     unsigned program = 0;
-    mutable std::vector<unsigned> shaderObjects;   // empty after compilation
+    mutable std::vector<unsigned> shaderObjects;   // empty after Finish()
     mutable std::map<const char*, int> locations;  // uniform locations by the address of the name's string literal
 };
 
@@ -58,7 +58,7 @@ public:
     void Add(ShaderVariants& variants, unsigned key) { waiting.emplace_back(&variants, key); }
     /// Starts or finishes compiling one shader. If the driver can't report completion, each shader blocks the game, on
     /// some phones for 0.1 s or more. Shaders are then only compiled while `isQuiet` is true, which means that nothing
-    /// is moving that could stutter.
+    /// is moving that could stutter. The first such call finishes all shaders that have already been started.
     void CompileNext(bool isQuiet);
     /// True if there are shaders left that will block the game while they compile.
     bool WillBlock() const;

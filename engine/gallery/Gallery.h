@@ -52,7 +52,7 @@ struct RegisterPage : ComponentRegistration<T> {
 };
 
 /// Shows one page at a time. The player switches pages with the arrow keys or buttons. Without a window, pages switch
-/// automatically.
+/// automatically, unless the scene name selects a page.
 class Gallery : public Component {
 public:
     static void Describe(Type<Gallery>& type);

@@ -73,7 +73,7 @@ private:
         if (std::exchange(field, value) != value) ApplySettings();
     }
     void ApplySettings();
-    /// Applies the last call of MoveTo. Returns false if there was none.
+    /// Applies the last call of MoveTo. Returns false if there was none, or if it was cancelled.
     bool ApplyMove(uint32_t step, float seconds);
     Physics& GetPhysics() const { return GetWorld().GetService<Physics>(); }
 

@@ -39,8 +39,8 @@ struct Impact {
     float distance;  ///< distance travelled until the impact; 0 only if the shapes overlapped at the start
     Vec3 normal, point;
 };
-/// Finds where a moving shape hits another one. `direction` must have length 1. If the shapes already touch at the
-/// start, this only counts as a hit if they are moving closer together.
+/// Finds where a moving shape hits another one. `direction` must have length 1. Shapes that overlap at the start always
+/// count as a hit. Shapes that only touch count if they are moving closer together.
 std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, const RoundedBox& other);
 
 }  // namespace Corvane::Engine

@@ -28,7 +28,7 @@ public:
     virtual void Update() {}
     virtual void LateUpdate() {}
 
-    // Application events.
+    // Application events, only for active objects.
     virtual void OnPause(bool /*isPaused*/) {}
     virtual void OnFocus(bool /*hasFocus*/) {}
     virtual void OnQuit() {}
@@ -125,7 +125,7 @@ public:
 template <class T>
 constexpr uint8_t StepMaskOf() {
     uint8_t steps = 0;
-    // &T::Update is a member of Component only if no class between Component and T overrides it.
+    // &T::Update is a member of Component only if neither T nor a class between them overrides it.
     if (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) steps |= kHasFixedStep;
     if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) steps |= kHasUpdate;
     if (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) steps |= kHasLateStep;

@@ -38,7 +38,8 @@ public:
     using Work = std::function<Task<size_t>()>;
 
     std::shared_ptr<LoadOperation> Begin(CompletionCallback onComplete, int frames = 1);
-    /// Each frame completes loads with up to `kMaxPixelsPerFrame` pixels in total, but always at least one load.
+    /// Each frame completes such loads with up to `kMaxPixelsPerFrame` pixels in total, or a single larger one. An
+    /// unfinished load delays later ones, unless it has `canWait`.
     std::shared_ptr<LoadOperation> Begin(Work work, CompletionCallback onComplete, bool canWait = false);
     /// Call this when a load with `canWait` is needed immediately.
     void Prioritize(const LoadOperation& load);

@@ -93,7 +93,7 @@ public:
         if (!isWorldMatrixValid) UpdateWorldMatrix();
         return worldMatrix;
     }
-    /// Increased whenever the world transform may have changed.
+    /// Increased when the world transform changes, but only once until the world matrix is read again.
     uint32_t TransformVersion() const { return transformVersion; }
     Vec3 PointToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }

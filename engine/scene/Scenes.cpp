@@ -28,7 +28,7 @@ std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::
 /// A scene whose objects are being created.
 struct Scenes::SceneBuild {
     std::vector<std::shared_ptr<const Json>> parts;
-    std::unique_ptr<Scene> scene;  // nullptr once the scene is loaded
+    std::unique_ptr<Scene> scene;  // nullptr once the scene has been added to `loadedScenes`
     Reader reader;
     std::optional<Task<>> task = {};
     TaskStack calls = {};

@@ -69,7 +69,7 @@ private:
         SceneMode mode;
         int framesLeft;
         bool isBuilt = false;
-        // Set once the documents were requested. Contains nullptr if that failed.
+        // Set by BuildAhead() once it has read the documents. Contains nullptr if that failed.
         std::optional<std::shared_ptr<SceneBuild>> build = {};
     };
     std::shared_ptr<SceneBuild> BeginBuild(const std::string& address);

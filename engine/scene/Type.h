@@ -108,7 +108,7 @@ public:
     virtual void Write(const void* object, Json& value) const = 0;
     virtual void Copy(void* to, const void* from, const CopyMap& copies) const = 0;
 
-    /// The number of floats that an animation can set: 1 to 4 for numbers, vectors, colours and bools, otherwise 0.
+    /// The number of floats that an animation can set: 1 to 4 for floats, vectors, colours and bools, otherwise 0.
     virtual int FloatCount() const = 0;
     virtual void GetFloats(const void* object, float* values) const = 0;
     virtual void SetFloats(void* object, const float* values) const = 0;

@@ -20,7 +20,7 @@ namespace Corvane::Engine {
 enum class Phase {
     Input,      ///< touches and keys
     Physics,    ///< after each fixed step of the components: bodies move, then contacts are reported
-    Pointer,    ///< pointer events and joystick
+    Pointer,    ///< pointer events
     Animators,  ///< after updates and routines
     Draw,       ///< after all late updates
 };
@@ -62,7 +62,7 @@ public:
     void SetPaused(bool isPaused);
     bool IsPaused() const { return isPaused; }
     void SetFocused(bool hasFocus);
-    /// Notifies all components. The frame loop ends after this frame.
+    /// Notifies the components of all active objects. The frame loop ends after this frame.
     void Quit();
     bool IsQuitting() const { return isQuitting; }
     /// For services. Raised after all components were notified.

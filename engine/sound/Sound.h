@@ -12,7 +12,7 @@ struct SoundClip {
     mutable size_t resumePosition = 0;     ///< where a loop was stopped and will resume
 
     double Duration() const { return double(sampleCount) / (kSampleRate * kChannels); }
-    /// Decodes a WAV or Ogg Vorbis file. Returns nullptr if `bytes` is neither.
+    /// Decodes a WAV file, or opens an Ogg Vorbis file for DecodeUpTo(). Returns nullptr if `bytes` is neither.
     static Task<std::shared_ptr<const SoundClip>> Decode(std::string bytes);
     /// Decodes a Vorbis file up to `wanted` samples. Playback does this in small steps, because decoding a whole song
     /// at once would take too long.
@@ -36,7 +36,7 @@ struct AssetKind<SoundClip> {
 class SoundDevice {
 public:
     virtual ~SoundDevice() = default;
-    /// Returns a voice number that was never used before. Volumes are from 0 to 1.
+    /// Returns a voice number that was never used before, or -1 if all voices are in use. Volumes are from 0 to 1.
     virtual int Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) = 0;
     virtual void SetVolume(int voice, float volume) = 0;
     virtual void Stop(int voice) = 0;

@@ -10,8 +10,8 @@ class Graphic;
 
 enum class CanvasSpace { Screen, Camera, World };
 
-/// Displays the graphics on its object's descendants. To hide a dialog, only its canvas is disabled, so that its other
-/// components keep running. A nested canvas has its own settings, but its rectangle is laid out like any other.
+/// Displays the graphics on its object and all descendants. To hide a dialog, only its canvas is disabled, so that its
+/// other components keep running. A nested canvas has its own settings, but its rectangle is laid out like any other.
 class Canvas : public Component {
 public:
     static void Describe(Type<Canvas>& type);
@@ -25,7 +25,7 @@ public:
     bool hasOwnOrder = false;
     bool catchesPointer = true;  ///< if false, it is visible but can't be touched
 
-    /// The layout is scaled up until an area of this size fills the width or the height of the screen.
+    /// The layout is scaled so that an area of this size just fits into the screen.
     Vec2 reference{1920, 1080};
 
     bool IsNested() const;
@@ -41,7 +41,7 @@ public:
     void OnStart() override;
 };
 
-/// Fades or disables all descendants of its object.
+/// Fades or disables its object and all descendants.
 class Group : public Component {
 public:
     static void Describe(Type<Group>& type);
@@ -63,7 +63,8 @@ class CanvasSystem {
 public:
     explicit CanvasSystem(World& world);
 
-    /// Lays out and paints all canvases, or only those that one camera sees. The result is valid until the next call.
+    /// Lays out and paints all canvases, or only those that one camera sees. The result is valid until the next call of
+    /// Paint(), VisibleGraphics() or HitTest().
     const std::vector<CanvasPaint>& Paint(const Camera* onlyCamera = nullptr);
     /// The drawing order of the canvases, as indices into the result of Paint().
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
@@ -114,7 +115,7 @@ bool RectContains(const Object& object, Vec2 screenPoint);
 
 /// An object's bounding box on the screen in pixels, including hidden parts.
 Area ScreenBounds(const Object& object);
-/// The same bounding box, clipped by all scrolling lists around the object.
+/// The same bounding box, clipped by every active Clip2D above the object.
 Area VisibleScreenBounds(const Object& object);
 
 }  // namespace Corvane::Engine

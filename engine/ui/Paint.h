@@ -21,7 +21,7 @@ struct PanelStyle {
     bool isRadial = false;  ///< gradient from `center` outwards
     Vec2 center{0};         ///< from (-1, -1) at the lower left to (1, 1) at the upper right
     float radius = 0;       ///< corner radius; a large radius makes a disc or a pill
-    float slant = 0;        ///< how far the upper edge is shifted to the right
+    float slant = 0;        ///< how much further right the upper edge is than the lower one
     float line = 0;         ///< width of a line along the inner edge
     Color lineColor{1, 1, 1, 0.09f};
     float light = 0;  ///< strength of the highlight at the upper edge
@@ -46,7 +46,7 @@ struct TextEffect {
     bool operator==(const TextEffect&) const = default;
 };
 
-/// The clipping planes of a canvas in world space, which face inwards. The first four cut off everything outside. The
+/// The clipping planes of a Clip2D in world space, which face inwards. The first four cut off everything outside. The
 /// last two fade the contents in as their value goes from 0 to 1.
 using PaintClip = std::array<Vec4, 6>;
 
@@ -103,7 +103,7 @@ private:
 
 /// The contents of one canvas, in drawing order.
 struct CanvasPaint {
-    Camera* camera = nullptr;  ///< nullptr for a screen canvas, whose world units are pixels from the lower left
+    Camera* camera = nullptr;  ///< only set if the canvas fills a camera's view; on the screen, world units are pixels
     int sortingOrder = 0;
     bool isInWorld = false;  ///< drawn among the 3D models, which can cover it
     int layer = 0;           ///< layer of the canvas's object, for cameras that don't show all layers

@@ -46,7 +46,7 @@ public:
     virtual void OnDrag(const PointerEvent&) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}
 };
-/// Notified when a press starts anywhere else, before that press is delivered.
+/// Notified when its object loses the focus. A press anywhere else takes the focus away before it is delivered.
 class FocusHandler {
 public:
     virtual ~FocusHandler() = default;
@@ -66,8 +66,8 @@ public:
     void SetTouches(const std::vector<Touch>& next);
     const std::vector<Touch>& Touches() const { return touches; }
 
-    /// True if this finger came down on a control. Valid from the frame of its press on, even before events are
-    /// delivered.
+    /// True if this finger came down on any graphic that catches pointers. Valid from the frame of its press on, even
+    /// before events are delivered.
     bool BeganOverControl(int finger) const;
     /// Gives the focus to an object, for example to a text field while it is being edited.
     void SetFocus(Object* object);

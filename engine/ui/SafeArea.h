@@ -12,7 +12,7 @@ struct DisplayPoint {
 };
 
 /// Keeps its rectangle clear of a phone's camera, rounded corners and system bars. Its parent must fill the screen.
-/// Inside another safe area, it fills that area. Put all text and controls into a safe area, but not backdrops.
+/// Inside another safe area, it fills its parent. Put all text and controls into a safe area, but not backdrops.
 class SafeArea : public Component {
 public:
     static void Describe(Type<SafeArea>& type);

@@ -157,7 +157,7 @@ void ScrollView::ApplyInertia(int axis) {
 
 void ScrollWithGradients::LateUpdate() {
     constexpr float kLength = 70;   // in layout units
-    constexpr float kShare = 0.1f;  // fraction of the list over which a fade appears
+    constexpr float kShare = 0.1f;  // fraction of the scroll range over which a fade appears
     const ScrollView& list = *GetObject().Get<ScrollView>();
     Clip2D& clip = *GetObject().Get<Clip2D>();
     const float full = list.ScrollRange().y > 0 ? kLength : 0, position = list.Position().y;

@@ -179,7 +179,7 @@ private:
     bool CanScroll(int axis) const { return axis == 0 ? horizontal : vertical; }
     void MoveContent(int axis, float by);
     void ApplyInertia(int axis);
-    Vec2 dragDelta{0};  // finger movement in this frame
+    Vec2 dragDelta{0};  // how far the finger has moved the content in this frame
     Vec2 lastPosition{-1};
 };
 

@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball::AI::v2 {
 class AiTestTeam;
 
 /// A footballer that the AI can control. In each tick, he first makes his decisions: with the ball, whether to shoot,
-/// pass or dribble; without it, where to stand, whom to mark and when to tackle. All footballers of a team decide
-/// before any of them moves.
+/// pass or dribble; without it, where to stand and when to tackle. Marking decides whom he marks. All footballers of a
+/// team decide before any of them moves.
 ///
 /// AiTestPlayer.cpp covers positioning and movement, AiTestPlayerBall.cpp play on the ball, and AiTestPlayerMarking.cpp
 /// marking.

@@ -40,9 +40,10 @@ void AiTestPlayer::MakePlan() {
     plan.shotRange = kEasyRange;
 }
 
-/// Decides what the footballer does with the ball. He looks for a pass as soon as he has the ball under control, and
-/// then three times a second, so an opponent who tackles him in between wins the ball. If he is about to lose the ball
-/// and can't pass, he kicks it ahead, unless his team goes easy on the player.
+/// Decides what the footballer does with the ball. As soon as he has it under control, and then three times a second,
+/// he looks for a pass if he is under pressure or his planned delay is over. An opponent who tackles him in between
+/// wins the ball. If he is about to lose the ball and can't pass, he kicks it ahead, unless his team goes easy on the
+/// player.
 void AiTestPlayer::DecideWithBall(float dt, bool wasStanding) {
     constexpr float kDecisionInterval = 0.3f;
     constexpr float kKickoffPatience = 0.4f;  // as a fraction of the planned delay

@@ -53,7 +53,8 @@ public:
     AIController* GoalKeeper() const { return goalkeeper; }
     /// Centre of the goal that the team defends.
     Vec3 BrankaPosition() const { return brankaPosition; }
-    /// The formation's position along the pitch, from 0 (towards x = -100) to 1 (towards x = 100).
+    /// The formation's position along the pitch, from 0 (towards x = -100) to 1 (towards x = 100). In defence, it is
+    /// relative to the half that the ball is in.
     float LerpPosition() const { return lerpPosition; }
     float LastEnemyDefenderX() const { return lastEnemyDefenderX; }
     /// True during a match, except while a kick-off or set piece is pending.
@@ -190,7 +191,7 @@ private:
     Ref<BallOwner> lastCarrier;  // the last carrier of this team since it won the ball
     float tickTime = 0, carryTime = 0;
     bool isSetPieceInFlight = false;
-    bool isKickingOff = false;  // only the kicker has had the ball since the kick-off
+    bool isKickingOff = false;  // a kick-off is pending, or only its kicker has had the ball since
     bool isBallWithKickoffReceiver = false;
     PlayingStyle playingStyle;  // here, wingPreference is relative to the team: -1 is its left wing, 1 its right
 

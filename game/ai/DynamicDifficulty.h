@@ -25,9 +25,9 @@ public:
 
     /// True if the team goes easy on the player. Never true against an AI team.
     bool IsGoingEasy() const;
-    /// True for the first few seconds after the player has won the ball, if the team goes easy on them. The player's
-    /// carrier isn't tackled during this time, unless he sprints or has done a trick. Players who can do that, or who
-    /// keep the ball for longer by passing, need no help.
+    /// True for the first seconds after the player has won the ball or play has resumed, if the team goes easy on them.
+    /// The player's carrier isn't tackled during this time, unless he sprints or has done a trick. Players who can do
+    /// that, or who keep the ball for longer by passing, need no help.
     bool IsCarrierProtected() const;
 
     // ---- Called by the team ----
@@ -43,7 +43,7 @@ private:
     void DetectBeginner();
 
     const AiTestTeam& team;
-    float possessionTime = 0;          // seconds of play since the ball changed teams
+    float possessionTime = 0;          // seconds of play since the ball changed teams or play resumed
     bool hasCarrierDoneTrick = false;  // the carrier has done a trick since he got the ball
     int opponentBallWins = 0;          // number of times the opponents won the ball
     int opponentPasses = 0;            // passes between opponents

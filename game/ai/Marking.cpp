@@ -215,8 +215,8 @@ AiTestPlayer* Marking::FindChaserAfterOwnTouch() const {
 }
 
 /// The footballer who goes for a ball that the opponents had last: the nearest one, if he can get there before them.
-/// Shots and high balls are always contested, unless the team goes easy on the player. The player's footballer is never
-/// sent.
+/// Shots and high balls are always contested, unless the team goes easy on the player. In the team's own box, the
+/// nearest one always goes. The player's footballer is never sent.
 AiTestPlayer* Marking::FindChaserAfterOpposingTouch(bool isInOwnBox) const {
     constexpr float kMaxRatio = 0.8f, kInterceptionRange = 16;
     const SoccerPlayer* rival = LikelyOpposingReceiver();

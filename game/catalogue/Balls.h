@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The pattern printed on a ball. It repeats around the centre of each of the twelve patches.
+/// The pattern printed on a ball. Except for Ribbons, it repeats around the centre of each of the twelve patches.
 enum class BallPattern {
     Patches,    ///< like a classic football
     Triangles,  ///< triangles whose corners almost touch

@@ -180,8 +180,8 @@ Color ShirtAt(const Kit& kit, Vec2 point, float pixel, float armpit) {
 
 // ---- Cloth ----
 
-/// Brightness of the creases, 1 for smooth cloth. They begin at the height of the armpits. Slanting creases are
-/// strongest at the sides, and horizontal ones in the middle.
+/// Brightness of the creases, 1 for smooth cloth. They begin just below the shoulders. Slanting creases are strongest
+/// at the sides, and horizontal ones in the middle.
 float Creases(Vec2 point) {
     constexpr float kDepth = 0.1f, kFrom = 3.0f, kTo = 2.5f;
     const Vec2 mirrored{std::abs(point.x), point.y};

@@ -51,7 +51,7 @@ struct Kit {
     bool operator==(const Kit&) const = default;
 };
 
-/// The kits of all teams and goalkeepers, and those in the shop.
+/// The kits of all teams, goalkeepers and officials, and those in the shop and the league career.
 struct KitDatabase {
     static void Describe(Type<KitDatabase>& type) { type.Fields<&KitDatabase::kits>(); }
     std::vector<Kit> kits;

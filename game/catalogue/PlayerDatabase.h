@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 /// All footballers, and the links that assign them to teams. Each team has eleven links, starting with the goalkeeper.
-/// Links returned by these functions have `refPlayer` set.
+/// Links that are returned as pointers have `refPlayer` set.
 class PlayerDatabase {
 public:
     static void Describe(Type<PlayerDatabase>& type);

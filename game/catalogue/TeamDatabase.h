@@ -36,7 +36,7 @@ public:
     const Asset<Picture>* GetRandomGoalieGloves(int& index, int exceptFor) const;
     const TeamJersey* GetGoalieJerseyById(int id) const;
 
-    /// Releases the images of all kits.
+    /// Releases the images of all teams' kits, but not those of the goalkeepers' kits.
     void UnloadAll() const;
 
 private:

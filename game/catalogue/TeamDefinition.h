@@ -69,7 +69,7 @@ struct TeamDefinition {
     std::string shortestName;  ///< for the scoreboard
     int id = 0;
     int faceId = 0;           ///< for footballers without a face of their own
-    int selectionFaceId = 0;  ///< replaces `faceId` on team selection screens
+    int selectionFaceId = 0;  ///< a face for team selection screens; currently unused
     int nationality = 0;
     UEFAAssociation association = UEFAAssociation::Unknown;
     TeamType type = TeamType::Nation;

@@ -13,7 +13,7 @@ struct LookView {
     std::string name;
     Vec3 at{0};
     Vec2 turn{0};           ///< pitch (positive is down) and yaw, in degrees
-    float fieldOfView = 0;  ///< 0 to use that of the open-play camera
+    float fieldOfView = 0;  ///< 0 to ignore this view and keep the open-play camera
 };
 
 /// Shows a still scene of a match, for comparing screenshots. "look/crowd" opens the view "crowd",

@@ -11,7 +11,7 @@ class MovementStats {
 public:
     /// Call every frame during play.
     void Update(std::span<const Ref<SoccerPlayer>> players, float dt);
-    /// Call when play stops, because footballers may be repositioned.
+    /// Call when play resumes, because footballers may have been repositioned.
     void Interrupt();
     void PassArrived(FieldSide side);
     void BallWonBy(FieldSide side);

@@ -11,13 +11,13 @@ class PositionStats {
 public:
     /// Call every frame during play.
     void Update(const Team& home, const Team& away, float dt);
-    /// Call when play stops.
+    /// Call when play resumes after an interruption.
     void Interrupt() { wasBallHigh = false; }
     /// All stats in one line:
     ///
     ///     wide         percentage of time that the ball is on the wings
-    ///     offline      spread of the defenders' line while opponents have the ball in their half, in units
-    ///     highballs    number of high balls
+    ///     offline      spread of the defenders' line while the opponents attack in the defenders' half, in units
+    ///     highballs    number of high balls, except those caught by a goalkeeper
     ///     below        number of footballers near those balls as they came down
     std::string Summary() const;
 

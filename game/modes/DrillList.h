@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 /// All drills in menu order: category by category, numbered from 1. They are unlocked one at a time. Winning the open
-/// drill in any mode completes it and unlocks the next.
+/// drill in training completes it and unlocks the next.
 struct DrillList {
     static constexpr int kCategoryCount = 4;
 

@@ -66,7 +66,7 @@ public:
 
     /// The original slot of the team that occupies `slot` in a round.
     int SlotForRound(int slot, int round) const;
-    /// A team's game, alternately at home and away. Empty if the team is not in the league.
+    /// A team's game. In most rounds, home and away alternate. Empty if the team is not in the league.
     std::optional<SeasonScheduleGame> GetGameForRound(int team, int round) const;
 
     // All games, for simulating results. Unlike in GetGameForRound, home and away don't alternate.

@@ -143,7 +143,8 @@ std::span<const Area> DirtyAreas::Find(std::span<const CanvasPaint* const> canva
         areas = {{Vec2(0), screen}};
         movement = kNoMovement;
     }
-    // Slow movement is drawn less often, which delays the change of a pixel by 1/60 s at most.
+    // Slow movement is drawn less often. Frames are skipped while their number, multiplied by the movement in pixels,
+    // is below 1.
     if (movement * float(++skippedFrames) < 1) {
         std::swap(lastFrame, currentFrame);
         return {};

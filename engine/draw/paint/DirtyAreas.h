@@ -9,9 +9,9 @@ namespace Corvane::Engine {
 /// Finds the parts of the screen where canvases look different from the last frame.
 class DirtyAreas {
 public:
-    /// Compares the canvases, in drawing order, with the last frame. `moving` are textures that change every frame.
-    /// Returns the areas of the screen to redraw, in whole pixels. Returns none if nothing has changed, or if the
-    /// movement is so slow that it can wait for the next frame.
+    /// Compares the canvases, in drawing order, with the last drawn frame. `moving` are textures that change every
+    /// frame. Returns the areas of the screen to redraw, in whole pixels. Returns none if nothing has changed, or if
+    /// the movement is so slow that it can wait for a later frame.
     std::span<const Area> Find(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving,
                                Vec2 screen);
     /// Makes the next Find() return the whole screen.

@@ -24,11 +24,12 @@ struct CareerDefinition : BaseCareerDefinition {
     // Text keys if `isLocalized`. If one is empty, the node's default key is used, such as "career_12_short".
     std::string label;  ///< shown on the map
     std::string description;
-    int requiredLevel = 0;           ///< the XP level shown on the node while it is locked
+    int requiredLevel = 0;           ///< the XP level shown for a locked Special node
     int nextNodeId = 0;              ///< the node that the map scrolls to next; 0: none
     std::vector<int> previousNodes;  ///< all of these must be completed to unlock the node
 
-    /// Whether the node is on the map's path. The remaining nodes are unlocked by other modes.
+    /// Whether the node is on the map's path. The remaining nodes are Special levels, which are unlocked by claiming
+    /// trophies.
     bool IsUsed() const;
 
     std::string LocalizedLabel() const;
@@ -36,10 +37,10 @@ struct CareerDefinition : BaseCareerDefinition {
     std::string LocalizedDescription() const;
     std::string LocalizedLongDescription() const override;
     std::string LocalizedLongDescriptionSwipe() const override;
-    /// States the XP level that unlocks the node.
+    /// The text for a locked Special node. It states `requiredLevel`.
     std::string LocalizedDescriptionLocked() const;
 
-    // A node's default text keys, which the maps of other modes also use.
+    // A node's default text keys.
     static std::string FormatLocalizedTitleById(int id);
     static std::string FormatLocalizedDescriptionById(int id);
     static std::string FormatLocalizedLongDescriptionById(int id);

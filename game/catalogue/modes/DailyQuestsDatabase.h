@@ -29,7 +29,7 @@ struct DailyQuestRewardDefinition {
     static void Describe(Type<DailyQuestRewardDefinition>& type);
     int id = 0;
     DailyQuestRewardType type = DailyQuestRewardType::None;
-    int quests = 0;  ///< number of claimed quests required
+    int quests = 0;  ///< number of quests to claim after the previous reward
     int kitId = 0;   ///< an exclusive shop kit, which can't be bought
 };
 

@@ -21,7 +21,7 @@ struct RealCareerCosmeticDefinition {
     bool fromShop = false;         ///< also owned by players who have kit `shopId` from the shop
     bool fromDailyQuests = false;  ///< not for sale, can only be won
     int shopId = 0;
-    PictureOnDemand cosmeticRefTexture;  ///< for lists; unset for the club's own items
+    PictureOnDemand cosmeticRefTexture;  ///< for lists; unset for the club's own items, gloves and boots
     PictureOnDemand spriteRefTexture;    ///< large image of a logo
     PictureOnDemand text2DRefTexture;    ///< 3D texture of a ball, gloves or boots; unset for the first ball
     TeamJersey kit;                      ///< for kits, including goalkeepers'

@@ -24,7 +24,7 @@ struct CosmeticDefinition {
     bool IsKit() const { return type != CosmeticProductType::Energy; }
 };
 
-/// All items of the shop, in display order. Lookups return the first match, or nullptr. Id 0 never matches.
+/// All items of the shop. Lookups return the first match, or nullptr. Id 0 never matches.
 struct ShopDatabase {
     static void Describe(Type<ShopDatabase>& type);
     std::vector<CosmeticDefinition> energy, cosmetics, exclusives;

@@ -26,7 +26,7 @@ struct TrophyDefinition {
     int achievementId = 0;  ///< achievement for claiming the trophy; 0: none
     GameType type = GameType::Pratcise;
     Asset<Template> cardTemplate;
-    Asset<Template> matchModel;  ///< displayed beside the pitch in the match for the trophy; unset: the ball
+    Asset<Template> matchModel;  ///< displayed beside the pitch before the match for the trophy; unset: the ball
     Vec3 trophyHolderLocalPos{0};
     Asset<Picture> trophyLockedSprite, trophyUnlockedSprite;
     bool hidden = false;  ///< not shown in the trophy room

@@ -14,7 +14,7 @@ struct MovementOrders {
             Pending,   // held in this frame, but not applied yet
             Applied,   // held in this frame and already applied
             Released,  // held in the previous frame only
-            Inherited  // already applied to the previously controlled footballer, so it is ignored
+            Inherited  // already applied to the previously controlled footballer, so it doesn't move this one
         } state = Pending;
     };
     std::optional<Stick> stick;
@@ -22,7 +22,7 @@ struct MovementOrders {
     /// An order to run to a point.
     struct Target {
         Vec3 position{0};
-        bool allowsSprint = false;           // applies only to AI footballers
+        bool allowsSprint = false;  // ignored for goalkeepers and the player's footballer, who may always sprint
         std::optional<Vec3> facingPoint{};   // if set, the footballer sidesteps while facing this point
         std::optional<float> speedFactor{};  // fraction of the running speed; if empty, as fast as possible
         std::vector<Vec3> remainingPath{};   // the remaining waypoints, in reverse order
@@ -31,10 +31,10 @@ struct MovementOrders {
     };
     std::optional<Target> target;
 
-    /// An order to chase a free ball, such as a pass to the footballer. `target` is updated every frame during the
-    /// chase. The stick is ignored at first, because it still points in the direction of the pass.
+    /// An order to chase a free ball, such as a pass to the footballer. `target` is updated every frame while he runs.
+    /// The stick is ignored at first, because it still points in the direction of the pass.
     struct Chase {
-        std::optional<Vec3> initialStick{};  // the stick's direction when the chase started
+        std::optional<Vec3> initialStick{};  // the stick's first direction during the chase
         int framesWithoutStick = 0;
         enum StickState {
             Unmoved,   // still points in the initial direction, so it is ignored

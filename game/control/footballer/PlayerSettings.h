@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 /// Speed, turning and stamina settings for v3 footballers. A speed of 0 is standing, 1 running and above 1 sprinting.
 /// Accelerations are smoothing times in seconds (see Smoothing.h), except `strafeAcceleration`, which is a turning
-/// rate.
+/// rate, and for goalkeepers a smoothing time in tenths of a second.
 struct PlayerSettings {
     static void Describe(Type<PlayerSettings>& type);
 
@@ -32,8 +32,8 @@ struct PlayerSettings {
     float defaultY = 0.01f;  ///< y position of a footballer on the ground
 
     // ---- Turning ----
-    float turnDelay = 16, lockedTurnSpeed = 1;            ///< how fast Runner::timedDir follows desiredDir
-    float steeredTurnDelay = 32;                          ///< turnDelay while the stick controls the footballer
+    float turnDelay = 16, lockedTurnSpeed = 1;            ///< how fast Runner::smoothedDir follows desiredDir
+    float steeredTurnDelay = 32;                          ///< turnDelay for the player's footballer
     float runningTurnRate = 540, standingTurnRate = 360;  ///< maximum turn rates in degrees per second
     float minTurnSpeed = 1, maxTurnSpeed = 25;            ///< degrees per frame
     float minTurnSpeedWBall = 1, maxTurnSpeedWBall = 6;

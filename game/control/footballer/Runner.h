@@ -74,7 +74,7 @@ protected:
     virtual bool ApplyCustomRootMotion(Animator&) { return false; }
     virtual bool IsFacingPenalty() const { return false; }
 
-    // ---- Called every frame, in this order; Run is skipped if there is no order to run ----
+    // ---- Called every frame, in this order; Run is called by each order to run ----
 
     void BeginFrame();
     /// Runs in a direction for one frame.
@@ -85,11 +85,11 @@ protected:
 
     /// Makes the footballer resume running at full speed after an action.
     void ResumeRunning();
-    /// Switches the footballer from sidestepping to running.
+    /// Switches the footballer from sidestepping to running, unless he has to turn sharply first.
     void StopSidestepping();
     /// Clears the footballer's target, so that he stops without a final turn.
     void ClearTarget();
-    /// Clears all orders and animator parameters that keep the footballer running, except the stick input.
+    /// Clears the target and everything else that keeps the footballer running, except the stick input and a chase.
     void EndRun();
     void Halt();
     void SmoothStrafe(Vec2 direction, float smoothing);
@@ -99,7 +99,7 @@ protected:
     bool HasBallAtFeet() const { return player->HasBall() && !player->BallInHands(); }
     bool IsPlayerControlled() const { return player->IsPlayerControlled(); }
     Vec3 Position() const { return GetObject().Position(); }
-    /// True if the footballer faces a point or an opponent instead of his running direction.
+    /// True if the footballer faces a point, an opponent or the ball instead of his running direction.
     bool IsFacingPoint() const { return IsSidestepping() || player->IsFocusing(); }
     /// True if the footballer faces his running direction and no turn is pending.
     bool IsFacingRunDirection() const;
@@ -110,8 +110,8 @@ protected:
     Ref<Animator> animator;
     Ref<SoccerPlayer> player;
     BodyState body;
-    Vec3 desiredDir{0, 0, 1};   // the requested running direction
-    Vec3 smoothedDir{0, 0, 1};  // desiredDir, smoothed
+    Vec3 desiredDir{0, 0, 1};   // the requested running direction, or the direction to the point he faces
+    Vec3 smoothedDir{0, 0, 1};  // the running direction, smoothed
     float desiredDirDot = 0;    // 1 if the footballer faces desiredDir, -1 if he faces away from it
     Vec2 strafe{0};             // strafing direction: x to the footballer's right, y forward
 
@@ -132,7 +132,7 @@ private:
     void FaceDirection(Vec3 direction);
     void FaceFocusTarget(Vec3 direction);
     void FaceWatchedPoint(Vec3 direction);
-    /// How fast timedDir follows desiredDir. If empty, timedDir is the footballer's facing direction.
+    /// How fast smoothedDir follows desiredDir. If empty, smoothedDir is the footballer's facing direction.
     std::optional<float> TurnRate() const;
     Vec3 FocusPosition() const;
     float SpeedCap() const;
@@ -174,7 +174,7 @@ private:
     enum { None, AtStep, FromStand } turn = None;
     bool turnsAtNextStep = false;             // a turn starts at the next step
     float turnSpeed = 0;                      // degrees per frame while turning with the ball
-    float turnDot = 1, turnDotLastFrame = 1;  // 1 once timedDir has reached desiredDir
+    float turnDot = 1, turnDotLastFrame = 1;  // 1 once smoothedDir has reached desiredDir
 
     // Speed.
     float speed = 0;

@@ -48,7 +48,7 @@ bool Runner::IsInPivot() const { return HasBallAtFeet() ? body.IsInPivotFull() :
 
 // ---- Starting a turn ----
 
-/// True if timedDir has reached desiredDir and the stick isn't turning it any further.
+/// True if smoothedDir has reached desiredDir and the stick isn't turning it any further.
 bool Runner::IsDirectionSettled() const { return HasTurned() && turnDot >= turnDotLastFrame; }
 
 /// Prepares a turn without the ball. Returns false if the final direction isn't known yet. In that case, a standing
@@ -95,9 +95,9 @@ void Runner::PrepareTurn(bool hasBall) {
     UpdateTurnSpeed(steering.angle, hasBall);
 }
 
-/// Makes the footballer start running from a standstill, at the speed given by the stick. If he is still stopping, he
-/// waits for a full push. Otherwise, his remaining speed would make him start before the thumb has finished its push,
-/// and he would crawl for half a second.
+/// Makes the footballer start running from a standstill, at the speed given by the stick. If he is still stopping, a
+/// partial push first resets his speed to 0. Otherwise, his remaining speed would make him start before the thumb has
+/// finished its push, and he would crawl for half a second.
 void Runner::StartFromStanding(bool isDirectionKnown) {
     constexpr float kMinSpeed = 0.5f, kMinSpeedFactor = 0.8f;
     const float stickSpeed = IsPlayerControlled() ? steering.speed : 1;
@@ -137,7 +137,7 @@ void Runner::ApplyRootMotion(Animator& from) {
     GetObject().SetPositionAndRotation(position, NextRotation(from, position));
 }
 
-/// True if a point is straight in front of the footballer's own goal, between the posts, at any distance.
+/// True if a point is in the footballer's own half, straight in front of his goal.
 bool Runner::IsInFrontOfOwnGoal(Vec3 position) const {
     constexpr float kPost = 1;
     const Stadium* stadium = Stadium::Instance();

@@ -186,8 +186,7 @@ void GoalKeeperController::OnStateEnter(Animator& from, const AnimatorState& sta
     ToggleColliders(save->colliderType);
 }
 
-/// After a save, the goalkeeper turns to the ball if he doesn't have it, and reacts to a shot that was made in the
-/// meantime.
+/// After a save, the goalkeeper turns to the ball if it is free, and reacts to a shot that was made in the meantime.
 void GoalKeeperController::OnStateExit(Animator& from, const AnimatorState& state) {
     PlayerController::OnStateExit(from, state);
     if (!gkProcedurals || !gkProcedurals->FindByHash(state.name)) return;

@@ -111,7 +111,7 @@ private:
 
     std::optional<JumpAnimationSettings> selectedJump;  // the save that the goalkeeper has chosen or is playing
     bool canPunch = false;                              // the goalkeeper may still punch the ball in this save
-    bool wasBallBlocked = false;                        // another footballer has stopped or deflected the ball
+    bool wasBallBlocked = false;                        // another footballer has the ball, or it has been deflected
 
     std::optional<ShotPrediction> penalty;  // the penalty that the player has to save, once it has been taken
     ProceduralEventType penaltyJumpHint = ProceduralEventType::Unknown;

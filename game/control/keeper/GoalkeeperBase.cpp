@@ -86,7 +86,7 @@ bool GoalkeeperBase::IsWithinPenalty(Vec3 position) const {
     return range < 0 || glm::distance(Flat(position), Flat(BasePosition())) < range;
 }
 
-/// True if the goalkeeper may go for the ball: the ball is in play, and he doesn't have it.
+/// True if the goalkeeper may go for the ball: the ball is in play, he doesn't have it, and he isn't disabled.
 bool GoalkeeperBase::CanFollowBall() const {
     const MatchRules* match = MatchRules::Instance();
     const LevelRules* level = LevelRules::Instance();
@@ -175,14 +175,15 @@ Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
                : goalCentre + fromGoal * (maxLineDistance / lineDistance) + kUp * position.y;
 }
 
-/// The point that the goalkeeper faces: the ball or its owner.
+/// The point that the goalkeeper faces: the ball or its owner. Once he has chosen a save, it is where the ball was
+/// then.
 Vec3 GoalkeeperBase::WatchedPoint() const {
     if (const auto focus = SaveFocusPoint()) return *focus;
     const BallController* ball = BallController::Instance();
     return ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : Position();
 }
 
-/// Makes the goalkeeper move sideways while he faces the ball.
+/// Sets the strafing direction relative to the ball, which the goalkeeper faces. At a penalty, he only moves sideways.
 void GoalkeeperBase::StrafeToGuard() {
     if (IsFacingPenalty()) {
         const float side = glm::dot(GetObject().Right(), desiredDir);
@@ -236,7 +237,7 @@ void GoalkeeperBase::ChangeBallAnchor(bool inHands) {
     match->UpdateBrankarTimer(int(std::ceil(inHandsTime)));
 }
 
-/// Cancels the goalkeeper's run back to his base position, because he is never ready to kick during that run.
+/// Stops an AI goalkeeper who gets the ball while running to a point, because he is never ready to kick during a run.
 void GoalkeeperBase::GiveBall(bool has, bool inHands) {
     PlayerController::GiveBall(has, inHands);
     if (has && target && !IsPlayerControlled()) StopCharacter();

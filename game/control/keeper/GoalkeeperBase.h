@@ -50,7 +50,7 @@ public:
     /// Unless he has to meet a shot, he may also fetch a free ball. SoccerPlayerTick.cpp decides when.
     enum class Duty {
         Guard,       ///< stands in front of the goal
-        FollowBall,  ///< moves with the footballer who has the ball nearby
+        FollowBall,  ///< follows the ball, or the opponent who has it, while it is near
         WatchPass,   ///< watches a ball that a teammate has kicked towards the goal, and plays no save
         MeetShot,    ///< has chosen a save, and runs to its starting point, waits for the right moment or plays it
         Block        ///< dives at an attacker's feet

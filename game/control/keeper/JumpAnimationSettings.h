@@ -50,7 +50,7 @@ struct SaveSituation {
     bool isPrepare = false;
     bool isTooHard = false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
     int shooterId = 0;
-    /// The side that the player has chosen. Only saves to that side are considered.
+    /// The side that the player has chosen, or Unknown. No save fits a shot to any other side.
     std::optional<ProceduralEventType> hint;
 
     bool IsLeft() const;
@@ -69,7 +69,7 @@ float ChanceToGuess(float aside, bool isHigh);
 /// Fits a save to a shot. Empty if the save can't reach the ball.
 std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation);
 
-/// Decides which of two saves is better. At close range, punches are as good as catches.
+/// Decides which of two saves is better. At close range and at penalties, punches are as good as catches.
 class JumpAnimationComparer {
 public:
     explicit JumpAnimationComparer(bool isCloseRange) : isCloseRange(isCloseRange) {}

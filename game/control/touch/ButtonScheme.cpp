@@ -107,7 +107,7 @@ void ButtonScheme::DropLostPresses() {
 
 // ---- Presses that started play ----
 
-/// Dive buttons act on release, so a press that started play doesn't choose a side.
+/// Dive buttons that are held have no effect until they are pressed again, so that starting play doesn't choose a side.
 void ButtonScheme::ConsumePresses(bool restartLongPresses) {
     constexpr double kMinHoldTime = 0.25;
     const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();

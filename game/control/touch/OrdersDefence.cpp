@@ -84,8 +84,8 @@ void Orders::FocusOn(FieldObject& target) {
     ControlledPlayer()->SetFocusTarget(&target, true);
 }
 
-/// Chooses who chases the ball: once when the chase starts, and then twice a second if the opponent has got past the
-/// controlled footballer.
+/// Chooses who chases the ball: once when the chase starts, and then twice a second if the ball is free or the opponent
+/// has got past the controlled footballer.
 void Orders::ChooseChaser() {
     constexpr float kInterval = 0.5f;
     const bool isFirst = std::isinf(timeSinceChaserChoice);

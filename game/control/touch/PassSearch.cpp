@@ -249,8 +249,8 @@ std::optional<TrajectorySampleWrapped> PassSearch::BestFlight(Vec3 target, const
     return flight;
 }
 
-/// False if the ball would get past the receiver, because it is above his chest or arrives so soon after the kick that
-/// nobody can take it yet.
+/// False if the ball would get past the receiver, because it is above half his height or arrives so soon after the kick
+/// that nobody can take it yet.
 bool PassSearch::CanBeReceived(const TrajectorySample& flight, Vec3 target) const {
     constexpr float kMinTime = 0.35f, kTolerance = 1, kMaxHeight = Core::PlayerHeight / 2;
     const float distance = glm::distance(Flat(request.ball), Flat(target));
@@ -306,7 +306,7 @@ bool PassSearch::IsCutOut(const TrajectorySample& flight, Vec3 target) const {
     return false;
 }
 
-/// A low pass that the receiver takes `distanceAhead` units in front of him, slow enough not to roll past him.
+/// A low pass that the receiver takes `distanceAhead` units closer to the passer, slow enough not to roll past him.
 PassSearch::Result PassSearch::LowPass(float distanceAhead, const SampleComparer& comparer) {
     constexpr float kIntersectionTimeOffset = 0.1f, kMaxSpeed = 28;
     constexpr float kMaxHeight = 1.5f;

@@ -64,7 +64,7 @@ public:
     bool HasSlideButton() const { return bool(slideButton); }
     JoystickEventHandler* Joystick() const { return joystick; }
 
-    /// If true, the next touch is ignored.
+    /// True if the next touch, or at least the next tap, is ignored.
     bool BlockInput() const { return swipes.nextTouchFilter != TouchFilter::All; }
     void SetBlockInput(bool block) { swipes.nextTouchFilter = block ? TouchFilter::Nothing : TouchFilter::All; }
     /// Ignores the next touch if it is a tap. A swipe or a long press still counts.
@@ -114,7 +114,8 @@ public:
     Vec3 SlideButtonAnchorPosition() const { return AnchorOf(slideButton); }
     Vec3 JumpRightButtonAnchorPosition() const { return AnchorOf(jumpRightButton); }
 
-    /// Raised after each gesture with the action it triggered, even if that is None.
+    /// Raised when a gesture ends, with the action that it triggers, even if that is None. Not raised if the gesture
+    /// was a chase or is outdated.
     Event<const Gesture&, GestureAction>& GestureFinished() { return swipes.GestureFinished; }
     const PassSearch& LastPassSearch() const { return orders.LastPassSearch(); }
 

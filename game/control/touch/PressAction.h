@@ -11,7 +11,7 @@ enum class BallPossession {
     Leaving,      ///< the controlled footballer is about to pass it
     Coming,       ///< the player's team had it last, and it is on its way to a teammate
     Loose,        ///< nobody has it, and the player's team had it last
-    Stopped,      ///< like Coming or Loose, but an opponent has just touched it, so Shoot still makes him chase it
+    Stopped,      ///< like Coming or Loose, but an opponent has just touched it, so Shoot still chases the ball
     Unaimed,      ///< like Coming or Loose, in a level without a stick to aim with
     Theirs,       ///< an opponent has it, had it last, or is taking a set piece
     JustLost      ///< like Theirs, but the player's team had it a moment ago

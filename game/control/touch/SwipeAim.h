@@ -40,7 +40,7 @@ public:
     };
     struct Reference {
         Vec3 point{0};
-        int count = 0;  ///< number of intersections with the frame; if 0, `point` is one of its corners
+        int count = 0;  ///< number of intersections with the frame; if 0, `point` is only a fallback
     };
     /// The point that a swipe aims at. A quick swipe aims midway between the points where it enters and leaves the
     /// frame, a slow one at the point where it enters.

@@ -96,8 +96,9 @@ void SwipeScheme::Update() {
     consumedTouch.canSwipe |= std::exchange(nextTouchFilter, TouchFilter::All) == TouchFilter::SwipesOnly;
 }
 
-/// The maximum duration of a gesture in seconds. It then ends even if its finger is still down. When facing a penalty,
-/// the gesture of a resting finger ends sooner, because the goalkeeper would otherwise dive after the ball has gone in.
+/// The maximum duration of a gesture in seconds. It then ends even if its finger is still down, unless the footballer
+/// is chasing the ball. When facing a penalty, the gesture of a resting finger ends sooner, because the goalkeeper
+/// would otherwise dive after the ball has gone in.
 float SwipeScheme::MaxGestureDuration() const {
     constexpr float kDefault = 1, kForDive = 0.25f;
     return controls.IsFacingPenalty() && !gestures.Current().isSwipe ? kForDive : kDefault;

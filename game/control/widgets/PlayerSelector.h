@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The marker above the footballer whom the player controls, or above the opponent with the ball. If that footballer is
-/// off-screen, the marker stays at the edge of the screen and points to him.
+/// The marker above the footballer whom the player controls. If he is off-screen, the marker stays at the edge of the
+/// screen and points to him.
 class PlayerSelector : public Component {
 public:
     static void Describe(Type<PlayerSelector>& type);

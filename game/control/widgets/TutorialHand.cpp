@@ -105,7 +105,8 @@ bool TutorialHand::IsGrassTouched() const {
     return std::ranges::any_of(GetWorld().GetService<Input>().Touches(), isOnGrass);
 }
 
-/// The hand presses, accelerates, lifts and rests. The demonstration is paused while the player is touching the pitch.
+/// The hand presses, accelerates, lifts and rests. It is hidden while the player is touching the pitch, and then starts
+/// again.
 TutorialHand::Pose TutorialHand::Swipe() {
     constexpr float kLiftTime = 0.1f, kTrailFadeIn = 0.05f, kTrailFadeOut = 0.17f, kRestTime = 1.5f;
     const float swipeTime = 1 / (3 * gesture.speed), endTime = kPress + swipeTime;

@@ -24,7 +24,7 @@ float DistanceToSegment(Vec3 point, Vec3 from, Vec3 to) {
     return glm::distance(point, from + offset * Clamp01(fraction));
 }
 
-/// The distance between a path and the closest opponent, assuming that he keeps moving for up to `seconds`.
+/// The distance between a path and the closest opponent, assuming that he keeps moving for `seconds`, up to a limit.
 float ClearanceAlong(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
     constexpr float kLooksAhead = 0.5f;
     float clearance = 100;
@@ -66,7 +66,8 @@ Vec3 ChooseRunTarget(const PitchView& view, const BotProfile& profile, Vec3 goal
                                                         : goal;
 }
 
-/// The cross from the wing to the teammate with the most space in the box, or empty if nobody is there.
+/// The cross to the teammate with the most space in the box. Empty if nobody is there, or if the bot isn't on the wing
+/// and close to the goal line.
 std::optional<BotDecision> BestCross(const PitchView& view, Vec3 goal) {
     // kFrom and kBox are fractions of the half's length.
     constexpr float kFrom = 0.55f, kBox = 0.66f, kBoxHalfWidth = 20, kSeconds = 0.5f;

@@ -10,7 +10,7 @@ struct BotDecision {
     enum class Action { Run, Pass, Cross, Shoot, Trick };
     Action action = Action::Run;
     Vec3 target{0};
-    float value = 0;                 ///< expected value in goals: chance of success times value of the outcome
+    float value = 0;                 ///< for comparing options; usually the expected value in goals
     bool isPathClear = false;        ///< for a run: true if no opponent is near its path
     const void* receiver = nullptr;  ///< for a pass or cross: the intended receiver
 
@@ -20,7 +20,7 @@ struct BotDecision {
 
 /// The corner of the goal to shoot at, which is the one farther from the goalkeeper.
 Vec3 OpenCorner(const PitchView& view, Vec3 goal);
-/// The most valuable pass, or empty if no visible teammate is in range.
+/// The most valuable pass, or empty if no visible outfield teammate is in range.
 std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal);
 
 }  // namespace Corvane::KeldarFootball

@@ -14,7 +14,7 @@ struct BotProfile {
     float shootingRange = 0;               ///< maximum distance from the goal for a shot, in units
     float judgementError = 0;              ///< maximum relative error when rating its options
     float longShotChance = 0;              ///< estimated chance of scoring from more than 32 units
-    bool weighsOptions = false;            ///< compares runs, passes and shots; otherwise it runs at the goal
+    bool weighsOptions = false;            ///< compares runs, passes and shots; otherwise it mostly runs at the goal
     bool prefersCrosses = false;           ///< prefers the wings, and crosses from there
     float shotChance = 0, passChance = 0;  ///< probabilities per decision, unless it weighs its options
     bool holdsPressButton = false;         ///< holds the press button until the ball is won, instead of tapping it

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// True if no opponent is close to the teammate or in the path of a pass to him.
+/// True if an outfield teammate is in range, and no opponent is close to him or in the path of a pass to him.
 bool IsFree(const SoccerPlayer& teammate, const SoccerPlayer& passer, const Team& opponents) {
     constexpr float kNearest = 8, kFarthest = 50, kMarkingDistance = 5, kPassClearance = 3;
     const Vec3 from = Flat(passer.Position()), to = Flat(teammate.Position());

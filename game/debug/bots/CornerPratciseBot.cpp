@@ -43,8 +43,8 @@ private:
         co_await level.touches.Hold("Controls/Shoot", kHold, 1);
     }
 
-    /// Shoots once the footballer faces the goal, which has no goalkeeper. He also shoots from far away, because
-    /// otherwise an opponent would win the ball.
+    /// Shoots once the footballer faces the goal, which has no goalkeeper. With buttons, he also shoots from far away,
+    /// because otherwise an opponent would win the ball.
     static Routine Shoot(const LevelView& level) {
         constexpr float kHold = 0.2f, kHoldAUnit = 0.01f, kNear = 28;
         const float farthest = level.UsesSwipes() ? 28 : 50;

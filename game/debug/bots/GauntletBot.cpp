@@ -16,7 +16,7 @@ Routine GauntletBot::Play(const LevelView& level) {
     }
 }
 
-/// Measures the velocity of all zones.
+/// Locates the finish, and measures the velocity of all visible zones that must be avoided.
 void GauntletBot::TrackZones(const LevelView& level) {
     constexpr float kMargin = 1.2f, kSmoothing = 0.1f, kFrames = 60;  // kFrames is the number of frames per second
     const Vec3 ownPosition = level.ControlledFootballer().Position();

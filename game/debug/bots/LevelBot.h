@@ -23,7 +23,7 @@ struct LevelView {
     float TouchDelay() const { return touches.skill.reactionDelay; }
     /// Pushes the stick so that the footballer runs towards a point.
     void RunTo(Vec3 point) const;
-    /// Slides towards a point, with the button or with a swipe.
+    /// Slides towards a point. With buttons, the point is ignored.
     Routine SlideTowards(Vec3 point) const;
     /// Takes a short, low shot towards a point.
     Routine ShootAt(Vec3 mark) const;

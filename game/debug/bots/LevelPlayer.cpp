@@ -32,8 +32,9 @@ TouchPrecision SkillAfter(int failures) {
             .stickAngleError = 6 + 3 * error};
 }
 
-/// Plays a level twice, once with buttons and once with swipes, so it outlives the scene. A level opened from the menu
-/// is played only once, with the player's own control scheme, before returning to the menu.
+/// Plays a level twice, once with buttons and once with swipes, so it outlives the scene. With the option "lose", it is
+/// played only with buttons. A level opened from the menu is played only once, with the player's own control scheme,
+/// before returning to the menu.
 class LevelPlayer final : public Component {
 public:
     static void Describe(Type<LevelPlayer>&) {}

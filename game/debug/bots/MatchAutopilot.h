@@ -13,8 +13,8 @@ class Team;
 /// only a player can: tap to continue, press the button that ends a break, take penalties and dive. With the option
 /// "touch" in the scene's name, simulated touches also take the other set pieces.
 ///
-/// With the option "person", a MatchBot plays instead. In a window, Tab switches control of the player's team between
-/// the player and the AI.
+/// With the option "person", a MatchBot plays instead. In a match that was started directly, Tab switches control of
+/// the player's team between the player and the AI.
 class MatchAutopilot : public Component {
 public:
     static void Describe(Type<MatchAutopilot>& type);

@@ -1,4 +1,4 @@
-// Gallery page with speech bubbles in all directions, each pointing at a dot.
+// Gallery page with speech bubbles in all directions. Those with a tail point at a dot.
 
 #include "engine/gallery/Gallery.h"
 #include "game/foundation/windows/PratciseBubble.h"

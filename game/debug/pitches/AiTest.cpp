@@ -129,7 +129,7 @@ void AiTest::Update() {
     CheckGoalkeeper();
 }
 
-/// Keeps the camera following the ball while a replay has stopped the clock.
+/// Keeps the camera following the ball while play is paused.
 void AiTest::LateUpdate() {
     if (GetWorld().clock.scale == 0) eye->ForceUpdate();
 }

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 /// A practice scene with a footballer who has the ball, a teammate and an opponent, and just enough rules for set
 /// pieces. If the ball goes out, the footballer gets it back. In "drill/second" and "drill/first", he is a legacy
-/// footballer of that generation. Pressing G switches the generation at any time.
+/// footballer of that generation. Pressing G switches the generation, except during set pieces.
 class Drill : public PracticePitch {
 public:
     static void Describe(Type<Drill>& type);

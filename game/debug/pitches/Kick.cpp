@@ -250,7 +250,7 @@ void Kick::ShowTexts() const {
     if (isFlying) flight->SetContent(now + predictionText);
 }
 
-/// Follows the ball from behind, but stays above the pitch.
+/// Follows the ball from behind, but not beyond the edges of the pitch.
 void Kick::FollowWithCamera() {
     constexpr float kBehind = 17, kAside = 7, kAbove = 6.5f, kEase = 4;
     constexpr Vec3 kFurthest{100, 20, 60};

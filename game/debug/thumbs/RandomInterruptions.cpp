@@ -12,7 +12,8 @@ namespace {
 
 const ComponentRegistration<RandomInterruptions> kDisturber;
 
-/// Removes "disturbed" from the scene's name before the remaining options are parsed.
+/// Adds RandomInterruptions if the scene's name has the option "disturbed", and removes the option before the others
+/// are parsed.
 class DisturberExtension final : public AppExtension {
     void OnRunStart(World& world) override {
         world.scenes.sceneLoading.Subscribe(this, [&world](Scene& scene) {

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 /// True if the object and all its parents are active and not faded out.
 bool IsShown(const Object& object);
-/// The part of the object that isn't clipped by scroll views or the edges of the screen. Empty if the object isn't
+/// The part of the object that isn't clipped by scroll views or the edges of the safe area. Empty if the object isn't
 /// shown.
 Area VisibleArea(const Object& object);
 

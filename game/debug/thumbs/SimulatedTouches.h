@@ -115,7 +115,7 @@ private:
     /// The exact point at which a finger would touch the target, or empty if the target can't be touched.
     std::optional<TouchTarget> TouchPointOf(const TouchTarget& target) const;
     const Object* FindObject(const TouchTarget& target) const;
-    /// The target's position in pixels, or empty if the object doesn't exist.
+    /// The target's position in pixels, or empty if the object doesn't exist or the point is behind the camera.
     std::optional<Vec2> ScreenPositionOf(const TouchTarget& target) const;
     Routine Touch(TouchTarget from, std::optional<TouchTarget> to, float seconds, float timeout,
                   std::function<bool()> isDone = {});

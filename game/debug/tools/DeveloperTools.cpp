@@ -38,8 +38,8 @@ DeveloperTools* DeveloperTools::EnableForThisRun() {
     return Instance();
 }
 
-/// Opens the panel when three fingers touch down at the same time, and cancels their touches. During play, fingers
-/// touch down one at a time.
+/// Opens or closes the panel when three fingers touch down at the same time, and cancels their touches. During play,
+/// fingers touch down one at a time.
 void DeveloperTools::Update() {
     constexpr int kFingers = 3;
     constexpr double kMaxInterval = 0.2;  // in seconds

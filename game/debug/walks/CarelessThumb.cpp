@@ -82,7 +82,7 @@ private:
     }
 
     Routine Tap(Vec2 point) { return navigator->Touches().Tap(point, 0); }
-    /// Misses the centre by up to 4 mm on a 5-inch phone.
+    /// Misses the centre by up to 4.6 mm on a 5-inch phone.
     Routine TapAskew(Vec2 point) {
         constexpr float kMost = 80;
         Random& random = World::Get().random;

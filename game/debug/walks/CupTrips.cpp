@@ -158,7 +158,7 @@ private:
         co_await navigator->WaitUntilReady();
     }
 
-    /// Plays the level or match that the menu has just requested, or simulates it with `drawing`. Then dismisses the
+    /// Starts the level or match on the open screen, and plays it or simulates it with `drawing`. Then dismisses the
     /// screens that follow.
     Routine Play(std::function<void()> drawing) {
         const bool isMatch =

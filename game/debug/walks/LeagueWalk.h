@@ -15,7 +15,7 @@ protected:
     Routine Touch(SimulatedTouches::TouchTarget control);
     /// Chooses a club, starting on the home screen. `tapCount` is the number of taps until the clubs are shown.
     Routine ChooseClub(std::string_view screen, int club, int tapCount);
-    /// Plays the next match on the pitch, from tapping its button until the menu accepts taps again.
+    /// Plays or simulates the next match, from tapping its button until the menu accepts taps again.
     Routine PlayMatch(const char* play);
     bool WasPlayed() const { return wasPlayed; }
 

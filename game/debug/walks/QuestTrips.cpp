@@ -20,7 +20,7 @@ class QuestWalk : public MenuTrip {
 public:
     QuestWalk() { name = "quests/walk"; }
 
-    /// Starts without quests and kits. The clock is stopped except while the walk is waiting.
+    /// Starts with new quests and without kits. The wall clock advances only when the walk skips time.
     void Prepare() override {
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
         const SaveTransaction together;

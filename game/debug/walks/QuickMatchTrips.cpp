@@ -1,4 +1,4 @@
-// Plays quick matches as a player would, and opens the preview of another mode's match.
+// Starts quick matches as a player would, and opens the preview of another mode's match.
 
 #include <chrono>
 

@@ -21,7 +21,7 @@ class ShopWalk : public MenuTrip {
 public:
     ShopWalk() { name = "shop/walk"; }
 
-    /// Starts with a new career and without kits. The clock is stopped except while the walk is waiting.
+    /// Starts with a new career and without kits. The wall clock advances only when the walk skips time.
     void Prepare() override {
         constexpr int kClub = 3, kCoins = 2000;
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });

@@ -33,7 +33,7 @@ public:
     Routine OpenMode(std::string_view mode, int team);
     /// Selects a node on a map, and taps the button in its panel.
     Routine PlayNode(const NodeMap& map, int id);
-    /// Waits up to a second for a control to appear, then taps it.
+    /// Taps a control, which may take up to a second to appear, and waits until the menu accepts taps.
     Routine TapAndWait(std::string_view control);
     /// Taps the button on a match preview, and plays the match.
     Routine PlayPreview();

@@ -47,7 +47,7 @@ public:
     static void LogDailyQuest(int id, int difficulty, bool completed);
     static void LogFiles(AnalyticsFiles type, std::string_view response, bool recovered);
 
-    /// Raised for each event, so that an analytics service can subscribe. Currently, only tests do.
+    /// Raised for each event, so that an analytics service can subscribe. Currently, nothing does.
     static Event<const std::string&, const Json&> EventLogged;
 };
 

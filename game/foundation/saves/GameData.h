@@ -18,7 +18,7 @@ public:
     static bool HasKey(std::string_view key);
     /// Returns false if the key didn't exist.
     static bool RemoveKey(std::string_view key);
-    /// Writes all changes to disk.
+    /// Saves all changes, see Preferences::Save.
     static bool ApplyChanges();
 
     static std::string Hash(std::string_view raw);

@@ -81,7 +81,7 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
         AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
         Core::LoadResponseEvent.Raise(currentFile, int(response));
     }
-    // No progress could be loaded, so callers start from scratch.
+    // Callers start from scratch, unless the files couldn't be read and may still be intact.
     _lastLoadResponse = _mayWrite ? LoadResponse::FileDoesNotExist : response;
     if (outcome == AlternatingFiles::Outcome::Bad) files.SetAside();
     return false;

@@ -12,9 +12,9 @@ class ProgressManager;
 /// its own store, which defines the file names and the type of the save object.
 class IGameModeProgressNoKit : public CommittedStore {
 public:
-    /// Saves the progress together with all other unsaved changes. Implementations call SaveProgress(object). Returns
-    /// false on failure; the store then stays dirty. Inside a SaveTransaction, this only marks the store as changed,
-    /// and is called again on commit.
+    /// Saves the progress together with all other unsaved changes. Implementations call SaveProgress(object). Usually,
+    /// a worker thread writes the files, and this returns true before that. If writing fails, the store stays dirty.
+    /// Inside a SaveTransaction, this only marks the store as changed, and is called again on commit.
     virtual bool SaveProgress() = 0;
     /// Loads the save object, unless it is already loaded.
     bool LoadProgress() { return ReadProgress(false); }
@@ -36,7 +36,8 @@ public:
 
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
-    /// True if loading failed for any reason other than a missing or empty file.
+    /// True if loading failed because the files couldn't be read. Damaged files count as missing once they have been
+    /// set aside.
     bool HasLoadError() const;
     void SetProgressManager(ProgressManager* manager) { _m = manager; }
 

@@ -27,7 +27,7 @@ public:
     int GetInt(std::string_view name, int fallback) const;
     void SetInt(std::string_view name, int value);
     bool HasKey(std::string_view name) const { return values.contains(name); }
-    /// Returns true if all values were saved, or will be saved by the enclosing SaveTransaction.
+    /// Returns true if all values were saved, or will be saved by a worker thread or the enclosing SaveTransaction.
     bool Save();
 
 private:

@@ -32,7 +32,7 @@ void HelpWindow::Setup(HelpWindowContext context) {
     } else if (context != HelpWindowContext::Unknown) {
         userProfileGroup->SetEnabled(true);
     }
-    animator->ResetTrigger("hide");  // may still be set if the player tapped Close twice
+    animator->ResetTrigger("hide");  // still set if the dialog was closed while it was opening
     animator->SetTrigger("show");
     isUp = true;
     AudioManager::Click();

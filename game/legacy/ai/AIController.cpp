@@ -80,7 +80,8 @@ void AIController::UpdateSituation() {
     }
 }
 
-/// True if his team has the ball outside its own third, or if the ball is in the opponents' third.
+/// True if he has the ball, if his team has it outside its own third, or if it is in the opponents' third. If a
+/// goalkeeper has the ball in his hands, only his team attacks; if he has it at his feet, only the other team does.
 bool AIController::IsTeamAttacking() const {
     constexpr int kOwnThird = 13, kLastThird = 28;  // last column of his team's own third, and of the middle third
     if (hasBall) return true;

@@ -11,7 +11,7 @@
 namespace Corvane::KeldarFootball::AI::v1 {
 
 namespace {
-constexpr int kNearGoal = 7;  // in columns from a goal line
+constexpr int kNearGoal = 7;  // in columns from his own goal line
 }
 
 void AIController::AddWeight(const Region& region, uint32_t flag, int weight) {

@@ -36,8 +36,7 @@ private:
     Vec3 CenterOf(const Region& cell) const { return AtStandingHeight(Regions()->RegionToWorldPos(cell)); }
     bool RunTo(Vec3 point) { return MoveAndChangeState(point, IsSprintAllowed()); }
 
-    // Possible responses to an assigned cell. Each returns true if it was carried out, in which case no other response
-    // is tried.
+    // Possible responses to an assigned cell. Once one of them returns true or Taken, no other response is tried.
     enum class ShotAttempt { None, RunUp, Taken };
     ShotAttempt TryShot(const Region& cell, const GameSettings& allowed);
     bool TryShortPass(const Region& cell, const GameSettings& allowed);

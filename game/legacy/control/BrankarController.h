@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball::Player::v1 {
 /// The animator state for catching a ball at this height.
 std::string_view ChooseCatchState(float height);
 
-/// Controls a first-generation goalkeeper. He walks to balls that come close and picks them up, and dives for all other
-/// balls. When he is meant to concede a goal, he dives to the wrong side.
+/// Controls a first-generation goalkeeper. He runs to balls that come close and picks them up. He catches shots near
+/// him and dives for the others, sometimes to the wrong side.
 class BrankarController : public LegacyGoalkeeper {
 public:
     static void Describe(Engine::Type<BrankarController>& type);

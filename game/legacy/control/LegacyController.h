@@ -87,7 +87,7 @@ protected:
 
     /// Stops chasing a loose ball once someone has it or it no longer moves.
     void StopFinishedChase();
-    /// The opponent with the ball if he is close and running towards this footballer, otherwise nullptr.
+    /// The opponent with the ball if he is close and faces this footballer, otherwise nullptr. Never a goalkeeper.
     const BallOwner* FindOpponentToMark();
 
     /// Sets the trigger of an action, after resetting the triggers that would stop it.

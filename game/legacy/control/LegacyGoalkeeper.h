@@ -56,7 +56,7 @@ protected:
     /// Randomly decides whether he misses a shot. Shots from further away are saved more often.
     bool RollOpenPlayMiss() const;
 
-    // These functions do nothing if `save` is nullptr.
+    // Without a `save`, no animation is played.
     /// Times a save so that he touches the ball where it is closest to `shot.point`.
     void PlayTimedSave(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot);
     virtual void PlaySave(const LegacySave* save, bool toLeft, float distance);

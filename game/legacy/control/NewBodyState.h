@@ -22,7 +22,7 @@ public:
         Slide = 1 << 9,
         Fall = 1 << 10,
     };
-    /// The kind of a state, or 0 for poses, during which no action is allowed.
+    /// The kind of a state, or 0 for all other states, such as poses.
     static uint16_t KindOf(NameHash state);
 
     void Update(const Animator& animator);

@@ -11,8 +11,8 @@ namespace {
 
 Vec3 DirectionTo(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
 
-/// The squared distance at which he engages the attacker: large if the attacker sprints towards him, small if he turns
-/// away.
+/// The squared distance from his guard position at which he rushes at the attacker: large if the attacker sprints
+/// towards him, small if the attacker turns away.
 float EngageRange(const AbstractController& attacker, float turnedAway) {
     constexpr float kSprintRange = 64, kRunRange = 17, kTurnedAwayRange = 4.28f;
     return attacker.IsSprinting() ? Lerp(kSprintRange, kRunRange, turnedAway)

@@ -98,7 +98,7 @@ Quat NewPlayerController::RotationTowards(Vec3 direction) const {
 
 // ---- Marking ----
 
-/// A footballer controlled by the player faces the attacker in front of him and moves sideways.
+/// A footballer controlled by the player keeps facing an opponent who approaches with the ball, and moves sideways.
 void NewPlayerController::UpdateMarking() {
     markedOpponent = IsHuman() && !HasBall() ? FindOpponentToMark() : nullptr;
     if (!markedOpponent) return;

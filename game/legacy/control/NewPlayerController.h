@@ -17,7 +17,7 @@ struct NewPlayerSettings {
     float walkingMaxSpeed = 0.15f;
     float sprintMovementMult = 2;
     float movementPenaltyWithBall = 1;
-    float defenderMovementMult = 1.1f;  ///< for defenders while the opponents have the ball
+    float defenderMovementMult = 1.1f;  ///< for defenders while their team doesn't have the ball
 };
 
 /// Moves a second-generation footballer with the root motion of his animations. He turns in an arc while running. With

@@ -16,7 +16,7 @@ bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, 
 }
 
 bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-    // He slows down near a target, because he might otherwise circle it.
+    // Near a target, he is slower until he faces it, because he might otherwise circle it.
     constexpr float kMinDistance = 0.1f, kNear = 6, kMinSpeedFactor = 0.3f;
     const Vec3 offset = isDirection ? -Flat(destination) : Flat(destination - Position());
     if (blockInput || (!isDirection && glm::length(offset) < kMinDistance)) return false;

@@ -7,8 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The "legacy/select-team" screen: a scrollable strip of the teams that a mode offers, with the selected team and its
-/// ratings above it.
+/// The "legacy/select-team" screen: a scrollable strip of teams, with the selected team and its ratings above it. Shows
+/// all teams of a cup, but only European teams in other modes.
 class SelectTeamWindow final : public MenuScreen {
 public:
     static void Describe(Type<SelectTeamWindow>& type);

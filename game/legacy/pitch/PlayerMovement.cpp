@@ -124,7 +124,7 @@ Vec3 PlayerMovement::Strafe(Vec3 direction) {
     return direction;
 }
 
-/// Keeps footballers without the ball on the pitch.
+/// Keeps field players without the ball on the pitch during a match.
 Vec3 PlayerMovement::ClampToField(Vec3 position) const {
     const MatchRules* match = MatchRules::Instance();
     const Stadium* stadium = Stadium::Instance();

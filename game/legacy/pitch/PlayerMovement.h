@@ -19,8 +19,8 @@ public:
     virtual void SetAnimationSpeed(float pace) = 0;
 };
 
-/// Moves a first-generation field player, whose running animations have no root motion. He turns in place, faster at
-/// low speed, and slows down while turning.
+/// Moves a first-generation field player, whose running animations have no root motion. He turns while running, faster
+/// at low speed, and slows down while turning.
 class PlayerMovement : public Component {
 public:
     static void Describe(Type<PlayerMovement>& type);

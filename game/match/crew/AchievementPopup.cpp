@@ -56,7 +56,8 @@ public:
     }
 
 private:
-    /// True from the final whistle until the player has read the result, whose heading a banner would cover.
+    /// True from the whistle that ends a period until the player has had time to read the result, whose heading a
+    /// banner would cover.
     bool IsResultUnread() const {
         const Game* match = Game::Instance();
         auto* result = GetWorld().FindFirst<GameResultWindow>();

@@ -17,8 +17,8 @@ public:
     void SetAlpha(float alpha, bool instant);
 
     void SetUp(Game& game) override;
-    /// Fades the score during a throw-in on the far side, because it would otherwise hide the thrower's head and the
-    /// ball.
+    /// Fades the score while the opponents take a throw-in on the far side, because it would otherwise hide the
+    /// thrower's head and the ball.
     void OnPlayersPlaced(GameState state) override;
     void OnScoreChanged() override;
     void Update() override;

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// A banner in the middle of the screen that opens in steps: the crest, a panel below it, the scorer's name, and the
-/// name of the teammate who assisted. A light circles the crest.
+/// A banner in the middle of the screen that opens in steps: the crest, a panel below it, the scorer's name, and a line
+/// about an assist or a hat-trick. A light circles the crest.
 class GoalScorer : public Component {
 public:
     static void Describe(Type<GoalScorer>& type);

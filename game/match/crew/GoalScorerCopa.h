@@ -24,7 +24,7 @@ public:
 
     void SetScorer(const Asset<Picture>& logo, const GoalBannerText& text);
     void Show();
-    /// Shows the banner again after a pause, without replaying its animation.
+    /// Shows the banner without starting its animation.
     void ShowCanvas() { mainCanvas->SetEnabled(true); }
     void Hide();
     void AnimStopped() { showAnim = false; }

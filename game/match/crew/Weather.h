@@ -11,7 +11,7 @@ class Weather : public Component, public MatchCrew {
 public:
     static void Describe(Type<Weather>&) {}
 
-    /// Ignores types that aren't in the database.
+    /// Changes nothing in the stadium if the type isn't in the database.
     void SetWeather(WeatherType type);
     WeatherType StadiumWeather() const { return current; }
     /// Shows or hides the glare of the floodlights, if they are on.

@@ -20,8 +20,8 @@ struct TeamDefinition;
 ///
 /// A match has three layers, and each depends only on the layers below it. Game holds the state that other code may
 /// query, MatchStage provides the operations, and Director decides when to use them. Each interruption of play, such as
-/// ThrowIn, is a class in the folder `interruptions` that depends only on MatchStage. Director starts the interruption
-/// and continues the match when it ends.
+/// ThrowIn, is a class in the folder `interruptions` that accesses the match only through MatchStage. Director starts
+/// the interruption and continues the match when it ends.
 ///
 ///     Director.cpp         frame update, interruptions, and what follows them
 ///     DirectorSetup.cpp    setup, until both teams are on the pitch

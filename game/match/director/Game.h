@@ -63,8 +63,9 @@ public:
     // ---- Events ----
 
     Event<Team&> KickedOff;
-    Event<Restart, Team&> PlayStopped;  ///< raised at the whistle, with the type of restart and the team that takes it
-    Event<> PlayResumed;                ///< open play has resumed
+    /// Raised when the ball goes out, with the type of restart and the team that takes it.
+    Event<Restart, Team&> PlayStopped;
+    Event<> PlayResumed;  ///< open play has resumed
     Event<TeamSide> Passed, Shot;
     /// Raised with the defending team, and with true if its goalkeeper has stopped the ball, even if it was only a
     /// pass.

@@ -10,7 +10,7 @@ constexpr int kMatchMinutes = 90;  // minutes of a match in SetGameTime; the clo
 constexpr float kColonX = 60;      // centre of the panel
 constexpr float kPanelWidth = 120;
 constexpr float kLabelWidth = 45;       // added to the panel for the label of added time
-constexpr float kThirdDigitWidth = 10;  // added to the panel from minute 100 on
+constexpr float kThirdDigitWidth = 10;  // added with the label from minute 100 on
 constexpr float kAnimSpeed = 4;
 
 /// Pads to two digits, as in 05.

@@ -51,7 +51,7 @@ public:
     virtual void OnStateChanged(GameState) {}
     /// Returns true if an official shows the signal. The wipe then waits for the official.
     virtual bool ShowSignal(const KeldarFootball::RefereeSignal&) { return false; }
-    /// Called when both teams have been placed for a restart, while the wipe still covers the screen.
+    /// Called when both teams have been placed for a restart. If there is a wipe, it still covers the screen.
     virtual void OnPlayersPlaced(GameState) {}
     /// Switches to one of the Core::VirtualCamera… cameras. If all members return false, CameraFollowTarget is used.
     virtual bool SwitchCamera(int /*camera*/) { return false; }

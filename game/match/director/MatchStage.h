@@ -96,7 +96,7 @@ public:
     // ---- The crew ----
 
     void SwitchState(GameState next);
-    /// Notifies the crew that both teams are in place, while the wipe still covers the screen.
+    /// Notifies the crew that both teams are in place. Call this while the wipe, if any, still covers the screen.
     void NotifyPlayersPlaced(GameState state) const;
     /// Passes a signal to the crew. Returns true if an official shows the signal. Otherwise, at most the sound of a
     /// whistle is played.

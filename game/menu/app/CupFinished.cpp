@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "finished": congratulates the player on a finished competition, or announces that a competition restarts. Closes
-/// immediately if the mode provides no texts.
+/// "finished": announces a result, such as the end of a competition or the qualification for a cup's matches, or that a
+/// competition restarts. Closes immediately if the mode provides no texts.
 class CupFinished final : public ResultPresenter {
 public:
     static void Describe(Type<CupFinished>& type) {
@@ -52,7 +52,7 @@ private:
     }
 
     Ref<Text> title, mainText, positionText;
-    Ref<Object> confetti, sign;  ///< `sign` is shown if there is no trophy
+    Ref<Object> confetti, sign;  ///< `sign` is shown for a win without a trophy
     Ref<Image> trophy;
 };
 

@@ -10,14 +10,14 @@ namespace Corvane::KeldarFootball {
 class GameMode : public MenuScreen {
 public:
     static void Describe(Type<GameMode>& type);
-    /// Opens the mode's overview, if it has one.
+    /// Opens the overview of the running competition, if the mode has one. Otherwise, goes back.
     void BackClicked() override;
 
     /// While true, automatic animations, such as unlocking a node, are deferred. Cleared when the menu shows the
     /// window, which happens only after any reward, notice or loading indicator.
     bool blockAnimation = true;
 
-    /// Hides the window during the match preview, but keeps the selection and the scroll position.
+    /// Called instead of Hide and Show when the match preview opens and closes.
     virtual void HideWithoutReset() { Hide(); }
     virtual void ShowWithoutReset() { Show(); }
     /// Called when the window reopens after a trophy screen that it requested, even if the trophy could not be shown.
@@ -25,7 +25,7 @@ public:
 
     /// Writes the player's next match into GameInfo. Returns false if there is none.
     virtual bool SetUpNextMatch() { return false; }
-    /// Starts the player's next match immediately, without the match preview.
+    /// Starts the player's next match immediately, without the match preview. Only used by legacy screens.
     void PlayMatch();
     /// Opens the match preview for the selected match, or for the player's next match.
     virtual void PreviewMatch() {}

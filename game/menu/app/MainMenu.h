@@ -27,14 +27,14 @@ public:
 
     // ---- State: MainMenu.cpp ----
 
-    /// The name of the current screen's entry, or "home", "finished", "reward" or "team-selection". Empty if no screen
-    /// is open.
+    /// The name of the current screen's window: that of its entry, or "home", "team-selection", "reward", "level-up" or
+    /// "finished". For a match preview, "quick-match". Empty if no screen is open.
     std::string_view CurrentScreenName() const;
     /// True if the current screen accepts input, which means that nothing is loading or animating.
     bool IsAcceptingInput() const;
     /// True while a tip is shown over the darkened screen.
     bool IsShowingTip() const { return !tutorial->IsHidden(); }
-    /// True while a dialog or the kit selection is open on top of the current screen.
+    /// True while the kit selection or a dialog (except the rating dialog) is open on top of the current screen.
     bool IsCovered() const;
     /// The mode whose window, team selection or match preview is open, or nullptr.
     MenuMode* CurrentGameMode() const;
@@ -53,11 +53,12 @@ public:
 
     /// Opens a screen with a click sound. Called by MainMenuButton and by tiles; other buttons bind
     /// `"MainMenu.GoTo(\"settings\")"`. Loads the screen's window if necessary. If loading fails, shows a toast and
-    /// stays on the current screen. Does nothing if there is no such entry, or while buttons are blocked.
+    /// stays on the current screen. Does nothing if the entry doesn't exist or is already open, or while buttons are
+    /// blocked.
     void GoTo(const std::string& name);
-    /// Like GoTo, but without the click sound, and skips the mode's overview.
+    /// Like OpenOverview, but skips the mode's overview.
     void OpenEntry(MenuEntry* entry);
-    /// Like GoTo, but without the click sound.
+    /// Like GoTo, but without the click sound. Keeps the last selection, and reopens the entry if it is already open.
     void OpenOverview(MenuEntry* entry);
     /// Called by MenuEntry::Open. Replaces the current screen and the header, and shows the screen's tip on the first
     /// visit. `screenOverride` and `titleOverride` replace the entry's own screen and title.
@@ -90,11 +91,12 @@ public:
     /// Called for the device's Back key. Closes the topmost window or dialog.
     void DeviceBackClicked();
     void ShowQuitConfirmWindow();
-    /// Opens a yes/no dialog. `titleSuffix` is appended to its title. ConfirmWindowContext::Unknown is confirmed
-    /// immediately, without a dialog.
+    /// Opens a dialog with a question or a notice. `titleSuffix` is appended to its title.
+    /// ConfirmWindowContext::Unknown is confirmed immediately, without a dialog.
     void ShowConfirmDialog(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix = {});
 
-    /// Loads the rating dialog and opens it.
+    /// Loads the rating dialog and opens it. Only debug tools call this; the game uses the app store's own review
+    /// dialog.
     void AskForRating();
 
     // ---- Shop: MainMenuShop.cpp ----
@@ -129,9 +131,11 @@ public:
     /// Replaces the current screen with the trophy screen, then calls the mode's OnRewardClosed, even if the trophy
     /// couldn't be shown.
     void RewardScreen(int trophyId);
-    /// Announces a new experience level, then opens the training map.
+    /// Announces a new experience level, then opens the training map. The game itself doesn't call this; it only shows
+    /// the experience bar grow.
     void LevelUp(int oldLevel, int newLevel);
-    /// Announces the end of a competition (Core::Type...), then returns to its mode.
+    /// Announces a competition's end, or the qualification for a cup's matches (Core::Type...). Then returns to the
+    /// mode or, after the basics, to the home screen.
     void CupFinished(int type);
     /// Announces that a competition restarts. Finishes when the player closes the notice.
     Routine CupUpdated(int type);

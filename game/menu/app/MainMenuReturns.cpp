@@ -85,7 +85,8 @@ Routine MainMenu::ShowLevelUp(int oldLevel, int newLevel) {
     OpenEntry(FindMode(GameType::Pratcise));
 }
 
-/// Claims a new experience level without announcing it, because the player has already seen the experience bar grow.
+/// Marks the current experience level as claimed, and counts it for the achievement. Shows nothing, because the player
+/// sees the experience bar grow.
 void MainMenu::ClaimLevelUp() {
     Leveling& leveling = Leveling::Instance();
     if (leveling.CurrentLevel() == leveling.ClaimedLevel()) return;

@@ -22,7 +22,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr float kRetryPause = 0.5f;
-constexpr int kAlreadyUnlocked = 2;  // preference value that skips the unlock animation
+constexpr int kAlreadyUnlocked = 2;  // preference value that skips the onboarding
 
 void RememberVersion() {
     const std::string key = Utils::CoinsHash(Core::LastInstalledVersionKey);

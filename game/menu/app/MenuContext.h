@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The type of the current screen. GameMode stands for all modes, including their team selection.
+/// The type of a screen. GameMode stands for all modes, including their team selection. QuickMatch, Pratcise and
+/// UserProfile are only used by legacy screens.
 enum class MenuContext {
     None,  ///< home
     QuickMatch,
@@ -21,10 +22,10 @@ enum class MenuContext {
     DailyQuests,
 };
 
-/// What to restore when the player returns from the shop or the team selection.
+/// What to restore when the player returns from the shop, the match preview or the team selection.
 struct PreviousContext {
     std::string screen;  ///< name of the screen's entry; empty for the home screen
-    int id = 0;          ///< selected node, challenge or team; 0 or less if none
+    int id = 0;          ///< what is selected on that screen, such as a node, team, tab or page; 0 or less if none
     int modeLayer = 0;   ///< open layer of the quick match: 0 none, 1 rosters or preview, 2 settings, 3 team lists
     bool isTeamSelection = false;
 

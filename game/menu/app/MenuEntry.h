@@ -26,7 +26,7 @@ struct MenuReminder {
     ReminderId id;
     int64_t delay;               ///< in seconds
     std::string_view textKey;    ///< text key of the message; the title is that of the screen
-    bool isDaytimeOnly = false;  ///< skips the reminder if it would be due at night
+    bool isDaytimeOnly = false;  ///< skips the reminder if it would be due before 11:00 or after 21:59
 };
 
 /// Describes a screen to the menu. Each screen registers its entry in its own file, so the menu doesn't depend on it:
@@ -50,7 +50,7 @@ public:
     MenuContext context = MenuContext::None;
     std::string_view backTarget;  ///< the screen that Back opens, such as "events"; empty for the home screen
 
-    /// False if the home screen has no button for this screen.
+    /// False to hide this screen's button on the home screen.
     virtual bool HasHomeButton() const { return true; }
     /// Called whenever the menu starts, before anything is shown. Loads the progress stores.
     virtual void Prepare() {}
@@ -75,7 +75,7 @@ public:
     MenuScreen* Screen() const;
 };
 
-/// The texts for announcing the end or restart of a competition. Empty texts are hidden.
+/// The texts for announcing a result or the restart of a competition. Empty texts are hidden.
 struct FinishedTexts {
     int type = 0;            ///< the result to announce (Core::Type...)
     bool isRestart = false;  ///< true if the competition restarts with other teams
@@ -129,8 +129,8 @@ public:
     /// Fills in the texts for a competition that has finished or restarts. Returns false if there is nothing to
     /// announce.
     virtual bool FillFinishedTexts(FinishedTexts& /*texts*/) { return false; }
-    /// Called once per result, after the player has seen that the competition is over. Updates the achievement
-    /// counters. If the app is closed before that, the result is announced again.
+    /// Called once per result, after the player has seen its announcement. Updates the achievement counters. If the app
+    /// is closed before that, the result is announced again.
     virtual void CountFinishedResult(int /*result*/) {}
     /// Called after the trophy screen, even if the trophy couldn't be shown. Announces the result if there is one,
     /// otherwise opens the mode.
@@ -142,7 +142,8 @@ public:
     // ---- Team selection: MainMenu::SelectTeam ----
 
     TeamType teamType = TeamType::Club;
-    /// Limits the selection to the teams of this cup. If nullptr, all regions are offered, starting with Europe.
+    /// Limits the selection to the teams of this cup. If nullptr, all regions are offered, starting with that of the
+    /// current or last team, or with Europe.
     const Cup* cup = nullptr;
     /// Called when the player has chosen a team. Saves the team and its kit, and opens the mode.
     virtual void OnTeamChosen(int id, KitType kit, int kitId);

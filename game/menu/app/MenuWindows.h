@@ -4,8 +4,8 @@
 #include "game/menu/app/GameMode.h"
 #include "game/menu/app/MenuEntry.h"
 
-// Interfaces of the windows that the menu itself opens. Each window is created from the template "menu/NAME", and
-// skipped if that template doesn't exist.
+// Interfaces of the windows that the menu itself opens. Each window is created from the template "menu/NAME". If that
+// template doesn't exist, announcements are skipped; for other windows, an error is shown.
 
 namespace Corvane::KeldarFootball {
 
@@ -24,8 +24,8 @@ public:
     virtual void Setup(int oldLevel, int newLevel) = 0;
 };
 
-/// "finished": announces that a competition has ended, or restarts with other teams. The mode provides the texts in
-/// FillFinishedTexts. Shown in the same way as a TrophyPresenter.
+/// "finished": announces that a competition has ended or restarts with other teams, or that the player has qualified.
+/// The mode provides the texts in FillFinishedTexts. Shown in the same way as a TrophyPresenter.
 class ResultPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
@@ -39,7 +39,7 @@ struct MatchPreview {
     TeamChoice kit = {};  ///< the player's kit; copied from the mode by the menu
     std::string title = {};
     int stadiumId = 1;  ///< 1 or 2
-    int playCost = 0;   ///< in energy
+    int playCost = 0;   ///< in energy; 0 in all current modes
     bool operator==(const MatchPreview&) const = default;
 };
 class MatchPreviewer : public GameMode {

@@ -20,8 +20,7 @@ public:
     explicit RewardedVideoPresenter(World& world) : world(world) {}
     static inline Event<VideoResult> Ended;
 
-    /// Shows a video, after waiting briefly for one to load. If the previous video was closed early, also waits for the
-    /// cooldown.
+    /// Shows a video. If none is loaded, waits briefly for one, and longer if the previous video was closed early.
     Routine ShowWhenReady(VideoResult& result);
     /// Shows a video that is already loaded. For callers that decide themselves whether to grant a reward.
     Routine Show(std::string_view placement, VideoResult& result);

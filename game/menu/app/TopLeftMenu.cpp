@@ -31,7 +31,7 @@ void TopLeftMenu::OnStart() {
     StartRoutine(InitEnergyCounter());
 }
 
-/// Deferred, because the header is still hidden at this point.
+/// Deferred by a frame, which nobody notices, because the header is still hidden.
 Routine TopLeftMenu::InitEnergyCounter() {
     co_await GetWorld().YieldFrame();
     energyText->UpdateEnergy();

@@ -7,7 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The header above every screen except home, with buttons, title, coins and energy. Slides in from the top edge.
+/// The header above all screens except home and announcements, with buttons, title, coins and energy. Slides in from
+/// the top edge.
 class TopLeftMenu : public MenuWindow {
 public:
     static void Describe(Type<TopLeftMenu>& type);
@@ -16,7 +17,7 @@ public:
     /// Slides the header in with a new title, or slides it out.
     void HeaderActive(bool active, std::string_view text = {});
     void SetTitle(std::string_view text);
-    /// Shows or hides the badge on the Home button, which indicates new items on the home screen.
+    /// Shows or hides the badge on the Home button, which indicates new achievements, trophies or quests.
     void ExclamationPoint(bool active);
 
     /// Animates the counter by the amount that was added or spent.

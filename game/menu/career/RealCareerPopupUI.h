@@ -38,7 +38,7 @@ private:
 };
 
 /// Shows the coins that matches earn in the next season. If the club has changed leagues, the old league's coins are
-/// shown next to them. Also shows the coins earned by the last season's objectives.
+/// shown next to them. Also shows the coins for completed objectives that the player hadn't claimed.
 class RealCareerRewardsUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerRewardsUI>& type);

@@ -25,7 +25,7 @@ public:
     // Called when a page with the editor is shown or hidden.
     void ShowPlayerModel();
     void HidePlayerModel() { Model().Hide(); }
-    /// Shows a kit on the 3D footballer, for the page where the player chooses kits.
+    /// Shows a kit on the 3D footballer. Currently only used by tests.
     void SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit);
 
     void OnCreate() override;

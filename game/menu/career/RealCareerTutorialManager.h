@@ -42,7 +42,7 @@ public:
 
     int TutorialStep() const override { return IsHidden() ? 0 : currentStep; }
     void NextTutorial() override { SetTutorial(currentStep + 1); }
-    /// Called when the player returns to the main page. Skips the steps that require a change in the editor.
+    /// Called when the player goes back during the tutorial. Skips the steps that require a change in the editor.
     void LeaveEditor();
     bool BlocksBack() const;
 
@@ -54,7 +54,7 @@ private:
     const RealCareerTutorialPart& CurrentStep() const { return steps[size_t(currentStep) - 1]; }
     /// Starts a step, or ends the tutorial after the last one.
     void SetTutorial(int id);
-    /// The first step, starting at `id`, that doesn't require the editor to be open.
+    /// The first step, starting at `id`, that doesn't require a change in the editor.
     int SafeStep(int id) const;
     void OpenPage() const;
     void Default();

@@ -53,14 +53,15 @@ public:
     }
 
     void PreviewMatch() override;
-    /// Starts the next season. Shows the coins earned by the last season's objectives, and the new rewards for matches.
+    /// Starts the next season. Shows the new rewards for matches, and the coins for completed objectives that the
+    /// player hadn't claimed.
     void StartNewSeason();
     /// Opens the dialog that explains the career and offers its tutorial.
     void ShowAboutPopup();
     /// Shows the result of the season. From there, the player can continue to the next season, the statistics or the
     /// main page.
     void ShowSeasonEnded();
-    /// Shows the rewards for matches from now on, and the coins just earned by objectives. These coins are only added
+    /// Shows the rewards for matches from now on, and the coins just claimed for objectives. These coins are only added
     /// to the header's counter once the dialog is closed, because the dialog covers the header.
     void ShowRewards(int oldLeague, int newLeague, int coins);
 

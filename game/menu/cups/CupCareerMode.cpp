@@ -34,7 +34,7 @@ public:
 private:
     bool NeedsTeam() const { return !IsNew() && Mode()->TeamId() == 0; }
 
-    /// True if the player has won the cup, but hasn't claimed all of its achievements.
+    /// True if the player has claimed the cup's trophy, but not all of its achievements.
     bool LacksAchievements() const {
         if (!CupProgress::Of(Mode()->game).TrophyIsClaimed()) return false;
         const int any = Cup::Get(Mode()->game).achievements.differentTeam;

@@ -112,8 +112,8 @@ std::vector<Vec2> CupUI::PathBetween(Vec2 start, Vec2 end) const {
     return {first, last + 1};
 }
 
-/// Adds the lines between the nodes. The first match has no line, because it follows the gauge. The legs of a tie have
-/// none, because they share a panel.
+/// Adds the lines between the nodes. No line leads to the first match, because it follows the gauge. In cups with
+/// two-legged ties, no line leads to any match, because the legs share a panel.
 void CupUI::MakeLines() {
     CupNode* before = nullptr;
     ForEachNode([&](CupNode& node) {

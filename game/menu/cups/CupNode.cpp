@@ -93,8 +93,8 @@ void CupNode::ShowMatch(const CupProgress& progress, const CupMatchProgressNode&
     };
     showTeam(isAway ? *awayTeam : *homeTeam, progress.PlayerTeamId(), match.myScore, match.theirScore);
     showTeam(isAway ? *homeTeam : *awayTeam, match.enemyTeamId, match.theirScore, match.myScore);
-    // The score of a lost second leg is shown as well, because it determines by how many goals the player has to win
-    // the first leg.
+    // The score of a lost second leg is shown as well, because it determines by how many goals the player has to win if
+    // they replay the first leg.
     const bool isLostLeg = State() == NodeState::Open && progress.IsSecondLeg(match) && match.wasPlayed;
     matchResult->GetObject().SetActive(isDone || isLostLeg);
     matchResult->SetContent(ScoreText(match, {}, isAway));

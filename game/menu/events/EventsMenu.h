@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The menu entry for the events screen, which lists all modes except the quick match.
+/// The menu entry for the events screen, which lists all modes except the quick match and the club career.
 class EventsMenu final : public MenuEntry {
 public:
     EventsMenu();

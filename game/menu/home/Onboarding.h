@@ -5,9 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Welcomes the player on the first visit to the home screen. Unlocks the tiles, introduces the career, and shows the
-/// achievements badge. Each tap continues with the next step; all other input is blocked. Created from
-/// "menu/home/onboarding".
+/// Welcomes the player to the home screen. Unlocks the tiles, introduces the career, and shows the achievements badge.
+/// Each tap continues with the next step; all other input is blocked. Created from "menu/home/onboarding". Only debug
+/// tools request it so far, and the menu marks it as done whenever it starts.
 class Onboarding : public Component, public ClickHandler {
 public:
     static void Describe(Type<Onboarding>& type);

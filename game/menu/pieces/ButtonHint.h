@@ -25,7 +25,7 @@ private:
 
     Ref<Object> button;
     std::string text;
-    std::string key;  ///< GameData key that is set once the hint has been shown
+    std::string key;  ///< GameData key that is set once the hint was shown or the button pressed
     Ref<PratciseBubble> bubble;
     Ref<RunningRoutine> hintRoutine;
 };

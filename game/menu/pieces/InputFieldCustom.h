@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 class InputFieldCustom : public TextField {
 public:
     static void Describe(Engine::Type<InputFieldCustom>& type);
-    /// Raised when the player starts typing.
+    /// Raised when the player taps the field to edit it.
     Event<> clicked;
     /// Turns the highlight on or off. The captain's fields have their own highlight colour.
     void SetState(bool lit, bool captain) { isLit = lit, isCaptain = captain; }

@@ -25,7 +25,7 @@ public:
     void SetPath(std::vector<Vec2> points);
     /// The point at a fraction of the path's length, 0 to 1.
     Vec2 PointAt(float share) const { return PathPointAt(totalLength * share).position; }
-    /// True if the band passes through a rectangle.
+    /// True if the band may pass through a rectangle. Only checks the bounding boxes of its segments.
     bool Intersects(const Area& area) const;
 
     void Paint(PaintList& list, Color tint) const override;

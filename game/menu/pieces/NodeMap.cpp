@@ -98,7 +98,7 @@ void NodeMap::SetupMode() {
     ForceCloseDescription();
 }
 
-/// When the player returns from the shop, restores the previous selection.
+/// Restores the previous selection, for example when the player returns from the shop.
 void NodeMap::Show() {
     GameMode::Show();
     const PreviousContext& context = Menu().PreviousSelectedContext;
@@ -213,7 +213,7 @@ void NodeMap::SetScroll(const NodeMapNode& target) {
     UpdateParallax(scrollMain->Position());
 }
 
-/// Scrolls to a node. Touch input is ignored during the scroll.
+/// Scrolls to a node. The player can't drag the map during the scroll.
 void NodeMap::SetScrolling(const NodeMapNode& target) {
     scrollStart = scrollMain->Position().x;
     scrollEnd = ScrollTarget(target);

@@ -20,7 +20,7 @@ struct NodeMapMotion {
 /// node selects it and opens a panel that describes it. After a level is won or a trophy is claimed, the next node is
 /// unlocked with an animation. Each mode derives from this class, creates the nodes, and fills in the panel:
 ///
-///     "CopaUI": { "canvas": ".", "map": "Map", "layers": ["Far", "Near"], "line": "Map/Content/Line", ...
+///     "CupUI": { "canvas": ".", "map": "Map", "layers": ["Far", "Near"], "line": "Map/Content/Line", ...
 class NodeMap : public GameMode {
 public:
     static void Describe(Type<NodeMap>& type);

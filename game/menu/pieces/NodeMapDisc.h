@@ -16,8 +16,8 @@ struct NodeLook {
     Color iconColor, nameColor;
 };
 
-/// A round node with an icon and a name. Some parts are optional in its template. If `looks` is empty, the node always
-/// looks the same.
+/// A round node with an icon and a name. Some parts are optional in its template. If `looks` is empty, only the lock
+/// and the glow depend on the state.
 class NodeMapDisc : public NodeMapNode {
 public:
     static void Describe(Type<NodeMapDisc>& type);
@@ -41,7 +41,7 @@ private:
     Ref<Panel> bg;
     Ref<Object> nodeNameParent;
     Ref<Object> lock;  ///< shown while the node is locked
-    Ref<Object> glow;  ///< rotates while the node is open, for example behind a trophy to claim
+    Ref<Object> glow;  ///< rotates; shown while the node is open, for example behind a trophy to claim
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -23,7 +23,7 @@ protected:
     Text& AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float x) const;
     /// Shows the first `visibleCount` rows, and scrolls so that the row `centeredRow` is near the centre.
     void ShowRows(size_t visibleCount, size_t centeredRow);
-    /// Scrolls until a row and most of the next row are visible, to hint that the list continues.
+    /// Scrolls until a row and most of the rows next to it are visible, to hint that the list continues.
     void ScrollIntoView(const Object& rowObject);
     /// Adds the parts of a new row that aren't in its template.
     virtual void AddRowParts(Object& /*row*/) const {}

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row of items that can be dragged and flung. When the row stops, the nearest item is centred and selected. The
-/// items are the object's children, unless a derived class overrides the layout.
+/// A row of items that can be dragged and flung. When released, it moves on to the nearest item, which is selected
+/// immediately. The items are the object's children, unless a derived class overrides the layout.
 class SnapScroll : public Component, public DragHandler {
 public:
     static void Describe(Type<SnapScroll>& type);
@@ -18,7 +18,7 @@ public:
     /// -1 if there are no items.
     int SelectedIndex() const { return count == 0 ? -1 : selected; }
 
-    Event<int> Selected;  ///< raised when an item is selected, either by tapping it or because the row stops there
+    Event<int> Selected;  ///< raised when an item is selected; after a drag, as soon as the finger is lifted
     Event<int> Focused;   ///< raised when an item passes the centre
 
     void OnBeginDrag(const PointerEvent& event) override;

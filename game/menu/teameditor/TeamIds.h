@@ -16,7 +16,7 @@ public:
     static const TeamIds Edited;    ///< teams already counted for the achievements
 
 private:
-    /// The stored text. Empty if it was modified outside the game.
+    /// The stored text. Empty if there is none, or if it was modified outside the game.
     std::string Read() const;
     std::string_view key;
 };

@@ -69,7 +69,7 @@ private:
     Ref<const CareerNode> focus;
     bool shouldShowNextNode = false;  ///< the next time it is shown, the map scrolls to the next open node
     Ref<CareerDetailWindow> details;
-    Ref<Object> focusButton;  ///< shown while no open node is visible on the screen
+    Ref<Object> focusButton;  ///< shown if there are open levels or trophies, but none of them is visible on the screen
     Ref<Object> kitButton;    ///< shown once the player has chosen a club
     Ref<XpBar> xpBar;
 };

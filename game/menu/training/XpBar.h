@@ -22,7 +22,7 @@ private:
     Ref<Image> currentLvl, nextLvl;
     Ref<Text> text;
     Ref<FillingBar> bar;
-    Ref<Sparks> textSparks;  ///< emitted when the bar has been filled
+    Ref<Sparks> textSparks;  ///< emitted when the bar has reached its new length
     float lerpSpeed = 2;
     int xpTo = 0, xpNeeded = 0;  ///< both within this level; xpNeeded is 0 at the highest level
 };

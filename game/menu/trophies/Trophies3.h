@@ -36,7 +36,7 @@ private:
 };
 
 /// "trophies": all trophies in a row, grouped by the mode that awards them. If the screen has tabs, the trophies of the
-/// daily challenges have a separate row. The template "legacy/trophy-list" has no tabs.
+/// daily challenges have a separate row. The template "menu/legacy/trophy-list" has no tabs.
 class Trophies3 final : public MenuScreen {
 public:
     static void Describe(Type<Trophies3>& type);

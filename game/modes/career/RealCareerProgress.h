@@ -123,7 +123,7 @@ private:
     bool ApplyGameResult(const SeasonScheduleGame& game);
     /// Simulates a game and adds its result.
     void AutoPlayGame(SeasonScheduleGame& game);
-    /// Distributes the goals, assists and saves of a simulated game randomly over the squad.
+    /// Distributes the goals and assists of a simulated game randomly over the squad, and rates the footballers.
     void AddRandomStatsToTeam(int teamId, int scored, int conceded);
     void SortAll();
     /// Draws one objective of each type. An objective is repeated only after all others of its type have been used.

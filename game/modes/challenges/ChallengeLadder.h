@@ -20,7 +20,8 @@ struct DailyChallengeProgressLadderItem {
     void PlayRandom(const BaseChallengeDefinition& level);
 };
 
-/// The leaderboard of the daily challenges: the player and ten AI opponents. Points carry over from cycle to cycle.
+/// The leaderboard of the daily challenges: the player and ten AI opponents. Points carry over from cycle to cycle,
+/// until the player moves up a division.
 struct DailyChallengeProgressLadder {
     static void Describe(Type<DailyChallengeProgressLadder>& type);
     static constexpr int kParticipantCount = 11, kMaxDivision = 4;

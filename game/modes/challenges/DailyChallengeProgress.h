@@ -63,7 +63,7 @@ public:
     const DailyChallengeCycleItem* GetProgressById(int id) const;
     /// The level's index in the cycle, from 0.
     int IndexOf(const DailyChallengeCycleItem& item) const { return int(&item - Items().data()); }
-    /// The coins for the first attempt, which are paid again for the first win.
+    /// The coins for the first attempt. If that is lost, they are paid again for the first win.
     int CoinsFor(const DailyChallengeCycleItem& item) const { return kCoinsPerLevel * (IndexOf(item) + 1); }
     int StarsOf(const DailyChallengeCycleItem& item) const;
     bool CycleIsComplete() const;
@@ -81,9 +81,9 @@ public:
     /// is invalid.
     bool EnterName(std::string_view input);
 
-    /// Records the result of a level. Coins are paid for the first attempt, even if lost, and for the first win. A
-    /// level that was won keeps its best score. `starsBefore` is set to the stars of an earlier win. Returns true if
-    /// the level had not been won before.
+    /// Records the result of a level. Coins are paid for the first attempt, and again for the first win if that attempt
+    /// was lost. A level that was won keeps its best score. `starsBefore` is set to the stars of an earlier win.
+    /// Returns true if the level had not been won before.
     bool CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon, int& starsBefore);
 
     /// Returns false if the trophy was not won, or already claimed.

@@ -100,7 +100,7 @@ public:
     bool IsFinal(const CupMatchProgressNode& match) const;
     /// The first leg that belongs to a second leg.
     const CupMatchProgressNode& FirstLeg(const CupMatchProgressNode& second) const { return *(&second - 1); }
-    /// The next match that the player has to win, or nullptr.
+    /// The first open match that isn't completed, or nullptr.
     const CupMatchProgressNode* NextMatch() const;
 
     // ---- Progress ----

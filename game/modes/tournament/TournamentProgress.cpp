@@ -67,7 +67,7 @@ void TournamentProgressSave::Describe(Type<TournamentProgressSave>& type) {
                 &TournamentProgressSave::kitType, &TournamentProgressSave::alternativeKitId>();
 }
 
-/// True if all stages are complete and each tie is between the winners of the previous stage.
+/// True if every stage that has begun has all of its ties, each between the winners of the previous stage.
 bool TournamentProgress::IsSaveValid() const {
     const auto& teams = Database::Get<TeamDatabase>();
     std::set<int> nations;

@@ -59,7 +59,7 @@ public:
     /// Frames since the last kick or throw, or since a shot was deflected.
     int FramesSinceKick() const { return framesSinceKick; }
 
-    // ---- Kicks. Each resets the touch flags, plays a sound and notifies the goals ----
+    // ---- Kicks. Each resets the flags below and notifies the goals. All but throws play a sound ----
 
     struct PassOptions {
         bool isThrow = false;
@@ -96,16 +96,16 @@ public:
     bool IsInactive() const { return movement->IsInactive(); }
     /// Where the ball will come down.
     Vec3 Target() const { return movement->Target(); }
-    /// True after a kick, while the ball is on course to its target.
+    /// True while the ball is on course to its target. Always false after AnglePass, NudgePass and PenaltyShoot.
     bool IsBallMovingToTarget() const { return IsMoving() && isHeadingForTarget; }
-    /// True if the ball is too fast to take and bounces off this footballer. Never true for a goalkeeper, the shooter,
-    /// or teammates of a goalkeeper who kicked it.
+    /// True if a shot is too fast to take and bounces off this footballer. Never true for a goalkeeper, the shooter, or
+    /// teammates of a goalkeeper who kicked the ball.
     bool WillBounceOff(const BallOwner& player) const;
     /// Stores the direction and distance to the target, which Update uses to check the ball's course. Pass false after
     /// a deflection, because a ball that has already left its course stays off course.
     void SetBallTargetVariables(bool isNewTarget = true);
 
-    /// Places the ball. This never counts as crossing a line.
+    /// Places the ball. Cancels a line crossing that hasn't been reported yet.
     void PlaceAt(Vec3 position);
     void PlaceOnGround(Vec3 position) override { PlaceAt({position.x, movement->DefaultY(), position.z}); }
     void Stop() { movement->Stop(); }
@@ -114,7 +114,7 @@ public:
     void SetParent(Object* anchor);
     Vec3 CameraAnchorPosition() const override;
 
-    /// The radius of the pick-up sphere. SetRadius changes the goal collider's radius instead.
+    /// The radius of the pick-up sphere. SetRadius changes the goal collider's and, unless `colliderOnly`, the ball's.
     float Radius() const;
     void SetRadius(float radius, bool colliderOnly = false);
     Collider* ObtainCollider() const { return obtainCollider; }
@@ -134,7 +134,7 @@ public:
     bool IsGoalkeeperKick() const;
     bool HasNetCollision() const { return hasNetCollision; }
     bool CanBeFocused() const { return (isPassed || hasHitGround) && movement->CanBeFocused(); }
-    /// Call this for a throw-in. The ball then can't go out of play until it has entered the pitch.
+    /// Call this for a throw-in. The ball then can't go out until it has entered the pitch or is far outside.
     void WasAut() { wasAut = true; }
     void BlockAut(bool block) { canBeAut = !block; }
     virtual void ResetFlags(bool alsoGoal = true);
@@ -157,15 +157,15 @@ public:
 
     void HriskoHit(bool pass = false);
     void TargetReached() { HriskoHit(true); }
-    /// Called when the ball hits a solid object other than a footballer.
+    /// Called when the ball touches anything other than an outfield player.
     void CollisionEnter(Object& other, Vec3 point, Vec3 impulse);
     /// Called when the ball is about to reach a footballer. He takes it if he is allowed to.
     void TryGiveTo(BallOwner& player);
-    /// True while a high ball is coming down to the opposing goalkeeper, who is in its path and can reach higher than
+    /// True while a pass or cross in the air is about to reach the opposing goalkeeper, who can reach higher than
     /// anyone else.
     bool IsForOpposingKeeper(const BallOwner& player) const;
-    /// True if the ball bounces off this footballer's body because he hasn't taken it. His own kick doesn't bounce off
-    /// him. Neither does a high, fast ball from his team that overtakes him, because he takes it once it is beside him.
+    /// True if the ball bounces off this footballer because he hasn't taken it. A ball that he has just kicked doesn't.
+    /// Neither does a high, fast ball from his team that overtakes him, because he takes it once it is beside him.
     bool IsBlockedBy(const BallOwner& player) const;
     /// Called when the ball bounces off a footballer. The kick continues, and he counts as the last footballer to touch
     /// the ball.
@@ -192,7 +192,7 @@ private:
 
     bool IsPlaying() const;
     bool IsIgnoringLines() const;
-    /// False while nobody can take or touch the ball.
+    /// True while the ball is moving in play and can touch footballers and targets.
     bool CanBeTouched() const;
     /// True for a pass so slow that a teammate can still take it after kFramesAfterKick frames, before it has rolled
     /// through him.
@@ -239,7 +239,7 @@ private:
 
     bool isPassed = false, wasKickIn = false, wasAut = false;
     bool hasHitGround = false, isDeflected = false, hasNetCollision = false;
-    bool checkCollisions = false;  // whether footballers' bodies stop the ball
+    bool checkCollisions = false;  // whether the moving ball can touch footballers and targets
 
     // Events of this frame, reported in LateUpdate. A ball that is kicked while it crosses a line still counts as out.
     bool isInGoal = false, isGoalPending = false, isBehindGoal = false, isInAut = false;

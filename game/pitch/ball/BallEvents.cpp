@@ -93,7 +93,7 @@ bool BallController::CanKeeperCatch(const BallOwner& keeper) const {
     return !IsPassFromTeammate(keeper) || !IsMoving() || Position().y <= Core::PlayerHeight / 2;
 }
 
-/// True if the last kick came from a teammate. A deflection isn't a pass.
+/// True if the last kick came from a teammate or the goalkeeper himself. A deflection isn't a pass.
 bool BallController::IsPassFromTeammate(const BallOwner& keeper) const {
     return previousOwner && !isDeflected && Team::IsSameTeam(TeamOf(previousOwner), keeper.ParentTeam());
 }

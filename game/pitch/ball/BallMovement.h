@@ -36,7 +36,7 @@ public:
     void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode);
     void SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime);
     void ShootByAngle(float elevation, float shotPower, Vec3 direction);
-    /// Kicks the ball at a set piece. The kick counts as a shot but flies like a pass.
+    /// Kicks a corner or a penalty. The kick counts as a shot but flies like a pass.
     void ShootByAngle(Vec2 angle, float shotPower);
     void PassByAngle(Vec2 angle, float shotPower, KickType type);
     // These functions don't kick the ball. They notify the goals of an upcoming kick.
@@ -50,7 +50,7 @@ public:
     bool InAir() const;
     /// True if the ball is at least 3 units high, or will be at the highest point of its flight.
     bool IsHighBall() const;
-    /// True after more than two seconds at rest.
+    /// True if the ball has been at rest, or with the same owner, for more than two seconds.
     bool IsInactive() const { return !isMoving && inactiveTimer > 2; }
     void ResetInactivity() { inactiveTimer = 0; }
     Vec3 Velocity() const { return velocity; }
@@ -77,7 +77,7 @@ public:
     void OnDeflected();
     /// Notifies the goals of the current course, as if the ball had just been kicked from here.
     void NotifyGoals() const;
-    /// Seconds until the ball reaches or passes a point on the pitch; -1 if it is moving away.
+    /// Seconds until the ball reaches or passes a point on the pitch, or stops before it; -1 if it is moving away.
     float TimeToReach(Vec3 target) const;
     float TimeToReach() const { return TimeToReach(moveTarget); }
     /// The first point on the ball's path that a runner can reach `secondsBefore` seconds before the ball, or the end

@@ -14,7 +14,7 @@ class BallOwner : public FieldObject {
 public:
     static void Describe(Engine::Type<BallOwner>& type);
 
-    bool isDummy = false;  ///< a placeholder goalkeeper who does nothing
+    bool isDummy = false;  ///< the invisible placeholder in matches without goalkeepers; he only takes goal kicks
     Ref<Team> parentTeam;
     Ref<BallController> ball;  ///< nullptr if the footballer doesn't have the ball
     int generation = int(PlayerGeneration::First);

@@ -9,7 +9,7 @@ class BallOwner;
 
 namespace Corvane::KeldarFootball::Ball::v2 {
 
-/// Simulates the ball in fixed steps: flight, bounces, rolling, and collisions with goalkeepers, dummies and the net.
+/// Simulates the ball in fixed steps: flight, bounces, rolling, and collisions with footballers, dummies and goals.
 /// Moves the ball's kinematic Body.
 class PhysicsBallMovement : public BallMovement {
 public:

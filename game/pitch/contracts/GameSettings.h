@@ -11,7 +11,8 @@ public:
 
     bool allowShooting = true, allowShortPass = true, useShortPassMaxRange = true, allowDirectPass = true;
     bool allowMovement = true;
-    bool allowTackle = true;  ///< if false, a footballer who touches the ball takes it only if nobody else has it
+    /// If false, legacy AI doesn't tackle, and even a sliding or falling footballer can take a loose ball.
+    bool allowTackle = true;
     bool allowSprint = true;
     float shortPassMinRange = 1, shortPassMaxRange = 12;
 };

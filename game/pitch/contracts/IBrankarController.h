@@ -9,7 +9,7 @@ class BallOwner;
 /// A shot as predicted by a goal (Branka) for its goalkeeper.
 struct ShotPrediction {
     Vec3 point{0};         ///< where the ball crosses the goalkeeper's plane, or its last position before the goal line
-    float timeToGoal = 0;  ///< seconds until the ball reaches `point`
+    float timeToGoal = 0;  ///< seconds until the ball reaches the goal line, or stops before it
     float shotPower = 0;   ///< 0 to 1
     bool isGoal = false;   ///< the ball crosses the line inside the goal
     bool cezBranu = false;  ///< the ball reaches the goal line, whether inside or outside the goal
@@ -42,8 +42,8 @@ public:
     virtual void JumpRight() = 0;
     virtual bool CanCatch() const = 0;
 
-    /// True if the goalkeeper's hands reach the ball but can't hold it. The ball then flies off along PunchVector. This
-    /// happens only once per save.
+    /// True during a save that deflects the ball instead of catching it, until the ball has hit the goalkeeper. If it
+    /// hits his hands, it flies off along PunchVector.
     virtual bool CanPunch() const { return false; }
     virtual void SetCanPunch(bool) {}
     virtual Vec3 PunchVector() const { return kZero; }  ///< in world space

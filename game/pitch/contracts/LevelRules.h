@@ -13,12 +13,12 @@ public:
     /// The scene's level, or nullptr.
     static LevelRules* Instance() { return static_cast<LevelRules*>(GameBase::Instance(SceneKind::Level)); }
 
-    bool canShoot = false;               ///< the player may take the set piece now
+    bool canShoot = false;               ///< the player may shoot or take the set piece now
     bool waitForTap = false;             ///< the level waits for a tap to continue
     bool areShotsLimitedToGoal = false;  ///< shots always go towards the opposing goal, as in a match
     bool hasTrickCooldown = false;       ///< tricks have a cooldown, as in a match
 
-    /// False between attempts, and once the level is over or its outcome is decided.
+    /// False between attempts, once the level is over or its outcome is decided, and whenever the level forbids it.
     virtual bool CanAcceptBall() const { return true; }
     virtual bool IsResultUIHidden() const { return true; }
     virtual bool IsBubbleHidden() const { return true; }  ///< the speech bubble that explains the level

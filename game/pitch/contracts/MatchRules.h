@@ -21,7 +21,7 @@ public:
 
     GameState gameState = GameState::Unknown;  ///< the current phase of the match
     Ref<GameSettings> gameSettings;
-    bool gameIsRunning = false;    ///< the match clock is running
+    bool gameIsRunning = false;    ///< true from the first kick-off of a period until its end
     bool lockedByKickoff = false;  ///< input is ignored until the kick-off
     bool isPenaltyShootout = false;
     bool playerCanControl = true;  ///< the player may control their footballers
@@ -45,7 +45,7 @@ public:
     virtual void BrankarKickinFinish() {}
     virtual void SetGoalKeeperHasBall() {}
     bool WasGK_KickIn() const { return wasGK_KickIn; }
-    /// Records that the goalkeeper has kicked the ball back into play.
+    /// Records whether a goalkeeper has just kicked the ball upfield.
     void SetWasGK_KickIn(bool value) { wasGK_KickIn = value; }
 
     // ---- Reported by the ball ----

@@ -19,7 +19,7 @@ struct TrajectorySample {
     int angle = 0;                             ///< elevation in degrees
     int shotPowerPerc = 0;                     ///< power in percent
     float distance = 0;                        ///< distance covered until the ball stops
-    float startRollTime = 0, midRollTime = 0;  ///< when the ball starts to roll, and when it gets too slow for a pass
+    float startRollTime = 0, midRollTime = 0;  ///< from when the ball stays low; when it gets too slow for a pass
     float firstBounceTime = 0;
     float maxY = 0;                 ///< maximum height, relative to a ball on the ground
     float longPassMinDistance = 0;  ///< where the ball first flies above everybody's head; 0 if it never does

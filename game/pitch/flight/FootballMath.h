@@ -44,7 +44,7 @@ std::optional<std::pair<Vec3, Vec3>> ClosestPointsOnTwoLines(Vec3 linePoint1, Ve
                                                              Vec3 lineVec2);
 std::optional<std::pair<Vec2, Vec2>> CircleCircleIntersection(Vec2 center1, float radius1, Vec2 center2, float radius2);
 /// The intersections of an infinite line with a circle on the ground, starting with the one towards `to`. Empty if the
-/// line is a tangent.
+/// line misses the circle or only touches it.
 std::optional<std::pair<Vec3, Vec3>> LineCircleIntersection(Vec2 center, float radius, Vec3 from, Vec3 to);
 /// The closest point on a line segment. Empty if `point` is within 1 unit of it.
 std::optional<Vec3> GetClosestPointOnFiniteLine(Vec3 point, Vec3 lineStart, Vec3 lineEnd);
@@ -83,7 +83,7 @@ Landing KamDopadne(Vec3 position, Vec3 velocity, const BallPhysicsProperties& ba
 /// The launch velocity that reaches the target at an elevation in degrees, ignoring air drag. Zero if the target can't
 /// be reached.
 Vec3 DajSem(Vec3 position, Vec3 target, float elevation, const BallPhysicsProperties& ball);
-/// Like DajSem, but with air drag. Accurate to 3 % of the distance.
+/// Like DajSem, but with air drag. Usually accurate to 3 % of the distance.
 Vec3 NajdiVelocity(Vec3 position, Vec3 target, float elevation, const BallPhysicsProperties& ball);
 
 }  // namespace FootballMath

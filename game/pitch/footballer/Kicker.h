@@ -41,7 +41,7 @@ public:
     void ShootBall(Vec3 position);
     void ShootBall(float power = 0.65f);
     void SwipeShootBall(Vec3 target, float power, float swipeTime);
-    /// If true, the player's next pass or set piece is aimed at a point instead of along the arrow.
+    /// Sets whether the player's kicks are aimed at a point instead of along the arrow. Reset by his next pass.
     void SetAimingAtPoint(bool value) { isAimingAtPoint = value; }
     /// Kicks the ball as a goalkeeper, from his hands or from the ground.
     void ShootBall(Vec3 position, bool fromGround);

@@ -135,7 +135,7 @@ void Kicker::CornerShootAI() {
     CornerShoot(target, true);
 }
 
-/// Switches to the camera behind the goal, which is only used for goal kicks.
+/// Switches to the camera behind the goal, which shows a goalkeeper's long kicks.
 void Kicker::PrepareGoalKick() {
     MatchRules* match = MatchRules::Instance();
     if (!match) return;

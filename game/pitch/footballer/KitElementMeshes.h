@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 /// `shape` describes the whole footballer, because hair and beard depend on his head.
 Task<Figure> BuildKitElement(KitElementType type, FigureShape shape, FigureDetail detail);
-/// Makes a model show a kit element. The mesh is built once the model is visible. It is shared if it looks the same on
-/// all footballers.
+/// Makes a model show a kit element. The mesh is built once the model is visible. Footballers on whom a body, head or
+/// gloves look the same share the mesh.
 void ShowKitElement(SkinnedModel& model, KitElementType type, const FigureShape& shape, FigureDetail detail);
 /// Combines several models that use the same bones into `target`. `lowDetail` contains the low-detail models and may be
 /// empty.

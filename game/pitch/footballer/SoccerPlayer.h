@@ -29,7 +29,7 @@ public:
     bool CanPass() const override { return !isLocked; }
     bool CanShoot() const override { return !isLocked; }
     bool CanMove() const override;
-    /// False for a short time after he has received the ball or was repositioned.
+    /// False while he performs an action, and for a short time after he has received the ball or was repositioned.
     bool CanBeTackled() const override;
     bool CanBeFocused() const override { return !IsThrowingIn(); }
     void SafeUnlock();
@@ -74,7 +74,7 @@ public:
     bool FinishTackling(bool slide, int index, bool gkZakrok);
     float TackleAnimTime() const { return tackleReach.time; }
     float SlideAnimTime() const { return slide.time; }
-    /// The position of the ball that he is trying to win. Empty once the opponent has lost the ball.
+    /// The position of the ball that he is trying to win by a standing tackle. Empty once the opponent has lost it.
     std::optional<Vec3> TackledBallPosition() const;
     /// How far a slide takes him at his current speed.
     float SlideAnimDistance() const;

@@ -38,7 +38,7 @@ public:
     void SetupKitElements(const SoccerPlayerBuilderSettings& settings, bool addLODs, bool combineMeshes, bool isCaptain,
                           const KitElementIds& requested);
     /// Sets the colours of his hair and beard. They depend on his face, or on his hairstyle if the face doesn't define
-    /// them. Does nothing without a team.
+    /// them. Does nothing without definitions of his team and himself.
     void SetFeaturesTextures(const FaceDatabase& faces, Material& hair, Material& beard) const;
     /// Sets whom he looks like in scenes without teams.
     void SetKitElementsDebugData(const TeamDefinition* team, const TeamPlayerDefinition* player);
@@ -65,7 +65,7 @@ public:
     class Regions* Regions() const {
         return regions;
     }
-    // The following are nullptr until a formation is set.
+    // nullptr unless the formation sets them. Later generations only have an AttackRegion, goalkeepers no move area.
     const Region* DefenseRegion() const { return defenseRegion; }
     const Region* AttackRegion() const { return attackRegion; }
     const Region* MoveAreaStart() const { return moveAreaStart; }
@@ -74,7 +74,7 @@ public:
     virtual const Region& RegionByPosition(Vec3 position) const;
     const Region& RegionByPos() const { return RegionByPosition(Position()); }
     virtual Vec3 GetPositionByLerp(float teamLerp) const;
-    /// Places him at his formation position. `teamLerp` is how far up the pitch the formation stands, 0 to 1.
+    /// Places him at his formation position. `teamLerp` places the formation along x, from -100 (0) to 100 (1).
     virtual void ResetPosition(std::optional<float> teamLerp = {});
 
     // ---- Movement ----
@@ -91,14 +91,14 @@ public:
     /// Like StopAndClearFocus, but immediately, whatever he is doing.
     void StopAll();
     void FinishMoving();
-    /// Makes him walk to his position before the kick-off, and off the pitch at the end.
+    /// Makes him run to his position before the kick-off, and walk off the pitch at the end of a period.
     void Vybeh(Vec3 entry);
     void DoSatne(bool opposite);
 
     void OnCreate() override;
 
 protected:
-    /// True if the match allows AI footballers to sprint.
+    /// True if the match allows footballers to sprint. Always false in levels.
     static bool IsSprintAllowed();
     /// Moves a point to the height at which he stands.
     Vec3 AtStandingHeight(Vec3 point) const;

@@ -41,7 +41,7 @@ private:
 };
 
 /// Builds the visible parts of a stadium from a few parameters: the pitch, stands with a crowd, boards and floodlights.
-/// It doesn't affect gameplay. Everything below the `stands` and `boards` objects looks the same when rotated by 180
+/// It doesn't affect gameplay. The shapes below the `stands` and `boards` objects are the same when rotated by 180
 /// degrees.
 ///
 /// StadiumScenery.cpp contains the pitch and its surroundings, StadiumStands.cpp the stands and the crowd.

@@ -89,7 +89,7 @@ public:
     void Cry(bool on);
     /// Starts or ends the celebration. The scorer runs to `celebrationPoint`, if given.
     void Celebrate(bool on, const Vec3* celebrationPoint = nullptr, SoccerPlayer* scorer = nullptr);
-    /// Makes everybody except the goalkeeper walk onto the pitch, one after the other.
+    /// Makes everybody except the goalkeeper run onto the pitch, one after the other.
     void Vybeh(Vec3 entry);
     void StopVybeh();
     void DoSatne(bool opposite);

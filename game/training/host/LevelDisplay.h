@@ -94,7 +94,7 @@ private:
     float timer = 0;
 };
 
-/// A happy or sad face that rises above a footballer after an attempt, fades out, and destroys its object.
+/// A happy or sad face that rises above a footballer, fades out, and destroys its object.
 class PratciseSmile : public Component {
 public:
     static void Describe(Type<PratciseSmile>& type);

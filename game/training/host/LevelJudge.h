@@ -9,7 +9,7 @@ struct AttemptReport {
     bool isSuccess = false;
     float rankedValue = 0;      ///< the value that a challenge's ranks are based on: seconds, points or attempts
     bool isCheckpoint = false;  ///< an intermediate step, not the end of the attempt
-    bool isForced = false;      ///< a success wins the challenge immediately; a failure gives no stars
+    bool isForced = false;      ///< a success is rated immediately; a failure gives no stars
 };
 
 /// LevelJudge's ruling on an AttemptReport.

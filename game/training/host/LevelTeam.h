@@ -21,7 +21,8 @@ public:
     void AddFootballer(SoccerPlayer& player) { pendingFootballers.push_back(&player); }
     /// Dresses one footballer per frame, because building his model takes a while.
     Routine DressFootballers();
-    /// Prepares the footballers who celebrate after a win: the captain and a teammate, in the kit that they played in.
+    /// Prepares the footballers who celebrate after a win: usually the captain and a teammate, in the kit that they
+    /// played in.
     void PrepareWinners(StagedPictures& pictures) const;
 
 private:
@@ -30,7 +31,7 @@ private:
 
     const TeamDefinition* selectedTeam = nullptr;
     const TeamJersey *playerJersey = nullptr, *opponentJersey = nullptr, *goalkeeperJersey = nullptr;
-    std::array<const TeamPlayerDefinition*, 11> pDefs{};  // the goalkeeper first, then the captain
+    std::array<const TeamPlayerDefinition*, 11> pDefs{};  // the goalkeeper first, then usually the captain
     int captainId = 0;
     int defCounter = 1;  // index in `pDefs` of the next footballer
     std::vector<Ref<SoccerPlayer>> pendingFootballers;

@@ -48,7 +48,7 @@ public:
     void SetHeader(std::string_view key);
     /// Adds a row of stats, unless all rows are in use.
     void AddRow(std::string_view key, std::string_view value);
-    /// Shows the coins earned in the level. `claimed` marks them as already received.
+    /// Shows the coins for the level. `claimed` marks them as already received.
     void SetCoins(int coins, bool claimed);
     void ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 

@@ -74,7 +74,8 @@ public:
         distance = 10000;
         return false;
     }
-    /// Called when an AI footballer starts his run-up for a penalty. The angle is the direction of his shot.
+    /// Called during an AI footballer's run-up for a penalty, when it is almost too late to dive. The angle is the
+    /// direction of his shot.
     virtual void NotifyPenaltyAngle(Vec2 /*angle*/) {}
     /// Called when a footballer has celebrated, or cried, long enough.
     virtual void CelebrationFinished(SoccerPlayer&, int /*index*/) {}

@@ -1,4 +1,4 @@
-// Levels for the drills that aren't on any map.
+// Levels for the drills that aren't on the training map.
 
 #include "game/catalogue/modes/CareerDatabase.h"
 #include "game/modes/DrillList.h"

@@ -89,7 +89,8 @@ private:
         }
     }
 
-    /// True if `carrier` has a defender near and level with him, and `teammate` is far enough away for a pass.
+    /// True if a defender is near `carrier`, a defender is level with him, and `teammate` is far enough away for a
+    /// pass.
     bool IsPressed(const SoccerPlayer& carrier, const SoccerPlayer& teammate) const {
         constexpr float kNearDistance = 10, kMinOffset = -3, kMaxOffset = 5, kMinPassDistance = 20;
         const auto isNearby = [&](const SoccerPlayer* defender) {

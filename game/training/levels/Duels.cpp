@@ -150,8 +150,8 @@ private:
     bool wasFocusing = false;   // the dribbler has been pressed in this attempt
 };
 
-/// A duel in which both footballers run towards each other automatically. Until the first success, game time pauses as
-/// soon as a slide would win the ball.
+/// A duel in which both footballers run towards each other automatically. In training, until the first success, game
+/// time pauses as soon as a slide would win the ball.
 class DefenceCareer3 final : public Duel {
 public:
     static void Describe(Type<DefenceCareer3>& type) { type.Base<Duel>(); }

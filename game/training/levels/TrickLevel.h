@@ -6,9 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of levels with a trick or a sprint in the first zone, followed by a run into the last zone or a goal.
-/// Until the first success, the footballer runs automatically, and game time pauses until the player uses the right
-/// control.
+/// Base class of levels with a trick or a sprint in the first zone, followed by a run into the last zone or a goal. In
+/// training, until the first success, the footballer runs automatically, and game time pauses until the player uses the
+/// right control.
 class TrickLevel : public PratciseWithEmotions {
 public:
     static void Describe(Type<TrickLevel>& type);

@@ -23,8 +23,8 @@ public:
 private:
     static constexpr int kTargetZone = 1;
 
-    /// True if a point is too close to turn towards. The footballer would circle it forever, so he runs on and comes
-    /// back.
+    /// True if a point is too close to turn towards. The footballer would circle it forever, so he runs to the middle
+    /// first.
     static bool IsTooCloseToTurn(const LevelView& level, Vec3 position) {
         constexpr float kTurningRoom = 5, kAhead = 50;
         const Vec3 offset = position - Flat(level.ControlledFootballer().Position());

@@ -236,7 +236,8 @@ void LayoutChecker::CheckSuspects() {
     });
 }
 
-/// True if an object stays covered no matter how its list is scrolled. Otherwise, the player can scroll it into view.
+/// True if scrolling can't uncover an object, because it isn't in a list, because the control is in the same list, or
+/// because the object was also covered at a distant scroll position.
 bool LayoutChecker::StaysCovered(const Suspect& suspect, const Control& control) {
     constexpr float kScrollDistance = 300;
     const Object& object = suspect.component->GetObject();

@@ -16,8 +16,8 @@ class LayoutChecker : public Component {
 public:
     static void Describe(Type<LayoutChecker>&) {}
 
-    /// Sets the name of the screens that follow. The menu's current screen is appended, and so is any dialog that
-    /// covers everything else, as in "menu/season/confirm-window".
+    /// Sets the name of the screens that follow. The menu's current screen is appended to "menu", and any dialog that
+    /// covers everything else to all names, as in "menu/season/confirm-window".
     void SetScreenName(std::string_view name) {
         screenName = name;
         isUnchecked = true;

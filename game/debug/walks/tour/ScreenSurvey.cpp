@@ -83,8 +83,8 @@ Routine ScreenSurvey::ShowStart() {
     layoutChecker->isShownBriefly = false;
 }
 
-/// Shows the menu as a new player sees it. Then runs all trips that play through a part of the menu, which triggers
-/// every question and congratulation. Finally, shows the resulting progress in each language.
+/// Shows the menu as it is after the basic training. Then runs all trips that play through a part of the menu, which
+/// triggers every question and congratulation. Finally, shows the resulting progress in each language.
 Routine ScreenSurvey::ShowMenu() {
     layoutChecker->SetScreenName("menu");
     GameInfo::Instance().ResetGame();

@@ -17,7 +17,7 @@ public:
 
     /// Places him at his waiting position before the match.
     void PlaceBeforeMatch(bool opposite);
-    /// Makes him walk to his position for the kick-off.
+    /// Sends him to his position for the kick-off.
     void Vybeh();
     /// Places him for a restart. Call this after the footballers have been placed.
     virtual void ForceUpdatePosition(GameState state);

@@ -80,7 +80,7 @@ private:
     std::optional<Scene> scene;       // empty once play has resumed
     float frame = 1, firstFrame = 1;  // the current frame, 1 to ReplayableFrames(), and where the replay started
     float speed = 1;
-    bool isActive = false;  // a replay was requested; it opens in the next frame
+    bool isActive = false;  // true from the request for a replay until its end; it opens in the next frame
     bool isOpen = false;    // recorded frames are shown, and the world is suspended
     bool isAutoPlaying = false;
     std::vector<Ref<Component>> hiddenComponents;

@@ -36,7 +36,7 @@ private:
     void SuspendFootPlacement(bool on);
 
     FrameHistory<Frame> frames;
-    FrameHistory<Pose> poses;  // one per entry in `frames`, or empty without a renderer
+    FrameHistory<Pose> poses;  // one per entry in `frames`, or empty without an animator or a renderer
     Pose savedPose;            // the pose before the replay
     std::vector<SavedTransform> savedTransforms;
     Ref<Animator> animator;

@@ -6,9 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Replaces the follow camera with special cameras for the kick-off after a goal, a goalkeeper's kick, the trophy, and
-/// goals. A scorer is filmed from behind, from beside him while he runs to the corner, and from the corner once he
-/// celebrates. The cameras are identified by the Core::VirtualCamera… constants.
+/// Replaces the follow camera with special cameras for goals, the kick-off after a goal, and reactions after the match.
+/// A scorer is filmed from behind, from the front while he runs to the corner, and from the corner once he celebrates.
+/// The cameras are identified by the Core::VirtualCamera… constants.
 class VirtualCameraManager : public Component, public MatchCrew {
 public:
     static void Describe(Type<VirtualCameraManager>& type);
@@ -41,13 +41,13 @@ private:
 
     std::vector<StationaryCamera> standing;
     Ref<VirtualCamera> ownGoal, feelings;
-    Ref<ShotList> goalShots;  // from behind the scorer, beside him, and from two places in the corner
+    Ref<ShotList> goalShots;  // from behind the scorer, from the front, and from two places in the corner
 
     struct ShownGoal {
         double startTime = 0;  // in game time
         bool isOwn = false;
         Ref<SoccerPlayer> scorer = {};  // nullptr until he is filmed
-        Vec3 mirror{1};                 // x points to the goal that was hit, z to the scorer's side of the pitch
+        Vec3 mirror{1};                 // x points to the goal that was hit, z away from the scorer's side of the pitch
         int firstCameraId = 0;
         std::vector<int> usedCameras = {};
         double lastCutTime = 0;

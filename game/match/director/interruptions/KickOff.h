@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A kick-off: the camera flies to the centre spot, a tap starts play, and the ball is passed.
+/// A kick-off: a tap starts play, and the ball is passed. At the start of a period, the camera first flies to the
+/// centre spot.
 class KickOff {
 public:
     explicit KickOff(MatchStage& stage) : stage(stage) {}

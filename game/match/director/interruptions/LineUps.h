@@ -13,7 +13,7 @@ public:
     /// matches.
     void PlaceTrophy();
     Routine Show();
-    /// False if the teams walk on without line-ups.
+    /// True once the crew shows the line-ups. Stays false if the teams walk on without them.
     bool AreShown() const { return areShown; }
     /// Called when the player taps. Returns true if there is nothing left to show.
     bool OnTapped();

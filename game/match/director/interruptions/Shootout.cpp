@@ -290,7 +290,7 @@ Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeper() const {
     return dynamic_cast<Player::v3::GoalKeeperController*>(stage.TeamA().Brankar()->Controller());
 }
 
-/// Stops time until the player has chosen where the goalkeeper dives. Input is disabled before that.
+/// Stops time until the player has chosen where the goalkeeper dives. Input is disabled until time stops.
 Routine Shootout::StopTimeForDive() {
     const auto* keeper = PlayerGoalkeeper();
     stage.GetWorld().clock.scale = 0;

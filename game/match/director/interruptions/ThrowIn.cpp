@@ -93,7 +93,7 @@ void ThrowIn::PlacePlayers(SoccerPlayer& taker, Vec3 spot) {
     stage.NotifyPlayersPlaced(GameState::ThrowIn);
 }
 
-/// Places a receiver on the touchline with his marker behind him, and spaces everybody else out.
+/// Places a receiver near the touchline with his marker behind him, and spaces everybody else out.
 void ThrowIn::SpaceOutPlayers(SoccerPlayer& taker) {
     constexpr float kMarkerDistance = 8, kMinDistance = 4;
     Team& team = *taker.ParentTeam();

@@ -10,7 +10,7 @@ public:
     explicit ThrowIn(MatchStage& stage) : stage(stage) {}
 
     Routine Run();
-    /// While the opponents take a throw-in, keeps the controlled footballer inside the touchline, because he could
+    /// While the opponents take a throw-in, keeps the controlled footballer away from the touchline, because he could
     /// otherwise take the ball off the thrower. Ends when the ball is back in play.
     Routine KeepPlayerInside();
 

@@ -33,7 +33,7 @@ struct SquadMember {
     PlayerStats stats;
 };
 
-/// Sorts footballers by a statistic. Ties in points are broken by goals, then by assists.
+/// Sorts footballers by a statistic. Ties in points are broken by goals, and ties in goals by assists.
 struct SquadMemberComparer {
     SquadStat primaryStat = SquadStat::Points;
     bool isDescending = true;

@@ -15,13 +15,13 @@ public:
     /// `lineupIndex`: 0 is the goalkeeper.
     void Setup(const TeamPlayerDefinition& definition, int lineupIndex);
     const TeamPlayerDefinition& Player() const { return *player; }
-    /// The names and number entered by the player.
+    /// The names and number shown in the fields.
     const TeamDisplay::FootballerLabel& Label() const { return label; }
     bool IsDefault() const { return label == TeamDisplay::DefaultLabelOf(*player); }
     void RestoreDefault();
 
     Event<TeamCustomizationCustomPlayer&> edited;   ///< raised when a value has changed
-    Event<TeamCustomizationCustomPlayer&> clicked;  ///< raised when the player starts typing in a field
+    Event<TeamCustomizationCustomPlayer&> clicked;  ///< raised when the player taps a field to edit it
 
     void InputFieldsState(bool active, bool isCaptain);
     void SetInteractable(bool value);

@@ -38,11 +38,11 @@ class TeamList : public Component {
 public:
     static void Describe(Type<TeamList>& type);
 
-    /// Raised when another team is selected, either by tapping it or because the previous one is no longer in the list.
+    /// Raised when a team is selected, by a tap or by the program, even if it is the same team as before.
     Event<const TeamDefinition&> TeamSelected;
     std::function<bool()> isBusy;       ///< taps are ignored while it returns true
     std::function<bool(int)> isEdited;  ///< returns whether to mark a team as edited
-    int excludedTeamId = 0;             ///< ID of a team that is never offered
+    int excludedTeamId = 0;             ///< ID of a team that is offered in no region; ignored for cups
     int defaultPlace = 0;               ///< index of the team that is selected by default
 
     const TeamDefinition* SelectedTeam() const { return selectedTile ? selectedTile->Team() : nullptr; }

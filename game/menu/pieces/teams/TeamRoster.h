@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer's row in a line-up, with his number or position, and his name.
+/// A footballer's row in a line-up, with his name, his number and, optionally, his position.
 class QuickMatchRosterPlayer : public Component {
 public:
     static void Describe(Type<QuickMatchRosterPlayer>& type);
@@ -36,7 +36,7 @@ private:
     std::vector<Ref<QuickMatchRosterPlayer>> rows;
 };
 
-/// The selected team with its crest, name, region, and a rating that counts up.
+/// The selected team with its crest, name, region, and a rating that counts from the last team's to its own.
 class QuickMatchSelectedTeam : public Component {
 public:
     static void Describe(Type<QuickMatchSelectedTeam>& type);

@@ -146,7 +146,7 @@ private:
         keeper->Controller()->ResetPosition();
     }
 
-    /// Gives the player control of the goalkeeper. An invisible arrow determines the direction of the AI's kick.
+    /// Gives the player control of the goalkeeper. The AI's kick is aimed relative to an invisible arrow.
     void StageDive() {
         Controls().SwitchByState();
         Host().SwitchControlledPlayer(keeper);

@@ -106,8 +106,8 @@ private:
         currentPlayer->SetAngle(Yaw(currentPlayer->Forward()) + std::clamp(remainingAngle, -maxTurn, maxTurn));
     }
 
-    /// Shows or hides the pass button. It is only visible while the carrier faces the next footballer, because he
-    /// passes in the direction that he is facing.
+    /// Shows or hides the pass button. With button controls, it is only visible while the carrier faces the next
+    /// footballer, because he passes in the direction that he is facing.
     void ShowPassButton(bool isShown) const {
         if (Controls().Layout().pass != isShown) {
             Controls().SetupControls({.pass = isShown});

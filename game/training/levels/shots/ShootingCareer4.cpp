@@ -28,7 +28,7 @@ public:
 private:
     static constexpr int kDummy = 2;
 
-    /// The wall blocks the direct way to the middle of the goal.
+    /// After the first goal, the wall blocks the direct way to the middle of the goal.
     Spot PrepareAttempt() override {
         constexpr float kWallX = 85, kSideOffset = 6;
         static constexpr Spot kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};
