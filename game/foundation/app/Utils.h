@@ -21,7 +21,7 @@ void Reshuffle(std::span<T> elements, int count = 0) {
 
 // ---- Time ----
 
-/// Formats a time as "03:59". Capped at "99:59".
+/// Formats a time as "03:59", capped at "99:59", or with hours as "01:03:59".
 std::string FormatTime(float seconds);
 std::string FormatTime(float seconds, int& minutes, int& remainingSeconds);
 std::string FormatTime(int hours, int minutes, int seconds);

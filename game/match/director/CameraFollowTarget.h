@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 enum class CameraFollowType {
-    Static,    ///< stands still and turns towards its target
+    Static,    ///< stands still and turns towards its target, if any
     Moving,    ///< moves along with its target
     Animated,  ///< moves along a predefined path
     Relative,  ///< the caller sets position and heading
@@ -57,7 +57,8 @@ public:
     void SwitchCameraMode(int index);
     int CurrentIndex() const { return selectedModeIndex; }
     const CameraMode& CurrentMode() const { return modes[size_t(selectedModeIndex)]; }
-    /// The object to follow, or nullptr for the ball. Ignored while `canChangeTarget` is false.
+    /// The object to follow, or nullptr for the ball. Ignored while `canChangeTarget` is false. Switching to another
+    /// mode may reset it.
     void SetTarget(const Object* value);
     const Object* CurrentTarget() const { return target; }
     bool canChangeTarget = true;

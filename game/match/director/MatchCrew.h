@@ -49,7 +49,7 @@ public:
     virtual bool OnLineUpsTapped() { return false; }
     /// Called when the state of the match changes.
     virtual void OnStateChanged(GameState) {}
-    /// Returns true if an official shows the signal. The wipe then waits for the official.
+    /// Returns true if an official shows the signal. The wipe before a throw-in or corner then waits for him.
     virtual bool ShowSignal(const KeldarFootball::RefereeSignal&) { return false; }
     /// Called when both teams have been placed for a restart. If there is a wipe, it still covers the screen.
     virtual void OnPlayersPlaced(GameState) {}
